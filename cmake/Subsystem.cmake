@@ -1,0 +1,89 @@
+# add_subsystem(<Name> [QML_MODULE] [LINK <libraries>...])
+#     A static library of all sources in this folder and below it, as far as the next CMakeLists.txt, and, when there
+#     are folders `tests`, the program <Name>Tests, which ctest runs. New files are found by themselves. With QML_MODULE,
+#     the folder's *.qml files and registered C++ types also become the QML module <Name>; it has no folders below it.
+#
+# add_program(<Name> LINK <libraries>...)
+#     A program whose main function is in this folder's Main.cpp.
+
+find_package(GTest REQUIRED)
+find_package(PkgConfig REQUIRED)
+set(QT_QML_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR}/qml)
+
+function(add_subsystem name)
+    cmake_parse_arguments(PARSE_ARGV 1 arg "QML_MODULE" "" "LINK")
+    find_own_files(files)
+    set(sources ${files})
+    list(FILTER sources EXCLUDE REGEX "/Main\\.cpp$|/tests/")
+
+    add_library(${name} STATIC)
+    if(arg_QML_MODULE)
+        make_qml_module(${name} "${sources}" "${arg_LINK}")
+    else()
+        target_sources(${name} PRIVATE ${sources})
+    endif()
+    target_link_libraries(${name} PUBLIC CompilerSettings ${arg_LINK})
+    target_precompile_headers(${name} REUSE_FROM Precompiled)
+    run_moc_after_changes(${name} "${sources}")
+
+    set(tests ${files})
+    list(FILTER tests INCLUDE REGEX "/tests/")
+    if(tests)
+        add_executable(${name}Tests ${tests})
+        target_link_libraries(${name}Tests PRIVATE ${name} Testing)
+        target_precompile_headers(${name}Tests REUSE_FROM Precompiled)
+        run_moc_after_changes(${name}Tests "${tests}")
+        add_test(NAME ${name} COMMAND ${name}Tests)
+    endif()
+endfunction()
+
+function(add_program name)
+    cmake_parse_arguments(PARSE_ARGV 1 arg "" "" "LINK")
+    add_executable(${name} Main.cpp)
+    target_link_libraries(${name} PRIVATE CompilerSettings ${arg_LINK})
+    target_precompile_headers(${name} REUSE_FROM Precompiled)
+endfunction()
+
+# The C++ files below this folder that belong to no library further down.
+function(find_own_files result)
+    file(GLOB_RECURSE files CONFIGURE_DEPENDS *.h *.cpp)
+    file(GLOB_RECURSE others RELATIVE ${CMAKE_CURRENT_SOURCE_DIR} CONFIGURE_DEPENDS CMakeLists.txt)
+    list(REMOVE_ITEM others CMakeLists.txt)
+    foreach(other ${others})
+        get_filename_component(folder ${CMAKE_CURRENT_SOURCE_DIR}/${other} DIRECTORY)
+        list(FILTER files EXCLUDE REGEX "^${folder}/")
+    endforeach()
+    set(${result} ${files} PARENT_SCOPE)
+endfunction()
+
+# By itself, moc looks only at headers newer than its last run. One that was moved here may be older.
+function(run_moc_after_changes name files)
+    if(NOT files STREQUAL "${${name}_FILES}")
+        file(REMOVE ${CMAKE_CURRENT_BINARY_DIR}/${name}_autogen/timestamp)
+        set(${name}_FILES "${files}" CACHE INTERNAL "")
+    endif()
+endfunction()
+
+function(make_qml_module name sources libraries)
+    file(GLOB documents RELATIVE ${CMAKE_CURRENT_SOURCE_DIR} CONFIGURE_DEPENDS *.qml)
+    foreach(document ${documents})
+        file(STRINGS ${document} first_line LIMIT_COUNT 1)
+        if(first_line MATCHES "pragma Singleton")
+            set_source_files_properties(${document} PROPERTIES QT_QML_SINGLETON_TYPE TRUE)
+        endif()
+    endforeach()
+
+    set(imports QtQuick)
+    foreach(library ${libraries})
+        if(TARGET ${library}plugin)
+            list(APPEND imports ${library})
+        endif()
+    endforeach()
+
+    qt_add_qml_module(${name} URI ${name} VERSION 1.0 RESOURCE_PREFIX /qt/qml
+        DEPENDENCIES ${imports} QML_FILES ${documents} SOURCES ${sources})
+    # The generated registration file includes headers by their bare name.
+    target_include_directories(${name} PRIVATE ${CMAKE_CURRENT_SOURCE_DIR})
+    # Whoever links the library also gets the plugin, without which a static module is not found.
+    target_link_libraries(${name} INTERFACE ${name}plugin)
+endfunction()
