@@ -12,6 +12,7 @@ set(QT_QML_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR}/qml)
 
 function(add_subsystem name)
     cmake_parse_arguments(PARSE_ARGV 1 arg "QML_MODULE" "" "LINK")
+    require_above(${name} ${arg_LINK})
     find_own_files(files)
     set(sources ${files})
     list(FILTER sources EXCLUDE REGEX "/Main\\.cpp$|/tests/")
@@ -42,6 +43,15 @@ function(add_program name)
     add_executable(${name} Main.cpp)
     target_link_libraries(${name} PRIVATE CompilerSettings ${arg_LINK})
     target_precompile_headers(${name} REUSE_FROM Precompiled)
+endfunction()
+
+# The top CMakeLists.txt adds the libraries in the order of the house.
+function(require_above name)
+    foreach(library ${ARGN})
+        if(NOT TARGET ${library})
+            message(FATAL_ERROR "${name} may use only what stands above it in the house: not ${library}.")
+        endif()
+    endforeach()
 endfunction()
 
 # The C++ files below this folder that belong to no library further down.

@@ -1,0 +1,21 @@
+#pragma once
+// Connectivity: whether and how the device is connected. Where nobody can tell, it counts as online.
+
+#include "Platform/Ground/Ground.h"
+
+namespace System {
+
+ENUM(ConnectionKind, None, Unknown, Wired, Wireless, Cellular)
+
+class IConnectivity {
+public:
+    virtual ~IConnectivity() = default;
+    virtual ConnectionKind Kind() const = 0;
+    bool IsOnline() const { return Kind() != ConnectionKind::None; }
+
+    Event<> Changed;
+};
+
+Ref<IConnectivity> MakeConnectivity();
+
+} // namespace System

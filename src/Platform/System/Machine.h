@@ -1,0 +1,72 @@
+#pragma once
+// Machine: everything that the machine offers, each replaceable. `Machine::Current()` is what services take
+// by default; a test fills a Machine of its own or replaces single members.
+
+#include "Connectivity.h"
+#include "Facts.h"
+#include "Folder.h"
+#include "HttpClient.h"
+#include "LifeCycle.h"
+#include "Resources.h"
+#include "Secrets.h"
+#include "Settings.h"
+#include "WebSocket.h"
+
+namespace System {
+
+struct Location {
+    double Latitude = 0;
+    double Longitude = 0;
+};
+
+class ILocator {
+public:
+    virtual ~ILocator() = default;
+    virtual Task<std::optional<Location>> LocateAsync(
+        CancellationToken cancellation = {}
+    ) = 0; // none when refused
+};
+
+class IStore { // the shop that the application was bought from
+public:
+    virtual ~IStore() = default;
+    virtual Task<QString> GetCustomerCollectionsIdAsync(QString serviceTicket, QString userId) = 0;
+    virtual Task<QString> GetCustomerPurchaseIdAsync(QString serviceTicket, QString userId) = 0;
+};
+
+class ILauncher {
+public:
+    virtual ~ILauncher() = default;
+    virtual bool Open(const QUrl& address) = 0; // in the browser; http and https only, else false
+};
+
+class IKeepAwake { // the display stays on as long as somebody holds a request
+public:
+    virtual ~IKeepAwake() = default;
+    virtual AnyRef Request(const QString& reason) = 0;
+};
+
+struct Machine {
+    static Machine& Current();
+
+    Ref<ISettings> Settings;
+    Ref<IFolder> Local; // kept
+    Ref<IFolder> Cache; // may be emptied at any time
+    Ref<ISecrets> Secrets;
+    DeviceFacts Device;
+    PackageFacts Package;
+    Ref<IProcessFacts> Process;
+    Ref<IConnectivity> Connectivity;
+    Ref<ILocator> Locator;
+    Ref<IStore> Store;
+    Ref<ILauncher> Launcher;
+    Ref<IKeepAwake> KeepAwake;
+    Ref<ILifeCycle> LifeCycle;
+    Ref<IHttpClient> Http;
+    std::function<Ref<IWebSocket>()> MakeWebSocket;
+};
+
+// Fills Machine::Current() with the real things, below the user's folders for this application name.
+void UseThisMachine(const QString& applicationName);
+
+} // namespace System
