@@ -9,7 +9,7 @@ namespace System {
 FAILURE(FileNotFound, Failure, "Unable to find the specified file.", 0x80070002)
 FAILURE(FileFailure, Failure, "The file could not be read or written.", 0x80070020)
 
-// Names are relative, with "/" between folders. One that leads elsewhere fails with ArgumentFailure.
+// Names are relative, with "/" between folders, and none begins with a dot. Others fail with ArgumentFailure.
 class IFolder {
 public:
     virtual ~IFolder() = default;
@@ -22,5 +22,6 @@ public:
 };
 
 Ref<IFolder> OpenFolder(const QString& path); // made when the first file is written
+Ref<IFolder> MakeFolder();                    // for tests: a new one, gone with its last reference
 
 } // namespace System

@@ -69,4 +69,6 @@ struct Machine {
 // Fills Machine::Current() with the real things, below the user's folders for this application name.
 void UseThisMachine(const QString& applicationName);
 
+Machine MakeMachine(); // for tests: in memory and in temporary folders, with nothing of this user's
+
 } // namespace System

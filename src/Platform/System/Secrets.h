@@ -11,18 +11,21 @@ class ISecrets {
 public:
     virtual ~ISecrets() = default;
 
-    // Few and small, by name, in the desktop's secret service where there is one.
+    // Few and small, by name.
     virtual Task<QString> GetAsync(QString name) = 0; // null when it is not there
     virtual Task<> SetAsync(QString name, QString secret) = 0;
     virtual Task<> RemoveAsync(QString name) = 0;
 
     // For contents that are kept elsewhere, in a file for instance: encrypted and sealed for this user.
     virtual Task<QByteArray> ProtectAsync(QByteArray content) = 0;
-    virtual Task<QByteArray> UnprotectAsync(QByteArray content
-    ) = 0; // SecretFailure when it is not ours or altered
+    virtual Task<QByteArray> UnprotectAsync(QByteArray content) = 0; // SecretFailure: not ours, or altered
 };
 
-// Keeps its own file in the folder when the desktop has no secret service.
-Ref<ISecrets> OpenSecrets(const QString& folder);
+// All secrets lie encrypted in one file of the folder. Their key is kept by the desktop's secret service, or,
+// where there is none, in a second file that only this user can read.
+enum class KeyPlace { Desktop, File };
+Ref<ISecrets> OpenSecrets(const QString& folder, KeyPlace place = KeyPlace::Desktop);
+
+Ref<ISecrets> MakeSecrets(); // for tests: gone with its last reference
 
 } // namespace System

@@ -1,0 +1,12 @@
+#pragma once
+// Keyring: the secret service of the user's desktop, unlocked when he signs in to it. Both functions block.
+
+#include "Platform/Ground/Ground.h"
+
+namespace System {
+
+// Null when there is nothing of this name or no such service.
+QByteArray FindInKeyring(const QString& name);
+bool KeepInKeyring(const QString& name, const QByteArray& secret);
+
+} // namespace System

@@ -1,0 +1,12 @@
+#pragma once
+// Seal: encrypts a content so that only the same key opens it and no change of it goes unnoticed.
+
+#include "Platform/Ground/Ground.h"
+
+namespace System {
+
+QByteArray MakeKey();
+QByteArray Seal(const QByteArray& content, const QByteArray& key);
+std::optional<QByteArray> Unseal(const QByteArray& sealed, const QByteArray& key); // none: altered, other key
+
+} // namespace System

@@ -1,0 +1,127 @@
+#include "Secrets.h"
+
+#include "Files.h"
+#include "Folder.h"
+#include "Keyring.h"
+#include "Seal.h"
+
+#include <QFile>
+
+namespace System {
+
+namespace {
+// Everything here blocks and runs on workers, one call at a time.
+class Vault : public Object {
+public:
+    Vault(QString folder, KeyPlace place) : folder_(std::move(folder)), place_(place) {}
+
+    QString Get(const QString& name) { return Entries()[name].ToText(); }
+
+    void Set(const QString& name, const QString& secret) {
+        Json changed = Json::Object();
+        for (const Json& entry : Entries().Members())
+            if (entry.Name != name)
+                changed.Add(entry.Name, entry);
+        if (!secret.isNull())
+            changed.Add(name, secret);
+        ReplaceFile(folder_ + "/Secrets", Seal(changed.Write(), Key()));
+        entries_ = std::move(changed);
+    }
+
+    const QByteArray& Key() {
+        if (key_.isEmpty())
+            key_ = FindKey();
+        return key_;
+    }
+
+private:
+    const Json& Entries() {
+        if (!entries_)
+            entries_ = Read();
+        return *entries_;
+    }
+
+    Json Read() {
+        QByteArray file;
+        try {
+            file = ReadFile(folder_ + "/Secrets");
+        } catch (const FileNotFound&) {
+            return Json::Object();
+        }
+        if (const auto content = Unseal(file, Key()))
+            return Json::Parse(*content);
+        Alert("The secrets were written with another key or altered, and are lost");
+        return Json::Object();
+    }
+
+    // A key that once had to go into the file stays there: others would lose what it has sealed.
+    QByteArray FindKey() const {
+        const QString file = folder_ + "/Key";
+        if (QFile::exists(file))
+            return ReadFile(file);
+        if (place_ == KeyPlace::Desktop)
+            if (const QByteArray key = FindInKeyring(folder_); !key.isEmpty())
+                return key;
+        const QByteArray key = MakeKey();
+        if (place_ == KeyPlace::File || !KeepInKeyring(folder_, key))
+            ReplaceFile(file, key);
+        return key;
+    }
+
+    QString folder_;
+    KeyPlace place_;
+    QByteArray key_;
+    std::optional<Json> entries_;
+};
+
+class Secrets final : public Object, public ISecrets {
+public:
+    explicit Secrets(Ref<Vault> vault, Ref<IFolder> folder = {})
+        : vault_(std::move(vault)),
+          folder_(std::move(folder)) {}
+
+    Task<QString> GetAsync(QString name) override {
+        return Run([name](Vault& vault) { return vault.Get(name); });
+    }
+
+    Task<> SetAsync(QString name, QString secret) override {
+        return Run([name, secret](Vault& vault) { vault.Set(name, secret); });
+    }
+
+    Task<> RemoveAsync(QString name) override { return SetAsync(name, {}); }
+
+    Task<QByteArray> ProtectAsync(QByteArray content) override {
+        return Run([content](Vault& vault) { return Seal(content, vault.Key()); });
+    }
+
+    Task<QByteArray> UnprotectAsync(QByteArray content) override {
+        return Run([content](Vault& vault) {
+            if (const auto opened = Unseal(content, vault.Key()))
+                return *opened;
+            throw SecretFailure();
+        });
+    }
+
+private:
+    template <class Work>
+    Task<std::invoke_result_t<Work&, Vault&>> Run(Work work) {
+        const auto held = co_await alone_.Enter();
+        co_return co_await OnWorker([vault = vault_, work] { return work(*vault); });
+    }
+
+    Ref<Vault> vault_;
+    Ref<IFolder> folder_; // a temporary one lives as long as we do
+    AsyncLock alone_;
+};
+} // namespace
+
+Ref<ISecrets> OpenSecrets(const QString& folder, KeyPlace place) {
+    return New<Secrets>(New<Vault>(folder, place));
+}
+
+Ref<ISecrets> MakeSecrets() {
+    const Ref<IFolder> folder = MakeFolder();
+    return New<Secrets>(New<Vault>(folder->PathOf("secrets"), KeyPlace::File), folder);
+}
+
+} // namespace System
