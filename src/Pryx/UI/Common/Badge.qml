@@ -1,0 +1,21 @@
+import QtQuick
+import Pryx.UI.Common
+
+// A short fact beside a title: an age, a format. Filled ones ask for attention.
+Rectangle {
+    id: badge
+    property alias text: label.text
+    property bool isFilled: false
+
+    width: label.width + 18
+    height: 30
+    radius: 6
+    color: isFilled ? Theme.accent : "transparent"
+    border { width: isFilled ? 0 : 2; color: "#80FFFFFF" }
+    Label {
+        id: label
+        anchors.centerIn: parent
+        color: badge.isFilled ? Theme.ground : Theme.textSoft
+        font { pixelSize: 17; weight: Font.Bold }
+    }
+}

@@ -1,0 +1,29 @@
+import QtQuick
+import Pryx.UI.Common
+
+// One of several filters or sections side by side.
+Pressable {
+    id: chip
+    property bool isSelected: false
+    readonly property color ink: isFocused ? Theme.ground : isSelected ? Theme.accent : Theme.textSoft
+
+    role: Accessible.PageTab
+    Accessible.selected: isSelected
+    implicitWidth: label.implicitWidth + 48
+    implicitHeight: 56
+    Rectangle {
+        anchors { fill: parent; margins: chip.isFocused ? -2 : 0 }
+        radius: height / 2
+        color: chip.isFocused ? Theme.text : chip.isHovered ? Theme.glassLit : chip.isSelected ? Theme.glass : "transparent"
+        border { width: chip.isFocused ? 0 : 2; color: chip.isSelected ? Theme.accent : Theme.line }
+        Behavior on color { ColorAnimation { duration: Theme.quick } }
+    }
+    Label {
+        id: label
+        anchors.centerIn: parent
+        text: chip.text
+        color: chip.ink
+        font { pixelSize: Theme.small; weight: Font.DemiBold }
+        Accessible.ignored: true
+    }
+}

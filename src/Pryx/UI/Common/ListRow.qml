@@ -1,0 +1,105 @@
+import QtQuick
+import Pryx.UI.Common
+
+// A line in a list of settings or choices: a text, perhaps a second line, and at its end a value, a mark or a switch.
+Pressable {
+    id: row
+    property string detail
+    property string value
+    property string icon
+    property bool isChecked: false
+    property bool isSwitch: false  // shows `isChecked` as a switch
+    property bool opensPage: false
+    readonly property color ink: isFocused ? Theme.ground : Theme.text
+    readonly property color inkSoft: isFocused ? "#4A5265" : Theme.textFaint
+
+    role: isSwitch ? Accessible.CheckBox : Accessible.ListItem
+    description: [text, detail, value].filter(part => part).join(", ")
+    Accessible.checkable: isSwitch
+    Accessible.checked: isChecked
+    implicitWidth: 720
+    implicitHeight: texts.height + 40
+    opacity: enabled ? 1 : 0.4
+
+    Rectangle {
+        anchors.fill: parent
+        radius: Theme.radius
+        color: row.isFocused ? Theme.text : row.isHovered ? Theme.glass : "transparent"
+        Behavior on color { ColorAnimation { duration: Theme.quick } }
+    }
+    Icon {
+        id: mark
+        x: 24
+        anchors.verticalCenter: parent.verticalCenter
+        visible: name
+        name: row.icon
+        color: row.ink
+    }
+    Column {
+        id: texts
+        x: row.icon ? 78 : 24
+        width: ending.x - x - 24
+        anchors.verticalCenter: parent.verticalCenter
+        spacing: 4
+        Label {
+            width: parent.width
+            text: row.text
+            color: row.ink
+            font.weight: row.isChecked && !row.isSwitch ? Font.Bold : Font.Medium
+            Accessible.ignored: true
+        }
+        Label {
+            width: parent.width
+            visible: text
+            text: row.detail
+            color: row.inkSoft
+            wrapMode: Text.WordWrap
+            font.pixelSize: Theme.small
+            Accessible.ignored: true
+        }
+    }
+    Row {
+        id: ending
+        anchors { right: parent.right; rightMargin: 24; verticalCenter: parent.verticalCenter }
+        spacing: 14
+        Label {
+            anchors.verticalCenter: parent.verticalCenter
+            visible: text
+            text: row.value
+            color: row.inkSoft
+            Accessible.ignored: true
+        }
+        Icon {
+            anchors.verticalCenter: parent.verticalCenter
+            visible: row.isChecked && !row.isSwitch
+            name: "check"
+            size: 26
+            color: row.ink
+        }
+        Rectangle {
+            visible: row.isSwitch
+            anchors.verticalCenter: parent.verticalCenter
+            width: 60
+            height: 34
+            radius: 17
+            color: row.isChecked ? Theme.accent : row.isFocused ? "#B9C0CE" : Theme.line
+            Behavior on color { ColorAnimation { duration: Theme.quick } }
+            Rectangle {
+                x: row.isChecked ? 30 : 4
+                anchors.verticalCenter: parent.verticalCenter
+                width: 26
+                height: 26
+                radius: 13
+                color: row.isChecked ? Theme.ground : Theme.text
+                Behavior on x { NumberAnimation { duration: Theme.quick; easing.type: Easing.OutCubic } }
+            }
+        }
+        Icon {
+            anchors.verticalCenter: parent.verticalCenter
+            visible: row.opensPage
+            name: "forward"
+            size: 26
+            color: row.inkSoft
+        }
+    }
+}

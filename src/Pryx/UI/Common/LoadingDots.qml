@@ -1,0 +1,30 @@
+import QtQuick
+import Pryx.UI.Common
+
+Row {
+    id: dots
+    property string description // for screen readers
+
+    spacing: 18
+    Accessible.role: Accessible.Indicator
+    Accessible.name: description
+    Repeater {
+        model: 3
+        Rectangle {
+            id: dot
+            required property int index
+            width: 16
+            height: 16
+            radius: 8
+            color: Theme.text
+            SequentialAnimation on opacity {
+                running: dots.visible
+                loops: Animation.Infinite
+                PauseAnimation { duration: dot.index * 160 }
+                NumberAnimation { from: 0.15; to: 0.9; duration: Theme.calm }
+                NumberAnimation { from: 0.9; to: 0.15; duration: Theme.calm }
+                PauseAnimation { duration: (2 - dot.index) * 160 }
+            }
+        }
+    }
+}

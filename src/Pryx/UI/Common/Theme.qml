@@ -1,0 +1,42 @@
+pragma Singleton
+import QtQuick
+
+// The look in one place: every colour, size and duration of the application. Distances are multiples of 8, for a
+// screen 1920 wide; a Stage scales them to the window.
+QtObject {
+    // Colours
+    readonly property color ground: "#090B11"
+    readonly property color surface: "#161B26"
+    readonly property color raised: "#1E2432"
+    readonly property color line: "#2C3445"
+    readonly property color text: "#F6F7FA"
+    readonly property color textSoft: "#C3C9D4"
+    readonly property color textFaint: "#8A93A4"
+    readonly property color accent: "#FFB570"
+    readonly property color good: "#7FD6A4"
+    readonly property color bad: "#FF8A80"
+    readonly property color glass: "#26FFFFFF"
+    readonly property color glassLit: "#40FFFFFF"
+    readonly property color veil: "#CC05070B"     // over the page, behind a modal
+
+    // Type
+    property string family: "Inter Display"       // the language may bring its own
+    readonly property int display: 64
+    readonly property int title: 44
+    readonly property int heading: 30
+    readonly property int body: 26
+    readonly property int small: 22
+    readonly property int tiny: 19
+
+    // Places
+    readonly property int rail: 112               // the closed menu
+    readonly property int edge: 144               // where content starts
+    readonly property int gap: 24
+    readonly property int radius: 12
+    readonly property int control: 68             // the height of what can be pressed
+
+    // Motion
+    readonly property int quick: 160              // focus
+    readonly property int calm: 320               // scrolling, panes
+    readonly property int slow: 600               // pictures
+}
