@@ -20,6 +20,7 @@ QString ApplicationLanguages::PrimaryLanguageOverride() const {
 
 void ApplicationLanguages::SetPrimaryLanguageOverride(const QString& languageTag) {
     settings_->Set(OverrideKey, languageTag);
+    Changed.Raise();
 }
 
 QString ApplicationLanguages::Current() const {

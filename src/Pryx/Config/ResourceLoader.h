@@ -23,6 +23,8 @@ public:
     QString Current() const; // the chosen one, else the user's first
     static QStringList LanguagesOfUser();
 
+    Event<> Changed;
+
 private:
     Ref<System::ISettings> settings_;
     QStringList ofUser_;

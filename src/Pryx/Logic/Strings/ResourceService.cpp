@@ -1,0 +1,44 @@
+#include "ResourceService.h"
+
+namespace Pryx::Logic {
+
+// Other code turns these into addresses and formats: a key in their place would break the screen.
+static bool IsShownAsText(const QString& key) {
+    return !key.startsWith("image_", Qt::CaseInsensitive) &&
+        key.compare(QLatin1String("r21_birthday_format"), Qt::CaseInsensitive) != 0;
+}
+
+QuendaResourceService::QuendaResourceService(
+    Ref<Config::ApplicationLanguages> languages,
+    const Ref<IStringDisplayStorageService>& stringDisplayStorageService,
+    const QString& resourceName
+)
+    : display_(StringDisplayOption(stringDisplayStorageService->StringDisplay())),
+      packaged_(languages, "Pryx.UI/" + resourceName) {
+    // Downloaded texts are of one language. Until the new ones are here, the packaged ones speak it already.
+    languages->Changed.Connect(this, [this] { SetResources({}); });
+}
+
+void QuendaResourceService::SetResources(const Dict<QString>& customResources) {
+    customResources_.clear();
+    for (const auto& [key, text] : customResources)
+        customResources_[key.toLower()] = text.isNull() ? "" : text;
+    Changed.Raise();
+}
+
+QString QuendaResourceService::GetResource(const QString& key) const {
+    const auto custom = TryGetCustomResource(key);
+    if (display_ == StringDisplayOption::Missing && !custom)
+        return key;
+    if (display_ == StringDisplayOption::Key && IsShownAsText(key))
+        return key;
+    QString text = custom ? *custom : packaged_.GetString(key);
+    return text.replace("\\n", "\n").replace("\\r", "\r");
+}
+
+std::optional<QString> QuendaResourceService::TryGetCustomResource(const QString& key) const {
+    const auto found = customResources_.find(key.toLower());
+    return found == customResources_.end() ? std::nullopt : std::optional(*found);
+}
+
+} // namespace Pryx::Logic

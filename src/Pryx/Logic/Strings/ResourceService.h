@@ -1,0 +1,50 @@
+#pragma once
+// Where the texts of one dictionary come from: the downloaded ones stand before those that the application
+// brings along.
+
+#include "Pryx/Config/ResourceLoader.h"
+
+namespace Pryx::Logic {
+
+// For testers, who want to see which key a screen shows and which texts the download lacks.
+ENUM(StringDisplayOption, Normal, Key, Missing)
+
+class IStringDisplayStorageService {
+public:
+    virtual ~IStringDisplayStorageService() = default;
+
+    virtual int StringDisplay() const = 0; // a StringDisplayOption; takes effect at the next start
+    virtual void SetStringDisplay(int option) = 0;
+};
+
+class IQuendaResourceService {
+public:
+    virtual ~IQuendaResourceService() = default;
+
+    virtual void SetResources(const Dict<QString>& customResources) = 0; // replaces the downloaded texts
+    virtual QString GetResource(const QString& key) const = 0;           // never null
+    virtual std::optional<QString> TryGetCustomResource(const QString& key) const = 0; // downloaded, as it is
+
+    Event<> Changed;
+};
+
+class QuendaResourceService : public Object, public IQuendaResourceService {
+public:
+    // The resource name is that of the packaged texts: "PaywallResources".
+    QuendaResourceService(
+        Ref<Config::ApplicationLanguages> languages,
+        const Ref<IStringDisplayStorageService>& stringDisplayStorageService,
+        const QString& resourceName
+    );
+
+    void SetResources(const Dict<QString>& customResources) override;
+    QString GetResource(const QString& key) const override;
+    std::optional<QString> TryGetCustomResource(const QString& key) const override;
+
+private:
+    StringDisplayOption display_;
+    Config::ResourceLoader packaged_;
+    QHash<QString, QString> customResources_; // by keys in lower case
+};
+
+} // namespace Pryx::Logic

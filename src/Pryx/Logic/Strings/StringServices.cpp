@@ -1,0 +1,100 @@
+#include "StringServices.h"
+
+#include "PconStringService.h"
+#include "Replacer.h"
+
+namespace Pryx::Logic {
+
+QString AccessibilityStringService::ConvertTimeSpanToAccessibleString(TimeSpan span) const {
+    const qint64 all = std::chrono::duration_cast<std::chrono::seconds>(span).count();
+    const qint64 hours = all / 3600 % 24;
+    const qint64 minutes = all / 60 % 60;
+    const qint64 seconds = all % 60;
+    const auto fill = [](const QString& text, const QString& name, qint64 count) {
+        return Replacer(text).Add(name, QString::number(count)).Render();
+    };
+
+    QStringList parts;
+    if (hours > 0)
+        parts += fill(hours > 1 ? time_hour_plural() : time_hour(), "hours", hours);
+    if (minutes > 0)
+        parts += fill(minutes > 1 ? time_minute_plural() : time_minute(), "minutes", minutes);
+    if (seconds > 0 && !parts.isEmpty())
+        parts += time_and();
+    if (seconds > 0 || parts.isEmpty())
+        parts += fill(seconds == 1 ? time_second() : time_second_plural(), "seconds", seconds);
+    return parts.join(u' ');
+}
+
+QString PaywallStringService::GetResource(const QString& key) const {
+    if (hash_.trimmed().isEmpty())
+        Alert("Paywall hash not populated for string resource retrieval.");
+    else if (const auto ofOffer = resourceService_->TryGetCustomResource(key + u'_' + hash_))
+        return *ofOffer;
+    return resourceService_->GetResource(key);
+}
+
+void PaywallStringService::SetHash(const QString& hash) {
+    if (hash == hash_)
+        return;
+    hash_ = hash;
+    Changed.Raise();
+}
+
+namespace {
+
+class PlainDisplay : public Object, public IStringDisplayStorageService {
+public:
+    int StringDisplay() const override { return int(StringDisplayOption::Normal); }
+    void SetStringDisplay(int) override {}
+};
+
+struct Shown {
+    StringServices Services;
+    Event<> Replaced;
+
+    static Shown& Instance() {
+        static Shown shown;
+        return shown;
+    }
+};
+
+StringServices PackagedInEnglish() {
+    const auto languages = New<Config::ApplicationLanguages>(System::MakeSettings(), QStringList());
+    const auto display = New<PlainDisplay>();
+    const auto resources = [&](const char* name) {
+        return New<QuendaResourceService>(languages, display, name);
+    };
+    StringServices services;
+    services.App = New<AppStringService>(resources("Resources"));
+    services.Accessibility = New<AccessibilityStringService>(resources("AccessibilityResources"));
+    services.Decorations = New<DecorationsStringService>(resources("DecorationsResources"));
+    services.Drevik = New<DrevikStringService>(resources("DrevikResources"));
+    services.Media = New<MediaStringService>(resources("MediaResources"));
+    services.OffDevice = New<OffDeviceStringService>(resources("OffDeviceResources"));
+    services.Paywall = New<PaywallStringService>(resources("PaywallResources"));
+    services.Pcon = New<PconStringService>(resources("PconResources"), RatingFormats(), services.App);
+    services.SdkErrors = New<SdkErrorsStringService>(resources("SdkErrorsResources"));
+    services.Subscriptions = New<SubscriptionsStringService>(resources("SubscriptionsResources"));
+    return services;
+}
+
+} // namespace
+
+const StringServices& StringServices::Current() {
+    StringServices& services = Shown::Instance().Services;
+    if (!services.App)
+        services = PackagedInEnglish();
+    return services;
+}
+
+void StringServices::Use(StringServices services) {
+    Shown::Instance().Services = std::move(services);
+    Shown::Instance().Replaced.Raise();
+}
+
+Event<>& StringServices::Replaced() {
+    return Shown::Instance().Replaced;
+}
+
+} // namespace Pryx::Logic
