@@ -1,0 +1,69 @@
+#include "Http.h"
+
+#include <QAbstractHttpServer>
+#include <QHttpServerRequest>
+#include <QHttpServerResponder>
+#include <QMetaEnum>
+#include <QTcpServer>
+
+namespace LocalService {
+
+class Http::Port_ final : public QAbstractHttpServer {
+public:
+    explicit Port_(Handler handler) : handler_(std::move(handler)) {}
+
+    bool handleRequest(const QHttpServerRequest& request, QTcpSocket* socket) override {
+        Request read;
+        read.Method = QMetaEnum::fromType<QHttpServerRequest::Method>().valueToKey(int(request.method()));
+        read.Method = read.Method.toUpper();
+        read.Path = request.url().path();
+        read.Query = request.query();
+        read.Body = request.body();
+        for (const auto& [name, value] : request.headers())
+            read.Headers.Add(name, value);
+        handler_(std::move(read), socket);
+        return true;
+    }
+
+    void missingHandler(const QHttpServerRequest&, QTcpSocket*) override {} // all are handled
+
+private:
+    Handler handler_;
+};
+
+Http::Http(Handler handler) : port_(std::make_unique<Port_>(std::move(handler))) {}
+Http::~Http() = default;
+
+bool Http::Listen(quint16 port) {
+    return port_->listen(QHostAddress::LocalHost, port) != 0;
+}
+
+quint16 Http::Port() const {
+    return port_->serverPorts().value(0);
+}
+
+Task<> Http::WriteAsync(Connection connection, Answer answer, bool hasBody, int rate) {
+    if (!connection || connection->state() != QAbstractSocket::ConnectedState)
+        co_return;
+    const char* reason = QMetaEnum::fromType<QHttpServerResponder::StatusCode>().valueToKey(answer.Status);
+    QByteArray head =
+        "HTTP/1.1 " + QByteArray::number(answer.Status) + ' ' + (reason ? reason : "Status") + "\r\n";
+    if (!answer.Body.isEmpty())
+        head += "Content-Type: " + answer.Type + "\r\n";
+    if (answer.Status != 204)
+        head += "Content-Length: " + QByteArray::number(answer.Body.size()) + "\r\n";
+    for (const auto& [name, value] : answer.Headers)
+        head += name + ": " + value + "\r\n";
+    connection->write(head + "\r\n");
+    if (!hasBody)
+        co_return;
+    const qsizetype portion = rate > 0 ? std::max(rate / 10, 1) : answer.Body.size();
+    for (qsizetype sent = 0; connection && sent < answer.Body.size(); sent += portion) {
+        if (sent > 0)
+            co_await Delay(100ms);
+        if (connection)
+            connection->write(answer.Body.mid(sent, portion));
+    }
+}
+
+} // namespace LocalService

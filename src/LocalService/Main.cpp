@@ -1,0 +1,48 @@
+#include "Server.h"
+
+#include <QCommandLineParser>
+#include <QGuiApplication>
+#include <QStandardPaths>
+#include <QTextStream>
+
+using namespace LocalService;
+
+int main(int argc, char** argv) {
+    qputenv("QT_QPA_PLATFORM", "offscreen"); // it paints, but shows nothing
+    QGuiApplication application(argc, argv);
+    QGuiApplication::setApplicationName("quillonplus-local-service");
+
+    QCommandLineParser parser;
+    parser.setApplicationDescription("The streaming service on this machine, for development.");
+    parser.addHelpOption();
+    const QCommandLineOption port("port", "Where it listens on 127.0.0.1.", "port", "8642");
+    const QCommandLineOption folder(
+        "folder", "What it keeps.", "folder", QStandardPaths::writableLocation(QStandardPaths::CacheLocation)
+    );
+    const QCommandLineOption signedOut("signed-out", "A new device finds nobody signed in.");
+    const QCommandLineOption lifetime(
+        "token-lifetime", "Seconds that an access token lives.", "seconds", "14400"
+    );
+    const QCommandLineOption fault(
+        "fault", "A fault from the start, as the control address takes it.", "json"
+    );
+    parser.addOptions({port, folder, signedOut, lifetime, fault});
+    parser.process(application);
+
+    QTextStream out(stdout);
+    try {
+        const auto server = New<Server>(Options{
+            .Port = parser.value(port).toUShort(),
+            .Folder = parser.value(folder),
+            .SignsNewDevicesIn = !parser.isSet(signedOut),
+            .AccessLifetime = FromSeconds(parser.value(lifetime).toDouble())
+        });
+        for (const QString& text : parser.values(fault))
+            server->Faults.Add(*FromJson<Fault>(Json::Parse(text.toUtf8())));
+        out << "The service answers at " << server->Url().toString() << Qt::endl;
+        return QGuiApplication::exec();
+    } catch (const Failure& failure) {
+        out << failure.Message << Qt::endl;
+        return 1;
+    }
+}

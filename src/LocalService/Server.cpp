@@ -1,0 +1,118 @@
+#include "Server.h"
+
+#include "Capabilities.h"
+
+#include <QFile>
+
+namespace LocalService {
+
+Server::Server(LocalService::Options options) : Options(std::move(options)) {
+    State.Open(Options.Folder);
+    AddCapabilities(*this);
+    http_ = std::make_unique<Http>([this](Request request, Http::Connection connection) {
+        Detach(AnswerAsync(std::move(request), std::move(connection)), "Unable to answer");
+    });
+    if (!http_->Listen(Options.Port))
+        throw InvalidOperation(QString("Port %1 is taken.").arg(Options.Port));
+}
+
+Server::~Server() = default;
+
+QUrl Server::Url(const QString& path) const {
+    return QUrl(QString("http://127.0.0.1:%1%2").arg(http_->Port()).arg(path));
+}
+
+static Answer RefusedWith(const Refusal& refusal, ErrorForm form = ErrorForm::Service) {
+    if (form == ErrorForm::Grant)
+        return {Fields({{"error", refusal.Reason}, {"error_description", refusal.Message}}), refusal.Status};
+    const Json error = Fields({{"code", refusal.Reason}, {"description", refusal.Message}});
+    return {Fields({{"errors", Items(std::vector<Json>{error})}}), refusal.Status};
+}
+
+// A client renews an access token that is refused like this, and asks once more.
+static Refusal RefusedToken(Tokens::State state) {
+    return {
+        401, "access-token.invalid", state == Tokens::State::Expired ? "auth.expired" : "auth.invalidated"
+    };
+}
+
+void Server::CheckCaller(Request& request, Caller needed) const {
+    const QString credentials = QString::fromLatin1(request.Headers.Value("Authorization"));
+    const QString token = credentials.startsWith("Bearer ") ? credentials.mid(7) : QString();
+    switch (needed) {
+    case Caller::Anyone: return;
+    case Caller::Application:
+        if (token.isEmpty())
+            throw Refusal(401, "invalid_client", "The client's key is missing.");
+        return;
+    case Caller::Identity: {
+        const Tokens::Reading reading = Tokens().Read(TokenKind::Identity, token);
+        if (reading.State != Tokens::State::Valid)
+            throw Refusal(401, token.isEmpty() ? "idp.error.auth.missing" : "idp.error.auth.cannot-decode");
+        request.Caller = reading.Claims;
+        return;
+    }
+    case Caller::Device:
+    case Caller::Account: break;
+    }
+    const Tokens::Reading reading = Tokens().Read(TokenKind::Access, token);
+    if (reading.State != Tokens::State::Valid)
+        throw RefusedToken(reading.State);
+    request.Caller = reading.Claims;
+    const Ref<Account> account = State.FindAccount(request.Caller->Account);
+    if (!request.Caller->Account.isEmpty() && (!account || account->Era != request.Caller->Era))
+        throw RefusedToken(Tokens::State::Invalid);
+    if (needed == Caller::Account && !account)
+        throw Refusal(403, "account.required", "The token belongs to no account.");
+}
+
+Answer Server::AnswerTo(Request& request, const Routes::Match& match) {
+    try {
+        if (!match.Route)
+            throw match.IsOtherMethod ? Refusal(405, "method.not-allowed")
+                                      : Refusal(404, "not-found", request.Path);
+        CheckCaller(request, match.Route->Who);
+        return match.Route->Run(request);
+    } catch (const Refusal& refusal) {
+        return RefusedWith(refusal, match.Route ? match.Route->Form : ErrorForm::Service);
+    } catch (const std::exception&) {
+        Alert("Unable to answer " + request.Path, Caught::Current());
+        return RefusedWith(Refusal(500, "internal.error"));
+    }
+}
+
+Task<> Server::AnswerAsync(Request request, Http::Connection connection) {
+    const Routes::Match match = Routes.Find(request);
+    request.Parts = match.Parts;
+    const Ref<Fault> fault = Faults.Take(match.Route ? match.Route->Endpoint : QString(), request.Path);
+    if (fault && fault->Delay > 0s)
+        co_await Delay(fault->Delay);
+    if (fault && fault->Drops) {
+        if (connection)
+            connection->abort();
+        co_return;
+    }
+
+    Answer answer = fault && fault->Status
+        ? RefusedWith(Refusal(fault->Status, fault->Code, fault->Description))
+        : AnswerTo(request, match);
+    if (answer.Make)
+        answer.Body = co_await OnWorker(answer.Make);
+    if (fault && fault->IsBroken)
+        answer.Body.truncate(answer.Body.size() / 2);
+    answer.Headers.Add("X-Request-Id", NewId().toLatin1());
+    co_await Http::WriteAsync(connection, answer, request.Method != "HEAD", fault ? fault->Rate : 0);
+}
+
+Json ReadData(const QString& name) {
+    static Dict<Json> read;
+    if (!read.Find(name)) {
+        QFile file(":/local-service/" + name);
+        if (!file.open(QFile::ReadOnly))
+            throw KeyNotFound("There are no such data: " + name);
+        read[name] = Json::Parse(file.readAll());
+    }
+    return read.At(name);
+}
+
+} // namespace LocalService

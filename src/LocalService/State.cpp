@@ -1,0 +1,90 @@
+#include "State.h"
+
+#include <QDir>
+#include <QFile>
+#include <QPasswordDigestor>
+#include <QSaveFile>
+
+namespace LocalService {
+
+QString NewId() {
+    return QUuid::createUuid().toString(QUuid::WithoutBraces);
+}
+
+static QString HashOf(const QString& password, const QString& salt) {
+    constexpr int Rounds = 10'000;
+    return QPasswordDigestor::deriveKeyPbkdf2(
+               QCryptographicHash::Sha256, password.toUtf8(), salt.toLatin1(), Rounds, 32
+    )
+        .toHex();
+}
+
+void Account::SetPassword(const QString& password) {
+    Salt = NewId();
+    PasswordHash = HashOf(password, Salt);
+}
+
+bool Account::HasPassword(const QString& password) const {
+    return HashOf(password, Salt) == PasswordHash;
+}
+
+Ref<Profile> Account::Find(const QString& profileId) const {
+    const auto found = std::ranges::find(Profiles, profileId, [](auto& profile) { return profile->Id; });
+    return found == Profiles.end() ? Ref<Profile>() : *found;
+}
+
+// The key has a file of its own, which nobody else may read.
+static QByteArray KeyIn(const QString& folder) {
+    QFile file(folder + "/key");
+    if (file.open(QFile::ReadOnly))
+        return file.readAll();
+    const QByteArray key = Tokens::MakeKey();
+    if (file.open(QFile::WriteOnly)) {
+        file.setPermissions(QFile::ReadOwner | QFile::WriteOwner);
+        file.write(key);
+    }
+    return key;
+}
+
+void State::Open(const QString& folder) {
+    if (folder.isEmpty()) {
+        Key = Tokens::MakeKey();
+        return;
+    }
+    QDir().mkpath(folder);
+    Key = KeyIn(folder);
+    file_ = folder + "/state.json";
+    QFile file(file_);
+    if (!file.open(QFile::ReadOnly))
+        return;
+    try {
+        Fill(*this, Json::Parse(file.readAll()));
+    } catch (const Failure&) {
+        Alert("The state of the local service is unreadable and starts afresh", Caught::Current());
+    }
+}
+
+void State::Changed() const {
+    if (file_.isEmpty())
+        return;
+    QSaveFile file(file_);
+    if (file.open(QFile::WriteOnly)) {
+        file.setPermissions(QFile::ReadOwner | QFile::WriteOwner);
+        file.write(ToJson(*this).Write());
+        file.commit();
+    }
+}
+
+Ref<Account> State::FindAccount(const QString& id) const {
+    const auto found = std::ranges::find(Accounts, id, [](auto& account) { return account->Id; });
+    return found == Accounts.end() ? Ref<Account>() : *found;
+}
+
+Ref<Account> State::FindByEmail(const QString& email) const {
+    const auto found = std::ranges::find_if(Accounts, [&](auto& account) {
+        return account->Email.compare(email.trimmed(), Qt::CaseInsensitive) == 0;
+    });
+    return found == Accounts.end() ? Ref<Account>() : *found;
+}
+
+} // namespace LocalService

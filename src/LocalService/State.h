@@ -1,0 +1,91 @@
+#pragma once
+// State: what people have changed. With a folder it outlasts the process.
+
+#include "Tokens.h"
+
+namespace LocalService {
+
+struct Device : RecordOf<Device> {
+    QString Id;
+    Json Attributes;
+    QString SignsInto; // the account that it finds signed in, until it was told
+
+    RECORD(FIELD(Id, "id"), FIELD(Attributes, "attributes"), FIELD(SignsInto, "signsInto", OmitNull))
+};
+
+struct Bookmark : RecordOf<Bookmark> {
+    QString ContentId;
+    TimeSpan Position{};
+    DateTime Occurred;
+
+    RECORD(
+        FIELD(ContentId, "contentId"),
+        FIELD(Position, "position", Seconds),
+        FIELD(Occurred, "occurred", UnixTime)
+    )
+};
+
+struct Profile : RecordOf<Profile> {
+    QString Id;
+    QString Name;
+    QString Pin;     // null: none
+    Json Attributes; // as the client reads and changes them
+    QString Rating;  // the highest that it may watch
+    List<QString> Watchlist{};
+    List<Ref<Bookmark>> Bookmarks{};
+
+    RECORD(
+        FIELD(Id, "id"),
+        FIELD(Name, "name"),
+        FIELD(Pin, "pin", Secret | OmitNull),
+        FIELD(Attributes, "attributes"),
+        FIELD(Rating, "rating"),
+        FIELD(Watchlist, "watchlist"),
+        FIELD(Bookmarks, "bookmarks")
+    )
+};
+
+struct Account : RecordOf<Account> {
+    QString Id;
+    QString Email;
+    QString Salt;
+    QString PasswordHash;
+    int Era = 0; // tokens of an earlier one no longer count
+    Json Attributes;
+    List<Ref<Profile>> Profiles{};
+
+    RECORD(
+        FIELD(Id, "id"),
+        FIELD(Email, "email"),
+        FIELD(Salt, "salt", Secret),
+        FIELD(PasswordHash, "passwordHash", Secret),
+        FIELD(Era, "era"),
+        FIELD(Attributes, "attributes"),
+        FIELD(Profiles, "profiles")
+    )
+
+    void SetPassword(const QString& password);
+    bool HasPassword(const QString& password) const;
+    Ref<Profile> Find(const QString& profileId) const; // absent when it has none of that id
+};
+
+struct State : RecordOf<State> {
+    QByteArray Key; // seals all tokens
+    Dict<Ref<Device>> Devices{};
+    List<Ref<Account>> Accounts{};
+
+    RECORD(LOCAL(Key), FIELD(Devices, "devices"), FIELD(Accounts, "accounts"), LOCAL(file_))
+
+    void Open(const QString& folder); // an empty one: kept in memory
+    void Changed() const;
+
+    Ref<Account> FindAccount(const QString& id) const; // absent when there is none
+    Ref<Account> FindByEmail(const QString& email) const;
+
+private:
+    QString file_;
+};
+
+QString NewId();
+
+} // namespace LocalService
