@@ -1,6 +1,7 @@
 #pragma once
 // LifeCycle: what the system tells the application, and what it knows of the last run.
 //     lifeCycle->Suspending.Connect(this, [this](SuspendingArgs& e) { e.Defer(SaveAsync()); });
+//     if (!lifeCycle->Start(link)) return 0;     // in main(), when the handlers stand
 
 #include "Platform/Ground/Ground.h"
 
@@ -19,14 +20,24 @@ class ILifeCycle {
 public:
     virtual ~ILifeCycle() = default;
 
+    // False: an instance of this user runs already. It has been given the link, and this process ends.
+    virtual bool Start(const QUrl& link = {}) = 0;
     virtual PreviousEnd LastEnd() const = 0;
-    virtual void Exit(int code = 0) = 0; // suspends, waits for what was deferred, ends the process
 
-    Event<ActivatedArgs> Activated; // later launches hand over their link; the first one is raised by Start
-    Event<> EnteredBackground;
+    // Suspends, waits for what was deferred, ends the event loop. The same happens when the last window is
+    // closed and when the system asks the process to end.
+    virtual void Exit(int code = 0) = 0;
+
+    Event<ActivatedArgs> Activated; // by Start, and when later launches hand over their link
+    Event<> EnteredBackground;      // no window is to be seen
     Event<> LeavingBackground;
-    Event<SuspendingArgs> Suspending; // before the machine sleeps and before the process ends
+    Event<SuspendingArgs> Suspending; // before the machine sleeps and before the process ends: up to 10 s
     Event<> Resuming;
 };
+
+// Keeps its marker in the folder.
+Ref<ILifeCycle> MakeLifeCycle(const QString& applicationName, const QString& folder);
+
+Ref<ILifeCycle> MakeLifeCycle(); // for tests: Exit only suspends, all else is raised by the test
 
 } // namespace System

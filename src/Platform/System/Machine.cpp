@@ -1,5 +1,6 @@
 #include "Machine.h"
 
+#include <QCoreApplication>
 #include <QStandardPaths>
 
 namespace System {
@@ -20,13 +21,32 @@ void UseThisMachine(const QString& applicationName) {
     machine.Cache = OpenFolder(place(QStandardPaths::GenericCacheLocation));
     machine.Secrets = OpenSecrets(data);
     machine.Device = ReadDeviceFacts();
+    if (QCoreApplication::arguments().contains("--ten-foot"))
+        machine.Device.Family = DeviceFamily::TenFoot;
     machine.Package = ReadPackageFacts();
     machine.Process = MakeProcessFacts();
+    machine.Connectivity = MakeConnectivity();
+    machine.Locator = MakeLocator(machine.Settings);
+    machine.Store = MakeStore(machine.Settings);
+    machine.Launcher = MakeLauncher();
+    machine.KeepAwake = MakeKeepAwake();
+    machine.LifeCycle = MakeLifeCycle(applicationName, data);
     machine.Http = MakeHttpClient();
+    machine.MakeWebSocket = MakeWebSocket;
 }
+
+namespace {
+class OfflineDesktop final : public Object, public IConnectivity, public ILauncher, public IKeepAwake {
+public:
+    ConnectionKind Kind() const override { return ConnectionKind::Unknown; }
+    bool Open(const QUrl&) override { return false; }
+    AnyRef Request(const QString&) override { return New<Object>(); }
+};
+} // namespace
 
 Machine MakeMachine() {
     Machine machine;
+    const auto desktop = New<OfflineDesktop>();
     machine.Settings = MakeSettings();
     machine.Local = MakeFolder();
     machine.Cache = MakeFolder();
@@ -34,7 +54,14 @@ Machine MakeMachine() {
     machine.Device = {.Id = "0123456789abcdef0123456789abcdef", .Name = "Test", .Architecture = "X64"};
     machine.Package = {.Version = {1, 0, 0, 0}};
     machine.Process = MakeProcessFacts();
+    machine.Connectivity = desktop;
+    machine.Locator = MakeLocator(machine.Settings);
+    machine.Store = MakeStore(machine.Settings);
+    machine.Launcher = desktop;
+    machine.KeepAwake = desktop;
+    machine.LifeCycle = MakeLifeCycle();
     machine.Http = MakeHttpClient();
+    machine.MakeWebSocket = MakeWebSocket;
     return machine;
 }
 

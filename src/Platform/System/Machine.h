@@ -3,6 +3,7 @@
 // by default; a test fills a Machine of its own or replaces single members.
 
 #include "Connectivity.h"
+#include "Desktop.h"
 #include "Facts.h"
 #include "Folder.h"
 #include "HttpClient.h"
@@ -13,38 +14,6 @@
 #include "WebSocket.h"
 
 namespace System {
-
-struct Location {
-    double Latitude = 0;
-    double Longitude = 0;
-};
-
-class ILocator {
-public:
-    virtual ~ILocator() = default;
-    virtual Task<std::optional<Location>> LocateAsync(
-        CancellationToken cancellation = {}
-    ) = 0; // none when refused
-};
-
-class IStore { // the shop that the application was bought from
-public:
-    virtual ~IStore() = default;
-    virtual Task<QString> GetCustomerCollectionsIdAsync(QString serviceTicket, QString userId) = 0;
-    virtual Task<QString> GetCustomerPurchaseIdAsync(QString serviceTicket, QString userId) = 0;
-};
-
-class ILauncher {
-public:
-    virtual ~ILauncher() = default;
-    virtual bool Open(const QUrl& address) = 0; // in the browser; http and https only, else false
-};
-
-class IKeepAwake { // the display stays on as long as somebody holds a request
-public:
-    virtual ~IKeepAwake() = default;
-    virtual AnyRef Request(const QString& reason) = 0;
-};
 
 struct Machine {
     static Machine& Current();

@@ -1,0 +1,48 @@
+#pragma once
+// What the desktop does for the application, and what it knows of the user.
+
+#include "Settings.h"
+
+namespace System {
+
+class ILauncher {
+public:
+    virtual ~ILauncher() = default;
+    virtual bool Open(const QUrl& address) = 0; // in the browser; http and https only, else false
+};
+
+class IKeepAwake {
+public:
+    virtual ~IKeepAwake() = default;
+    virtual AnyRef Request(const QString& reason) = 0; // the display stays on until it ends
+};
+
+struct Location {
+    double Latitude = 0;
+    double Longitude = 0;
+};
+
+class ILocator {
+public:
+    virtual ~ILocator() = default;
+    virtual Task<std::optional<Location>> LocateAsync(
+        CancellationToken cancellation = {}
+    ) = 0; // none when refused
+};
+
+class IStore { // the shop that the application was bought from
+public:
+    virtual ~IStore() = default;
+    virtual Task<QString> GetCustomerCollectionsIdAsync(QString serviceTicket, QString userId) = 0;
+    virtual Task<QString> GetCustomerPurchaseIdAsync(QString serviceTicket, QString userId) = 0;
+};
+
+Ref<ILauncher> MakeLauncher();
+Ref<IKeepAwake> MakeKeepAwake();
+
+// The desktop has no such services. They answer from the settings: "latitude" and "longitude";
+// "customerCollectionsId" and "customerPurchaseId", null when they are not there.
+Ref<ILocator> MakeLocator(Ref<ISettings> settings);
+Ref<IStore> MakeStore(Ref<ISettings> settings);
+
+} // namespace System

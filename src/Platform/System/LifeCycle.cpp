@@ -1,0 +1,167 @@
+#include "LifeCycle.h"
+
+#include "LoginManager.h"
+#include "SingleInstance.h"
+
+#include <csignal>
+#include <fcntl.h>
+#include <QDir>
+#include <QFile>
+#include <QGuiApplication>
+#include <QSocketNotifier>
+#include <QWindow>
+#include <unistd.h>
+
+namespace System {
+
+namespace {
+// Signals interrupt the process anywhere: the handler only writes a byte, which the event loop reads.
+class EndingSignals {
+public:
+    explicit EndingSignals(std::function<void()> received) {
+        static int ends[2];
+        if (pipe2(ends, O_CLOEXEC | O_NONBLOCK) < 0)
+            return;
+        heard_ = std::make_unique<QSocketNotifier>(ends[0], QSocketNotifier::Read);
+        QObject::connect(heard_.get(), &QSocketNotifier::activated, [this, received] {
+            heard_->setEnabled(false);
+            received();
+        });
+        struct sigaction action{};
+        action.sa_handler = [](int) { (void)!write(ends[1], "", 1); };
+        action.sa_flags = int(SA_RESTART | SA_RESETHAND); // a second one ends us at once
+        for (const int signal : {SIGTERM, SIGINT, SIGHUP})
+            sigaction(signal, &action, nullptr);
+    }
+
+private:
+    std::unique_ptr<QSocketNotifier> heard_;
+};
+
+// A file that is there since the first run: empty while the process runs, and when it has crashed.
+class Marker {
+public:
+    explicit Marker(const QString& folder) : folder_(folder) {}
+
+    PreviousEnd Read() const {
+        const QFile file(Path());
+        return !file.exists() ? PreviousEnd::NeverRan
+            : file.size()     ? PreviousEnd::Closed
+                              : PreviousEnd::Crashed;
+    }
+
+    void Write(QByteArrayView content) const {
+        QDir().mkpath(folder_);
+        QFile file(Path());
+        if (!file.open(QFile::WriteOnly) || file.write(content.data(), content.size()) < 0)
+            Alert("The next start will not know how this run ended: " + file.errorString());
+    }
+
+private:
+    QString Path() const { return folder_ + "/LastRun"; }
+
+    QString folder_;
+};
+
+class LifeCycle final : public Object, public ILifeCycle {
+public:
+    LifeCycle(const QString& applicationName, const QString& folder)
+        : marker_(folder),
+          lastEnd_(marker_.Read()),
+          instance_(applicationName, [this](const QString& link) { Activate(QUrl(link), false); }) {}
+
+    bool Start(const QUrl& link) override {
+        if (!instance_.Claim()) {
+            instance_.Send(QString::fromLatin1(link.toEncoded()));
+            return false;
+        }
+        marker_.Write("");
+        QObject::connect(qApp, &QCoreApplication::aboutToQuit, &context_, [this] {
+            marker_.Write("closed");
+        });
+        QGuiApplication::setQuitOnLastWindowClosed(false);
+        QObject::connect(qApp, &QGuiApplication::lastWindowClosed, &context_, [this] { Exit(0); });
+        QObject::connect(qApp, &QGuiApplication::focusWindowChanged, &context_, [this](QWindow* window) {
+            if (!window)
+                return;
+            QObject::disconnect(window, &QWindow::visibilityChanged, &context_, nullptr);
+            QObject::connect(window, &QWindow::visibilityChanged, &context_, [this] { LookAtWindows(); });
+        });
+        signals_.emplace([this] { Exit(0); });
+        login_.emplace(
+            [this](const LoginManager::Done& done) { Detach(FallAsleep(done), "Unable to fall asleep"); },
+            Guarded("Unable to wake up", [this] { Resuming.Raise(); })
+        );
+        Activate(link, true);
+        return true;
+    }
+
+    PreviousEnd LastEnd() const override { return lastEnd_; }
+
+    void Exit(int code) override {
+        if (!std::exchange(isEnding_, true))
+            Detach(End(code), "Unable to end in order");
+    }
+
+private:
+    void Activate(const QUrl& link, bool isFirst) {
+        const AnyRef self(this);
+        Activated.Raise({link, isFirst});
+    }
+
+    Task<> Suspend() { co_await Wait(Suspending.RaiseAndWait({}), {}, 10s); }
+
+    Task<> FallAsleep(LoginManager::Done done) {
+        co_await Try(Suspend(), "Unable to save before the machine sleeps", Also::Cancellations);
+        done();
+    }
+
+    Task<> End(int code) {
+        co_await Try(Suspend(), "Unable to save before the end", Also::Cancellations);
+        Post([code] { QCoreApplication::exit(code); }
+        ); // posted, so that it also ends a loop that only begins
+    }
+
+    void LookAtWindows() {
+        const bool isHidden =
+            std::ranges::none_of(QGuiApplication::topLevelWindows(), [](const QWindow* window) {
+                return window->isVisible() && window->visibility() != QWindow::Minimized;
+            });
+        if (std::exchange(isInBackground_, isHidden) == isHidden)
+            return;
+        Guarded("Unable to go to the background or come back", [this, isHidden] {
+            (isHidden ? EnteredBackground : LeavingBackground).Raise();
+        })();
+    }
+
+    Marker marker_;
+    PreviousEnd lastEnd_;
+    SingleInstance instance_;
+    std::optional<EndingSignals> signals_;
+    std::optional<LoginManager> login_;
+    bool isInBackground_ = false;
+    bool isEnding_ = false;
+    QObject context_; // ends the connections with us
+};
+
+class QuietLifeCycle final : public Object, public ILifeCycle {
+public:
+    bool Start(const QUrl& link) override {
+        Activated.Raise({link, true});
+        return true;
+    }
+
+    PreviousEnd LastEnd() const override { return PreviousEnd::NeverRan; }
+    void Exit(int) override { Detach(Suspending.RaiseAndWait({}), "Unable to suspend"); }
+};
+} // namespace
+
+Ref<ILifeCycle> MakeLifeCycle(const QString& applicationName, const QString& folder) {
+    return New<LifeCycle>(applicationName, folder);
+}
+
+Ref<ILifeCycle> MakeLifeCycle() {
+    return New<QuietLifeCycle>();
+}
+
+} // namespace System

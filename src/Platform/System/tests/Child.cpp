@@ -1,0 +1,55 @@
+#include "Child.h"
+
+#include <csignal>
+
+namespace System {
+
+static const QByteArray mark = "child: ";
+
+Child::Child(const QString& folder, const QString& test, const QString& argument) {
+    QProcessEnvironment environment = QProcessEnvironment::systemEnvironment();
+    for (const char* place :
+         {"HOME", "XDG_RUNTIME_DIR", "XDG_DATA_HOME", "XDG_CONFIG_HOME", "XDG_CACHE_HOME"})
+        environment.insert(place, folder);
+    environment.insert("CHILD_ARGUMENT", argument);
+    process_.setProcessEnvironment(environment);
+    process_.setProcessChannelMode(QProcess::ForwardedErrorChannel);
+    process_.start(
+        QCoreApplication::applicationFilePath(),
+        {"--gtest_also_run_disabled_tests", "--gtest_filter=Child.DISABLED_" + test}
+    );
+}
+
+Child::~Child() {
+    process_.kill();
+    process_.waitForFinished();
+}
+
+QString Child::ReadLine() {
+    do {
+        while (process_.canReadLine())
+            if (const QByteArray line = process_.readLine(); line.startsWith(mark))
+                return QString::fromUtf8(line.sliced(mark.size()).trimmed());
+    } while (process_.waitForReadyRead(30'000));
+    return {};
+}
+
+void Child::Signal(int signal) const {
+    kill(pid_t(process_.processId()), signal);
+}
+
+int Child::WaitForEnd() {
+    process_.waitForFinished();
+    return process_.exitStatus() == QProcess::NormalExit ? process_.exitCode() : -1;
+}
+
+QString Child::Argument() {
+    return qEnvironmentVariable("CHILD_ARGUMENT");
+}
+
+void Child::Say(const QString& line) {
+    printf("%s%s\n", mark.constData(), qUtf8Printable(line));
+    fflush(stdout);
+}
+
+} // namespace System

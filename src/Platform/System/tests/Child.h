@@ -1,0 +1,30 @@
+#pragma once
+// Child: this test program once more, as a process of its own that runs a single disabled test. Its folders
+// are below a temporary one.
+
+#include "Platform/Testing/Testing.h"
+
+#include <QProcess>
+
+namespace System {
+
+class Child {
+public:
+    Child(const QString& folder, const QString& test, const QString& argument = {});
+    Child(const Child&) = delete;
+    Child& operator=(const Child&) = delete;
+    ~Child();
+
+    QString ReadLine(); // what it has printed with Say; null when it ends
+    void Signal(int signal) const;
+    int WaitForEnd(); // its exit code, or -1 after a crash
+
+    // Inside the child:
+    static QString Argument();
+    static void Say(const QString& line);
+
+private:
+    QProcess process_;
+};
+
+} // namespace System

@@ -1,0 +1,86 @@
+#include "Child.h"
+#include "Platform/System/Machine.h"
+
+#include <csignal>
+#include <QTemporaryDir>
+
+using namespace System;
+using namespace Testing;
+
+// An application without windows that prints what its life cycle tells.
+TEST(Child, DISABLED_Lives) {
+    UseThisMachine("Tester");
+    const Ref<ILifeCycle> life = Machine::Current().LifeCycle;
+    life->Activated.Connect(life.Owner(), [&](ActivatedArgs& e) {
+        Child::Say((e.IsFirst ? "first " : "later ") + e.Link.toString());
+        if (e.Link.path() == "/crash")
+            abort();
+        if (e.Link.path() == "/exit")
+            life->Exit(7);
+    });
+    life->Suspending.Connect(life.Owner(), [&](SuspendingArgs& e) {
+        Child::Say("suspending");
+        e.Defer(Async([]() -> Task<> {
+            co_await Delay(100ms);
+            Machine::Current().Settings->Set("deferred", true);
+            Child::Say("saved");
+        }));
+    });
+    Child::Say("after " + NameOf(life->LastEnd()));
+    if (!life->Start(QUrl(Child::Argument())))
+        return Child::Say("handed over");
+    const int code = QCoreApplication::exec();
+    Machine::Current() = {};
+    exit(code);
+}
+
+TEST(LifeCycle, TellsACrashFromAnExit) {
+    const QTemporaryDir folder;
+    struct Run {
+        const char* Link;
+        int Signal;
+        const char* Before;
+        int Code;
+    };
+    const Run runs[] = {
+        {"app:/crash", 0, "after NeverRan", -1},
+        {"app:/", SIGKILL, "after Crashed", -1},
+        {"app:/exit", 0, "after Crashed", 7},
+        {"app:/", SIGTERM, "after Closed", 0},
+        {"app:/", SIGINT, "after Closed", 0},
+        {"app:/exit", 0, "after Closed", 7},
+    };
+    for (const Run& run : runs) {
+        Child child(folder.path(), "Lives", run.Link);
+        EXPECT_EQ(child.ReadLine(), run.Before);
+        EXPECT_EQ(child.ReadLine(), QString("first ") + run.Link);
+        if (run.Signal)
+            child.Signal(run.Signal);
+        if (run.Code >= 0) {
+            EXPECT_EQ(child.ReadLine(), "suspending");
+            EXPECT_EQ(child.ReadLine(), "saved"); // a deferral is awaited
+        }
+        EXPECT_EQ(child.WaitForEnd(), run.Code);
+    }
+    const QString settings = folder.filePath("Tester/settings.json");
+    EXPECT_EQ(OpenSettings(settings)->Get("deferred").As<bool>(), true);
+}
+
+TEST(LifeCycle, LaterLaunchesHandOverTheirLink) {
+    const QTemporaryDir folder;
+    Child first(folder.path(), "Lives", "app:/one");
+    EXPECT_EQ(first.ReadLine(), "after NeverRan");
+    EXPECT_EQ(first.ReadLine(), "first app:/one");
+    for (const QString link : {"app:/two?a=%20b&c=ä", ""}) {
+        Child later(folder.path(), "Lives", link);
+        later.ReadLine();
+        EXPECT_EQ(later.ReadLine(), "handed over");
+        EXPECT_EQ(later.WaitForEnd(), 0);
+        EXPECT_EQ(first.ReadLine(), ("later " + QUrl(link).toString()).trimmed());
+    }
+    first.Signal(SIGKILL);
+    first.WaitForEnd();
+    Child next(folder.path(), "Lives", "app:/three"); // takes the place of the killed one
+    next.ReadLine();
+    EXPECT_EQ(next.ReadLine(), "first app:/three");
+}

@@ -1,0 +1,95 @@
+#include "Platform/System/WebSocket.h"
+#include "Platform/Testing/CannedServer.h"
+#include "Platform/Testing/Testing.h"
+
+#include <QNetworkRequest>
+#include <QWebSocket>
+#include <QWebSocketServer>
+
+using namespace System;
+using namespace Testing;
+
+namespace {
+class WebSocketTest : public testing::Test {
+protected:
+    WebSocketTest() {
+        server_.setSupportedSubprotocols({"json", "protobuf"});
+        server_.listen(QHostAddress::LocalHost);
+        QObject::connect(&server_, &QWebSocketServer::newConnection, &server_, [this] {
+            peer_.reset(server_.nextPendingConnection());
+            QObject::connect(
+                peer_.get(),
+                &QWebSocket::textMessageReceived,
+                &server_,
+                [this](const QString& text) { peer_->sendTextMessage("echo " + text); }
+            );
+        });
+    }
+
+    SocketAnswer Open(SocketRequest request = {}) {
+        request.Url = server_.serverUrl();
+        return RunToEnd(socket_->OpenAsync(request));
+    }
+
+    QWebSocketServer server_{"tests", QWebSocketServer::NonSecureMode};
+    std::unique_ptr<QWebSocket> peer_;
+    Ref<IWebSocket> socket_ = MakeWebSocket();
+};
+} // namespace
+
+TEST_F(WebSocketTest, CarriesMessagesBothWays) {
+    const SocketAnswer answer = Open({.Protocols = {"xml", "json"}, .Headers = {{"X-Token", "a"}}});
+    EXPECT_EQ(answer.Status, 101);
+    EXPECT_EQ(answer.Protocol, "json");
+    EXPECT_EQ(peer_->request().rawHeader("X-Token"), "a");
+    const Task<SocketMessage> echo = socket_->MessageReceived.Next();
+    RunToEnd(socket_->SendAsync("ä"));
+    EXPECT_EQ(RunToEnd(echo).Content, "echo ä");
+    EXPECT_TRUE(Throws<InvalidOperation>(socket_->OpenAsync({})));
+}
+
+TEST_F(WebSocketTest, TellsOfTheOthersEndOnly) {
+    Open();
+    const Task<SocketClosed> closed = socket_->Closed.Next();
+    peer_->close(QWebSocketProtocol::CloseCode(4001), "enough");
+    EXPECT_EQ(RunToEnd(closed).Code, 4001);
+    EXPECT_EQ(RunToEnd(closed).Reason, "enough");
+    EXPECT_TRUE(Throws<NetworkFailure>(socket_->SendAsync("late")));
+
+    socket_ = MakeWebSocket();
+    Open();
+    const Task<SocketClosed> lost = socket_->Closed.Next();
+    peer_->abort();
+    EXPECT_EQ(RunToEnd(lost).Code, 1006);
+
+    socket_ = MakeWebSocket();
+    Open();
+    int ends = 0;
+    const Connection counting = socket_->Closed.Connect([&] { ++ends; });
+    QEventLoop ended;
+    QObject::connect(peer_.get(), &QWebSocket::disconnected, &ended, &QEventLoop::quit);
+    socket_->Close(4002, "bye");
+    ended.exec();
+    EXPECT_EQ(int(peer_->closeCode()), 4002);
+    EXPECT_EQ(ends, 0);
+}
+
+TEST_F(WebSocketTest, RefusalsHaveAStatusAndSilenceFails) {
+    CannedServer http;
+    const auto open = [&](TimeSpan limit, CancellationToken cancellation = {}) {
+        QUrl url = http.Url();
+        url.setScheme("ws");
+        return MakeWebSocket()->OpenAsync({.Url = url, .Limit = limit}, cancellation);
+    };
+    for (const int status : {400, 401, 403, 500, 503}) {
+        http.Answer(QByteArray::number(status) + " No", "");
+        EXPECT_EQ(RunToEnd(open(10s)).Status, status);
+    }
+    EXPECT_TRUE(Throws<TimeoutFailure>(open(50ms)));
+    const CancellationSource cancellation;
+    const Task<SocketAnswer> cancelled = open(10s, cancellation.Token());
+    cancellation.Cancel();
+    EXPECT_TRUE(Throws<Cancelled>(cancelled));
+    EXPECT_TRUE(Throws<NetworkFailure>(MakeWebSocket()->OpenAsync({.Url = QUrl("ws://127.0.0.1:1")})));
+    EXPECT_TRUE(Throws<ArgumentFailure>(MakeWebSocket()->OpenAsync({.Url = QUrl("file:///etc/passwd")})));
+}
