@@ -59,6 +59,40 @@ struct ServiceForm : RecordOf<ServiceForm> {
     )
 };
 
+ENUM(Series, Unknown, Limited, Endless = 7)
+WIRE(Series, "unknown", "limited_run", "Endless")
+FALLBACK(Series, Unknown)
+
+struct Conversions : RecordOf<Conversions> {
+    Series Kind = Series::Limited;
+    std::optional<Series> MaybeKind;
+    std::optional<Flow> Reason;
+    Protocols Supported = Protocols::None;
+    std::optional<TimeSpan> Timeout;
+    TimeSpan Playhead{};
+    TimeSpan Seek{};
+    std::optional<DateTime> Instant;
+    std::optional<DateTime> Sent;
+    std::optional<DateTime> Exposed;
+    std::optional<DateTime> Born;
+    Dict<Json> Attributes;
+
+    RECORD(
+        FIELD(Kind, "kind"),
+        FIELD(MaybeKind, "maybeKind"),
+        FIELD(Reason, "reason", Fallback(Flow::Unknown)),
+        FIELD(Supported, "supported", Flags),
+        FIELD(Timeout, "timeout", Seconds),
+        FIELD(Playhead, "playhead", Millis | Whole),
+        FIELD(Seek, "seek", Seconds | Whole),
+        FIELD(Instant, "instant", UnixTime),
+        FIELD(Sent, "sent", RoundTrip),
+        FIELD(Exposed, "exposed", UtcMillis),
+        FIELD(Born, "born", DayOnly),
+        FIELD(Attributes, "attributes")
+    )
+};
+
 struct Text : RecordOf<Text> {
     QString Content;
 
@@ -169,6 +203,62 @@ TEST(Record, WritesWhatAServiceExpects) {
     EXPECT_THROW(ReadAndWrite<ServiceForm>(R"({"kind":"new"})"), JsonFailure);
 }
 
+TEST(Record, ConvertsEachKindOfMember) {
+    struct Case {
+        const char* Member;
+        const char* In;
+        const char* Out; // null: reading fails
+    };
+    for (const auto& [member, in, out] : std::vector<Case>{
+             {"kind", R"("LIMITED_RUN")", R"("limited_run")"},
+             {"kind", R"("Limited")", R"("limited_run")"},
+             {"kind", "7", R"("Endless")"},
+             {"kind", R"("brand new")", R"("unknown")"},
+             {"kind", "99", R"("unknown")"},
+             {"kind", "null", R"("unknown")"},
+             {"maybeKind", R"("limited_run")", R"("limited_run")"},
+             {"maybeKind", R"("brand new")", "null"},
+             {"maybeKind", "99", "null"},
+             {"maybeKind", "true", "null"},
+             {"reason", R"("brand new")", R"("unknown")"},
+             {"reason", "null", "null"},
+             {"supported", R"(["json","json"])", R"("json")"},
+             {"supported", R"(["new","protobuf"])", R"("protobuf")"},
+             {"supported", "3", R"("json, protobuf")"},
+             {"supported", "[]", R"("none")"},
+             {"supported", "null", R"("none")"},
+             {"timeout", "2.5", "2.5"},
+             {"timeout", "null", "null"},
+             {"timeout", R"("2")", nullptr},
+             {"timeout", "1e300", nullptr},
+             {"playhead", "1234.5", "1234"},
+             {"playhead", "null", nullptr},
+             {"seek", "2.5", "2"},
+             {"seek", "3.5", "4"},
+             {"instant", "0", "0"},
+             {"instant", "-1500", "-1500"},
+             {"instant", R"("0")", nullptr},
+             {"instant", "0.5", nullptr},
+             {"instant", "9223372036854775807", nullptr},
+             {"sent", R"("2021-03-04T07:06:07.1234567+02:00")", R"("2021-03-04T05:06:07.1234567Z")"},
+             {"sent", R"("yesterday")", nullptr},
+             {"exposed", R"("2021-03-04T05:06:07.1234567Z")", R"("2021-03-04T05:06:07.123Z")"},
+             {"born", R"("1990-05-01T00:00:00+02:00")", R"("1990-04-30")"},
+             {"attributes",
+              R"({"x":{"y":[1,"2021-03-04T05:06:07Z"]}})",
+              R"({"x":{"y":[1,"2021-03-04T05:06:07Z"]}})"},
+             {"attributes", "null", "null"},
+             {"attributes", "[]", nullptr},
+         }) {
+        const QByteArray json = QByteArray("{\"") + member + "\":" + in + "}";
+        if (out)
+            EXPECT_EQ(ToJson(*FromJson<Conversions>(Json::Parse(json)))[QString(member)].Write(), out)
+                << json.constData();
+        else
+            EXPECT_THROW(FromJson<Conversions>(Json::Parse(json)), JsonFailure) << json.constData();
+    }
+}
+
 TEST(Record, ReadsAliasesAndObjectsThatFillIt) {
     EXPECT_EQ(
         ReadAndWrite<Sets>(R"({"curatedSet":null,"setById":{"content":"A"}})"),
@@ -215,6 +305,7 @@ TEST(DateTime, ReadsOffsetsAndWritesAllForms) {
     EXPECT_EQ(date->ToText(DateTime::Form::Milliseconds), "2021-03-04T03:06:07.123Z");
     EXPECT_EQ(date->ToText(DateTime::Form::Date), "2021-03-04");
     EXPECT_FALSE(DateTime::Parse(u"2021-02-30"));
+    EXPECT_FALSE(ParseTimeSpan(u"99999999.00:00:00"));
 }
 
 TEST(Value, TellsAbsentNullAndWrongTypeApart) {

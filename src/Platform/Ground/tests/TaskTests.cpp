@@ -117,6 +117,14 @@ TEST(Task, OnlyFailuresNobodySawBecomeAlerts) {
     EXPECT_EQ(alerts.Lines, Log({"Unobserved task failure|" + boom, "Unable to fail|" + boom}));
 }
 
+TEST(Task, WhenAllTellsARealFailureBeforeACancellation) {
+    const Completion<> cancelled, failed;
+    cancelled.Cancel();
+    failed.Fail(Boom());
+    EXPECT_TRUE(Throws<Boom>(WhenAll({cancelled.Task(), failed.Task()})));
+    EXPECT_TRUE(Throws<Cancelled>(WhenAll({cancelled.Task()})));
+}
+
 TEST(Task, RefusesOtherThreads) {
     EXPECT_DEATH(RunToEnd(OnWorker([] { (void)Delay(1s); })), "Tasks belong to the main thread");
 }
