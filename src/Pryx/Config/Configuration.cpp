@@ -59,4 +59,35 @@ Configuration::Configuration()
     Ratings->DictionaryResourceKey = "ratings";
 }
 
+Ref<Configuration> MakeConfiguration(const ConfigurationDocuments& documents) {
+    const auto configuration = New<Configuration>();
+    for (const Json& document : documents)
+        Fill(*configuration, document);
+    return configuration;
+}
+
+static const Field* FieldOf(const RecordType& type, const QString& name) {
+    for (const RecordType* level = &type; level; level = level->Base)
+        for (const Field* field = level->Fields; field != level->Fields + level->Count; ++field)
+            if (name == QLatin1StringView(field->Name))
+                return field;
+    return nullptr;
+}
+
+static Json WithoutSecrets(const RecordType& type, const Json& record) {
+    Json kept = Json::Object();
+    for (const Json& member : record.Members()) {
+        const Field* field = FieldOf(type, member.Name);
+        if (field && field->Rules.Has(Rule::Secret))
+            continue;
+        const bool isRecord = field && field->Codec->Record && member.GetKind() == Json::Kind::Object;
+        kept.Add(member.Name, isRecord ? WithoutSecrets(field->Codec->Record(), member) : member);
+    }
+    return kept;
+}
+
+Json ToCachedCopy(const Configuration& configuration) {
+    return WithoutSecrets(configuration.GetType(), ToJson(configuration));
+}
+
 } // namespace Pryx::Config

@@ -65,7 +65,8 @@ void ResourceLoader::ReadAll(const QString& languageTag) const {
     for (const QString& tag : tags) {
         try {
             const auto address = QStringLiteral("ms-appx:///Strings/%1/%2.json").arg(tag, map_);
-            for (const Json& text : Json::Parse(System::ReadResource(address)).Members())
+            const Json texts = Json::Parse(System::ReadResource(address));
+            for (const Json& text : texts.Members())
                 texts_[text.Name] = text.ToText();
         } catch (const System::FileNotFound&) {}
     }

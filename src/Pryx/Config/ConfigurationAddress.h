@@ -1,0 +1,32 @@
+#pragma once
+// Where the configuration document of an environment lies: at the service, and its copy on this machine.
+
+#include "Platform/System/Facts.h"
+
+#include <QUrl>
+
+namespace Pryx::Config {
+
+struct RemoteConfigurationBuilder {
+    QString BaseUriFormat =
+        "{scheme}://{domain}/configs/v1.0/app/{runtime}/v{version}/os/{platform}/{environment}.json";
+    QString Scheme = "https";
+    QString Domain;
+    QString Platform = "desktop";
+    QString Runtime = "uwp";
+    QString Version = "1.0";
+
+    static QString PlatformOf(System::DeviceFamily family);
+    QUrl BuildRemoteConfigurationUri(const QString& environment) const;
+};
+
+struct LocalConfigurationBuilder {
+    QString PathPattern = "{path}{filename}-{environment}-v{version}.json";
+    QString Path = "";
+    QString Filename = "config";
+    QString Version = "1.0";
+
+    QString BuildLocalConfigurationPath(const QString& environment) const; // below the cache folder
+};
+
+} // namespace Pryx::Config

@@ -1,0 +1,110 @@
+#include "ConfigurationService.h"
+
+#include "Pryx/Core/Logger.h"
+
+namespace Pryx::Config {
+
+static const QString EnvironmentKey = "environment";
+
+static void LogWarning(const QString& text, const Caught& failure = {}) {
+    Core::Logger::Current()->Log(text + failure.Text(), Core::LogLevel::Warning);
+}
+
+ConfigurationService::ConfigurationService(
+    Ref<System::ISettings> settings,
+    Deployment deployment,
+    Ref<IConfigurationSource> remote,
+    Ref<IConfigurationSourceAndCache> cache
+)
+    : settings_(std::move(settings)),
+      deployment_(std::move(deployment)),
+      remote_(std::move(remote)),
+      cache_(std::move(cache)) {}
+
+QString ConfigurationService::Environment() const {
+    return settings_->Get(EnvironmentKey).As<QString>().value_or(deployment_.Settings->DefaultEnvironment);
+}
+
+void ConfigurationService::SetEnvironment(const QString& environment) {
+    settings_->Set(EnvironmentKey, environment);
+    loading_.Drop();
+}
+
+Task<Ref<Configuration>> ConfigurationService::GetConfigurationAsync(
+    bool checkMostRecent, CancellationToken cancellation
+) {
+    if (current_ && !checkMostRecent)
+        co_return current_;
+    const auto loaded = co_await Settle(loading_.Join(cancellation, [this](CancellationToken token) {
+        return LoadAsync(token);
+    }));
+    if (!loaded.Failure)
+        co_return co_await loaded.Work;
+    if (Judge(loaded.Failure.Pointer()) != Triage::Other)
+        loaded.Failure.Throw();
+    co_return current_ ? current_ : BuiltIn();
+}
+
+Task<Ref<Configuration>> ConfigurationService::LoadAsync(CancellationToken cancellation) {
+    const QString environment = Environment();
+    Ref<Configuration> configuration;
+    for (const Ref<IConfigurationSource>& source : {remote_, Ref<IConfigurationSource>(cache_)}) {
+        const QString failed = QStringLiteral("Configuration source '%1' failed.").arg(source->Name());
+        configuration = co_await Try(FetchAsync(source, environment, cancellation), failed, {});
+        if (configuration)
+            break;
+    }
+    if (!configuration) // nothing is kept yet: the service deserves a second chance
+        configuration = co_await FetchAsync(remote_, environment, cancellation);
+    if (environment == Environment()) {
+        current_ = configuration;
+        builtInLogged_ = false;
+    }
+    co_return configuration;
+}
+
+Task<Ref<Configuration>> ConfigurationService::FetchAsync(
+    Ref<IConfigurationSource> source, QString environment, CancellationToken cancellation
+) {
+    const auto fetched = co_await Settle(source->GetConfigurationAsync(environment, cancellation));
+    if (fetched.Failure) {
+        if (Judge(fetched.Failure.Pointer()) == Triage::Other)
+            LogWarning("Unable to fetch config: ", fetched.Failure);
+        fetched.Failure.Throw();
+    }
+    const auto configuration = co_await fetched.Work;
+    if (source == remote_) {
+        const auto saved =
+            co_await Settle(cache_->SaveConfigurationAsync(configuration, environment, cancellation));
+        if (saved.Failure && Judge(saved.Failure.Pointer()) != Triage::Other)
+            saved.Failure.Throw();
+        if (saved.Failure)
+            LogWarning("Unable to persist config: ", saved.Failure);
+    }
+    co_return configuration;
+}
+
+// Not kept, so that the next call asks the sources again.
+Ref<Configuration> ConfigurationService::BuiltIn() {
+    if (!std::exchange(builtInLogged_, true))
+        LogWarning("There is no configuration document: the built-in values hold.");
+    return MakeConfiguration(deployment_.Configuration);
+}
+
+Ref<IConfigurationService> MakeConfigurationService(const System::Machine& machine, Deployment deployment) {
+    const ApplicationSettings& settings = *deployment.Settings;
+    const RemoteConfigurationBuilder address{
+        .BaseUriFormat =
+            "{scheme}://{domain}/configs/v2.0/quenda/{runtime}/v{version}/os/{platform}/{environment}.json",
+        .Scheme = settings.ConfigScheme,
+        .Domain = settings.ConfigDomain,
+        .Platform = RemoteConfigurationBuilder::PlatformOf(machine.Device.Family),
+        .Version = settings.ConfigVersion,
+    };
+    const LocalConfigurationBuilder path{.Version = settings.ConfigVersion};
+    const auto remote = New<RemoteConfigurationSource>(machine.Http, address, deployment.Configuration);
+    const auto cache = New<LocalConfigurationSourceAndCache>(machine.Cache, path, deployment.Configuration);
+    return New<ConfigurationService>(machine.Settings, std::move(deployment), remote, cache);
+}
+
+} // namespace Pryx::Config

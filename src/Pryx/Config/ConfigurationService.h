@@ -1,0 +1,60 @@
+#pragma once
+// The configuration in force. The first of the sources that answers gives it; a later load that fails leaves
+// it in place. While none has answered, the built-in values hold.
+//     const auto configuration = co_await configurations->GetConfigurationAsync(false, cancellation);
+
+#include "ConfigurationSource.h"
+#include "Deployment.h"
+#include "Platform/System/Machine.h"
+
+namespace Pryx::Config {
+
+class IConfigurationService {
+public:
+    virtual ~IConfigurationService() = default;
+
+    virtual const List<QString>& AvailableEnvironments() const = 0;
+    virtual QString Environment() const = 0;
+    virtual void SetEnvironment(const QString& environment) = 0; // counts from the next load on
+    virtual Task<Ref<Configuration>> GetConfigurationAsync(
+        bool checkMostRecent = false, CancellationToken cancellation = {}
+    ) = 0;
+};
+
+class ConfigurationService final : public Object, public IConfigurationService {
+public:
+    // What the first source delivers is kept in the second one.
+    ConfigurationService(
+        Ref<System::ISettings> settings,
+        Deployment deployment,
+        Ref<IConfigurationSource> remote,
+        Ref<IConfigurationSourceAndCache> cache
+    );
+
+    const List<QString>& AvailableEnvironments() const override {
+        return deployment_.Settings->AvailableEnvironments;
+    }
+    QString Environment() const override;
+    void SetEnvironment(const QString& environment) override;
+    Task<Ref<Configuration>> GetConfigurationAsync(bool checkMostRecent, CancellationToken cancellation)
+        override;
+
+private:
+    Task<Ref<Configuration>> LoadAsync(CancellationToken cancellation);
+    Task<Ref<Configuration>> FetchAsync(
+        Ref<IConfigurationSource> source, QString environment, CancellationToken cancellation
+    );
+    Ref<Configuration> BuiltIn();
+
+    Ref<System::ISettings> settings_;
+    Deployment deployment_;
+    Ref<IConfigurationSource> remote_;
+    Ref<IConfigurationSourceAndCache> cache_;
+    SharedRun<Ref<Configuration>> loading_{Unwatched::Stops};
+    Ref<Configuration> current_;
+    bool builtInLogged_ = false;
+};
+
+Ref<IConfigurationService> MakeConfigurationService(const System::Machine& machine, Deployment deployment);
+
+} // namespace Pryx::Config

@@ -1,0 +1,41 @@
+#include "Deployment.h"
+
+#include "Platform/System/Folder.h"
+#include "Platform/System/Resources.h"
+
+#include <QFile>
+
+namespace Pryx::Config {
+
+void Deployment::Add(const Json& file) {
+    if (const Json* settings = file.Find(u"settings"))
+        Fill(*Settings, *settings);
+    if (const Json* configuration = file.Find(u"configuration"))
+        Configuration.push_back(*configuration);
+}
+
+static Json ConfigurationFor(const System::DeviceFacts& device) {
+    const bool isTenFoot = device.Family == System::DeviceFamily::TenFoot;
+    Json corvent = Json::Object();
+    corvent.Add(
+        "clientId", isTenFoot ? "ZARN-QUILLONPLUS.GC.XBOX-PROD" : "ZARN-QUILLONPLUS.UWPDESKTOP.GC.WIN-PROD"
+    );
+    Json configuration = Json::Object();
+    configuration.Add("corvent", std::move(corvent));
+    return configuration;
+}
+
+Deployment ReadDeployment(const System::DeviceFacts& device, const QString& furtherFile) {
+    Deployment deployment;
+    deployment.Configuration.push_back(ConfigurationFor(device));
+    deployment.Add(Json::Parse(System::ReadResource("ms-appx:///Deployment.json")));
+    if (!furtherFile.isEmpty()) {
+        QFile file(furtherFile);
+        if (!file.open(QFile::ReadOnly))
+            throw System::FileNotFound("There is no deployment file " + furtherFile);
+        deployment.Add(Json::Parse(file.readAll()));
+    }
+    return deployment;
+}
+
+} // namespace Pryx::Config

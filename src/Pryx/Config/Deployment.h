@@ -1,0 +1,23 @@
+#pragma once
+// Deployment: where this application's service is, and the identifiers and keys that it was given there. They
+// stand in Deployment.json and nowhere else. Another file of that form, such as the one of a service on this
+// machine, changes what it names.
+//     {"settings": {"configScheme": "http", "configDomain": "127.0.0.1:8080"},
+//      "configuration": {"crantle": {"crantleBaseUrl": "http://127.0.0.1:8080/images/"}}}
+
+#include "ApplicationSettings.h"
+#include "Configuration.h"
+
+namespace Pryx::Config {
+
+struct Deployment {
+    Ref<ApplicationSettings> Settings = New<ApplicationSettings>();
+    ConfigurationDocuments Configuration; // what the service's own document is laid over
+
+    void Add(const Json& file);
+};
+
+// The path of a further file may be empty. Fails with FileNotFound or JsonFailure.
+Deployment ReadDeployment(const System::DeviceFacts& device, const QString& furtherFile = {});
+
+} // namespace Pryx::Config

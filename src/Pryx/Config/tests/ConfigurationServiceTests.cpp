@@ -1,0 +1,133 @@
+#include "Platform/Testing/CannedServer.h"
+#include "Platform/Testing/Testing.h"
+#include "Pryx/Config/ConfigurationService.h"
+#include "Pryx/Config/MediaConfiguration.h"
+#include "Pryx/Core/Logger.h"
+
+using namespace Pryx;
+using namespace Pryx::Config;
+using namespace Testing;
+
+namespace {
+struct WarningSink : Object, Core::ILogSink {
+    QStringList Lines;
+
+    int MaxLogEntries() const override { return -1; }
+    void SetMaxLogEntries(int) override {}
+    void ProcessLogEntry(const Core::LogEntry& entry) override {
+        if (entry.Level == Core::LogLevel::Warning)
+            Lines += entry.Message;
+    }
+    void ProcessReportProperty(const Core::ReportProperty&) override {}
+    void Clear() override { Lines.clear(); }
+};
+
+class ConfigurationServiceTest : public testing::Test {
+protected:
+    ConfigurationServiceTest() { Core::Logger::Current()->AddSink(warnings_); }
+    ~ConfigurationServiceTest() override { Core::Logger::Current()->RemoveSink(warnings_); }
+
+    // Each is like a new start of the application on the same machine.
+    Ref<IConfigurationService> Start() {
+        Deployment deployment = ReadDeployment(machine_.Device);
+        deployment.Settings->ConfigScheme = "http";
+        deployment.Settings->ConfigDomain = server_.Url().authority();
+        return MakeConfigurationService(machine_, deployment);
+    }
+
+    void Refuse(int times) {
+        while (times-- > 0)
+            server_.Answer("404 Not Found", "");
+    }
+
+    static QString PlayerName(const Ref<Configuration>& configuration) {
+        return configuration->Media->Conviva->PlayerName;
+    }
+
+    System::Machine machine_ = System::MakeMachine();
+    CannedServer server_;
+    AlertLog alerts_;
+    Ref<WarningSink> warnings_ = New<WarningSink>();
+};
+
+const QByteArray Named =
+    R"({"media": {"conviva": {"playerName": "served"}}, "sdk": {"apiKey": "served-key"}})";
+} // namespace
+
+TEST_F(ConfigurationServiceTest, LoadsTheDocumentOnceAndKeepsACopyForTheNextStart) {
+    server_.Answer("200 OK", Named);
+    const auto service = Start();
+    const auto first = service->GetConfigurationAsync();
+    const auto second = service->GetConfigurationAsync(); // joins the one under way
+    EXPECT_EQ(PlayerName(RunToEnd(first)), "served");
+    EXPECT_EQ(RunToEnd(first), RunToEnd(second));
+    EXPECT_EQ(RunToEnd(service->GetConfigurationAsync()), RunToEnd(first));
+    ASSERT_EQ(server_.Requests.size(), 1);
+    EXPECT_TRUE(server_.Requests[0].startsWith("GET /configs/v2.0/quenda/uwp/v1.22/os/desktop/prod.json "));
+    EXPECT_FALSE(RunToEnd(machine_.Cache->ReadAsync("config-prod-v1.22.json")).contains("served-key"));
+    EXPECT_EQ(alerts_.Lines, QStringList());
+
+    Refuse(1);
+    EXPECT_EQ(PlayerName(RunToEnd(Start()->GetConfigurationAsync())), "served");
+    ASSERT_EQ(alerts_.Lines.size(), 1);
+    EXPECT_TRUE(alerts_.Lines[0].startsWith("Configuration source 'remote' failed."));
+    EXPECT_TRUE(alerts_.Lines[0].contains("HTTP exception: NotFound"));
+}
+
+TEST_F(ConfigurationServiceTest, GoesOnWithTheBuiltInValuesUntilTheServiceAnswers) {
+    Refuse(4);
+    const auto service = Start();
+    EXPECT_EQ(PlayerName(RunToEnd(service->GetConfigurationAsync())), "Quillon+ UWPMediaPlayer");
+    EXPECT_EQ(PlayerName(RunToEnd(service->GetConfigurationAsync())), "Quillon+ UWPMediaPlayer");
+    EXPECT_EQ(warnings_->Lines.filter("built-in values").size(), 1);
+    server_.Answer("200 OK", Named);
+    EXPECT_EQ(PlayerName(RunToEnd(service->GetConfigurationAsync())), "served");
+}
+
+TEST_F(ConfigurationServiceTest, LeavesTheConfigurationInPlaceWhenTheNextOneCannotBeRead) {
+    server_.Answer("200 OK", Named);
+    const auto service = Start();
+    const auto before = RunToEnd(service->GetConfigurationAsync());
+    RunToEnd(machine_.Cache->DeleteAsync("config-prod-v1.22.json"));
+    server_.Answer("200 OK", R"({"media": {"qos": {"isEnabled": "often"}}})");
+    server_.Answer("200 OK", R"({"media":)");
+    EXPECT_EQ(RunToEnd(service->GetConfigurationAsync(true)), before);
+    EXPECT_EQ(warnings_->Lines.filter("'isEnabled' in 'qos' in 'media'").size(), 1);
+    EXPECT_EQ(server_.Requests.size(), 3);
+}
+
+TEST_F(ConfigurationServiceTest, LoadsTheDocumentOfTheChosenEnvironmentAndDevice) {
+    machine_.Device.Family = System::DeviceFamily::TenFoot;
+    const auto service = Start();
+    EXPECT_EQ(service->Environment(), "prod");
+    const auto abandoned = service->GetConfigurationAsync(); // still under way when the environment changes
+    service->SetEnvironment("qa");
+    server_.Answer("200 OK", Named);
+    server_.Answer("200 OK", Named);
+    const auto chosen = RunToEnd(service->GetConfigurationAsync());
+    RunToEnd(abandoned);
+    EXPECT_EQ(RunToEnd(service->GetConfigurationAsync()), chosen);
+    ASSERT_EQ(server_.Requests.size(), 2);
+    EXPECT_TRUE(server_.Requests.join().contains("/os/xbox/qa.json"));
+    EXPECT_TRUE(RunToEnd(machine_.Cache->ListAsync()).contains("config-qa-v1.22.json"));
+}
+
+TEST_F(ConfigurationServiceTest, EndsAtOnceWhenCancelled) {
+    const auto service = Start();
+    CancellationSource page;
+    const auto loading = service->GetConfigurationAsync(false, page.Token());
+    page.Cancel();
+    EXPECT_TRUE(Throws<Cancelled>(loading));
+    EXPECT_EQ(alerts_.Lines, QStringList());
+    EXPECT_EQ(warnings_->Lines, QStringList());
+}
+
+TEST(ConfigurationAddress, FillsItsTemplate) {
+    RemoteConfigurationBuilder remote{.Domain = "host.example", .Platform = "xbox"};
+    const QUrl expected("https://host.example/configs/v1.0/app/uwp/v1.0/os/xbox/qa.json");
+    EXPECT_EQ(remote.BuildRemoteConfigurationUri("qa"), expected);
+    remote.Domain = "";
+    EXPECT_THROW(remote.BuildRemoteConfigurationUri("qa"), ArgumentFailure);
+    const LocalConfigurationBuilder local{.Path = "cache/", .Filename = "app"};
+    EXPECT_EQ(local.BuildLocalConfigurationPath("prod"), "cache/app-prod-v1.0.json");
+}
