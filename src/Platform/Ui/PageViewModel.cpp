@@ -10,9 +10,11 @@ Task<> PageViewModel::OnDeactivateAsync() {
     co_return;
 }
 
-Task<> PageViewModel::InitializeAsync(QVariant parameter, PageState state) {
+Task<> PageViewModel::InitializeAsync(Value parameter, Value state) {
+    parameter_ = parameter;
+    state_ = state.ToDict() ? state : Value(PageState());
     try {
-        OnInitialize(parameter, state);
+        OnInitialize();
     } catch (...) {
         Fail(Caught::Current());
         SetIsRetryAllowed(false); // it would begin without what was to be initialised
@@ -21,13 +23,23 @@ Task<> PageViewModel::InitializeAsync(QVariant parameter, PageState state) {
     co_await ActivateAsync();
 }
 
+// Whatever fails on the way, the page lets go of what it holds.
 Task<> PageViewModel::UninitializeAsync() {
-    co_await DeactivateAsync();
+    activation_.Cancel();
+    if (activating_)
+        co_await Settle(*activating_);
+    Caught failure;
+    if (ActivationState() == Activation::Activated)
+        failure = (co_await Settle(DeactivateAsync())).Failure;
+    SetActivationState(Activation::Unactivated);
     OnUninitialize();
+    if (failure)
+        failure.Throw();
 }
 
 Task<> PageViewModel::SuspendAsync() {
-    co_await DeactivateAsync();
+    if (ActivationState() == Activation::Activated)
+        co_await DeactivateAsync();
 }
 
 Task<> PageViewModel::ResumeAsync() {
@@ -36,33 +48,54 @@ Task<> PageViewModel::ResumeAsync() {
 }
 
 Task<> PageViewModel::ActivateAsync() {
-    std::exchange(activation_, CancellationSource()).Cancel();
+    CancelOperations();
     const CancellationToken cancellation = PageToken();
     SetActivationState(Activation::Activating);
-    const auto outcome = co_await Settle(OnActivateAsync(cancellation));
+    const Task<> activating = RunActivation(cancellation);
+    activating_ = activating;
+    const auto outcome = co_await Settle(activating);
     if (cancellation.stop_requested())
         co_return; // the page was left, or a newer activation runs
-    if (outcome.Failure)
+    activating_.reset();
+    if (outcome.Failed<Cancelled>())
+        SetActivationState(Activation::Unactivated);
+    else if (outcome.Failure)
         Fail(outcome.Failure);
     else
         SetActivationState(Activation::Activated);
 }
 
+// A coroutine of its own, so that it also catches what an override throws before it has become one.
+Task<> PageViewModel::RunActivation(CancellationToken cancellation) {
+    co_await OnActivateAsync(cancellation);
+}
+
+void PageViewModel::CancelOperations() {
+    std::exchange(activation_, CancellationSource()).Cancel();
+}
+
 void PageViewModel::Fail(const Caught& failure) {
+    CancelOperations();
+    HandleActivationException(failure);
+    SetActivationState(Activation::Failed);
+}
+
+void PageViewModel::HandleActivationException(const Caught& failure) {
     const auto* expected = failure.As<ActivationException>();
     if (!expected)
         Alert(QStringLiteral("Unable to activate %1").arg(metaObject()->className()), failure);
     SetActivationError(expected ? expected->Message : QString());
     SetIsRetryAllowed(!failure.As<FatalActivationException>());
-    SetActivationState(Activation::Failed);
 }
 
+// What the page has begun ends first; what it still has to ask of services on its way out can go on.
 Task<> PageViewModel::DeactivateAsync() {
-    if (ActivationState() == Activation::Unactivated)
-        co_return;
+    CancelOperations();
+    const auto outcome = co_await Settle(OnDeactivateAsync());
     SetActivationState(Activation::Unactivated);
     activation_.Cancel();
-    co_await OnDeactivateAsync();
+    if (outcome.Failure)
+        outcome.Failure.Throw();
 }
 
 void PageViewModel::Close() {

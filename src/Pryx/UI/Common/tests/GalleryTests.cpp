@@ -1,5 +1,5 @@
 #include "Platform/Testing/Testing.h"
-#include "Platform/Ui/tests/Driver.h"
+#include "Platform/UiTesting/Driver.h"
 #include "Pryx/UI/Common/Appearance.h"
 #include "Pryx/UI/Common/IconPicture.h"
 

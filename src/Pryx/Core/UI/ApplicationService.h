@@ -1,0 +1,39 @@
+#pragma once
+// IApplicationService: what stands behind each interface. Services and view models are given theirs by their
+// constructors; only views, which QML creates, ask here:
+//     ApplicationService::Current()->Resolve<IAppStringService>()
+
+#include "Platform/Ground/Ground.h"
+
+#include <typeinfo>
+
+namespace Pryx::Core::UI {
+
+class IApplicationService {
+public:
+    virtual ~IApplicationService() = default;
+
+    // A view model is made anew for each who asks, a service is shared. Fails when nobody has registered it.
+    template <class T>
+    Ref<T> Resolve() {
+        return ResolveObject(typeid(T)).template As<T>();
+    }
+
+protected:
+    virtual Ref<Object> ResolveObject(const std::type_info& type) = 0;
+};
+
+// Where the application's own one is kept.
+class ApplicationService {
+public:
+    static const Ref<IApplicationService>& Current() { return current_; }
+    static void Initialize(Ref<IApplicationService> instance); // once
+
+    // For tests, which have one after the other. Returns the one before.
+    static Ref<IApplicationService> Replace(Ref<IApplicationService> instance);
+
+private:
+    static inline Ref<IApplicationService> current_;
+};
+
+} // namespace Pryx::Core::UI

@@ -1,0 +1,3 @@
+#include "PageBase.h"
+
+#include "moc_PageBase.cpp"

@@ -1,0 +1,29 @@
+#pragma once
+// PageBase: what all pages of the application derive from, in frames and as modals. Its view model comes with
+// its services from the application service; a test registers what it needs.
+//     class HomePage : public Core::UI::PageBase {
+//         Q_OBJECT
+//         PAGE(Pryx.UI.Home, HomePage)
+//         VIEW_MODEL(Pryx::Logic::HomePageViewModel)
+//     };
+
+#include "ApplicationService.h"
+#include "Platform/Ui/Page.h"
+
+namespace Pryx::Core::UI {
+
+class PageBase : public Ui::Page {
+    Q_OBJECT
+    QML_ANONYMOUS
+
+public:
+    using Page::Page;
+
+protected:
+    template <class T>
+    static Ref<T> MakeViewModel() {
+        return ApplicationService::Current()->Resolve<T>();
+    }
+};
+
+} // namespace Pryx::Core::UI

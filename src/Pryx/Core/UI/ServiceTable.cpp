@@ -1,0 +1,48 @@
+#include "ServiceTable.h"
+
+#include <cxxabi.h>
+
+namespace Pryx::Core::UI {
+
+static QString NameOfType(std::type_index type) {
+    const std::unique_ptr<char, void (*)(void*)> name(
+        abi::__cxa_demangle(type.name(), nullptr, nullptr, nullptr), std::free
+    );
+    return QString::fromUtf8(name ? name.get() : type.name());
+}
+
+void ServiceTable::Add(std::type_index type, Row row) {
+    rows_.insert_or_assign(type, std::move(row));
+    shared_.erase(type);
+}
+
+const ServiceTable::Row* ServiceTable::Find(std::type_index type) const {
+    for (const ServiceTable* table = this; table; table = table->outer_.Get())
+        if (const auto row = table->rows_.find(type); row != table->rows_.end())
+            return &row->second;
+    return nullptr;
+}
+
+Ref<Object> ServiceTable::ResolveObject(const std::type_info& type) {
+    const Row* row = Find(type);
+    if (!row)
+        throw InvalidOperation("Nothing is registered as " + NameOfType(type) + ".");
+    return row->IsShared ? MakeShared(type, *row) : row->Make(*this);
+}
+
+Ref<Object> ServiceTable::MakeShared(std::type_index type, const Row& row) {
+    const auto [place, isNew] = shared_.try_emplace(type);
+    if (!isNew && !place->second)
+        throw InvalidOperation(NameOfType(type) + " needs itself to be made.");
+    if (!isNew)
+        return place->second;
+    try {
+        const Ref<Object> made = row.Make(*this); // may add others to the map
+        return shared_[type] = made;
+    } catch (...) {
+        shared_.erase(type);
+        throw;
+    }
+}
+
+} // namespace Pryx::Core::UI

@@ -1,0 +1,82 @@
+#include "ViewModelBase.h"
+
+namespace Pryx::Core::UI {
+
+using Ui::Activation::Activated;
+using Ui::Activation::Failed;
+
+ViewModelBase::ViewModelBase(bool deactivateOnSuspend) : deactivateOnSuspend_(deactivateOnSuspend) {
+    RefreshCommand()->SetIsEnabled(false);
+    RetryCommand()->SetIsEnabled(false);
+    CancelCommand()->SetIsEnabled(false);
+}
+
+Task<> ViewModelBase::OnUpdateAsync() {
+    co_return;
+}
+
+Task<> ViewModelBase::OnSuspendAsync() {
+    co_return;
+}
+
+Task<> ViewModelBase::OnResumeAsync() {
+    co_return;
+}
+
+Task<> ViewModelBase::OnRefreshAsync() {
+    co_return;
+}
+
+Task<> ViewModelBase::OnCancelAsync() {
+    co_return;
+}
+
+Task<> ViewModelBase::UpdateAsync(Value parameter) {
+    SetParameter(parameter);
+    co_await OnUpdateAsync();
+}
+
+Task<> ViewModelBase::SuspendAsync() {
+    if (deactivateOnSuspend_)
+        co_await PageViewModel::SuspendAsync();
+    co_await OnSuspendAsync();
+}
+
+Task<> ViewModelBase::ResumeAsync() {
+    co_await PageViewModel::ResumeAsync();
+    co_await OnResumeAsync();
+}
+
+void ViewModelBase::HandleActivationException(const Caught& failure) {
+    PageViewModel::HandleActivationException(failure);
+    SetIsCancelAllowed(true);
+}
+
+void ViewModelBase::OnPropertyChanged(const QString& name) {
+    if (name != "ActivationState" && name != "IsRefreshEnabled")
+        return;
+    RefreshCommand()->SetIsEnabled(ActivationState() == Activated);
+    RetryCommand()->SetIsEnabled(ActivationState() == Failed);
+    CancelCommand()->SetIsEnabled(ActivationState() == Failed);
+    StartRefreshTimer();
+}
+
+// Ends the running one, if any.
+void ViewModelBase::StartRefreshTimer() {
+    refreshTimer_ = {};
+    if (ActivationState() != Activated || !IsRefreshEnabled())
+        return;
+    if (const auto interval = CalculateRefreshInterval())
+        refreshTimer_ = Timer(*interval, [this] { RefreshCommand()->Execute(); });
+}
+
+// A failed refresh leaves what is shown as it is.
+Task<> ViewModelBase::RefreshAsync() {
+    refreshTimer_ = {};
+    co_await Try(OnRefreshAsync(), "Unable to refresh a page", Also::Cancellations);
+    StartRefreshTimer();
+}
+
+} // namespace Pryx::Core::UI
+
+#include "moc_ViewModelBase.cpp"
