@@ -1,5 +1,9 @@
 #include "PconStringService.h"
 
+#include "Pryx/Config/AccountConfiguration.h"
+#include "Pryx/Config/CrantleConfiguration.h"
+#include "Pryx/Core/CompositeFormat.h"
+
 namespace Pryx::Logic {
 
 static bool AreGiven(const QString& maturityRatingSystem, const QString& maturityRatingValue) {
@@ -10,37 +14,33 @@ static bool AreGiven(const QString& maturityRatingSystem, const QString& maturit
     return !maturityRatingSystem.isEmpty() && !maturityRatingValue.isEmpty();
 }
 
-static QString Format(QString format, const QStringList& arguments) {
-    for (int i = 0; i < arguments.size(); ++i)
-        format.replace(QStringLiteral("{%1}").arg(i), arguments[i]);
-    return format;
-}
-
 PconStringService::PconStringService(
     Ref<IQuendaResourceService> resourceService,
-    RatingFormats formats,
+    Ref<Config::PconConfiguration> pconConfiguration,
+    Ref<Config::CrantleConfiguration> crantleConfiguration,
     Ref<IAppStringService> appStringService
 )
     : StringService(std::move(resourceService)),
-      formats_(std::move(formats)),
+      pconConfiguration_(std::move(pconConfiguration)),
+      crantleConfiguration_(std::move(crantleConfiguration)),
       appStringService_(std::move(appStringService)) {
-    REQUIRE(appStringService_);
+    REQUIRE(pconConfiguration_, crantleConfiguration_, appStringService_);
 }
 
 QString PconStringService::Look(const QString& format, const QString& system, const QString& value) const {
-    return AreGiven(system, value) ? GetResource(Format(format, {system, value})) : "";
+    return AreGiven(system, value) ? GetResource(Core::Format(format, {system, value})) : "";
 }
 
 QString PconStringService::GetMaturityRatingValue(const QString& system, const QString& value) const {
-    return Look(formats_.Value, system, value);
+    return Look(pconConfiguration_->MaturityRatingsKeyFormat, system, value);
 }
 
 QString PconStringService::GetMaturityRatingDescription(const QString& system, const QString& value) const {
-    return Look(formats_.Description, system, value);
+    return Look(pconConfiguration_->MaturityRatingsDescriptionKeyFormat, system, value);
 }
 
 QString PconStringService::GetMaturityRatingCrantleId(const QString& system, const QString& value) const {
-    return Look(formats_.Image, system, value);
+    return Look(pconConfiguration_->MaturityRatingsImageKeyFormat, system, value);
 }
 
 Ref<RatingItemViewModel> PconStringService::GetMaturityRatingItem(
@@ -50,7 +50,10 @@ Ref<RatingItemViewModel> PconStringService::GetMaturityRatingItem(
     if (image.trimmed().isEmpty())
         return {};
     const auto item = New<RatingItemViewModel>();
-    item->SetImageUri(Format(formats_.ImageUrl, {formats_.ImageService, image, QString::number(height)}));
+    item->SetImageUri(Core::Format(
+        crantleConfiguration_->RatingUrlFormat,
+        {crantleConfiguration_->CrantleBaseUrl, image, QString::number(height)}
+    ));
     item->SetAccessibilityText(appStringService_->rated() + u' ' + GetMaturityRatingValue(system, value));
     return item;
 }

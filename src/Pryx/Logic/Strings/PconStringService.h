@@ -1,24 +1,18 @@
 #pragma once
 // PconStringService: the texts of parental controls, and how each value of a maturity-rating system is shown.
 
+#include "Pryx/Config/Configuration.h"
 #include "RatingItemViewModel.h"
 #include "StringServices.h"
 
 namespace Pryx::Logic {
 
-struct RatingFormats { // {0} the rating system, {1} its value
-    QString Value = "rating_{0}_{1}";
-    QString Description = "rating_{0}_{1}_description";
-    QString Image = "image_rating_{0}_{1}";
-    QString ImageUrl; // {0} the image service, {1} the picture, {2} its height
-    QString ImageService;
-};
-
 class PconStringService : public StringService<IPconStringService> {
 public:
     PconStringService(
         Ref<IQuendaResourceService> resourceService,
-        RatingFormats formats,
+        Ref<Config::PconConfiguration> pconConfiguration,
+        Ref<Config::CrantleConfiguration> crantleConfiguration,
         Ref<IAppStringService> appStringService
     );
 
@@ -37,7 +31,8 @@ public:
 private:
     QString Look(const QString& format, const QString& system, const QString& value) const;
 
-    RatingFormats formats_;
+    Ref<Config::PconConfiguration> pconConfiguration_;
+    Ref<Config::CrantleConfiguration> crantleConfiguration_;
     Ref<IAppStringService> appStringService_;
 };
 

@@ -1,6 +1,8 @@
 #include "StringServices.h"
 
 #include "PconStringService.h"
+#include "Pryx/Config/AccountConfiguration.h"
+#include "Pryx/Config/CrantleConfiguration.h"
 #include "Replacer.h"
 
 namespace Pryx::Logic {
@@ -73,7 +75,12 @@ StringServices PackagedInEnglish() {
     services.Media = New<MediaStringService>(resources("MediaResources"));
     services.OffDevice = New<OffDeviceStringService>(resources("OffDeviceResources"));
     services.Paywall = New<PaywallStringService>(resources("PaywallResources"));
-    services.Pcon = New<PconStringService>(resources("PconResources"), RatingFormats(), services.App);
+    services.Pcon = New<PconStringService>(
+        resources("PconResources"),
+        New<Config::PconConfiguration>(),
+        New<Config::CrantleConfiguration>(),
+        services.App
+    );
     services.SdkErrors = New<SdkErrorsStringService>(resources("SdkErrorsResources"));
     services.Subscriptions = New<SubscriptionsStringService>(resources("SubscriptionsResources"));
     return services;

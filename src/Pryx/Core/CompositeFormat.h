@@ -1,0 +1,12 @@
+#pragma once
+// Format: fills the numbered placeholders of a configured pattern.
+//     Format("{0}{1}/scale?height={2}", {service, image, "28"})
+
+#include <QStringList>
+
+namespace Pryx::Core {
+
+// Doubled braces stand for single ones. A number without its argument is a fault of the pattern and throws.
+QString Format(const QString& pattern, const QStringList& arguments);
+
+} // namespace Pryx::Core
