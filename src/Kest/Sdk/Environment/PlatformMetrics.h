@@ -1,0 +1,57 @@
+#pragma once
+// PlatformMetricsProvider: what the machine has left for playback, and how it is connected.
+
+#include "Platform/System/Connectivity.h"
+#include "Platform/System/Facts.h"
+
+namespace Kest::Sdk {
+
+ENUM(NetworkType, Unknown, Cellular3g, Cellular4g, Cellular5g, Wifi, Ethernet)
+
+class IPlatformMetricsProvider {
+public:
+    virtual ~IPlatformMetricsProvider() = default;
+    virtual std::optional<int> AvailableCpuPercentage() = 0; // since the call before
+    virtual std::optional<int> AvailableMemoryMb() const = 0;
+    virtual NetworkType GetNetworkType() const = 0;
+};
+
+struct CpuUsage {
+    double UserUsage = 0; // a share of all processors, 0 to 1
+    double KernelUsage = 0;
+
+    double TotalUsage() const { return UserUsage + KernelUsage; }
+};
+
+class CpuUsageManager {
+public:
+    explicit CpuUsageManager(
+        Ref<System::IProcessFacts> process, int processors = QThread::idealThreadCount()
+    );
+
+    CpuUsage Calculate(); // since the call before
+
+private:
+    Ref<System::IProcessFacts> process_;
+    int processors_;
+    TimeSpan lastTime_;
+    TimeSpan lastUserTime_;
+    TimeSpan lastKernelTime_;
+    CpuUsage last_;
+};
+
+class PlatformMetricsProvider : public Object, public IPlatformMetricsProvider {
+public:
+    PlatformMetricsProvider(Ref<System::IProcessFacts> process, Ref<System::IConnectivity> connectivity);
+
+    std::optional<int> AvailableCpuPercentage() override;
+    std::optional<int> AvailableMemoryMb() const override;
+    NetworkType GetNetworkType() const override;
+
+private:
+    Ref<System::IProcessFacts> process_;
+    Ref<System::IConnectivity> connectivity_;
+    CpuUsageManager cpu_;
+};
+
+} // namespace Kest::Sdk

@@ -1,0 +1,31 @@
+#pragma once
+// HttpStack: sends all requests of a session. Every status is a response; without an answer it throws
+// NetworkException or NetworkTimeoutException. Operations of the service go through ServiceCaller, other
+// addresses come here directly.
+
+#include "Kest/Sdk/Logging/HttpServerDataCollector.h"
+
+namespace Kest::Sdk {
+
+class HttpStack : public Object {
+public:
+    static constexpr TimeSpan DefaultTimeout = 30s;
+
+    explicit HttpStack(Ref<System::IHttpClient> http);
+
+    System::HttpHeaders DefaultHeaders; // of every request; complete before the first one
+
+    // The time counts until the body is there, or only the headers when nobody waits for more.
+    Task<Ref<System::HttpResponse>> RequestAsync(
+        System::HttpRequest request, // its limit is not used
+        std::optional<TimeSpan> timeout = {},
+        Ref<HttpServerDataCollector> observer = {},
+        CancellationToken cancellation = {},
+        System::Until until = System::Until::Body
+    );
+
+private:
+    Ref<System::IHttpClient> http_;
+};
+
+} // namespace Kest::Sdk
