@@ -1,0 +1,25 @@
+#include "OrchestrationApi.h"
+
+namespace Kest::Sdk::Orchestration {
+
+static const GraphQlErrorCases NoCases;
+
+static const Operation Named{.Api = ApiEvents::OrchestrationQuery};
+static const Operation Unnamed{.Api = ApiEvents::OrchestrationQuery, .GraphQlCases = &NoCases};
+
+OrchestrationApi::OrchestrationApi(Ref<IOrchestrationManager> manager, Ref<ServiceCaller> caller)
+    : manager_(std::move(manager)),
+      caller_(std::move(caller)) {}
+
+Task<Ref<GraphQl::GraphQlResponse>> OrchestrationApi::SendAsync(
+    RequestRow request, Ref<Record> input, CancellationToken cancellation
+) {
+    CheckInput(request, input);
+    auto send = [this, request, input, cancellation]() -> Task<Ref<GraphQl::GraphQlResponse>> {
+        co_return co_await manager_->SendAsync(request, input, cancellation);
+    };
+    const Operation& operation = request.NamesErrors ? Named : Unnamed;
+    co_return co_await caller_->RunAsync(this, operation, std::move(send), {}, request.Name);
+}
+
+} // namespace Kest::Sdk::Orchestration

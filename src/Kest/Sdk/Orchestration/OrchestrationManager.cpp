@@ -1,0 +1,115 @@
+#include "OrchestrationManager.h"
+
+#include "Requests.h"
+
+namespace Kest::Sdk::Orchestration {
+
+using namespace GraphQl;
+using namespace Services;
+
+static Ref<GraphQlResponse> ReadEnvelope(const QByteArray& body) {
+    return body.isEmpty() ? New<GraphQlResponse>() : FromJson<GraphQlResponse>(Json::Parse(body));
+}
+
+[[noreturn]] static void ThrowErrors(const GraphQlResponse& response) {
+    if (response.Errors.empty())
+        throw ServiceRequestException();
+    throw GraphQlServiceException(response.Errors);
+}
+
+static Ref<Object> ReadData(const QByteArray& body) {
+    const auto response = ReadEnvelope(body);
+    if (response->Data.IsNull())
+        ThrowErrors(*response);
+    return response;
+}
+
+static Ref<Object> ReadErrors(const QByteArray& body) {
+    ThrowErrors(*ReadEnvelope(body));
+}
+
+static const std::vector<AnswerRow> Answers{
+    {200, 299, ReadData},
+    {0, 999, ReadErrors, true},
+};
+
+static const Operation Query{
+    .Service = ServiceEvents::OrchestrationQuery,
+    .Endpoint = "query",
+    .Answers = Answers,
+};
+
+static const Operation RegisterDevice{
+    .Service = ServiceEvents::CreateDeviceGrant,
+    .Endpoint = "registerDevice",
+    .Token = TokenUse::None,
+    .Answers = Answers,
+};
+
+static QByteArray BodyOf(const RequestRow& request, const Ref<Record>& input) {
+    Json body = Json::Object();
+    body.Add("query", DocumentOf(request));
+    if (Json variables = VariablesOf(request, input); !variables.IsNull())
+        body.Add("variables", std::move(variables));
+    return body.Write();
+}
+
+OrchestrationManager::OrchestrationManager(Ref<ServiceCaller> caller, Ref<IGrantedAccess> access)
+    : caller_(std::move(caller)),
+      access_(std::move(access)) {
+    Require("caller, access", caller_, access_);
+}
+
+Task<Ref<GraphQlResponse>> OrchestrationManager::SendAsync(
+    RequestRow request, Ref<Record> input, CancellationToken cancellation
+) {
+    ServiceRequest sent;
+    sent.OperationName = request.Name;
+    sent.MakeBody = [request, input, access = access_] { // for each attempt: a refresh changes the token
+        if (request.TakesRefreshToken && input)
+            SetPath(*input, "refreshToken", access->RefreshToken());
+        return BodyOf(request, input);
+    };
+    co_return co_await ReadAsync(request, co_await caller_->SendAsync(Query, std::move(sent), cancellation));
+}
+
+Task<Ref<GraphQlResponse>> OrchestrationManager::RegisterDeviceAsync(
+    Ref<Models::RegisterDeviceInput> input, QString clientApiKey, CancellationToken cancellation
+) {
+    ServiceRequest sent;
+    sent.InHeaders["apiKey"] = clientApiKey;
+    sent.Body = BodyOf(Requests::RegisterDeviceRequest, input);
+    const auto answer = co_await caller_->SendAsync(RegisterDevice, std::move(sent), cancellation);
+    co_return co_await ReadAsync(Requests::RegisterDeviceRequest, answer);
+}
+
+Task<Ref<GraphQlResponse>> OrchestrationManager::ReadAsync(RequestRow request, ServiceAnswer answer) {
+    const auto response = answer.As<GraphQlResponse>();
+    try {
+        co_await OnWorker([request, response] { ReadResult(request, *response); });
+    } catch (const JsonFailure&) {
+        throw ServiceRequestException(Caught::Current());
+    }
+    if (response->Extensions && response->Extensions->Sdk) {
+        const auto extensions = response->Extensions->Sdk;
+        if (extensions->Token)
+            extensions->Token->Region = QString::fromUtf8(answer.Headers.Value("x-kesttech-region"));
+        co_await ActOnAsync(extensions);
+    }
+    if (!response->Errors.empty() && !HasResult(request, *response))
+        ThrowErrors(*response);
+    if (!HasNeeded(request, *response))
+        throw ServiceRequestException();
+    co_return response;
+}
+
+Task<> OrchestrationManager::ActOnAsync(Ref<SdkExtensions> extensions) {
+    if (const auto token = extensions->Token) {
+        const bool isAuthorized = token->AccessTokenType != Models::AccessTokenType::Device;
+        co_await access_->SetActiveTokenAsync(token, isAuthorized, extensions->Session);
+    }
+    if (extensions->Grant && extensions->Grant->DeviceGrant)
+        co_await access_->SetDeviceGrantAsync(extensions->Grant->DeviceGrant);
+}
+
+} // namespace Kest::Sdk::Orchestration
