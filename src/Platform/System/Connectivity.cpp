@@ -8,7 +8,8 @@ namespace {
 class Connectivity final : public Object, public IConnectivity {
 public:
     Connectivity() {
-        if (!QNetworkInformation::loadBackendByFeatures(QNetworkInformation::Feature::Reachability))
+        // Others would call a machine offline that has no way out but reaches services of its own.
+        if (!QNetworkInformation::loadBackendByName(u"networkmanager"))
             return;
         network_ = QNetworkInformation::instance();
         kind_ = Look();

@@ -1,6 +1,7 @@
 #include "Child.h"
 
 #include <csignal>
+#include <QDeadlineTimer>
 
 namespace System {
 
@@ -26,11 +27,15 @@ Child::~Child() {
 }
 
 QString Child::ReadLine() {
-    do {
+    for (const QDeadlineTimer patience(30s); !patience.hasExpired();) {
         while (process_.canReadLine())
             if (const QByteArray line = process_.readLine(); line.startsWith(mark))
                 return QString::fromUtf8(line.sliced(mark.size()).trimmed());
-    } while (process_.waitForReadyRead(30'000));
+        if (process_.state() == QProcess::NotRunning)
+            break;
+        process_.waitForReadyRead(10);
+        QCoreApplication::processEvents(); // we may have to answer the child
+    }
     return {};
 }
 

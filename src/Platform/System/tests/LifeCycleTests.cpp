@@ -3,6 +3,7 @@
 
 #include <csignal>
 #include <QTemporaryDir>
+#include <QWindow>
 
 using namespace System;
 using namespace Testing;
@@ -17,6 +18,16 @@ TEST(Child, DISABLED_Lives) {
             abort();
         if (e.Link.path() == "/exit")
             life->Exit(7);
+        if (e.Link.path() == "/awake")
+            (void)Machine::Current().KeepAwake->Request("Playing");
+        if (e.Link.path() == "/hide") {
+            static QWindow window;
+            window.show();
+            window.requestActivate();
+            QCoreApplication::processEvents();
+            window.showMinimized();
+            window.showNormal();
+        }
     });
     life->Suspending.Connect(life.Owner(), [&](SuspendingArgs& e) {
         Child::Say("suspending");
@@ -26,6 +37,11 @@ TEST(Child, DISABLED_Lives) {
             Child::Say("saved");
         }));
     });
+    life->Resuming.Connect(life.Owner(), [] { Child::Say("resuming"); });
+    life->EnteredBackground.Connect(life.Owner(), [] { Child::Say("background"); });
+    life->LeavingBackground.Connect(life.Owner(), [] { Child::Say("foreground"); });
+    const Ref<IConnectivity> network = Machine::Current().Connectivity;
+    network->Changed.Connect(life.Owner(), [&] { Child::Say(NameOf(network->Kind())); });
     Child::Say("after " + NameOf(life->LastEnd()));
     if (!life->Start(QUrl(Child::Argument())))
         return Child::Say("handed over");
@@ -83,4 +99,11 @@ TEST(LifeCycle, LaterLaunchesHandOverTheirLink) {
     Child next(folder.path(), "Lives", "app:/three"); // takes the place of the killed one
     next.ReadLine();
     EXPECT_EQ(next.ReadLine(), "first app:/three");
+}
+
+TEST(LifeCycle, TellsWhenNoWindowIsToBeSeen) {
+    const QTemporaryDir folder;
+    Child child(folder.path(), "Lives", "app:/hide");
+    for (const char* line : {"after NeverRan", "first app:/hide", "background", "foreground"})
+        EXPECT_EQ(child.ReadLine(), line);
 }

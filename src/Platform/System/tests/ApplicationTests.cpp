@@ -1,0 +1,25 @@
+#include "Platform/Testing/Testing.h"
+
+#include <QTimer>
+
+using namespace Testing;
+
+namespace {
+class Thrower : public QObject {
+public:
+    bool event(QEvent*) override { throw InvalidOperation("posted"); }
+};
+} // namespace
+
+TEST(Application, ExceptionsInEventHandlersBecomeAlerts) {
+    AlertLog alerts;
+    Thrower thrower;
+    QCoreApplication::postEvent(&thrower, new QEvent(QEvent::User));
+    QTimer::singleShot(0, [] { throw InvalidOperation("timer"); });
+    QObject::connect(&thrower, &QObject::objectNameChanged, [] { throw InvalidOperation("slot"); });
+    QMetaObject::invokeMethod(qApp, [&] { thrower.setObjectName("a"); }, Qt::QueuedConnection);
+    RunToEnd(Delay(20ms));
+    EXPECT_EQ(alerts.Lines.size(), 3);
+    for (const char* place : {"posted", "timer", "slot"})
+        EXPECT_EQ(alerts.Lines.filter(place).size(), 1) << place;
+}

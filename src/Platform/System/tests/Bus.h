@@ -1,0 +1,72 @@
+#pragma once
+// Bus: a message bus of the test's own. Children started while it lives take it for that of the system and
+// that of the desktop.
+
+#include <QDBusConnection>
+#include <QDBusUnixFileDescriptor>
+#include <QProcess>
+
+namespace System {
+
+class Bus {
+public:
+    Bus();
+    Bus(const Bus&) = delete;
+    Bus& operator=(const Bus&) = delete;
+    ~Bus();
+
+    void Serve(const QString& service, const QString& path, QObject* object);
+    QDBusConnection Connection() const { return QDBusConnection("tests"); }
+
+private:
+    QProcess daemon_;
+};
+
+// Lets the machine sleep when nobody delays it any more.
+class LoginManagerDouble : public QObject {
+    Q_OBJECT
+    Q_CLASSINFO("D-Bus Interface", "org.freedesktop.login1.Manager")
+
+public:
+    ~LoginManagerDouble() override;
+
+    Q_SLOT QDBusUnixFileDescriptor Inhibit(QString what, QString who, QString why, QString mode);
+    Q_SIGNAL void PrepareForSleep(bool isBefore);
+
+    bool IsDelayed() const; // by the latest request
+
+    QStringList Requests;
+
+private:
+    int delay_ = -1;
+};
+
+class ScreenSaverDouble : public QObject {
+    Q_OBJECT
+    Q_CLASSINFO("D-Bus Interface", "org.freedesktop.ScreenSaver")
+
+public:
+    Q_SLOT uint Inhibit(QString who, QString why) {
+        Calls += who + ": " + why;
+        return 42;
+    }
+
+    Q_SLOT void UnInhibit(uint number) { Calls += QString::number(number); }
+
+    QStringList Calls;
+};
+
+class NetworkManagerDouble : public QObject {
+    Q_OBJECT
+    Q_CLASSINFO("D-Bus Interface", "org.freedesktop.NetworkManager")
+    Q_PROPERTY(uint State MEMBER State)
+    Q_PROPERTY(uint Connectivity MEMBER Connectivity)
+
+public:
+    void Change(const QDBusConnection& bus, uint state);
+
+    uint State = 70; // connected everywhere
+    uint Connectivity = 4;
+};
+
+} // namespace System

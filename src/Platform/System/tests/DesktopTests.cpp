@@ -1,0 +1,89 @@
+#include "Bus.h"
+#include "Child.h"
+#include "Platform/System/Desktop.h"
+
+#include <QDesktopServices>
+#include <QTemporaryDir>
+
+using namespace System;
+using namespace Testing;
+
+static void WaitUntil(const std::function<bool()>& condition) {
+    for (int i = 0; i < 500 && !condition(); ++i)
+        RunToEnd(Delay(10ms));
+    EXPECT_TRUE(condition());
+}
+
+TEST(Desktop, SleepWaitsForWhatWasDeferred) {
+    Bus bus;
+    LoginManagerDouble logins;
+    bus.Serve("org.freedesktop.login1", "/org/freedesktop/login1", &logins);
+    const QTemporaryDir folder;
+    Child child(folder.path(), "Lives", "app:/");
+    EXPECT_EQ(child.ReadLine(), "after NeverRan");
+    EXPECT_EQ(child.ReadLine(), "first app:/");
+    WaitUntil([&] { return logins.Requests.size() == 1; });
+    EXPECT_EQ(logins.Requests[0], "sleep|QuillonPlus|Saves where you are|delay");
+    RunToEnd(Delay(50ms)); // our own copies of the delay are closed by now
+
+    Q_EMIT logins.PrepareForSleep(true);
+    EXPECT_EQ(child.ReadLine(), "suspending");
+    EXPECT_TRUE(logins.IsDelayed());
+    EXPECT_EQ(child.ReadLine(), "saved");
+    WaitUntil([&] { return !logins.IsDelayed(); });
+
+    Q_EMIT logins.PrepareForSleep(false);
+    EXPECT_EQ(child.ReadLine(), "resuming");
+    WaitUntil([&] { return logins.Requests.size() == 2 && logins.IsDelayed(); });
+}
+
+TEST(Desktop, TheDisplayIsKeptOnAsLongAsAsked) {
+    Bus bus;
+    ScreenSaverDouble saver;
+    bus.Serve("org.freedesktop.ScreenSaver", "/org/freedesktop/ScreenSaver", &saver);
+    const QTemporaryDir folder;
+    const Child child(folder.path(), "Lives", "app:/awake");
+    WaitUntil([&] { return saver.Calls.size() == 2; });
+    EXPECT_EQ(saver.Calls, QStringList({"QuillonPlus: Playing", "42"}));
+}
+
+TEST(Desktop, ConnectivityFollowsTheNetwork) {
+    Bus bus;
+    NetworkManagerDouble network;
+    bus.Serve("org.freedesktop.NetworkManager", "/org/freedesktop/NetworkManager", &network);
+    const QTemporaryDir folder;
+    Child child(folder.path(), "Lives", "app:/");
+    EXPECT_EQ(child.ReadLine(), "after NeverRan");
+    EXPECT_EQ(child.ReadLine(), "first app:/");
+    network.Change(bus.Connection(), 20);
+    EXPECT_EQ(child.ReadLine(), "None");
+    network.Change(bus.Connection(), 70);
+    EXPECT_EQ(child.ReadLine(), "Unknown");
+}
+
+namespace {
+class Browser : public QObject {
+    Q_OBJECT
+
+public:
+    Q_SLOT void Show(const QUrl& address) { Shown += address; }
+
+    QList<QUrl> Shown;
+};
+} // namespace
+
+TEST(Desktop, OnlyWebAddressesAreOpened) {
+    Browser browser;
+    for (const char* scheme : {"https", "http", "file", "javascript", "mailto"})
+        QDesktopServices::setUrlHandler(scheme, &browser, "Show");
+    const Ref<ILauncher> launcher = MakeLauncher();
+    EXPECT_TRUE(launcher->Open(QUrl("https://example.com/a?b=c")));
+    for (const char* address :
+         {"file:///etc/passwd", "javascript:alert(1)", "mailto:a@b.c", "https:", "/a", ""})
+        EXPECT_FALSE(launcher->Open(QUrl(address))) << address;
+    EXPECT_EQ(browser.Shown, QList{QUrl("https://example.com/a?b=c")});
+    for (const char* scheme : {"https", "http", "file", "javascript", "mailto"})
+        QDesktopServices::unsetUrlHandler(scheme);
+}
+
+#include "DesktopTests.moc"
