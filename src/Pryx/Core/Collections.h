@@ -1,35 +1,78 @@
 #pragma once
-// What lists of all kinds share: the standard ones, Ground's and the observable ones of the screen.
+// What lists of the screen and plain ones share.
 
 #include "Platform/Ground/Ground.h"
 
 namespace Pryx::Core {
-
-namespace Detail {
-template <class Items>
-int CountOf(const Items& items) {
-    if constexpr (requires { items.Count(); })
-        return items.Count();
-    else
-        return int(items.size());
-}
-
-template <class Items>
-void RemoveAt(Items& items, int index) {
-    if constexpr (requires { items.RemoveAt(index); })
-        items.RemoveAt(index);
-    else
-        items.erase(items.begin() + index);
-}
-} // namespace Detail
 
 ENUM(TrimStrategy, HeadFirst, TailFirst)
 
 // Call it after each insertion to keep at most so many items; a negative size keeps all.
 template <class Items>
 void TrimExcessItems(Items& items, int maxSize, TrimStrategy strategy = TrimStrategy::HeadFirst) {
-    while (maxSize >= 0 && Detail::CountOf(items) > maxSize)
-        Detail::RemoveAt(items, strategy == TrimStrategy::HeadFirst ? 0 : Detail::CountOf(items) - 1);
+    const auto count = [&items] {
+        if constexpr (requires { items.Count(); })
+            return items.Count();
+        else
+            return int(items.size());
+    };
+    while (maxSize >= 0 && count() > maxSize) {
+        const int index = strategy == TrimStrategy::HeadFirst ? 0 : count() - 1;
+        if constexpr (requires { items.RemoveAt(index); })
+            items.RemoveAt(index);
+        else
+            items.erase(items.begin() + index);
+    }
+}
+
+// An item of a list that is loaded again and again.
+template <class T>
+class IMergeable {
+public:
+    virtual ~IMergeable() = default;
+    virtual bool Equals(const T& other) const = 0; // whether it stands for the same thing
+    virtual bool Update(const T& other) = 0;       // takes over its values; true when any has changed
+};
+
+// Brings an observable list to these items. Those that it has already stay and are updated, so that the
+// screen keeps them and the focus. True when anything has changed.
+template <class Items, class T>
+bool Merge(Items& source, const List<Ref<T>>& collection) {
+    List<Ref<T>> present{}, merged{};
+    present.Clear();
+    merged.Clear();
+    for (int i = 0; i < source.Count(); ++i)
+        present.Add(source[i]);
+
+    bool hasChanged = false;
+    auto rest = present;
+    for (const Ref<T>& item : collection) {
+        const auto isSame = [&item](const Ref<T>& old) { return old->Equals(*item); };
+        const auto same = std::find_if(rest.begin(), rest.end(), isSame);
+        if (same == rest.end()) {
+            merged.Add(item);
+            continue;
+        }
+        const Ref<T> old = merged.Add(*same);
+        rest.RemoveAt(same - rest.begin());
+        hasChanged |= old != item && old->Update(*item);
+    }
+    if (merged == present)
+        return hasChanged;
+    source.Reset(merged);
+    return true;
+}
+
+template <class T>
+void Merge(Dict<T>& source, const Dict<T>& dictionary) {
+    for (const auto& entry : dictionary)
+        source[entry.Name] = entry.Value;
+}
+
+template <class T>
+T GetValueOrDefault(const Dict<T>& source, const QString& key, std::type_identity_t<T> defaultValue = {}) {
+    const T* value = source.Find(key);
+    return value ? *value : defaultValue;
 }
 
 } // namespace Pryx::Core

@@ -1,0 +1,16 @@
+#pragma once
+// Ends work that is under way, and waits until it has ended.
+
+#include "Platform/Ground/Ground.h"
+
+namespace Pryx::Core {
+
+// That the work was cancelled is no failure here; any other one is.
+inline Task<> CancelAsync(CancellationSource source, std::vector<AnyTask> tasks) {
+    source.Cancel();
+    const auto ended = co_await Settle(WhenAll(std::move(tasks)));
+    if (ended.Failure && !ended.Failed<Cancelled>())
+        ended.Failure.Throw();
+}
+
+} // namespace Pryx::Core

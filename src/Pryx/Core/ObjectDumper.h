@@ -1,0 +1,23 @@
+#pragma once
+// Objects as text and as trees, for developers: any record, list or dictionary, without its secrets.
+//     qDebug().noquote() << ObjectDumper().Dump(configuration);
+
+#include "Platform/Ground/Ground.h"
+
+namespace Pryx::Core {
+
+// Names to values, with a dictionary in place of each object inside. Items of a list are named "[0]", "[1]";
+// a value that has no parts stands alone under "(empty)".
+Values ToDictionary(const Value& source);
+
+// Numbered lines, one for each value, indented by depth.
+struct ObjectDumper {
+    int MaxDepth = 32;
+    int MaxLineCount = 8192;
+    int MaxLineLength = 256;
+    int MaxStringLength = 256;
+
+    QString Dump(const Value& source) const;
+};
+
+} // namespace Pryx::Core

@@ -1,0 +1,55 @@
+#include "UriExtensions.h"
+
+namespace Pryx::Core {
+
+QString UrlEncode(const QString& text) {
+    return QString::fromLatin1(QUrl::toPercentEncoding(text, "!*() ", "~")).replace(u' ', u'+');
+}
+
+QString UrlDecode(const QString& text) {
+    return QUrl::fromPercentEncoding(QString(text).replace(u'+', u' ').toUtf8());
+}
+
+QString QueryMap::operator[](QStringView name) const {
+    for (const Pair& pair : pairs_)
+        if (name.compare(pair.Name, Qt::CaseInsensitive) == 0)
+            return pair.Value;
+    return {};
+}
+
+QueryMap ParseQueryString(const QString& query) {
+    QueryMap map;
+    for (const QString& part : query.split(u'&', Qt::SkipEmptyParts)) {
+        const QString name = UrlDecode(part.section(u'=', 0, 0));
+        if (!name.trimmed().isEmpty() && map[name].isNull())
+            map.Add({name, UrlDecode(part.section(u'=', 1))});
+    }
+    return map;
+}
+
+QueryMap ParseQueryString(const QUrl& uri) {
+    return ParseQueryString(uri.query(QUrl::FullyEncoded));
+}
+
+QUrl UpdateQueryString(QUrl uri, const QueryMap& query) {
+    QStringList parts;
+    for (const auto& [name, value] : query)
+        parts += UrlEncode(name) + u'=' + UrlEncode(value);
+    uri.setQuery(parts.isEmpty() ? QString() : parts.join(u'&'), QUrl::StrictMode);
+    return uri;
+}
+
+QUrl AppendQueryString(const QUrl& uri, const QString& name, const QString& value) {
+    QueryMap query = ParseQueryString(uri);
+    for (const auto& pair : query)
+        if (pair.Name == name)
+            throw ArgumentFailure("name", "The address has this parameter already: " + name);
+    query.Add({name, value});
+    return UpdateQueryString(uri, query);
+}
+
+bool IsWebResource(const QUrl& uri) {
+    return uri.scheme() == "http" || uri.scheme() == "https";
+}
+
+} // namespace Pryx::Core
