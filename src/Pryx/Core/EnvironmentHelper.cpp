@@ -9,30 +9,16 @@
 
 namespace Pryx::Core {
 
-static std::optional<DeviceType> spoofedDeviceType;
-static std::optional<double> spoofedScaleFactor;
-
 const System::DeviceFacts& EnvironmentHelper::Device() {
     return System::Machine::Current().Device;
 }
 
-DeviceType EnvironmentHelper::ActualDeviceType() {
+DeviceType EnvironmentHelper::DeviceType() {
     return Device().Family == System::DeviceFamily::TenFoot ? DeviceType::Xbox : DeviceType::Desktop;
 }
 
-DeviceType EnvironmentHelper::DeviceType() {
-    return spoofedDeviceType.value_or(ActualDeviceType());
-}
-
-void EnvironmentHelper::SpoofDevice(
-    std::optional<Core::DeviceType> deviceType, std::optional<double> scaleFactor
-) {
-    spoofedDeviceType = deviceType;
-    spoofedScaleFactor = scaleFactor;
-}
-
 double EnvironmentHelper::ScaleFactor() {
-    return spoofedScaleFactor.value_or(qGuiApp->devicePixelRatio());
+    return qGuiApp->devicePixelRatio();
 }
 
 QSizeF EnvironmentHelper::ScreenSize() {
@@ -54,16 +40,9 @@ QString EnvironmentHelper::OsArchitecture() {
 
 // The delivery networks tell our clients apart by these texts, whatever system they run on.
 QString EnvironmentHelper::UserAgent() {
-    const QString version = OsVersionShort();
-    const QString system = QStringList{version, OsArchitecture(), Processor()}.join("; ");
-    const QString device = QStringList{DeviceManufacturer(), DeviceModel()}.join("; ");
-    switch (DeviceType()) {
-    case DeviceType::Desktop: return "Mozilla/5.0 (Windows NT " + system + ")";
-    case DeviceType::Mobile: return "Mozilla/5.0 (Windows Phone " + version + "; " + device + ")";
-    case DeviceType::Xbox: return "Mozilla/5.0 (Windows NT " + version + "; Win64; X64; Xbox; Xbox One)";
-    case DeviceType::Other: return "Mozilla/5.0 (Windows " + system + "; " + device + ")";
-    }
-    return {};
+    const bool isDesktop = DeviceType() == DeviceType::Desktop;
+    const QString machine = isDesktop ? OsArchitecture() + "; " + Processor() : "Win64; X64; Xbox; Xbox One";
+    return "Mozilla/5.0 (Windows NT " + OsVersionShort() + "; " + machine + ")";
 }
 
 } // namespace Pryx::Core

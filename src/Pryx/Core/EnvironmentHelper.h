@@ -1,6 +1,6 @@
 #pragma once
-// EnvironmentHelper: what the application tells others about its device, and the class of device that it
-// behaves as.
+// EnvironmentHelper: what the application tells others about its device. To play another class of device,
+// change the facts: Machine::Current().Device.Family.
 
 #include "Platform/System/Facts.h"
 
@@ -8,20 +8,11 @@
 
 namespace Pryx::Core {
 
-ENUM(DeviceType, Desktop, Mobile, Xbox, Other)
+ENUM(DeviceType, Desktop, Mobile, Xbox, Other) // as reports and services know them
 ENUM(UserInteractionMode, Mouse, Touch)
 
 struct EnvironmentHelper {
     static Core::DeviceType DeviceType();
-    static Core::DeviceType ActualDeviceType();
-    static void SpoofDevice(
-        std::optional<Core::DeviceType> deviceType, std::optional<double> scaleFactor = {}
-    );
-
-    static double ScaleFactor(); // physical pixels for each one of the view
-    static QSizeF ScreenSize();  // of the application's window, in physical pixels
-    static Core::UserInteractionMode UserInteractionMode();
-
     static QString DeviceId() { return Device().Id; }
     static QString DeviceManufacturer() { return Device().Manufacturer; }
     static QString DeviceModel() { return Device().Name; }
@@ -34,6 +25,10 @@ struct EnvironmentHelper {
     static QString Processor() { return Device().Architecture; }
     static QString OsArchitecture();
     static QString UserAgent();
+
+    static double ScaleFactor(); // physical pixels for each one of the view
+    static QSizeF ScreenSize();  // of the application's window, in physical pixels
+    static Core::UserInteractionMode UserInteractionMode();
 
 private:
     static const System::DeviceFacts& Device();
