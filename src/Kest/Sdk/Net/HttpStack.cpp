@@ -27,10 +27,10 @@ Task<Ref<System::HttpResponse>> HttpStack::RequestAsync(
     if (observer)
         observer->OnAttemptRequest(request.Url, request.Method);
 
-    const CancellationSource sending(cancellation); // so that a late answer does not go on arriving
+    const CancellationSource sending(cancellation); // ends a late transfer too
     try {
         const auto sent = http_->Send(std::move(request), sending.Token(), until);
-        const auto response = co_await Wait(sent, cancellation, timeout.value_or(DefaultTimeout));
+        const auto response = co_await Wait(sent, {}, timeout.value_or(DefaultTimeout));
         if (observer)
             observer->OnResponseCompleted(*response);
         co_return response;

@@ -134,10 +134,12 @@ private:
             headers.Remove(Authorization);
             return;
         }
+        headers.At(Authorization); // an endpoint without it is configured wrongly: nothing is sent
+        if (tokenUse_ == TokenUse::Own)
+            return;
         Require("accessToken", token);
         if (!hasToken)
             throw ArgumentFailure("accessToken", "Access token is missing.");
-        headers.At(Authorization); // an endpoint without it is configured wrongly: nothing is sent
         values["accessToken"] = token->Token;
     }
 

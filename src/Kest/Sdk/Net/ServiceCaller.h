@@ -128,10 +128,11 @@ ErrorCase Case(Text... codes) {
 }
 
 enum class TokenUse {
-    Fresh,  // refreshed when it is due, and once more when the edge rejects it
-    Stored, // the one held now; without any, the request goes out without authorization
+    Fresh,        // refreshed when it is due, and once more when the edge rejects it
+    Stored,       // the one held now; without any, the request goes out without authorization
+    Own,          // the request brings what its Authorization header needs
+    AsConfigured, // fresh when the endpoint has such a header, else none
     None,
-    AsConfigured, // fresh when the endpoint has an Authorization header, else none
 };
 
 // Lives as long as the program: calls keep its address.

@@ -12,7 +12,8 @@ WIRE(
     "com.vadirizizodidezi.sdp.http.Other",
     "com.vadirizizodidezi.sdp.http.Success",
     "com.vadirizizodidezi.sdp.http.UnknownTypeError",
-    "com.vadirizizodidezi.sdp.http.EventDataDecodeError"
+    "com.vadirizizodidezi.sdp.http.EventDataDecodeError",
+    "none"
 )
 
 struct ValidationResult : RecordOf<ValidationResult> {

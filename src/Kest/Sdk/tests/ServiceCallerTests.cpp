@@ -1,4 +1,6 @@
 #include "Kest/Sdk/Account/AccountApi.h"
+#include "Kest/Sdk/Token/TokenClient.h"
+#include "LocalService/Server.h"
 #include "Platform/Testing/CannedServer.h"
 #include "Platform/Testing/Testing.h"
 #include "TestAccess.h"
@@ -133,4 +135,229 @@ TEST_F(ServiceCallerTest, MapsStatusAndReasonsToWhatTheApplicationKnows) {
         EXPECT_EQ(failure->FullName(), "Kest.Sdk." + expected.Failure);
         EXPECT_EQ(failure->Inner->FullName(), "Kest.Sdk.Services." + expected.Inner);
     }
+}
+
+TEST_F(ServiceCallerTest, FillsAddressHeadersAndBody) {
+    const auto endpoint = AddEndpoint("find", "POST", "/{kind}/{id}?q={query}&{unknown}");
+    endpoint->Headers["X-Kind"] = "{kind}";
+    endpoint->OptionalHeaders = {{"X-Country", "in {country}"}, {"X-Time", "{time}"}};
+    static const Operation find{.Endpoint = "find", .Answers = {Succeeds(200, 299)}};
+    const ServiceRequest request{
+        .InAddress = {{"kind", "a/b"}, {"id", "{query}"}, {"query", "x&y=ü"}},
+        .InHeaders = {{"kind", "a/b"}, {"country", "NL"}, {"time", " "}},
+        .Body = "text",
+        .Headers = {{"x-kind", "own"}},
+        .SpareHeaders = {{"Authorization", "none"}, {"X-Spare", "1"}},
+    };
+    server_.Answer("204 Done", "");
+    RunToEnd(caller_->SendAsync(find, request));
+    const QByteArray sent = server_.Requests[0];
+    EXPECT_TRUE(sent.startsWith("POST /a%2Fb/%7Bquery%7D?q=x%26y%3D%C3%BC&%7Bunknown%7D HTTP"))
+        << sent.constData();
+    EXPECT_TRUE(sent.contains("Bearer token-1\r\n"));
+    EXPECT_TRUE(sent.contains("X-Country: in NL\r\n"));
+    EXPECT_FALSE(sent.contains("X-Time"));
+    EXPECT_TRUE(sent.contains("x-kind: own\r\n"));
+    EXPECT_TRUE(sent.contains("X-Spare: 1\r\n"));
+    EXPECT_TRUE(sent.endsWith("\r\n\r\ntext"));
+}
+
+TEST_F(ServiceCallerTest, SendsNothingWithoutWhatItNeeds) {
+    static const Operation unknown{.Endpoint = "unknown"};
+    static const Operation open{.Endpoint = "open"};
+    static const Operation relative{.Endpoint = "relative"};
+    AddEndpoint("open", "GET", "/")->Headers.Clear();
+    AddEndpoint("relative", "GET", "/")->Href = "{host}/path";
+    EXPECT_TRUE(Throws<KeyNotFound>(caller_->SendAsync(unknown)));
+    EXPECT_TRUE(Throws<KeyNotFound>(caller_->SendAsync(open))); // nowhere to put the access token
+    EXPECT_TRUE(Throws<ArgumentFailure>(caller_->SendAsync(relative)));
+    EXPECT_TRUE(Throws<ArgumentNull>(api_->CreateAccountAsync(QString(), {})));
+    EXPECT_TRUE(server_.Requests.isEmpty());
+}
+
+TEST_F(ServiceCallerTest, CancellingReachesTheCallerAsSuch) {
+    const CancellationSource source;
+    source.CancelAfter(20ms);
+    EXPECT_TRUE(Throws<Cancelled>(api_->GetAccountAsync(source.Token()))); // the server stays silent
+    EXPECT_EQ(log_->Lines, QStringList({"api:account:getAccount", "service:account:getCurrentAccount"}));
+    EXPECT_EQ(log_->Events[1]->Kind, MervoKind::ServiceError);
+}
+
+// ---- Against the local service with its faults on
+
+namespace {
+class FaultTest : public ServiceCallerTest {
+protected:
+    FaultTest() {
+        service_->Routes.Add(LocalService::Route{
+            .Method = "GET",
+            .Path = "/accounts/me",
+            .Run =
+                [](const LocalService::Request& request) {
+                    const QString token = QString::fromLatin1(request.Headers.Value("Authorization"));
+                    return LocalService::Fields({{"accountId", token}});
+                }
+        });
+        AddEndpoint("getCurrentAccount", "GET", "/accounts/me");
+    }
+
+    Ref<ServiceEndpoint> AddEndpoint(const QString& name, const QString& method, const QString& href) {
+        const auto endpoint = ServiceCallerTest::AddEndpoint(name, method, href);
+        endpoint->Href = service_->Url(href).toString();
+        endpoint->Timeout = 200ms;
+        return endpoint;
+    }
+
+    void AddFault(const char* fault) {
+        service_->Faults.Add(*FromJson<LocalService::Fault>(Json::Parse(fault)));
+    }
+
+    Ref<LocalService::Server> service_ = New<LocalService::Server>();
+};
+} // namespace
+
+TEST_F(FaultTest, EachFaultIsTheFailureThatTheApplicationExpects) {
+    const struct {
+        const char* Fault;
+        QString Name;
+        QString Case;
+        quint32 Code;
+        QStringList Reasons;
+        QString Inner;
+    } cases[]{
+        {R"({"delay":5})",
+         "NetworkConnectionException",
+         "networkConnectionError",
+         0x80040004,
+         {},
+         "NetworkTimeoutException"},
+        {R"({"drop":true})",
+         "NetworkConnectionException",
+         "networkConnectionError",
+         0x80040004,
+         {},
+         "NetworkException"},
+        {R"({"status":401,"code":"access-token.invalid","description":"auth.expired"})",
+         "UnexpectedErrorException",
+         "unexpectedError",
+         0x80040005,
+         {"access-token.invalid"},
+         "EdgeUnauthorizedException"},
+        {R"({"status":403,"code":"forbidden"})",
+         "RequestTemporarilyBlockedException",
+         "requestTemporarilyBlocked",
+         0x80040006,
+         {"forbidden"},
+         "RequestBlockedException"},
+        {R"({"status":404,"code":"account.not.found"})",
+         "Account.AccountNotFoundException",
+         "accountNotFound",
+         0x80040054,
+         {"account.not.found"},
+         "Account.GetCurrentAccountNotFoundException"},
+        {R"({"status":429,"code":"throttled"})",
+         "TemporarilyThrottledException",
+         "throttled",
+         0x80040006,
+         {"throttled"},
+         "TemporarilyThrottledException"},
+        {R"({"status":503})",
+         "TemporarilyUnavailableException",
+         "temporarilyUnavailable",
+         0x80040003,
+         {},
+         "ServerErrorException"},
+        {R"({"broken":true})",
+         "UnexpectedErrorException",
+         "unexpectedError",
+         0x80040005,
+         {},
+         "ServiceRequestException"},
+    };
+    for (const auto& expected : cases) {
+        SCOPED_TRACE(expected.Inner.toStdString());
+        service_->Faults.Clear();
+        AddFault(expected.Fault);
+        const Caught failure = FailureOf(api_->GetAccountAsync());
+        ASSERT_TRUE(failure.As<ApiException>());
+        EXPECT_EQ(failure->FullName(), "Kest.Sdk." + expected.Name);
+        EXPECT_EQ(failure.As<ApiException>()->Case, expected.Case);
+        EXPECT_EQ(failure->Code, expected.Code);
+        EXPECT_EQ(failure->Inner->FullName(), "Kest.Sdk.Services." + expected.Inner);
+        QStringList reasons;
+        if (const auto* service = failure.As<ServiceException>())
+            for (const Ref<ErrorReason>& reason : service->Reasons)
+                reasons += reason->Code;
+        EXPECT_EQ(reasons, expected.Reasons);
+    }
+}
+
+TEST_F(FaultTest, ATokenThatTheEdgeRejectsIsRenewedOnce) {
+    AddFault(R"({"status":401,"code":"access-token.invalid","description":"auth.invalidated","times":1})");
+    EXPECT_EQ(RunToEnd(api_->GetAccountAsync())->AccountId, "Bearer token-2");
+}
+
+TEST_F(FaultTest, ExchangesAGrantForAnAccessToken) {
+    const auto configuration = New<TokenClientConfiguration>();
+    const auto endpoint = New<ServiceEndpoint>();
+    endpoint->Method = "POST";
+    endpoint->Href = server_.Url("/token").toString();
+    endpoint->Headers = {{"Authorization", "Bearer {apiKey}"}};
+    configuration->Endpoints["exchange"] = endpoint;
+    configuration->Extras->PlatformId = "desktop";
+    const auto client =
+        New<TokenClient>(configuration, New<HttpStack>(System::MakeHttpClient()), logger_, "key");
+
+    const QByteArray token =
+        R"({"access_token":"a","refresh_token":"r","expires_in":3600,"region":"us","issued_at":null})";
+    server_.Answer(
+        "200 OK", QByteArray(token).replace(R"(,"issued_at":null)", ""), "X-KESTTECH-REGION: EU\r\n"
+    );
+    const auto context = RunToEnd(client->ExchangeAsync(RefreshGrant("a+b=", GeoLocation{52.5, 4})));
+    EXPECT_TRUE(server_.Requests[0].contains("Bearer key\r\n"));
+    EXPECT_TRUE(server_.Requests[0].endsWith(
+        "\r\n\r\ngrant_type=refresh_token&refresh_token=a+b=&longitude=4&latitude=52.5&platform=desktop"
+    ));
+    EXPECT_EQ(context->Token, "a");
+    EXPECT_EQ(context->Region, "EU");
+    EXPECT_EQ(context->ExpiresIn, 1h);
+    EXPECT_TRUE(context->HasCorrectDeviceId);
+
+    server_.Answer("400 Bad", R"({"error":"invalid_grant","error_description":"expired-token"})");
+    const Caught refused = FailureOf(client->ExchangeAsync(RefreshGrant("r", {})));
+    const auto* reason = refused.As<Services::Token::TokenExchangeBadRequestException>();
+    ASSERT_TRUE(reason);
+    EXPECT_TRUE(reason->HasReason(u"invalid_grant", u"expired-token"));
+    EXPECT_EQ(log_->Lines, QStringList({"service:token:exchange", "service:token:exchange"}));
+}
+
+// 1,000 requests, 8 at a time. The processor time of the thread counts, because others use this machine too.
+TEST_F(FaultTest, ManyRequestsLeaveTheEventLoopFree) {
+    const auto processorTime = [] {
+        timespec now{};
+        clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);
+        return std::chrono::seconds(now.tv_sec) + std::chrono::nanoseconds(now.tv_nsec);
+    };
+    std::chrono::nanoseconds longest{};
+    bool ended = false;
+    const auto watch = Async([&]() -> Task<> {
+        while (!ended) {
+            const auto begun = processorTime();
+            co_await NextTurn();
+            longest = std::max(longest, processorTime() - begun);
+        }
+    });
+    const auto ask = [this](int count) -> Task<> {
+        for (int i = 0; i < count; ++i)
+            co_await api_->GetAccountAsync();
+    };
+    std::vector<AnyTask> askers;
+    for (int i = 0; i < 8; ++i)
+        askers.push_back(Async(caller_.Get(), ask, 125));
+    RunToEnd(WhenAll(askers));
+    ended = true;
+    RunToEnd(watch);
+    EXPECT_LT(longest, 10ms);
+    if (qEnvironmentVariableIsSet("FIGURES"))
+        qInfo("longest turn %.2f ms", longest.count() / 1e6);
 }

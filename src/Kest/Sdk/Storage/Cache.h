@@ -1,0 +1,49 @@
+#pragma once
+// Cache: a few things that the library keeps across restarts, each as a JSON file under its key.
+//     co_await cache->SetItemAsync("Access", ToJson(*access), cancellation);
+//     const auto access = co_await TryGetRecordAsync<Access>(cache, "Access", cancellation);
+
+#include "Platform/System/Folder.h"
+#include "Platform/System/Secrets.h"
+
+namespace Kest::Sdk {
+
+class ICache {
+public:
+    virtual ~ICache() = default;
+
+    // A failed write leaves nothing under the key, so that nobody takes the item before for the newest one.
+    // Only a sign-in stays: an old one is better than none.
+    virtual Task<> SetItemAsync(QString key, Json value, CancellationToken cancellation = {}) = 0;
+
+    // Null when there is none. One that cannot be read fails, which is for the caller to bear.
+    virtual Task<Json> TryGetItemAsync(QString key, CancellationToken cancellation = {}) = 0;
+    virtual Task<> TryDeleteItemAsync(QString key, CancellationToken cancellation = {}) = 0;
+};
+
+template <class T>
+Task<Ref<T>> TryGetRecordAsync(Ref<ICache> cache, QString key, CancellationToken cancellation = {}) {
+    const Json json = co_await cache->TryGetItemAsync(std::move(key), std::move(cancellation));
+    co_return json.IsNull() ? nullptr : FromJson<T>(json);
+}
+
+// The files lie in a folder of the scope's name. Tokens are encrypted; one from before, in the clear, is
+// still read.
+class FileCache : public Object, public ICache {
+public:
+    FileCache(Ref<System::IFolder> folder, Ref<System::ISecrets> secrets, QString scope);
+
+    Task<> SetItemAsync(QString key, Json value, CancellationToken cancellation = {}) override;
+    Task<Json> TryGetItemAsync(QString key, CancellationToken cancellation = {}) override;
+    Task<> TryDeleteItemAsync(QString key, CancellationToken cancellation = {}) override;
+
+private:
+    QString NameOf(const QString& key) const;
+
+    Ref<System::IFolder> folder_;
+    Ref<System::ISecrets> secrets_;
+    QString scope_;
+    AsyncLock busy_; // one operation at a time
+};
+
+} // namespace Kest::Sdk
