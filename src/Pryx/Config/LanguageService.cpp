@@ -48,9 +48,11 @@ Task<> LanguageServiceBase::UpdateLanguageAndResourcesAsync(
     region_ = RegionOf(languageTag);
     LanguageChangedArgs changed;
     changed.Language = languageTag;
+    changed.Cancellation = cancellation;
     const auto loaded = LoadCustomResourcesAsync(languageTag, cancellation);
     co_await WhenAll({loaded, LanguageChanged.RaiseAndWait(changed)});
-    isComplete_ = true;
+    if (language_ == languageTag) // otherwise another switch has begun, and decides
+        isComplete_ = true;
 }
 
 } // namespace Pryx::Config

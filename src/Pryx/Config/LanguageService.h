@@ -18,6 +18,7 @@ public:
 
 struct LanguageChangedArgs : Deferrable {
     QString Language;
+    CancellationToken Cancellation;
 };
 
 class ILanguageService : public IResourceService {

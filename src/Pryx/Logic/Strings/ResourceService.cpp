@@ -41,4 +41,22 @@ std::optional<QString> QuendaResourceService::TryGetCustomResource(const QString
     return found == customResources_.end() ? std::nullopt : std::optional(*found);
 }
 
+ResourceServices::ResourceServices(
+    const Ref<Config::ApplicationLanguages>& languages, const Ref<IStringDisplayStorageService>& display
+) {
+    const auto make = [&](const char* resourceName) {
+        return New<QuendaResourceService>(languages, display, resourceName);
+    };
+    Accessibility = make("AccessibilityResources");
+    App = make("Resources");
+    Decorations = make("DecorationsResources");
+    Drevik = make("DrevikResources");
+    Media = make("MediaResources");
+    OffDevice = make("OffDeviceResources");
+    Paywall = make("PaywallResources");
+    Pcon = make("PconResources");
+    SdkErrors = make("SdkErrorsResources");
+    Subscriptions = make("SubscriptionsResources");
+}
+
 } // namespace Pryx::Logic

@@ -47,4 +47,24 @@ private:
     QHash<QString, QString> customResources_; // by keys in lower case
 };
 
+// One for each dictionary.
+struct ResourceServices {
+    ResourceServices() = default;
+    ResourceServices(
+        const Ref<Config::ApplicationLanguages>& languages, const Ref<IStringDisplayStorageService>& display
+    );
+
+    Ref<IQuendaResourceService> Accessibility;
+    Ref<IQuendaResourceService> App;
+    Ref<IQuendaResourceService> Decorations;
+    Ref<IQuendaResourceService> Drevik;
+    Ref<IQuendaResourceService> Media;
+    Ref<IQuendaResourceService> OffDevice;
+    Ref<IQuendaResourceService> Paywall;
+    Ref<IQuendaResourceService> Pcon;
+    Ref<IQuendaResourceService> Ratings; // the content catalogue has it
+    Ref<IQuendaResourceService> SdkErrors;
+    Ref<IQuendaResourceService> Subscriptions;
+};
+
 } // namespace Pryx::Logic

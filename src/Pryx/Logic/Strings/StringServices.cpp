@@ -63,30 +63,30 @@ struct Shown {
 
 StringServices PackagedInEnglish() {
     const auto languages = New<Config::ApplicationLanguages>(System::MakeSettings(), QStringList());
-    const auto display = New<PlainDisplay>();
-    const auto resources = [&](const char* name) {
-        return New<QuendaResourceService>(languages, display, name);
-    };
-    StringServices services;
-    services.App = New<AppStringService>(resources("Resources"));
-    services.Accessibility = New<AccessibilityStringService>(resources("AccessibilityResources"));
-    services.Decorations = New<DecorationsStringService>(resources("DecorationsResources"));
-    services.Drevik = New<DrevikStringService>(resources("DrevikResources"));
-    services.Media = New<MediaStringService>(resources("MediaResources"));
-    services.OffDevice = New<OffDeviceStringService>(resources("OffDeviceResources"));
-    services.Paywall = New<PaywallStringService>(resources("PaywallResources"));
-    services.Pcon = New<PconStringService>(
-        resources("PconResources"),
+    return StringServices(
+        ResourceServices(languages, New<PlainDisplay>()),
         New<Config::PconConfiguration>(),
-        New<Config::CrantleConfiguration>(),
-        services.App
+        New<Config::CrantleConfiguration>()
     );
-    services.SdkErrors = New<SdkErrorsStringService>(resources("SdkErrorsResources"));
-    services.Subscriptions = New<SubscriptionsStringService>(resources("SubscriptionsResources"));
-    return services;
 }
 
 } // namespace
+
+StringServices::StringServices(
+    const ResourceServices& resources,
+    const Ref<Config::PconConfiguration>& pconConfiguration,
+    const Ref<Config::CrantleConfiguration>& crantleConfiguration
+)
+    : App(New<AppStringService>(resources.App)),
+      Accessibility(New<AccessibilityStringService>(resources.Accessibility)),
+      Decorations(New<DecorationsStringService>(resources.Decorations)),
+      Drevik(New<DrevikStringService>(resources.Drevik)),
+      Media(New<MediaStringService>(resources.Media)),
+      OffDevice(New<OffDeviceStringService>(resources.OffDevice)),
+      Paywall(New<PaywallStringService>(resources.Paywall)),
+      Pcon(New<PconStringService>(resources.Pcon, pconConfiguration, crantleConfiguration, App)),
+      SdkErrors(New<SdkErrorsStringService>(resources.SdkErrors)),
+      Subscriptions(New<SubscriptionsStringService>(resources.Subscriptions)) {}
 
 const StringServices& StringServices::Current() {
     StringServices& services = Shown::Instance().Services;

@@ -6,6 +6,7 @@
 //     Label { text: Strings.fill(Strings.season_number, {seasonNumber: 3}) }
 // A new text is a line in `Texts/*.keys` and one in `Texts/en`; other languages may follow.
 
+#include "Pryx/Config/Configuration.h"
 #include "Pryx/Logic/Strings/StringKeys.h"
 #include "ResourceService.h"
 
@@ -93,6 +94,13 @@ private:
 
 // All of them. Until the application uses its own, they speak English: that is enough for most tests.
 struct StringServices {
+    StringServices() = default;
+    StringServices(
+        const ResourceServices& resources,
+        const Ref<Config::PconConfiguration>& pconConfiguration,
+        const Ref<Config::CrantleConfiguration>& crantleConfiguration
+    );
+
     static const StringServices& Current();
     static void Use(StringServices services); // QML follows
     static Event<>& Replaced();
