@@ -9,8 +9,8 @@ void TestPageViewModel::OnInitialize() {
 
 Task<> TestPageViewModel::OnActivateAsync(CancellationToken cancellation) {
     Log += "activating " + Text();
-    if (Activate)
-        co_await Activate(cancellation);
+    if (const auto activate = Activate) // may replace itself
+        co_await activate(cancellation);
 }
 
 Task<> TestPageViewModel::OnDeactivateAsync() {

@@ -1,0 +1,197 @@
+#include "Platform/Ui/KnownTypes.h"
+#include "Platform/UiTesting/Stage.h"
+#include "Pryx/Core/UI/NavigationServiceBase.h"
+#include "Pryx/Core/UI/SuspensionManager.h"
+#include "ScriptedPage.h"
+
+#include <QTemporaryDir>
+
+using namespace Pryx::Core::UI;
+using namespace Testing;
+
+namespace Testing {
+ENUM(FrameName, Main, Missing)
+ENUM(PageName, Scripted, Second, Unmapped)
+
+struct EmailNavigation : RecordOf<EmailNavigation> {
+    QString Email;
+    QString ActionGrant;
+    RECORD(FIELD(Email, "email"), FIELD(ActionGrant, "actionGrant", Secret))
+};
+} // namespace Testing
+
+namespace {
+class Navigator : public NavigationServiceBase<FrameName, PageName> {
+public:
+    Ui::Frame* Frame = nullptr;
+
+protected:
+    Ui::Frame* GetFrameControl(FrameName frame) override {
+        return frame == FrameName::Main ? Frame : nullptr;
+    }
+
+    QString GetPageType(PageName page) override {
+        switch (page) {
+        case PageName::Scripted: return ScriptedPage::DocumentName;
+        case PageName::Second: return SecondPage::DocumentName;
+        default: return {};
+        }
+    }
+
+    std::optional<PageName> ResolvePage(const QString& type) override {
+        for (const PageName page : {PageName::Scripted, PageName::Second})
+            if (GetPageType(page) == type)
+                return page;
+        return {};
+    }
+};
+
+class Navigation : public ScriptedStage {
+protected:
+    void SetUp() override {
+        ScriptedStage::SetUp();
+        Open();
+        navigator_->Navigating.Connect(script_.Get(), [this](auto& args) {
+            heard_ += "to " + NameOf(args.Page);
+            args.Cancel = refuses_;
+        });
+        navigator_->Navigated.Connect(script_.Get(), [this](auto& args) {
+            heard_ += "at " + NameOf(args.Page) + " " + args.Parameter.ToText();
+        });
+        navigator_->BackStackChanged.Connect(script_.Get(), [this](auto& args) {
+            heard_ += "changed " + args.Entry.Parameter.ToText();
+        });
+    }
+
+    void Open() { navigator_->Frame = static_cast<Ui::Frame*>(Show("Frame { objectName: 'MainFrame' }")); }
+
+    Ref<ScriptedViewModel> Shown() const {
+        return navigator_->Frame->Content()->GetViewModel().As<ScriptedViewModel>();
+    }
+
+    const Ref<Navigator> navigator_ = New<Navigator>();
+    QStringList heard_;
+    bool refuses_ = false;
+};
+} // namespace
+
+TEST_F(Navigation, TellsWhereItGoesAndCanBeRefused) {
+    navigator_->Navigate(FrameName::Main, PageName::Scripted, "1", true); // nothing to remove yet
+    navigator_->Navigate(FrameName::Main, PageName::Second, "2", false);
+    navigator_->Navigate(FrameName::Main, PageName::Scripted, "3", true);
+    EXPECT_EQ(
+        std::exchange(heard_, {}),
+        QStringList(
+            {"to Scripted",
+             "at Scripted 1",
+             "to Second",
+             "at Second 2",
+             "to Scripted",
+             "at Scripted 3",
+             "changed 2"}
+        )
+    );
+    EXPECT_EQ(navigator_->GetBackStackDepth(FrameName::Main), 1);
+    refuses_ = true;
+    navigator_->Navigate(FrameName::Main, PageName::Second, "4", true);
+    navigator_->NavigateBack(FrameName::Main);
+    EXPECT_EQ(std::exchange(heard_, {}), QStringList({"to Second", "to Scripted"}));
+    EXPECT_EQ(Shown()->Parameter().ToText(), "3");
+    EXPECT_EQ(navigator_->GetBackStackDepth(FrameName::Main), 1);
+}
+
+TEST_F(Navigation, AnswersForFramesAndPagesThatDoNotExist) {
+    EXPECT_EQ(navigator_->GetCurrentPage(FrameName::Main), std::nullopt);
+    navigator_->Navigate(FrameName::Main, PageName::Scripted, {}, false);
+    EXPECT_EQ(navigator_->GetCurrentPage(FrameName::Main), PageName::Scripted);
+    EXPECT_EQ(navigator_->GetPreviousPage(FrameName::Main), std::nullopt);
+    const struct {
+        FrameName Frame;
+        PageName Page;
+        bool Can;
+        QString Missing;
+    } cases[] = {
+        {FrameName::Main, PageName::Second, true, {}},
+        {FrameName::Main, PageName::Scripted, false, {}}, // shown already
+        {FrameName::Main, PageName::Unmapped, false, "page"},
+        {FrameName::Missing, PageName::Second, false, "frame"},
+    };
+    for (const auto& c : cases) {
+        EXPECT_EQ(navigator_->CanNavigate(c.Frame, c.Page), c.Can);
+        QString missing;
+        try {
+            navigator_->AddEntryToBackStack(c.Frame, c.Page, {});
+        } catch (const ArgumentFailure& failure) {
+            missing = failure.Argument;
+        }
+        EXPECT_EQ(missing, c.Missing);
+    }
+}
+
+// After a deep link, home is put beneath the details: it must not find what the details have left.
+TEST_F(Navigation, EachPageOfTheHistoryKeepsItsOwnState) {
+    navigator_->Navigate(FrameName::Main, PageName::Second, "details", false);
+    Shown()->State()["tab"] = 3;
+    navigator_->AddEntryToBackStack(FrameName::Main, PageName::Scripted, "home");
+    navigator_->NavigateBack(FrameName::Main);
+    EXPECT_EQ(Shown()->Parameter().ToText(), "home");
+    EXPECT_FALSE(Shown()->State().Find("tab"));
+    navigator_->NavigateForward(FrameName::Main);
+    EXPECT_EQ(Shown()->State().At("tab").As<int>(), 3);
+}
+
+TEST_F(Navigation, StandsWhereItWasAfterTheNextStart) {
+    Ui::KnownTypes::Add<EmailNavigation>();
+    Ui::KnownTypes::Add<PageName>();
+    const QTemporaryDir folder;
+    const auto files = System::OpenFolder(folder.path());
+    const auto email = New<EmailNavigation>();
+    email->Email = "ada@example.com";
+    email->ActionGrant = "very secret";
+    const QString link = "13405056-876e-4ff7-9672-57bf5644adb3|System.Anything|<a/>"; // a text like any other
+    {
+        const auto suspension = New<SuspensionManager>(files);
+        suspension->RegisterFrame(navigator_->Frame);
+        suspension->GetServiceState("Startup")["page"] = PageName::Second;
+        navigator_->Navigate(FrameName::Main, PageName::Scripted, link, false);
+        navigator_->Navigate(FrameName::Main, PageName::Second, email, false);
+        user_.Press({Qt::Key_Right});
+        Shown()->State()["tab"] = 3;
+        RunToEnd(suspension->SuspendAsync());
+        RunToEnd(suspension->SaveAsync());
+    }
+    const QByteArray saved = RunToEnd(files->ReadAsync(RunToEnd(files->ListAsync()).value(0)));
+    EXPECT_TRUE(saved.contains("ada@example.com"));
+    EXPECT_FALSE(saved.contains("very secret"));
+
+    Stage::TearDown(); // the process ends
+    const auto suspension = New<SuspensionManager>(files);
+    RunToEnd(suspension->RestoreAsync());
+    Open();
+    suspension->RegisterFrame(navigator_->Frame);
+    EXPECT_EQ(navigator_->GetCurrentPage(FrameName::Main), PageName::Second);
+    EXPECT_EQ(user_.Focused(), "Second");
+    EXPECT_EQ(Shown()->Parameter().To<EmailNavigation>()->Email, "ada@example.com");
+    EXPECT_EQ(Shown()->Parameter().To<EmailNavigation>()->ActionGrant, QString());
+    EXPECT_EQ(Shown()->State().At("tab").As<int>(), 3);
+    EXPECT_EQ(suspension->GetServiceState("Startup").At("page").As<PageName>(), PageName::Second);
+    navigator_->NavigateBack(FrameName::Main);
+    EXPECT_EQ(Shown()->Parameter().As<QString>(), link);
+}
+
+TEST_F(Navigation, AMissingOrDamagedSessionChangesNothing) {
+    const QTemporaryDir folder;
+    const auto files = System::OpenFolder(folder.path());
+    const auto suspension = New<SuspensionManager>(files);
+    suspension->RegisterFrame(navigator_->Frame);
+    navigator_->Navigate(FrameName::Main, PageName::Scripted, "1", false);
+    suspension->GetServiceState("Startup")["step"] = 2;
+    EXPECT_TRUE(Throws<System::FileNotFound>(suspension->RestoreAsync()));
+    RunToEnd(suspension->SaveAsync());
+    const QString name = RunToEnd(files->ListAsync()).value(0);
+    const QByteArray saved = RunToEnd(files->ReadAsync(name));
+    RunToEnd(files->WriteAsync(name, saved.left(saved.size() / 2)));
+    EXPECT_TRUE(Throws<JsonFailure>(suspension->RestoreAsync()));
+    EXPECT_EQ(Shown()->Parameter().ToText(), "1");
+    EXPECT_EQ(suspension->GetServiceState("Startup").At("step").As<int>(), 2);
+}

@@ -1,0 +1,97 @@
+#pragma once
+// Pages whose service does what the test says, and a stage with that service.
+
+#include "Platform/Ui/Frame.h"
+#include "Platform/UiTesting/Stage.h"
+#include "Pryx/Core/UI/PageBase.h"
+#include "Pryx/Core/UI/ServiceTable.h"
+#include "Pryx/Core/UI/ViewModelBase.h"
+
+namespace Testing {
+// What the page's service does, and what the page has done.
+struct Script : Object {
+    std::function<Task<>(CancellationToken)> Load;
+    std::function<Task<>()> Refresh;
+    QStringList Log;
+};
+
+class ScriptedViewModel : public Pryx::Core::UI::ViewModelBase {
+    Q_OBJECT
+    QML_ANONYMOUS
+
+public:
+    explicit ScriptedViewModel(Ref<Script> script, bool deactivateOnSuspend = true)
+        : ViewModelBase(deactivateOnSuspend),
+          script_(script) {
+        SetRefreshInterval(1min);
+    }
+
+protected:
+    Task<> OnActivateAsync(CancellationToken cancellation) override {
+        script_->Log += "activate " + Parameter().ToText();
+        if (script_->Load)
+            co_await script_->Load(cancellation);
+    }
+
+    Task<> OnDeactivateAsync() override { return Write("deactivate"); }
+    Task<> OnSuspendAsync() override { return Write("suspend"); }
+    Task<> OnResumeAsync() override { return Write("resume"); }
+    Task<> OnUpdateAsync() override { return Write("update " + Parameter().ToText()); }
+    void OnUninitialize() override { script_->Log += "end"; }
+
+    Task<> OnRefreshAsync() override {
+        script_->Log += "refresh";
+        if (script_->Refresh)
+            co_await script_->Refresh();
+    }
+
+private:
+    Task<> Write(QString what) {
+        script_->Log += what;
+        co_return;
+    }
+
+    Ref<Script> script_;
+};
+
+class ScriptedPage : public Pryx::Core::UI::PageBase {
+    Q_OBJECT
+    PAGE(PryxTests, ScriptedPage)
+    VIEW_MODEL(Testing::ScriptedViewModel)
+};
+
+class SecondPage : public Pryx::Core::UI::PageBase {
+    Q_OBJECT
+    PAGE(PryxTests, SecondPage)
+    VIEW_MODEL(Testing::ScriptedViewModel)
+};
+
+class ScriptedStage : public Stage {
+protected:
+    static void SetUpTestSuite() {
+        AddPage<ScriptedPage>(__FILE__);
+        AddPage<SecondPage>(__FILE__);
+    }
+
+    void SetUp() override {
+        services_->Use<Script>(script_);
+        services_->Make<ScriptedViewModel>();
+        before_ = Pryx::Core::UI::ApplicationService::Replace(services_);
+    }
+
+    void TearDown() override {
+        Stage::TearDown();
+        Pryx::Core::UI::ApplicationService::Replace(before_);
+    }
+
+    QStringList TakeLog() { return std::exchange(script_->Log, {}); }
+
+    const FrozenClock clock_;
+    const Ref<Script> script_ = New<Script>();
+    const Ref<Pryx::Core::UI::ServiceTable> services_ = New<Pryx::Core::UI::ServiceTable>();
+
+private:
+    Ref<Pryx::Core::UI::IApplicationService> before_;
+};
+
+} // namespace Testing

@@ -1,0 +1,10 @@
+import QtQuick
+import PryxTests
+import UiTesting
+
+SecondPageCode {
+    Row {
+        Box { objectName: "First" }
+        Box { objectName: "Second" }
+    }
+}
