@@ -1,0 +1,54 @@
+#pragma once
+// How the identity service refuses a request: a class for each operation and status.
+
+#include "Kest/Sdk/Errors/ServiceExceptions.h"
+
+namespace Kest::Sdk::Services::Identity::Kest {
+
+SERVICE_FAILURE(IdentityLoginBadRequestException, BadRequestException)
+SERVICE_FAILURE(IdentityLoginUnauthorizedException, UnauthorizedException)
+SERVICE_FAILURE(IdentityLoginForbiddenException, ForbiddenException)
+
+SERVICE_FAILURE(CreateIdentityBadRequestException, BadRequestException)
+SERVICE_FAILURE(CreateIdentityUnauthorizedException, UnauthorizedException)
+SERVICE_FAILURE(CreateIdentityConflictException, ConflictException)
+
+SERVICE_FAILURE(ChangeEmailBadRequestException, BadRequestException)
+SERVICE_FAILURE(ChangeEmailUnauthorizedException, UnauthorizedException)
+SERVICE_FAILURE(ChangeEmailConflictException, ConflictException)
+
+SERVICE_FAILURE(ChangeEmailWithPasscodeBadRequestException, BadRequestException)
+SERVICE_FAILURE(ChangeEmailWithPasscodeUnauthorizedException, UnauthorizedException)
+SERVICE_FAILURE(ChangeEmailWithPasscodeConflictException, ConflictException)
+
+SERVICE_FAILURE(ChangePasswordBadRequestException, BadRequestException)
+SERVICE_FAILURE(ChangePasswordUnauthorizedException, UnauthorizedException)
+
+SERVICE_FAILURE(StartPasswordResetBadRequestException, BadRequestException)
+SERVICE_FAILURE(StartPasswordResetUnauthorizedException, UnauthorizedException)
+SERVICE_FAILURE(StartPasswordResetNotFoundException, NotFoundException)
+
+SERVICE_FAILURE(ResetPasswordBadRequestException, BadRequestException)
+SERVICE_FAILURE(ResetPasswordUnauthorizedException, UnauthorizedException)
+SERVICE_FAILURE(ResetPasswordNotFoundException, NotFoundException)
+
+SERVICE_FAILURE(LogoutAllDevicesBadRequestException, BadRequestException)
+SERVICE_FAILURE(LogoutAllDevicesUnauthorizedException, UnauthorizedException)
+SERVICE_FAILURE(LogoutAllDevicesNotFoundException, NotFoundException)
+
+SERVICE_FAILURE(UpdateIdentityAttributesBadRequestException, BadRequestException)
+SERVICE_FAILURE(UpdateIdentityAttributesUnauthorizedException, UnauthorizedException)
+SERVICE_FAILURE(UpdateIdentityAttributesNotFoundException, NotFoundException)
+
+SERVICE_FAILURE(GetIdentityBadRequestException, BadRequestException)
+SERVICE_FAILURE(GetIdentityUnauthorizedException, UnauthorizedException)
+SERVICE_FAILURE(GetIdentityNotFoundException, NotFoundException)
+SERVICE_FAILURE(GetIdentityServerErrorException, ServerErrorException)
+
+SERVICE_FAILURE(RequestOneTimePasscodeBadRequestException, BadRequestException)
+
+SERVICE_FAILURE(RedeemOneTimePasscodeBadRequestException, BadRequestException)
+SERVICE_FAILURE(RedeemOneTimePasscodeForbiddenException, ForbiddenException)
+SERVICE_FAILURE(RedeemOneTimePasscodeNotFoundException, NotFoundException)
+
+} // namespace Kest::Sdk::Services::Identity::Kest

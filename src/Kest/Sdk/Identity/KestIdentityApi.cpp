@@ -1,0 +1,470 @@
+#include "KestIdentityApi.h"
+
+#include "IdentityExceptions.h"
+
+namespace Kest::Sdk::Identity::Kest {
+
+using namespace Services;
+using namespace Services::Identity::Kest;
+using Account::AttributeValidationException;
+
+// ---- Without an identity token
+
+static const Operation authenticate{
+    .Api = ApiEvents::Authenticate,
+    .Service = ServiceEvents::LoginKestIdentity,
+    .Endpoint = "identityLogin",
+    .Answers =
+        {
+            Gives<IdentityToken>(200),
+            Fails<IdentityLoginBadRequestException>(400),
+            EdgeOr<IdentityLoginUnauthorizedException>(401),
+            EdgeOr<IdentityLoginForbiddenException>(403),
+        },
+    .Cases =
+        {
+            Case<IdentityLoginUnauthorizedException, InvalidCredentialsException>(
+                "idp.error.identity.bad-credentials"
+            ),
+            Case<IdentityLoginForbiddenException, AuthenticationBlockedException>("idp.error.identity.blocked"
+            ),
+        },
+};
+
+// With the cases of the log-in that follows when the identity exists already
+static const Operation createIdentity{
+    .Api = ApiEvents::CreateIdentity,
+    .Service = ServiceEvents::CreateKestIdentity,
+    .Endpoint = "createIdentity",
+    .Answers =
+        {
+            Succeeds(201),
+            Fails<CreateIdentityBadRequestException>(400),
+            EdgeOr<CreateIdentityUnauthorizedException>(401),
+            Fails<CreateIdentityConflictException>(409),
+        },
+    .Cases =
+        {
+            Case<IdentityLoginForbiddenException, AuthenticationBlockedException>("idp.error.identity.blocked"
+            ),
+            Case<ClientRequestException, InvalidCredentialsException>("idp.error.identity.bad-credentials"),
+            Case<CreateIdentityBadRequestException, InvalidPasswordException>(
+                "idp.error.password.invalid-value"
+            ),
+            Case<ClientRequestException, AttributeValidationException>("idp.error.payload.fields.incorrect"),
+        },
+};
+
+static const Operation requestPasswordReset{
+    .Api = ApiEvents::RequestPasswordReset,
+    .Service = ServiceEvents::RequestPasswordReset,
+    .Endpoint = "startPasswordReset",
+    .Answers =
+        {
+            Succeeds(202),
+            Fails<StartPasswordResetBadRequestException>(400),
+            EdgeOr<StartPasswordResetUnauthorizedException>(401),
+            Fails<StartPasswordResetNotFoundException>(404),
+        },
+    .Cases =
+        {
+            Case<ClientRequestException, IdentityNotFoundException>("idp.error.identity.not-found"),
+        },
+};
+
+static const Operation resetPassword{
+    .Api = ApiEvents::ResetPassword,
+    .Service = ServiceEvents::ResetPassword,
+    .Endpoint = "resetPassword",
+    .Answers =
+        {
+            Succeeds(200),
+            Fails<ResetPasswordBadRequestException>(400),
+            EdgeOr<ResetPasswordUnauthorizedException>(401),
+            Fails<ResetPasswordNotFoundException>(404),
+        },
+    .Cases =
+        {
+            Case<ResetPasswordBadRequestException, ResetTokenAlreadyUsedException>(
+                "idp.error.reset-token.already-used"
+            ),
+            Case<ResetPasswordBadRequestException, InvalidResetTokenException>("idp.error.reset-token.invalid"
+            ),
+            Case<ResetPasswordBadRequestException, InvalidPasswordException>(
+                "idp.error.password.invalid-value"
+            ),
+            Case<ResetPasswordUnauthorizedException, ResetTokenAlreadyUsedException>(
+                "idp.error.reset-token.already-used"
+            ),
+            Case<ResetPasswordUnauthorizedException, InvalidResetTokenException>(
+                "idp.error.reset-token.invalid"
+            ),
+            Case<ClientRequestException, IdentityNotFoundException>("idp.error.identity.not-found"),
+        },
+};
+
+static const Operation requestOneTimePasscode{
+    .Api = ApiEvents::RequestOneTimePasscode,
+    .Service = ServiceEvents::RequestOneTimePasscode,
+    .Endpoint = "otpRequest",
+    .Answers =
+        {
+            Succeeds(202),
+            Fails<RequestOneTimePasscodeBadRequestException>(400),
+        },
+    .Cases =
+        {
+            Case<RequestOneTimePasscodeBadRequestException, RateLimitedException>(
+                "idp.error.auth.otp.throttled"
+            ),
+        },
+};
+
+static const Operation authenticateWithPasscode{
+    .Api = ApiEvents::AuthenticateWithPasscode,
+    .Service = ServiceEvents::RedeemOneTimePasscode,
+    .Endpoint = "otpRedeem",
+    .Answers =
+        {
+            Gives<RedeemedPasscodeToken>(200),
+            Fails<RedeemOneTimePasscodeBadRequestException>(400),
+            EdgeOr<RedeemOneTimePasscodeForbiddenException>(403),
+            Fails<RedeemOneTimePasscodeNotFoundException>(404),
+        },
+    .Cases =
+        {
+            Case<RedeemOneTimePasscodeForbiddenException, AuthenticationBlockedException>(
+                "idp.error.identity.blocked"
+            ),
+            Case<ClientRequestException, InvalidPasscodeException>("idp.error.otp.invalid-passcode"),
+            Case<ClientRequestException, IdentityNotFoundException>("idp.error.identity.not-found"),
+        },
+};
+
+// ---- On the identity, with its token in place of the access token
+
+static const Operation getIdentity{
+    .Api = ApiEvents::GetIdentity,
+    .Service = ServiceEvents::GetKestIdentity,
+    .Endpoint = "getIdentity",
+    .Token = TokenUse::None,
+    .Answers =
+        {
+            Gives<Identity>(200),
+            Fails<GetIdentityBadRequestException>(400),
+            Fails<GetIdentityUnauthorizedException>(401),
+            Fails<GetIdentityNotFoundException>(404),
+            Fails<GetIdentityServerErrorException>(500),
+        },
+    .Cases =
+        {
+            Case<GetIdentityUnauthorizedException, AuthenticationRequiredException>(
+                "idp.error.auth.cannot-decode"
+            ),
+            Case<GetIdentityBadRequestException, AuthenticationRequiredException>(
+                "idp.error.auth.cannot-decode"
+            ),
+            Case<GetIdentityNotFoundException, AuthenticationRequiredException>("idp.error.auth.cannot-decode"
+            ),
+            Case<ClientRequestException, IdentityNotFoundException>("idp.error.identity.not-found"),
+        },
+};
+
+static const Operation updateIdentity{
+    .Api = ApiEvents::UpdateIdentity,
+    .Service = ServiceEvents::UpdateKestAttributes,
+    .Endpoint = "updateAttributes",
+    .Token = TokenUse::None,
+    .Answers =
+        {
+            Succeeds(204),
+            Fails<UpdateIdentityAttributesBadRequestException>(400),
+            Fails<UpdateIdentityAttributesUnauthorizedException>(401),
+            Fails<UpdateIdentityAttributesNotFoundException>(404),
+        },
+    .Cases =
+        {
+            Case<UpdateIdentityAttributesBadRequestException, AuthenticationRequiredException>(
+                "idp.error.auth.cannot-decode"
+            ),
+            Case<UpdateIdentityAttributesUnauthorizedException, AuthenticationRequiredException>(
+                "idp.error.auth.cannot-decode"
+            ),
+            Case<UpdateIdentityAttributesNotFoundException, AuthenticationRequiredException>(
+                "idp.error.auth.cannot-decode"
+            ),
+            Case<UpdateIdentityAttributesBadRequestException, UpdateIdentityInvalidRequestException>(
+                "idp.error.attributes.update.failed", "idp.error.payload.fields.incorrect"
+            ),
+            Case<ClientRequestException, IdentityNotFoundException>("idp.error.identity.not-found"),
+        },
+};
+
+static const Operation updateEmail{
+    .Api = ApiEvents::UpdateEmail,
+    .Service = ServiceEvents::ChangeEmail,
+    .Endpoint = "changeEmail",
+    .Token = TokenUse::None,
+    .Answers =
+        {
+            Succeeds(204),
+            Fails<ChangeEmailBadRequestException>(400),
+            Fails<ChangeEmailUnauthorizedException>(401),
+            Fails<ChangeEmailConflictException>(409),
+        },
+    .Cases =
+        {
+            Case<ChangeEmailBadRequestException, InvalidCredentialsException>(
+                "idp.error.identity.bad-credentials"
+            ),
+            Case<ChangeEmailBadRequestException, AuthenticationRequiredException>("idp.error.auth.missing"),
+            Case<ChangeEmailUnauthorizedException, InvalidCredentialsException>(
+                "idp.error.identity.bad-credentials"
+            ),
+            Case<ClientRequestException, UpdateIdentityConflictException>("idp.error.identity.already-exists"
+            ),
+            Case<ClientRequestException, InvalidEmailException>("idp.error.payload.fields.incorrect"),
+        },
+};
+
+static const Operation updateEmailWithRedeemedPasscode{
+    .Api = ApiEvents::UpdateEmailWithRedeemedPasscode,
+    .Service = ServiceEvents::ChangeEmailWithRedeemedPasscode,
+    .Endpoint = "otpChangeEmail",
+    .Token = TokenUse::None,
+    .Answers =
+        {
+            Succeeds(204),
+            Fails<ChangeEmailWithPasscodeBadRequestException>(400),
+            Fails<ChangeEmailWithPasscodeUnauthorizedException>(401),
+            Fails<ChangeEmailWithPasscodeConflictException>(409),
+        },
+    .Cases =
+        {
+            Case<ClientRequestException, InvalidCredentialsException>("idp.error.identity.bad-credentials"),
+            Case<ClientRequestException, UpdateIdentityConflictException>("idp.error.identity.already-exists"
+            ),
+            Case<ClientRequestException, InvalidAmrClaimException>("idp.error.auth.invalid-amr-claim"),
+            Case<ClientRequestException, InvalidEmailException>("idp.error.payload.fields.incorrect"),
+        },
+};
+
+static Operation UpdatePassword(std::vector<ErrorCase> further) {
+    Operation operation{
+        .Api = ApiEvents::UpdatePassword,
+        .Service = ServiceEvents::ChangePassword,
+        .Endpoint = "changePassword",
+        .Token = TokenUse::None,
+        .Answers =
+            {
+                Succeeds(200),
+                Fails<ChangePasswordBadRequestException>(400),
+                Fails<ChangePasswordUnauthorizedException>(401),
+            },
+        .Cases =
+            {
+                Case<ChangePasswordBadRequestException, InvalidCredentialsException>(
+                    "idp.error.identity.bad-credentials"
+                ),
+                Case<ChangePasswordUnauthorizedException, InvalidCredentialsException>(
+                    "idp.error.identity.bad-credentials"
+                ),
+                Case<ChangePasswordBadRequestException, AuthenticationRequiredException>(
+                    "idp.error.auth.missing"
+                ),
+            },
+    };
+    for (ErrorCase& row : further)
+        operation.Cases.push_back(std::move(row));
+    return operation;
+}
+
+static const Operation updatePassword = UpdatePassword({
+    Case<ChangePasswordBadRequestException, InvalidPasswordException>("idp.error.password.invalid-value"),
+});
+
+static const Operation updatePasswordWithoutOld = UpdatePassword({
+    Case<ChangePasswordBadRequestException, PasswordRequiredException>("idp.error.payload.fields.incorrect"),
+    Case<ChangePasswordBadRequestException, InvalidPasswordException>("idp.error.password.invalid-value"),
+});
+
+static const Operation logoutAllDevices{
+    .Api = ApiEvents::LogoutAllDevices,
+    .Service = ServiceEvents::LogoutAllDevices,
+    .Endpoint = "logoutAllDevices",
+    .Token = TokenUse::None,
+    .Answers =
+        {
+            Succeeds(204),
+            Fails<LogoutAllDevicesBadRequestException>(400),
+            Fails<LogoutAllDevicesUnauthorizedException>(401),
+            Fails<LogoutAllDevicesNotFoundException>(404),
+        },
+    .Cases =
+        {
+            Case<LogoutAllDevicesBadRequestException, AuthenticationRequiredException>(
+                "idp.error.auth.missing"
+            ),
+            Case<ClientRequestException, InvalidCredentialsException>("idp.error.identity.bad-credentials"),
+        },
+};
+
+// ---- The calls
+
+static Json ObjectOf(const Dict<Json>& members) {
+    Json object = Json::Object();
+    for (const auto& [name, value] : members)
+        object.Add(name, value);
+    return object;
+}
+
+static QByteArray BodyOf(const Dict<Json>& members) {
+    return ObjectOf(members).Write();
+}
+
+KestIdentityApi::KestIdentityApi(
+    Ref<ServiceCaller> service, Ref<KestIdentityManager> manager, ResetSession resetSession
+)
+    : service_(std::move(service)),
+      manager_(std::move(manager)),
+      resetSession_(std::move(resetSession)) {}
+
+ServiceRequest KestIdentityApi::WithIdentityToken() const {
+    if (!manager_->IsIdentityTokenValid())
+        throw AuthenticationRequiredException();
+    return {.InHeaders = {{"identityToken", manager_->Token()->Token}}};
+}
+
+Task<Ref<IdentityToken>> KestIdentityApi::LogInAsync(
+    QString email, QString password, CancellationToken cancellation
+) {
+    const QByteArray body = BodyOf({{"email", email}, {"password", password}});
+    const auto answer = co_await service_->SendAsync(authenticate, {.Body = body}, cancellation);
+    const auto token = answer.As<IdentityToken>();
+    manager_->Keep(token);
+    co_return token;
+}
+
+Task<Ref<IdentityToken>> KestIdentityApi::AuthenticateAsync(
+    QString email, QString password, CancellationToken cancellation
+) {
+    REQUIRE(email, password);
+    co_return co_await service_->RunAsync(this, authenticate, [=, this]() -> Task<Ref<IdentityToken>> {
+        co_return co_await LogInAsync(email, password, cancellation);
+    });
+}
+
+Task<Ref<RedeemedPasscodeToken>> KestIdentityApi::AuthenticateWithPasscodeAsync(
+    QString email, QString passcode, CancellationToken cancellation
+) {
+    if (passcode.trimmed().isEmpty())
+        throw ArgumentNull("passcode");
+    const QByteArray body = BodyOf({{"email", email}, {"passcode", passcode}});
+    const auto answer = co_await service_->CallAsync(authenticateWithPasscode, {.Body = body}, cancellation);
+    const auto token = answer.As<RedeemedPasscodeToken>();
+    manager_->Keep(token);
+    co_return token;
+}
+
+Task<> KestIdentityApi::RequestOneTimePasscodeAsync(
+    QString email, OneTimePasscodeRequestReason reason, CancellationToken cancellation
+) {
+    if (email.trimmed().isEmpty())
+        throw ArgumentNull("email");
+    const QString wire = InfoOf<OneTimePasscodeRequestReason>().Find(int(reason))->Wire;
+    ServiceRequest request{.Body = BodyOf({{"email", email}, {"reason", wire}})};
+    request.ExtraData = ObjectOf({{"reason", NameOf(reason)}});
+    co_await service_->CallAsync(requestOneTimePasscode, std::move(request), cancellation);
+}
+
+static bool AlreadyExists(const Caught& failure) {
+    const auto* refused = failure.As<ClientRequestException>();
+    return refused && refused->HasReason(u"idp.error.identity.already-exists");
+}
+
+Task<Ref<IdentityToken>> KestIdentityApi::CreateIdentityAsync(
+    QString email, QString password, Dict<Json> attributes, bool isTest, CancellationToken cancellation
+) {
+    REQUIRE(email, password, attributes);
+    Dict<Json> body{{"attributes", ObjectOf(attributes)}, {"email", email}, {"password", password}};
+    if (isTest)
+        body["metadata"] = ObjectOf({{"isTest", true}});
+    co_return co_await service_->RunAsync(this, createIdentity, [=, this]() -> Task<Ref<IdentityToken>> {
+        const auto created =
+            co_await Settle(service_->SendAsync(createIdentity, {.Body = BodyOf(body)}, cancellation));
+        if (created.Failure && !AlreadyExists(created.Failure))
+            created.Failure.Throw();
+        const auto login = co_await Settle(LogInAsync(email, password, cancellation));
+        if (login.Failure && !created.Failure) // nobody could have known a wrong password for a new identity
+            std::rethrow_exception(GetCommonException(login.Failure));
+        co_return co_await login.Work;
+    });
+}
+
+Task<Ref<Identity>> KestIdentityApi::GetIdentityAsync(CancellationToken cancellation) {
+    const auto answer = co_await service_->CallAsync(getIdentity, WithIdentityToken(), cancellation);
+    co_return answer.As<Identity>();
+}
+
+Task<> KestIdentityApi::UpdateIdentityAsync(Ref<Identity> identity, CancellationToken cancellation) {
+    REQUIRE(identity);
+    ServiceRequest request = WithIdentityToken();
+    request.Body = BodyOf(identity->Attributes);
+    co_await service_->CallAsync(updateIdentity, std::move(request), cancellation);
+}
+
+Task<> KestIdentityApi::UpdateEmailAsync(QString password, QString newEmail, CancellationToken cancellation) {
+    REQUIRE(password, newEmail);
+    ServiceRequest request = WithIdentityToken();
+    request.Body = BodyOf({{"email", newEmail}, {"password", password}});
+    co_await service_->CallAsync(updateEmail, std::move(request), cancellation);
+}
+
+Task<> KestIdentityApi::UpdateEmailWithRedeemedPasscodeAsync(
+    QString newEmail, CancellationToken cancellation
+) {
+    REQUIRE(newEmail);
+    ServiceRequest request = WithIdentityToken();
+    request.Body = BodyOf({{"email", newEmail}});
+    co_await service_->CallAsync(updateEmailWithRedeemedPasscode, std::move(request), cancellation);
+}
+
+Task<> KestIdentityApi::UpdatePasswordAsync(
+    QString oldPassword, QString newPassword, CancellationToken cancellation
+) {
+    REQUIRE(oldPassword, newPassword);
+    ServiceRequest request = WithIdentityToken();
+    request.Body = BodyOf({{"newPassword", newPassword}, {"oldPassword", oldPassword}});
+    co_await service_->CallAsync(updatePassword, std::move(request), cancellation);
+}
+
+Task<> KestIdentityApi::UpdatePasswordAsync(QString newPassword, CancellationToken cancellation) {
+    REQUIRE(newPassword);
+    ServiceRequest request = WithIdentityToken();
+    request.Body = BodyOf({{"newPassword", newPassword}, {"oldPassword", Json()}});
+    co_await service_->CallAsync(updatePasswordWithoutOld, std::move(request), cancellation);
+}
+
+Task<> KestIdentityApi::RequestPasswordResetAsync(QString email, CancellationToken cancellation) {
+    REQUIRE(email);
+    const QByteArray body = BodyOf({{"email", email}});
+    co_await service_->CallAsync(requestPasswordReset, {.Body = body}, cancellation);
+}
+
+Task<> KestIdentityApi::ResetPasswordAsync(
+    QString newPassword, QString resetToken, CancellationToken cancellation
+) {
+    REQUIRE(newPassword, resetToken);
+    const QByteArray body = BodyOf({{"newPassword", newPassword}, {"passwordResetToken", resetToken}});
+    co_await service_->CallAsync(resetPassword, {.Body = body}, cancellation);
+}
+
+Task<> KestIdentityApi::LogoutAllDevicesAsync(CancellationToken cancellation) {
+    const ServiceRequest request = WithIdentityToken();
+    co_await service_->RunAsync(this, logoutAllDevices, [=, this]() -> Task<> {
+        co_await service_->SendAsync(logoutAllDevices, request, cancellation);
+        co_await resetSession_();
+    });
+}
+
+} // namespace Kest::Sdk::Identity::Kest
