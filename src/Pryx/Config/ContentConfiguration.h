@@ -1,6 +1,7 @@
 #pragma once
 // What the pages show, how much of it they ask for and how long they keep it.
 
+#include "Constants.h"
 #include "ListsByKey.h"
 
 namespace Pryx::Config {
@@ -358,8 +359,10 @@ struct ContentConfiguration : RecordOf<ContentConfiguration> {
     )
 
     bool IsImaxEnabled() const {
-        const QString selected = SelectedImaxOption ? SelectedImaxOption() : "Config";
-        return selected == "Config" ? IsImaxConfigured : selected == "Enable";
+        const QString selected =
+            SelectedImaxOption ? SelectedImaxOption() : Constants::ConfigOptionDebugPanel;
+        const bool isConfigured = selected == Constants::ConfigOptionDebugPanel;
+        return isConfigured ? IsImaxConfigured : selected == Constants::EnableOptionDebugPanel;
     }
 };
 

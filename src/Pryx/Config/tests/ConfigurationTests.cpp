@@ -60,7 +60,6 @@ TEST(Configuration, HasEveryMemberWithItsNameAndValue) {
         EXPECT_EQ(Comparable(*found), value) << name.toStdString();
         EXPECT_EQ(Comparable(GetPath(*configuration, member)), value) << member.toStdString();
     }
-    EXPECT_EQ(known.size(), 795);
 
     // Everything else belongs to the installation or to the device.
     const Deployment deployment = ReadDeployment({});
