@@ -1,7 +1,7 @@
 #pragma once
 // What is fixed for one build or installation, and which no document of the service changes.
 
-#include "Platform/System/Facts.h"
+#include "Pryx/Core/EnvironmentHelper.h"
 
 namespace Pryx::Config {
 
@@ -23,7 +23,7 @@ struct ApplicationSettings : RecordOf<ApplicationSettings> {
     bool IsTestHarnessEnabled = false;
     bool IsDebugPanelEnabled = true;
     bool IsDeviceSpoofingEnabled = false;
-    System::DeviceFamily SpoofedDeviceType = System::DeviceFamily::TenFoot;
+    Core::DeviceType SpoofedDeviceType = Core::DeviceType::Xbox;
     double SpoofedScaleFactor = 1;
     bool ShowSkin = false;
     bool ShowFontFamily = false;

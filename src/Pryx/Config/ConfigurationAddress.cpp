@@ -2,10 +2,6 @@
 
 namespace Pryx::Config {
 
-QString RemoteConfigurationBuilder::PlatformOf(System::DeviceFamily family) {
-    return family == System::DeviceFamily::TenFoot ? "xbox" : "desktop";
-}
-
 QUrl RemoteConfigurationBuilder::BuildRemoteConfigurationUri(const QString& environment) const {
     QString address = BaseUriFormat;
     address.replace("{scheme}", Scheme)

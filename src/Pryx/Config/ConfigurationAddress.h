@@ -1,7 +1,7 @@
 #pragma once
 // Where the configuration document of an environment lies: at the service, and its copy on this machine.
 
-#include "Platform/System/Facts.h"
+#include "Pryx/Core/EnvironmentHelper.h"
 
 #include <QUrl>
 
@@ -12,11 +12,10 @@ struct RemoteConfigurationBuilder {
         "{scheme}://{domain}/configs/v1.0/app/{runtime}/v{version}/os/{platform}/{environment}.json";
     QString Scheme = "https";
     QString Domain;
-    QString Platform = "desktop";
+    QString Platform = NameOf(Core::EnvironmentHelper::DeviceType()).toLower();
     QString Runtime = "uwp";
     QString Version = "1.0";
 
-    static QString PlatformOf(System::DeviceFamily family);
     QUrl BuildRemoteConfigurationUri(const QString& environment) const;
 };
 

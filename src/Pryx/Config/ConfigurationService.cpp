@@ -98,7 +98,6 @@ Ref<IConfigurationService> MakeConfigurationService(const System::Machine& machi
             "{scheme}://{domain}/configs/v2.0/quenda/{runtime}/v{version}/os/{platform}/{environment}.json",
         .Scheme = settings.ConfigScheme,
         .Domain = settings.ConfigDomain,
-        .Platform = RemoteConfigurationBuilder::PlatformOf(machine.Device.Family),
         .Version = settings.ConfigVersion,
     };
     const LocalConfigurationBuilder path{.Version = settings.ConfigVersion};

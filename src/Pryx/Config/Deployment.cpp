@@ -14,20 +14,19 @@ void Deployment::Add(const Json& file) {
         Configuration.push_back(*configuration);
 }
 
-static Json ConfigurationFor(const System::DeviceFacts& device) {
-    const bool isTenFoot = device.Family == System::DeviceFamily::TenFoot;
-    Json corvent = Json::Object();
-    corvent.Add(
-        "clientId", isTenFoot ? "ZARN-QUILLONPLUS.GC.XBOX-PROD" : "ZARN-QUILLONPLUS.UWPDESKTOP.GC.WIN-PROD"
-    );
+static Json ConfigurationOfDevice() {
+    const bool isXbox = Core::EnvironmentHelper::DeviceType() == Core::DeviceType::Xbox;
+    const char* clientId =
+        isXbox ? "ZARN-QUILLONPLUS.GC.XBOX-PROD" : "ZARN-QUILLONPLUS.UWPDESKTOP.GC.WIN-PROD";
     Json configuration = Json::Object();
-    configuration.Add("corvent", std::move(corvent));
+    configuration.Add("corvent", Json::Object()).Add("clientId", clientId);
+    configuration.Add("media", Json::Object()).Add("userAgent", Core::EnvironmentHelper::UserAgent());
     return configuration;
 }
 
-Deployment ReadDeployment(const System::DeviceFacts& device, const QString& furtherFile) {
+Deployment ReadDeployment(const QString& furtherFile) {
     Deployment deployment;
-    deployment.Configuration.push_back(ConfigurationFor(device));
+    deployment.Configuration.push_back(ConfigurationOfDevice());
     deployment.Add(Json::Parse(System::ReadResource("ms-appx:///Deployment.json")));
     if (!furtherFile.isEmpty()) {
         QFile file(furtherFile);

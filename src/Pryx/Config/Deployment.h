@@ -18,6 +18,6 @@ struct Deployment {
 };
 
 // The path of a further file may be empty. Fails with FileNotFound or JsonFailure.
-Deployment ReadDeployment(const System::DeviceFacts& device, const QString& furtherFile = {});
+Deployment ReadDeployment(const QString& furtherFile = {});
 
 } // namespace Pryx::Config

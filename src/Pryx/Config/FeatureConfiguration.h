@@ -163,6 +163,7 @@ struct FerrixVariantConfiguration : RecordOf<FerrixVariantConfiguration> {
 };
 
 ENUM(FerrixFeatureType, Unknown, Media)
+FALLBACK(FerrixFeatureType, Unknown)
 
 struct FerrixFeatureConfiguration : RecordOf<FerrixFeatureConfiguration> {
     bool IsEnabled = false;
@@ -175,7 +176,7 @@ struct FerrixFeatureConfiguration : RecordOf<FerrixFeatureConfiguration> {
     RECORD(
         FIELD(IsEnabled, "isEnabled"),
         FIELD(Id, "featureId", SkipNull),
-        FIELD(Type, "type", Fallback(FerrixFeatureType::Unknown)),
+        FIELD(Type, "type"),
         FIELD(Path, "path", SkipNull),
         FIELD(ConvivaTag, "convivaTag", SkipNull),
         FIELD(Variants, "variants", SkipNull | Replace)

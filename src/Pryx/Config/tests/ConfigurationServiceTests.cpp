@@ -1,3 +1,4 @@
+#include "LocalService/Server.h"
 #include "Platform/Testing/CannedServer.h"
 #include "Platform/Testing/Testing.h"
 #include "Pryx/Config/ConfigurationService.h"
@@ -28,10 +29,12 @@ protected:
     ~ConfigurationServiceTest() override { Core::Logger::Current()->RemoveSink(warnings_); }
 
     // Each is like a new start of the application on the same machine.
-    Ref<IConfigurationService> Start() {
-        Deployment deployment = ReadDeployment(machine_.Device);
+    Ref<IConfigurationService> Start() { return Start(server_.Url()); }
+
+    Ref<IConfigurationService> Start(const QUrl& service) {
+        Deployment deployment = ReadDeployment();
         deployment.Settings->ConfigScheme = "http";
-        deployment.Settings->ConfigDomain = server_.Url().authority();
+        deployment.Settings->ConfigDomain = service.authority();
         return MakeConfigurationService(machine_, deployment);
     }
 
@@ -97,8 +100,9 @@ TEST_F(ConfigurationServiceTest, LeavesTheConfigurationInPlaceWhenTheNextOneCann
 }
 
 TEST_F(ConfigurationServiceTest, LoadsTheDocumentOfTheChosenEnvironmentAndDevice) {
-    machine_.Device.Family = System::DeviceFamily::TenFoot;
+    Core::EnvironmentHelper::SpoofDevice(Core::DeviceType::Xbox);
     const auto service = Start();
+    Core::EnvironmentHelper::SpoofDevice({});
     EXPECT_EQ(service->Environment(), "prod");
     const auto abandoned = service->GetConfigurationAsync(); // still under way when the environment changes
     service->SetEnvironment("qa");
@@ -118,6 +122,13 @@ TEST_F(ConfigurationServiceTest, EndsAtOnceWhenCancelled) {
     const auto loading = service->GetConfigurationAsync(false, page.Token());
     page.Cancel();
     EXPECT_TRUE(Throws<Cancelled>(loading));
+    EXPECT_EQ(alerts_.Lines, QStringList());
+    EXPECT_EQ(warnings_->Lines, QStringList());
+}
+
+TEST_F(ConfigurationServiceTest, FindsTheDocumentOfTheLocalService) {
+    const auto service = New<LocalService::Server>();
+    RunToEnd(Start(service->Url())->GetConfigurationAsync());
     EXPECT_EQ(alerts_.Lines, QStringList());
     EXPECT_EQ(warnings_->Lines, QStringList());
 }

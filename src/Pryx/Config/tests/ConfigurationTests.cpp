@@ -6,6 +6,7 @@
 #include <QFile>
 #include <set>
 
+using namespace Pryx;
 using namespace Pryx::Config;
 
 namespace {
@@ -62,10 +63,9 @@ TEST(Configuration, HasEveryMemberWithItsNameAndValue) {
     }
 
     // Everything else belongs to the installation or to the device.
-    const Deployment deployment = ReadDeployment({});
+    const Deployment deployment = ReadDeployment();
     QStringList others;
     CollectPaths(document, "", known, others);
-    others.removeOne("media.userAgent");
     for (const QString& path : others) {
         const bool isGiven = std::ranges::any_of(deployment.Configuration, [&](const Json& given) {
             return Seek(given, path);
@@ -156,7 +156,7 @@ TEST(Configuration, RefusesAValueOfTheWrongTypeByItsPath) {
 }
 
 TEST(Configuration, KeepsSecretsOutOfLogsAndCopies) {
-    const auto configuration = MakeConfiguration(ReadDeployment({}).Configuration);
+    const auto configuration = MakeConfiguration(ReadDeployment().Configuration);
     const QByteArray copy = ToCachedCopy(*configuration).Write();
     const QByteArray log = ToJson(*configuration, Use::Log).Write();
     for (const char* path :
@@ -174,13 +174,15 @@ TEST(Configuration, KeepsSecretsOutOfLogsAndCopies) {
 }
 
 TEST(Configuration, FollowsTheDeviceAndAFurtherFile) {
-    auto clientId = [](System::DeviceFamily family) {
-        return Get(MakeConfiguration(ReadDeployment({.Family = family}).Configuration), "Corvent.ClientId");
+    auto clientId = [](Core::DeviceType device) {
+        Core::EnvironmentHelper::SpoofDevice(device);
+        return Get(MakeConfiguration(ReadDeployment().Configuration), "Corvent.ClientId");
     };
-    EXPECT_EQ(clientId(System::DeviceFamily::TenFoot), R"("ZARN-QUILLONPLUS.GC.XBOX-PROD")");
-    EXPECT_EQ(clientId(System::DeviceFamily::Desktop), R"("ZARN-QUILLONPLUS.UWPDESKTOP.GC.WIN-PROD")");
+    EXPECT_EQ(clientId(Core::DeviceType::Xbox), R"("ZARN-QUILLONPLUS.GC.XBOX-PROD")");
+    EXPECT_EQ(clientId(Core::DeviceType::Desktop), R"("ZARN-QUILLONPLUS.UWPDESKTOP.GC.WIN-PROD")");
+    Core::EnvironmentHelper::SpoofDevice({});
 
-    Deployment deployment = ReadDeployment({});
+    Deployment deployment = ReadDeployment();
     deployment.Add(Json::Parse(
         R"({"settings": {"configScheme": "http"}, "configuration": {"sdk": {"environment": "local"}}})"
     ));
