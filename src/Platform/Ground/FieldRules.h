@@ -30,6 +30,10 @@ constexpr Rules Rest{1 << 4};   // a Dict<Json> with all members that no other r
 // Lists, dictionaries and records: read afresh. Without it, a document adds to them or fills them in place.
 constexpr Rules Replace{1 << 5};
 
+// Lists of records: an item that cannot be read is left out, with an alert. Without it, reading the list
+// fails.
+constexpr Rules SkipBroken{1 << 17};
+
 // Flags and enumerations
 constexpr Rules Inverted{1 << 6}; // a flag stored as its opposite
 constexpr Rules Flags{1 << 7};    // an enumeration of bits: read from a list or from "a, b"

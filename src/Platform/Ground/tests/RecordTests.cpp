@@ -356,3 +356,26 @@ TEST(Dict, AssignsBetweenItsOwnEntries) {
     EXPECT_EQ(copy.size(), 41);
     EXPECT_EQ(*copy.Find("12"), copy.At("a"));
 }
+
+namespace {
+struct Numbered : RecordOf<Numbered> {
+    int Number = 0;
+
+    RECORD(FIELD(Number, "number"))
+};
+
+struct Numbers : RecordOf<Numbers> {
+    List<Ref<Numbered>> Items;
+
+    RECORD(FIELD(Items, "items", SkipBroken))
+};
+} // namespace
+
+TEST(Record, ABrokenItemDoesNotSpoilItsList) {
+    const AlertLog alerts;
+    const auto numbers =
+        FromJson<Numbers>(Json::Parse(R"({"items": [{"number": 1}, {"number": "x"}, 7, {"number": 3}]})"));
+    ASSERT_EQ(numbers->Items.size(), 2);
+    EXPECT_EQ(numbers->Items[1]->Number, 3);
+    EXPECT_EQ(alerts.Lines.size(), 2);
+}
