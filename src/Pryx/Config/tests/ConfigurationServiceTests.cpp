@@ -100,9 +100,10 @@ TEST_F(ConfigurationServiceTest, LeavesTheConfigurationInPlaceWhenTheNextOneCann
 }
 
 TEST_F(ConfigurationServiceTest, LoadsTheDocumentOfTheChosenEnvironmentAndDevice) {
-    Core::EnvironmentHelper::SpoofDevice(Core::DeviceType::Xbox);
+    System::DeviceFamily& family = System::Machine::Current().Device.Family;
+    const auto before = std::exchange(family, System::DeviceFamily::TenFoot);
     const auto service = Start();
-    Core::EnvironmentHelper::SpoofDevice({});
+    family = before;
     EXPECT_EQ(service->Environment(), "prod");
     const auto abandoned = service->GetConfigurationAsync(); // still under way when the environment changes
     service->SetEnvironment("qa");
