@@ -14,7 +14,7 @@ struct Fragment {
     Size Size = Size::Any;
 };
 
-// In the order in which documents hold them.
+// In the order in which documents hold them. Uneven indentation is on purpose: it is part of what is sent.
 constexpr Fragment Fragments[] = {
     {"languagePreferences", R"(
 fragment languagePreferences on LanguagePreferences {

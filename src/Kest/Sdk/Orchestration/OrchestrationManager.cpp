@@ -4,7 +4,8 @@
 
 namespace Kest::Sdk::Orchestration {
 
-using namespace GraphQl;
+using GraphQl::GraphQlResponse;
+using GraphQl::SdkExtensions;
 using namespace Services;
 
 static Ref<GraphQlResponse> ReadEnvelope(const QByteArray& body) {
@@ -103,13 +104,31 @@ Task<Ref<GraphQlResponse>> OrchestrationManager::ReadAsync(RequestRow request, S
     co_return response;
 }
 
+static Ref<AccessContext> ContextOf(const GraphQl::Token& token) {
+    const auto context = New<AccessContext>();
+    context->Token = token.AccessToken;
+    context->TokenType = token.TokenType;
+    context->ExpiresIn = token.ExpiresIn;
+    context->RefreshToken = token.RefreshToken;
+    context->Region = token.Region;
+    context->HasCorrectDeviceId = true;
+    return context;
+}
+
+static Ref<Sdk::Grant> GrantOf(const Models::DeviceGrant& given) {
+    const auto grant = New<Sdk::Grant>("device");
+    grant->GrantType = given.GrantType;
+    grant->Assertion = given.Assertion;
+    return grant;
+}
+
 Task<> OrchestrationManager::ActOnAsync(Ref<SdkExtensions> extensions) {
     if (const auto token = extensions->Token) {
         const bool isAuthorized = token->AccessTokenType != Models::AccessTokenType::Device;
-        co_await access_->SetActiveTokenAsync(token, isAuthorized, extensions->Session);
+        co_await access_->SetActiveTokenAsync(ContextOf(*token), isAuthorized, extensions->Session);
     }
     if (extensions->Grant && extensions->Grant->DeviceGrant)
-        co_await access_->SetDeviceGrantAsync(extensions->Grant->DeviceGrant);
+        co_await access_->SetDeviceGrantAsync(GrantOf(*extensions->Grant->DeviceGrant));
 }
 
 } // namespace Kest::Sdk::Orchestration

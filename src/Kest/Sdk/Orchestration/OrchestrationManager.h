@@ -3,6 +3,7 @@
 // answer: a new token becomes the active one, a device grant is kept.
 
 #include "Kest/Sdk/Net/ServiceCaller.h"
+#include "Kest/Sdk/Token/AccessContext.h"
 #include "Models/Device.h"
 #include "Request.h"
 
@@ -15,9 +16,9 @@ public:
 
     virtual QString RefreshToken() const = 0; // the current one; null without any
     virtual Task<> SetActiveTokenAsync(
-        Ref<GraphQl::Token> token, bool isAuthorized, Ref<Models::Session> updatedSession
+        Ref<AccessContext> context, bool isAuthorized, Ref<Models::Session> updatedSession
     ) = 0;
-    virtual Task<> SetDeviceGrantAsync(Ref<Models::DeviceGrant> grant) = 0;
+    virtual Task<> SetDeviceGrantAsync(Ref<Grant> grant) = 0;
 };
 
 class IOrchestrationManager : public IQueries { // fails as the service layer does

@@ -22,8 +22,7 @@ struct RequestRow {
     const char* Name;             // picks the endpoint and ends the names of telemetry events
     const char* Result = nullptr; // path of the result in the data, where it is not the name
     Check Check = Check::Given;
-    const char* Needed =
-        nullptr; // path of what the data must hold; without it, the answer is an unexpected error
+    const char* Needed = nullptr;   // path of something in the data without which the call fails
     bool WholeProfiles = false;     // accounts and profiles with all their settings
     bool NamesErrors = true;        // otherwise the application sees each error as an unexpected one
     bool TakesRefreshToken = false; // the current one goes into the input

@@ -22,15 +22,15 @@ struct EventNames : Object, ILogSink {
 struct GrantedAccess : Object, IGrantedAccess {
     QString RefreshToken() const override { return "refresh-" + QString::number(++Asked); }
 
-    Task<> SetActiveTokenAsync(Ref<GraphQl::Token> token, bool isAuthorized, Ref<Models::Session> session)
+    Task<> SetActiveTokenAsync(Ref<AccessContext> token, bool isAuthorized, Ref<Models::Session> session)
         override {
-        Steps += "token " + token->AccessToken + " " + token->Region + (isAuthorized ? " authorized" : "") +
+        Steps += "token " + token->Token + " " + token->Region + (isAuthorized ? " authorized" : "") +
             (session ? " of " + session->SessionId : QString());
         co_return;
     }
 
-    Task<> SetDeviceGrantAsync(Ref<Models::DeviceGrant> grant) override {
-        Steps += "grant " + grant->Assertion;
+    Task<> SetDeviceGrantAsync(Ref<Grant> grant) override {
+        Steps += grant->SubjectTokenTypeKey + " grant " + grant->Assertion;
         co_return;
     }
 
@@ -230,7 +230,7 @@ TEST_F(OrchestrationTest, KeepsTokenAndGrantThatComeWithAnAnswer) {
     EXPECT_TRUE(server_.Requests[0].startsWith("POST /registerDevice "));
     EXPECT_TRUE(server_.Requests[0].contains("Authorization: Bearer key\r\n"));
     EXPECT_EQ(events_->Names, QStringList("Service service:device:createDeviceGrant"));
-    EXPECT_EQ(access_->Steps, (QStringList{"token t EU of s", "grant g"}));
+    EXPECT_EQ(access_->Steps, (QStringList{"token t EU of s", "device grant g"}));
 
     access_->Steps.clear();
     server_.Answer(
