@@ -9,12 +9,16 @@ static bool PermitsAppEvents(const SdkSessionConfiguration& configuration) {
 }
 
 SdkSession::SdkSession(
-    Ref<SdkSessionConfiguration> configuration, SessionPlatform platform, Ref<Logger> logger
+    Ref<SdkSessionConfiguration> configuration,
+    SessionPlatform platform,
+    Ref<Logger> logger,
+    Ref<EventBuffer> startUpEvents
 )
     : Configuration(std::move(configuration)),
       Platform(std::move(platform)),
       Logging(New<LoggingApi>(logger, PermitsAppEvents(*Configuration))),
-      logger_(std::move(logger)) {}
+      logger_(std::move(logger)),
+      startUpEvents_(std::move(startUpEvents)) {}
 
 // The application tells the user why there is no session.
 [[noreturn]] static void ThrowWithoutConfiguration(const Caught& failure) {
@@ -43,7 +47,8 @@ Task<Ref<SdkSession>> SdkSession::CreateAsync(
         bootstrap.Environment
     );
     const auto logger = New<Logger>(bootstrap.IsDebugEnabled ? LogLevel::Debug : LogLevel::Info);
-    logger->AddSink(New<BufferLogSink<MervoLogEvent>>()); // until there is telemetry
+    const auto startUpEvents = New<EventBuffer>();
+    logger->AddSink(startUpEvents);
     const auto manager =
         New<ConfigurationManager>(domains, platform.Http, platform.Cache, logger, platform.Environment);
     auto create = [=]() -> Task<Ref<SdkSession>> {
@@ -53,7 +58,7 @@ Task<Ref<SdkSession>> SdkSession::CreateAsync(
         const auto configuration = co_await fetched.Work;
         for (const auto& [name, value] : configuration->CommonHeaders)
             platform.Http->DefaultHeaders.Add(name.toUtf8(), value.toUtf8());
-        co_return New<SdkSession>(configuration, platform, logger);
+        co_return New<SdkSession>(configuration, platform, logger, startUpEvents);
     };
     co_return co_await RunAsMervoEventAsync(logger, nullptr, ApiEvents::Create, create);
 }

@@ -30,7 +30,14 @@ public:
         CancellationToken cancellation = {}
     );
 
-    SdkSession(Ref<SdkSessionConfiguration> configuration, SessionPlatform platform, Ref<Logger> logger);
+    using EventBuffer = BufferLogSink<MervoLogEvent>;
+
+    SdkSession(
+        Ref<SdkSessionConfiguration> configuration,
+        SessionPlatform platform,
+        Ref<Logger> logger,
+        Ref<EventBuffer> startUpEvents
+    );
 
     const Ref<SdkSessionConfiguration> Configuration;
     const SessionPlatform Platform;
@@ -38,6 +45,7 @@ public:
 
 private:
     Ref<Logger> logger_;
+    Ref<EventBuffer> startUpEvents_; // until telemetry takes over
 };
 
 struct SdkSessionFactory {

@@ -153,7 +153,7 @@ void ConfigurationManager::Apply(SdkSessionConfiguration& document, const Bootst
 Task<Ref<SdkSessionConfiguration>> ConfigurationManager::GetConfigurationAsync(
     BootstrapConfiguration bootstrap, CancellationToken cancellation
 ) {
-    LogMervoEvent(logger_, MervoKind::Api, AnyRef(this), ApiEvents::GetConfiguration);
+    LogMervoEvent(logger_, MervoKind::Api, ApiEvents::GetConfiguration);
     const auto download = co_await Settle(DownloadAsync(bootstrap, cancellation));
     Document document;
     if (!download.Failure) {

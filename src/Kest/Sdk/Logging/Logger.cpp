@@ -2,9 +2,8 @@
 
 namespace Kest::Sdk {
 
-LogEvent::LogEvent(AnyRef source, QString message, Json extraData, LogLevel level, bool isPublic)
-    : Source(std::move(source)),
-      Message(std::move(message)),
+LogEvent::LogEvent(QString message, Json extraData, LogLevel level, bool isPublic)
+    : Message(std::move(message)),
       ExtraData(std::move(extraData)),
       Level(level),
       IsPublic(isPublic) {
@@ -21,9 +20,8 @@ void Logger::Log(const Ref<LogEvent>& event) {
         sink->Log(event);
 }
 
-void Logger::Log(AnyRef source, QString message, Json extraData, bool isPublic) {
-    Log(New<LogEvent>(std::move(source), std::move(message), std::move(extraData), LogLevel::Debug, isPublic)
-    );
+void Logger::Log(QString message, Json extraData, bool isPublic) {
+    Log(New<LogEvent>(std::move(message), std::move(extraData), LogLevel::Debug, isPublic));
 }
 
 void Logger::AddSink(const Ref<ILogSink>& sink) {

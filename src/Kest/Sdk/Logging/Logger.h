@@ -12,9 +12,8 @@ ENUM(LogLevel, None, Trace, Debug, Info, Warn, Error)
 
 class LogEvent : public Object {
 public:
-    LogEvent(AnyRef source, QString message, Json extraData, LogLevel level, bool isPublic = false);
+    LogEvent(QString message, Json extraData, LogLevel level, bool isPublic = false);
 
-    const AnyRef Source; // who logs it; may be absent
     const QString Message;
     const Json ExtraData;
     const LogLevel Level;
@@ -47,7 +46,7 @@ public:
     LogLevel BaseLogLevel; // events below it are dropped; None drops all
 
     void Log(const Ref<LogEvent>& event);
-    void Log(AnyRef source, QString message, Json extraData = {}, bool isPublic = false); // for debugging
+    void Log(QString message, Json extraData = {}, bool isPublic = false); // for debugging
 
     void AddSink(const Ref<ILogSink>& sink); // once, however often it is added
     void RemoveSink(const Ref<ILogSink>& sink);

@@ -16,11 +16,8 @@ static constexpr struct {
     {"urn:kesttech:mervo:kestsdk:event:qos", LogLevel::Info},
 };
 
-MervoLogEvent::MervoLogEvent(
-    MervoKind kind, AnyRef source, QString event, Json extraData, Ref<MervoServerData> serverData
-)
+MervoLogEvent::MervoLogEvent(MervoKind kind, QString event, Json extraData, Ref<MervoServerData> serverData)
     : LogEvent(
-          std::move(source),
           "MERVO:" + QLatin1StringView(kinds[int(kind)].Category) + ":" + event,
           std::move(extraData),
           kinds[int(kind)].Level
@@ -76,22 +73,21 @@ static Ref<MervoServerData> GetMervoServerData(const Ref<HttpServerDataCollector
     return data;
 }
 
-MervoServiceObserver::MervoServiceObserver(Ref<Logger> logger, AnyRef source, QString event, Json extraData)
+MervoServiceObserver::MervoServiceObserver(Ref<Logger> logger, QString event, Json extraData)
     : logger_(std::move(logger)),
-      source_(std::move(source)),
       event_(std::move(event)),
       extraData_(std::move(extraData)) {}
 
 void MervoServiceObserver::OnSuccess(const Ref<HttpServerDataCollector>& collector) {
     ServerDataCollector = collector;
     const auto data = GetMervoServerData(collector);
-    logger_->Log(New<MervoLogEvent>(MervoKind::Service, source_, event_, extraData_, data));
+    logger_->Log(New<MervoLogEvent>(MervoKind::Service, event_, extraData_, data));
 }
 
 void MervoServiceObserver::OnFailure(const Ref<HttpServerDataCollector>& collector, const Caught&) {
     ServerDataCollector = collector;
     const auto data = GetMervoServerData(collector);
-    logger_->Log(New<MervoLogEvent>(MervoKind::ServiceError, source_, event_, Json(), data));
+    logger_->Log(New<MervoLogEvent>(MervoKind::ServiceError, event_, Json(), data));
 }
 
 Task<> ExecuteAsync(Ref<MervoServiceObserver> observer, ObservedCall call, CancellationToken cancellation) {
@@ -109,12 +105,12 @@ Task<> ExecuteAsync(Ref<MervoServiceObserver> observer, ObservedCall call, Cance
     }
 }
 
-void LogMervoEvent(const Ref<Logger>& logger, MervoKind kind, AnyRef source, QString event, Json extraData) {
+void LogMervoEvent(const Ref<Logger>& logger, MervoKind kind, QString event, Json extraData) {
     REQUIRE(logger);
-    logger->Log(New<MervoLogEvent>(kind, std::move(source), std::move(event), std::move(extraData)));
+    logger->Log(New<MervoLogEvent>(kind, std::move(event), std::move(extraData)));
 }
 
-void LogMervoApiError(const Ref<Logger>& logger, AnyRef source, QString event, const Caught& failure) {
+void LogMervoApiError(const Ref<Logger>& logger, QString event, const Caught& failure) {
     REQUIRE(logger);
     const auto* api = failure.As<ApiException>();
     const auto* service = failure.As<ServiceException>();
@@ -127,7 +123,7 @@ void LogMervoApiError(const Ref<Logger>& logger, AnyRef source, QString event, c
     error.Add("reasons", std::move(reasons));
     Json data = Json::Object();
     data.Add("error", std::move(error));
-    LogMervoEvent(logger, MervoKind::ApiError, std::move(source), std::move(event), std::move(data));
+    LogMervoEvent(logger, MervoKind::ApiError, std::move(event), std::move(data));
 }
 
 } // namespace Kest::Sdk

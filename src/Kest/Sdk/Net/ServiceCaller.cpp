@@ -225,7 +225,7 @@ Task<ServiceAnswer> ServiceCaller::Send(
     Ref<MervoServiceObserver> observer = request.Observer;
     if (!observer && operation->Service) {
         const QString event = EventName(operation->Service, request.OperationName);
-        observer = New<MervoServiceObserver>(logger_, AnyRef(this), event);
+        observer = New<MervoServiceObserver>(logger_, event);
     }
     const auto attempt = New<Attempt>(Ref<ServiceCaller>(this), operation, use, std::move(request));
     if (use == TokenUse::Fresh) {
@@ -252,8 +252,8 @@ Ref<ServiceEndpoint> ServiceCaller::FindEndpoint(const Operation& operation, con
     return endpoints.At(request.Endpoint.isNull() ? QString(operation.Endpoint) : request.Endpoint);
 }
 
-bool ServiceCaller::RequiresAccessToken(const QString& endpoint) const {
-    return configuration_->Endpoints.At(endpoint)->RequiresAuthorizationHeader();
+const ServiceEndpoint& ServiceCaller::GetEndpoint(const QString& name) const {
+    return *configuration_->Endpoints.At(name);
 }
 
 QString ServiceCaller::EventName(const char* event, const QString& operationName) {

@@ -189,20 +189,21 @@ public:
     //     return caller_->RunAsync(this, authorize, [this, token, cancellation]() -> Task<> { … });
     template <class Work>
     auto RunAsync(
-        const Object* source,
+        const Object* owner,
         const Operation& operation,
         Work work,
         Json extraData = {},
         const QString& operationName = {}
     ) {
         const QString event = EventName(operation.Api, operationName);
-        LogMervoEvent(logger_, MervoKind::Api, AnyRef(source), event, std::move(extraData));
-        auto translated = Translate(&operation, Async(source, std::move(work)));
-        return Detail::ReportFailure(logger_, AnyRef(source), event, std::move(translated));
+        LogMervoEvent(logger_, MervoKind::Api, event, std::move(extraData));
+        auto translated = Translate(&operation, Async(owner, std::move(work)));
+        return Detail::ReportFailure(logger_, event, std::move(translated));
     }
 
-    // Whether the endpoint asks for an access token. Throws KeyNotFound when it is not configured.
-    bool RequiresAccessToken(const QString& endpoint) const;
+    // For those who must know its method or its length before they ask. Throws KeyNotFound when it is not
+    // configured.
+    const ServiceEndpoint& GetEndpoint(const QString& name) const;
 
 private:
     class Attempt;

@@ -10,11 +10,10 @@ struct Grant : RecordOf<Grant> {
 
     QString GrantType;
     QString Assertion;
-    QString SubjectTokenTypeKey; // "device" or "account": the configuration has the type of its token under it
+    QString
+        SubjectTokenTypeKey; // "device" or "account": the configuration has the type of its token under it
 
-    RECORD(
-        FIELD(GrantType, "grant_type"), FIELD(Assertion, "assertion", Secret), LOCAL(SubjectTokenTypeKey)
-    )
+    RECORD(FIELD(GrantType, "grant_type"), FIELD(Assertion, "assertion", Secret), LOCAL(SubjectTokenTypeKey))
 };
 
 // An access token with what belongs to keeping it: the answer of the token endpoint, and what is stored of

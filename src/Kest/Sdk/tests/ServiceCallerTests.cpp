@@ -54,9 +54,9 @@ protected:
     Ref<ClientConfiguration> configuration_ = New<ClientConfiguration>();
     Ref<Logger> logger_ = New<Logger>(LogLevel::Info);
     Ref<EventLog> log_ = New<EventLog>();
-    Ref<ServiceCaller> caller_ = New<ServiceCaller>(
-        configuration_, New<HttpStack>(System::MakeHttpClient()), New<TestAccess>(), logger_
-    );
+    Ref<TestAccess> access_ = New<TestAccess>();
+    Ref<ServiceCaller> caller_ =
+        New<ServiceCaller>(configuration_, New<HttpStack>(System::MakeHttpClient()), access_, logger_);
     Ref<Account::AccountApi> api_ = New<Account::AccountApi>(caller_);
 };
 } // namespace
@@ -173,6 +173,46 @@ TEST_F(ServiceCallerTest, SendsNothingWithoutWhatItNeeds) {
     EXPECT_TRUE(Throws<ArgumentFailure>(caller_->SendAsync(relative)));
     EXPECT_TRUE(Throws<ArgumentNull>(api_->CreateAccountAsync(QString(), {})));
     EXPECT_TRUE(server_.Requests.isEmpty());
+}
+
+TEST_F(ServiceCallerTest, TakesTheTokenThatTheOperationWants) {
+    static const Operation stored{
+        .Endpoint = "any", .Token = TokenUse::Stored, .Answers = {GivesListOf<Account::Identity>(200)}
+    };
+    static const Operation asConfigured{
+        .Endpoint = "any", .Token = TokenUse::AsConfigured, .Answers = {Succeeds(200)}
+    };
+    const auto endpoint = AddEndpoint("any", "GET", "/");
+    QByteArray longList = R"([{"identityId":"first"})"; // long enough for a worker
+    for (int i = 0; i < 2000; ++i)
+        longList += R"(,{"identityId":"other"})";
+
+    server_.Answer("200 OK", longList + "]");
+    EXPECT_EQ(RunToEnd(caller_->SendAsync(stored)).AsListOf<Account::Identity>()[0]->IdentityId, "first");
+    access_->Token = nullptr;
+    server_.Answer("200 OK", longList); // the end is missing
+    EXPECT_TRUE(Throws<Services::ServiceRequestException>(caller_->SendAsync(stored)));
+    EXPECT_TRUE(Throws<ArgumentNull>(caller_->SendAsync(asConfigured)));
+    endpoint->Headers.Clear();
+    server_.Answer("200 OK", "");
+    RunToEnd(caller_->SendAsync(asConfigured));
+
+    const char* header = "Authorization";
+    EXPECT_TRUE(server_.Requests[0].contains(header));
+    EXPECT_FALSE(server_.Requests[1].contains(header));
+    EXPECT_FALSE(server_.Requests[2].contains(header));
+}
+
+TEST_F(ServiceCallerTest, WhoWantsOnlyTheHeadersHasTimeForTheBody) {
+    const auto http = New<HttpStack>(System::MakeHttpClient());
+    server_.AnswerRaw("HTTP/1.1 200 OK\r\nContent-Length: 4\r\n\r\nab");
+    const auto response =
+        RunToEnd(http->RequestAsync({.Url = server_.Url()}, 50ms, {}, {}, System::Until::Headers));
+    EXPECT_EQ(response->Status, 200);
+    const CancellationSource patience;
+    patience.CancelAfter(100ms);
+    EXPECT_TRUE(Throws<Cancelled>(response->Body(patience.Token()))); // the limit of the request is long over
+    EXPECT_TRUE(Throws<Services::NetworkTimeoutException>(http->RequestAsync({.Url = server_.Url()}, 50ms)));
 }
 
 TEST_F(ServiceCallerTest, CancellingReachesTheCallerAsSuch) {
