@@ -57,7 +57,7 @@ ConfigurationManager::ConfigurationManager(
 
 // A document fetched with overrides has a key of its own: a start without them must not find it.
 QString ConfigurationManager::GetCacheKey(const BootstrapConfiguration& bootstrap) const {
-    const QString key = QStringLiteral("Sdk.Configuration.%1.v%2.v%3")
+    QString key = QStringLiteral("Sdk.Configuration.%1.v%2.v%3")
                             .arg(
                                 NameOf(bootstrap.ConfigHost),
                                 BootstrapConfiguration::DocumentVersion,

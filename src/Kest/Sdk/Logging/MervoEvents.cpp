@@ -5,7 +5,7 @@ namespace Kest::Sdk {
 static constexpr struct {
     const char* Category;
     LogLevel Level;
-} kinds[]{
+} Kinds[]{
     // in the order of MervoKind
     {"urn:kesttech:mervo:kestsdk:event:sdk", LogLevel::Info},
     {"urn:kesttech:mervo:kestsdk:error:sdk", LogLevel::Error},
@@ -18,16 +18,16 @@ static constexpr struct {
 
 MervoLogEvent::MervoLogEvent(MervoKind kind, QString event, Json extraData, Ref<MervoServerData> serverData)
     : LogEvent(
-          "MERVO:" + QLatin1StringView(kinds[int(kind)].Category) + ":" + event,
+          "MERVO:" + QLatin1StringView(Kinds[int(kind)].Category) + ":" + event,
           std::move(extraData),
-          kinds[int(kind)].Level
+          Kinds[int(kind)].Level
       ),
       Kind(kind),
       Event(std::move(event)),
       ServerData(std::move(serverData)) {}
 
 QString MervoLogEvent::Category() const {
-    return kinds[int(Kind)].Category;
+    return Kinds[int(Kind)].Category;
 }
 
 Ref<MervoTelemetryPayload> MervoLogEvent::GetPayload(

@@ -5,7 +5,7 @@ namespace Kest::Sdk {
 using namespace Services;
 
 // Larger bodies are read on a worker.
-static constexpr qsizetype SmallBody = 16 * 1024;
+static constexpr qsizetype SmallBody = 16384;
 
 static const QString Authorization = "Authorization";
 

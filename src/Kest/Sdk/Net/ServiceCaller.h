@@ -135,7 +135,7 @@ enum class TokenUse {
     None,
 };
 
-// Lives as long as the program: calls keep its address.
+// Static data: calls keep its address.
 struct Operation {
     const char* Api = nullptr;     // the event of the public call
     const char* Service = nullptr; // the event of each request; without it, telemetry does not hear of them
@@ -150,9 +150,11 @@ struct Operation {
 // ---- A call
 
 struct ServiceRequest {
-    Dict<QString>
-        InAddress; // {"profileId", id} fills {profileId}, encoded so that no text can change the address
-    Dict<QString> InHeaders; // likewise, as they are; an optional header is sent when all its values are here
+    // {"profileId", id} fills {profileId}. In the address it is encoded, so that no text can change where a
+    // request goes; in headers it stands as it is, and an optional header is sent when all its values are
+    // here.
+    Dict<QString> InAddress;
+    Dict<QString> InHeaders;
     QByteArray Body;
     std::function<QByteArray()> MakeBody; // in place of Body, when a refreshed token changes it
 
