@@ -3,8 +3,8 @@
 
     GenerateStrings.py LISTS OUTPUT
 
-Each list in LISTS names the keys of one dictionary, a line each, followed by the names that its text has to
-fill. A getter is named like its key, with "+" written "plus" and "-" written "_". OUTPUT receives:
+Each list in LISTS names the keys of one dictionary, a line each, followed by what callers fill in: a text has
+${name} for each of these names, but may leave out those with a question mark. A getter is named like its key, with "+" written "plus" and "-" written "_". OUTPUT receives:
 
     StringKeys.h, .cpp  what the string services have for C++
     StringsInQml.h      what QML reads, one singleton per dictionary

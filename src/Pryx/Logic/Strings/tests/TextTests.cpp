@@ -74,7 +74,10 @@ TEST(Texts, HoldWhatTheirCallersFillInEveryLanguage) {
         for (const QString& file : QDir(Folder + language).entryList({"*.json"})) {
             const auto keys = ReadKeys(file.chopped(5));
             const Json texts = Json::Parse(Read(Folder + language + '/' + file));
+            const Json english = Json::Parse(Read(Folder + "en/" + file));
             for (const Json& text : texts.Members()) {
+                EXPECT_FALSE(english[text.Name].IsNull())
+                    << language.toStdString() << ' ' << text.Name.toStdString();
                 if (!keys.contains(text.Name))
                     continue; // put together at run time
                 QStringList found = PlaceholdersOf(text.ToText());
