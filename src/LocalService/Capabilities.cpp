@@ -3,7 +3,18 @@
 namespace LocalService {
 
 void AddCapabilities(Server& server) {
-    for (const auto add : {AddConfiguration, AddControl, AddSessions})
+    const auto all = {
+        AddConfiguration,
+        AddControl,
+        AddSessions,
+        AddAccounts,
+        AddProfiles,
+        AddIdentity,
+        AddAccountService,
+        AddLocalization,
+        AddPictures,
+    };
+    for (const auto add : all)
         add(server);
 }
 

@@ -7,8 +7,14 @@ class Server;
 
 void AddCapabilities(Server& server);
 
-void AddConfiguration(Server& server); // the documents that a client starts with
-void AddControl(Server& server);       // faults on request
-void AddSessions(Server& server);      // devices, tokens and the session
+void AddConfiguration(Server& server);  // the documents that a client starts with
+void AddControl(Server& server);        // faults on request
+void AddSessions(Server& server);       // devices, tokens and the session
+void AddAccounts(Server& server);       // signing in and out, in the graph
+void AddProfiles(Server& server);       // profiles, in the graph
+void AddIdentity(Server& server);       // e-mail and password
+void AddAccountService(Server& server); // account and profiles, by address
+void AddLocalization(Server& server);
+void AddPictures(Server& server);
 
 } // namespace LocalService

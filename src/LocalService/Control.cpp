@@ -10,7 +10,17 @@ static Json AllOf(const Faults& faults) {
     return all;
 }
 
+static Json NewestOf(const Dict<QString>& passcodes) {
+    Json newest = Json::Object();
+    for (const auto& [email, passcode] : passcodes)
+        newest = Fields({{"email", email}, {"passcode", passcode}});
+    return newest;
+}
+
 void AddControl(Server& server) {
+    server.Routes.Add(Route{.Method = "GET", .Path = "/control/passcodes", .Run = [&server](const Request&) {
+        return NewestOf(server.Passcodes);
+    }});
     const QString path = "/control/faults";
     server.Routes.Add(Route{.Method = "GET", .Path = path, .Run = [&server](const Request&) {
                                 return AllOf(server.Faults);

@@ -1,13 +1,33 @@
 #include "Server.h"
 
 #include "Capabilities.h"
+#include "People.h"
 
 #include <QFile>
 
 namespace LocalService {
 
+// The people who are there from the start.
+static void AddDemoAccount(Server& server) {
+    const Json demo = ReadData("people.json")[u"demo"];
+    const Ref<Account> account = AddAccount(server, demo[u"email"].ToText(), demo[u"password"].ToText());
+    for (const Json& wanted : demo[u"profiles"].Members()) {
+        const Json attributes = Fields({
+            {"avatar", Fields({{"id", wanted[u"avatar"]}, {"userSelected", true}})},
+            {"isDefault", account->Profiles.empty()},
+            {"kidsModeEnabled", wanted[u"kids"].ToBool()},
+        });
+        const Ref<Profile> profile = AddProfile(*account, wanted[u"name"].ToText(), attributes);
+        profile->Pin = wanted[u"pin"].ToText();
+        profile->Rating = wanted[u"rating"].ToText();
+    }
+    server.State.Changed();
+}
+
 Server::Server(LocalService::Options options) : Options(std::move(options)) {
     State.Open(Options.Folder);
+    if (State.Accounts.empty())
+        AddDemoAccount(*this);
     AddCapabilities(*this);
     http_ = std::make_unique<Http>([this](Request request, Http::Connection connection) {
         Detach(AnswerAsync(std::move(request), std::move(connection)), "Unable to answer");
@@ -104,7 +124,9 @@ Task<> Server::AnswerAsync(Request request, Http::Connection connection) {
     co_await Http::WriteAsync(connection, answer, request.Method != "HEAD", fault ? fault->Rate : 0);
 }
 
-Json ReadData(const QString& name) {
+void Server::Tell(const QString&, const QString&, const Json&) {}
+
+const Json& ReadData(const QString& name) {
     static Dict<Json> read;
     if (!read.Find(name)) {
         QFile file(":/local-service/" + name);

@@ -48,6 +48,16 @@ public:
 
     LocalService::Tokens Tokens() const { return LocalService::Tokens(State.Key); }
 
+    struct Plate {
+        QString Device;
+        DateTime Expires;
+    };
+    Dict<QString> Passcodes; // as if mailed, by address: shown by the control address
+    Dict<Plate> Plates;      // codes that devices show on their screens
+
+    // Through the event socket, to one device.
+    void Tell(const QString& device, const QString& type, const Json& data);
+
 private:
     Task<> AnswerAsync(Request request, Http::Connection connection);
     Answer AnswerTo(Request& request, const Routes::Match& match);
@@ -56,6 +66,6 @@ private:
     std::unique_ptr<Http> http_;
 };
 
-Json ReadData(const QString& name); // data/<name>, once
+const Json& ReadData(const QString& name); // data/<name>, read once
 
 } // namespace LocalService

@@ -21,15 +21,19 @@ QByteArray Tokens::Seal(const QByteArray& content) const {
 QString Tokens::Issue(TokenKind kind, Claims claims, TimeSpan lifetime) const {
     claims.Kind = kind;
     claims.Expires = Clock::Now() + lifetime;
-    const QByteArray content = ToJson(claims).Write().toBase64(Encoding);
+    Json payload = ToJson(claims);
+    payload.Add("sub", claims.Device);
+    payload.Add("context", Json::Object()).Add("device", Json::Object()).Add("id", claims.Device);
+    const QByteArray head = QByteArray(R"({"alg":"HS256","typ":"JWT"})").toBase64(Encoding);
+    const QByteArray content = head + '.' + payload.Write().toBase64(Encoding);
     return content + '.' + Seal(content);
 }
 
 Tokens::Reading Tokens::Read(TokenKind kind, const QString& token) const {
-    const QByteArray content = token.section('.', 0, 0).toLatin1();
-    if (content.isEmpty() || Seal(content) != token.section('.', 1).toLatin1())
+    if (token.count('.') != 2 || Seal(token.section('.', 0, 1).toLatin1()) != token.section('.', 2).toLatin1())
         return {};
-    const auto claims = FromJson<Claims>(Json::Parse(QByteArray::fromBase64(content, Encoding)));
+    const QByteArray payload = QByteArray::fromBase64(token.section('.', 1, 1).toLatin1(), Encoding);
+    const auto claims = FromJson<Claims>(Json::Parse(payload));
     if (claims->Kind != kind)
         return {};
     return {claims->Expires > Clock::Now() ? State::Valid : State::Expired, claims};

@@ -1,95 +1,111 @@
-#include "LocalService/Server.h"
-#include "Platform/Testing/Testing.h"
+#include "Client.h"
+
+#include <QNetworkInterface>
+#include <QTcpSocket>
 
 using namespace LocalService;
 
-namespace {
-class ServerTest : public testing::Test {
-protected:
-    struct Reply {
-        int Status;
-        Json Content;
-        QByteArray Body;
-    };
+static const QString clientDocument =
+    "/kest-sdk/v3.0/quillon/microsoft/v12.5/uwp/desktop/prod.json?agt_appde=prod";
 
-    Reply Send(QByteArray method, const QString& path, QByteArray body = {}, const QString& token = {})
-        const {
-        System::HttpRequest request{.Method = method, .Url = server_->Url(path), .Body = body, .Limit = 10s};
-        if (!token.isNull())
-            request.Headers.Add("Authorization", "Bearer " + token.toLatin1());
-        const auto response = RunToEnd(http_->Send(request));
-        const QByteArray answer = RunToEnd(response->Body());
-        return {response->Status, answer.startsWith('{') ? Json::Parse(answer) : Json(), answer};
-    }
+TEST(ServerTest, TellsTheClientWhereEverythingIs) {
+    const Client client;
+    EXPECT_EQ(client.Send("GET", "/configs/v2.0/quenda/uwp/v1.22/os/desktop/prod.json").Status, 200);
 
-    Reply Ask(const QString& query, const Json& input, const QString& token) const {
-        const Json body = Fields({{"query", query}, {"variables", Fields({{"input", input}})}});
-        return Send("POST", "/graph", body.Write(), token);
-    }
-
-    Json Register() const {
-        const Reply reply =
-            Ask("mutation registerDevice($input: X) { registerDevice { grant } }", Fields({}), "key");
-        return At(reply.Content, "extensions.sdk");
-    }
-
-    Ref<Server> server_ = New<Server>();
-    Ref<System::IHttpClient> http_ = System::MakeHttpClient();
-};
-} // namespace
-
-TEST_F(ServerTest, TellsTheClientWhereEverythingIs) {
-    EXPECT_EQ(Send("GET", "/configs/v2.0/quenda/uwp/v1.22/os/desktop/prod.json").Status, 200);
-
-    const QString address = "/kest-sdk/v3.0/quillon/microsoft/v12.5/uwp/desktop/prod.json?agt_appde=prod";
-    const Json services = Send("GET", address).Content[u"services"];
+    const Json services = client.Send("GET", clientDocument).Content[u"services"];
     EXPECT_EQ(services.Members().size(), 16);
     for (const Json& service : services.Members())
-        EXPECT_TRUE(At(service, "client.endpoints").GetKind() == Json::Kind::Object)
-            << service.Name.toStdString();
+        EXPECT_EQ(At(service, "client.endpoints").GetKind(), Json::Kind::Object) << service.Name.toStdString();
     const Json& exchange = At(services, "token.client.endpoints.exchange");
-    EXPECT_EQ(exchange[u"href"].ToText(), server_->Url("/token").toString());
+    EXPECT_EQ(exchange[u"href"].ToText(), client.Server->Origin() + "/token");
     EXPECT_EQ(At(exchange, "headers.Authorization").ToText(), "Bearer {apiKey}");
 }
 
-TEST_F(ServerTest, RegistersADeviceAndExchangesItsGrant) {
-    const Json sdk = Register();
+TEST(ServerTest, RegistersADeviceAndExchangesItsGrant) {
+    const Client client;
+    const Json sdk = client.Ask("registerDevice", Json::Object(), "key").Content[u"sdk"];
     const QString form = "grant_type=urn:ietf:params:oauth:grant-type:token-exchange"
                          "&subject_token_type=urn:kesttech:params:oauth:token-type:device&subject_token=";
     const QString assertion = At(sdk, "grant.device.assertion").ToText();
-    const Json tokens = Send("POST", "/token", (form + assertion).toLatin1(), "key").Content;
+    const Json tokens = client.Send("POST", "/token", (form + assertion).toLatin1(), "key").Content;
     const QString refresh = "grant_type=refresh_token&refresh_token=" + tokens[u"refresh_token"].ToText();
-    const Json renewed = Send("POST", "/token", refresh.toLatin1(), "key").Content;
+    const Json renewed = client.Send("POST", "/token", refresh.toLatin1(), "key").Content;
 
-    const Reply session = Ask("{ activeSession { sessionId } }", {}, renewed[u"access_token"].ToText());
-    EXPECT_EQ(TextAt(session.Content, "data.activeSession.device.id"), TextAt(sdk, "session.device.id"));
-    EXPECT_TRUE(At(session.Content, "data.activeSession.inSupportedLocation").ToBool());
+    const Json session = client.Ask("activeSession", {}, renewed[u"access_token"].ToText()).Content;
+    EXPECT_EQ(TextAt(session, "device.id"), TextAt(sdk, "session.device.id"));
+    EXPECT_TRUE(session[u"inSupportedLocation"].ToBool());
 }
 
-TEST_F(ServerTest, RefusesInTheFormOfEachAddress) {
-    const QString access = At(Register(), "token.accessToken").ToText();
-    const auto expired = server_->Tokens().Issue(TokenKind::Access, {}, -1s);
+TEST(ServerTest, RefusesInTheFormOfEachAddress) {
+    const Client client;
+    const QString expired = client.Server->Tokens().Issue(TokenKind::Access, {}, -1s);
     struct Case {
-        Reply Answer;
+        Reply Reply;
         int Status;
-        const char* Path;
         const char* Code;
     };
     const Case cases[] = {
-        {Send("GET", "/nowhere"), 404, "errors", "not-found"},
-        {Send("GET", "/token"), 405, "errors", "method.not-allowed"},
-        {Ask("{ activeSession }", {}, "wrong"), 401, "errors", "access-token.invalid"},
-        {Ask("{ activeSession }", {}, expired), 401, "errors", "access-token.invalid"},
-        {Ask("mutation { registerDevice }", {}, "key"), 200, "errors", "request.invalid"},
-        {Send("POST", "/token", "grant_type=refresh_token&refresh_token=x", "key"),
-         400,
-         "error",
-         "invalid_grant"},
-        {Send("POST", "/token", "grant_type=other", "key"), 400, "error", "unsupported_grant_type"},
+        {client.Send("GET", "/nowhere"), 404, "not-found"},
+        {client.Send("GET", "/token"), 405, "method.not-allowed"},
+        {client.Send("GET", "/content/getSet?setId=x", {}, client.Register()), 403, "account.required"},
+        {client.Ask("activeSession", {}, "wrong"), 401, "access-token.invalid"},
+        {client.Ask("activeSession", {}, expired), 401, "access-token.invalid"},
+        {client.Ask("activeSession", {}, ""), 401, "access-token.invalid"},
+        {client.Ask("login", {}, client.Register()), 200, "request.invalid"},
+        {client.Send("POST", "/token", "grant_type=refresh_token&refresh_token=x", "key"), 400, "invalid_grant"},
+        {client.Send("POST", "/token", "grant_type=other", "key"), 400, "unsupported_grant_type"},
+        {client.Send("POST", "/token", "grant_type=other"), 401, "invalid_client"},
+        {client.Send("GET", "/identity"), 401, "idp.error.auth.missing"},
     };
     for (const Case& refused : cases) {
-        const QByteArray body = refused.Answer.Body;
-        EXPECT_EQ(refused.Answer.Status, refused.Status) << body.toStdString();
-        EXPECT_TRUE(body.contains(refused.Code)) << body.toStdString();
+        EXPECT_EQ(refused.Reply.Status, refused.Status) << refused.Reply.Body.toStdString();
+        EXPECT_EQ(client.Code(refused.Reply), refused.Code) << refused.Reply.Body.toStdString();
     }
+}
+
+TEST(ServerTest, SurvivesMalformedRequestsAndListensHereOnly) {
+    const Client client;
+    const quint16 port = client.Server->Url().port();
+    for (const QByteArray& bytes : {
+             QByteArray("\r\n\r\n"),
+             QByteArray("GET\r\n\r\n"),
+             QByteArray("POST /graph HTTP/1.1\r\nContent-Length: 5\r\n\r\n{{{{{"),
+             QByteArray("POST /graph HTTP/1.1\r\nContent-Length: -5\r\n\r\n{}"),
+             QByteArray("GET /v1/variant/quillon/..%2f..%2fetc%2fpasswd/scale?width=99999999 HTTP/1.1\r\n\r\n"),
+             QByteArray(200'000, 'x'),
+             QByteArray("GET / HTTP/1.1\r\nHost"),
+         }) {
+        QTcpSocket socket;
+        socket.connectToHost(QHostAddress::LocalHost, port);
+        ASSERT_TRUE(socket.waitForConnected(1000));
+        socket.write(bytes);
+        socket.waitForBytesWritten(1000);
+        RunToEnd(Delay(20ms));
+        socket.abort();
+        EXPECT_EQ(client.Send("GET", clientDocument).Status, 200) << bytes.left(60).toStdString();
+    }
+    for (const QHostAddress& address : QNetworkInterface::allAddresses()) {
+        QTcpSocket socket;
+        socket.connectToHost(address, port);
+        EXPECT_EQ(socket.waitForConnected(200), address == QHostAddress(QHostAddress::LocalHost));
+    }
+}
+
+TEST(ServerTest, ShowsFaultsOnRequest) {
+    const Client client;
+    const auto add = [&](const char* fault) { client.Send("POST", "/control/faults", fault); };
+    const auto ask = [&] { return client.Ask("activeSession", {}, client.Register()); };
+
+    add(R"({"where": "orchestration/activeSession", "status": 503, "code": "busy", "times": 1})");
+    EXPECT_EQ(ask().Status, 503);
+    EXPECT_EQ(ask().Status, 200);
+
+    add(R"({"where": "*/activeSession", "broken": true, "times": 1})");
+    EXPECT_THROW(ask(), JsonFailure);
+
+    add(R"({"where": "*/activeSession", "drop": true})");
+    EXPECT_THROW(ask(), System::NetworkFailure);
+    client.Send("DELETE", "/control/faults");
+    EXPECT_EQ(ask().Status, 200);
+    EXPECT_EQ(client.Send("POST", "/control/faults", R"({"where": 3, "delay": "soon"})").Status, 400);
 }
