@@ -12,6 +12,7 @@ void AddCapabilities(Server& server) {
         AddIdentity,
         AddAccountService,
         AddLocalization,
+        AddContent,
         AddPictures,
     };
     for (const auto add : all)

@@ -15,6 +15,7 @@ void AddProfiles(Server& server);       // profiles, in the graph
 void AddIdentity(Server& server);       // e-mail and password
 void AddAccountService(Server& server); // account and profiles, by address
 void AddLocalization(Server& server);
+void AddContent(Server& server); // the catalogue
 void AddPictures(Server& server);
 
 } // namespace LocalService

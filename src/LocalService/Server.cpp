@@ -3,8 +3,6 @@
 #include "Capabilities.h"
 #include "People.h"
 
-#include <QFile>
-
 namespace LocalService {
 
 // The people who are there from the start.
@@ -125,16 +123,5 @@ Task<> Server::AnswerAsync(Request request, Http::Connection connection) {
 }
 
 void Server::Tell(const QString&, const QString&, const Json&) {}
-
-const Json& ReadData(const QString& name) {
-    static Dict<Json> read;
-    if (!read.Find(name)) {
-        QFile file(":/local-service/" + name);
-        if (!file.open(QFile::ReadOnly))
-            throw KeyNotFound("There are no such data: " + name);
-        read[name] = Json::Parse(file.readAll());
-    }
-    return read.At(name);
-}
 
 } // namespace LocalService

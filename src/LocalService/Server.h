@@ -18,6 +18,7 @@
 // record in
 //    State.h; call `server.State.Changed()` after a change.
 
+#include "Data.h"
 #include "Faults.h"
 #include "Http.h"
 #include "Route.h"
@@ -65,7 +66,5 @@ private:
 
     std::unique_ptr<Http> http_;
 };
-
-const Json& ReadData(const QString& name); // data/<name>, read once
 
 } // namespace LocalService

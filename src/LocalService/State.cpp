@@ -33,6 +33,33 @@ Ref<Profile> Account::Find(const QString& profileId) const {
     return found == Profiles.end() ? Ref<Profile>() : *found;
 }
 
+Json Bookmark::Shown(const QString& profileId) const {
+    Json shown = Json::Object();
+    shown.Add("userId", profileId);
+    shown.Add("ccp", ToSeconds(Credits) / ToSeconds(Runtime));
+    shown.Add("occurredOn", Occurred.ToText(DateTime::Form::Milliseconds));
+    shown.Add("playhead", qint64(ToSeconds(Position)));
+    shown.Add("runtime", qint64(ToSeconds(Runtime)));
+    return shown;
+}
+
+Ref<Bookmark> Profile::FindBookmark(const QString& contentId) const {
+    const auto found =
+        std::ranges::find(Bookmarks, contentId, [](auto& bookmark) { return bookmark->ContentId; });
+    return found == Bookmarks.end() ? Ref<Bookmark>() : *found;
+}
+
+void Profile::Remember(const QString& contentId, TimeSpan position, TimeSpan runtime, TimeSpan credits) {
+    Ref<Bookmark> bookmark = FindBookmark(contentId);
+    if (!bookmark)
+        bookmark = Bookmarks.Add(New<Bookmark>());
+    bookmark->ContentId = contentId;
+    bookmark->Position = position;
+    bookmark->Runtime = runtime;
+    bookmark->Credits = credits;
+    bookmark->Occurred = Clock::Now();
+}
+
 // The key has a file of its own, which nobody else may read.
 static QByteArray KeyIn(const QString& folder) {
     QFile file(folder + "/key");

@@ -16,13 +16,20 @@ struct Device : RecordOf<Device> {
 struct Bookmark : RecordOf<Bookmark> {
     QString ContentId;
     TimeSpan Position{};
+    TimeSpan Runtime{};
+    TimeSpan Credits{}; // from here on it counts as watched
     DateTime Occurred;
 
     RECORD(
         FIELD(ContentId, "contentId"),
         FIELD(Position, "position", Seconds),
+        FIELD(Runtime, "runtime", Seconds),
+        FIELD(Credits, "credits", Seconds),
         FIELD(Occurred, "occurred", UnixTime)
     )
+
+    bool IsFinished() const { return Position >= Credits; }
+    Json Shown(const QString& profileId) const; // as the client reads it with an asset
 };
 
 struct Profile : RecordOf<Profile> {
@@ -43,6 +50,9 @@ struct Profile : RecordOf<Profile> {
         FIELD(Watchlist, "watchlist"),
         FIELD(Bookmarks, "bookmarks")
     )
+
+    Ref<Bookmark> FindBookmark(const QString& contentId) const; // absent when it was never begun
+    void Remember(const QString& contentId, TimeSpan position, TimeSpan runtime, TimeSpan credits);
 };
 
 struct Account : RecordOf<Account> {

@@ -15,7 +15,8 @@ TEST(ServerTest, TellsTheClientWhereEverythingIs) {
     const Json services = client.Send("GET", clientDocument).Content[u"services"];
     EXPECT_EQ(services.Members().size(), 16);
     for (const Json& service : services.Members())
-        EXPECT_EQ(At(service, "client.endpoints").GetKind(), Json::Kind::Object) << service.Name.toStdString();
+        EXPECT_EQ(At(service, "client.endpoints").GetKind(), Json::Kind::Object)
+            << service.Name.toStdString();
     const Json& exchange = At(services, "token.client.endpoints.exchange");
     EXPECT_EQ(exchange[u"href"].ToText(), client.Server->Origin() + "/token");
     EXPECT_EQ(At(exchange, "headers.Authorization").ToText(), "Bearer {apiKey}");
@@ -47,12 +48,14 @@ TEST(ServerTest, RefusesInTheFormOfEachAddress) {
     const Case cases[] = {
         {client.Send("GET", "/nowhere"), 404, "not-found"},
         {client.Send("GET", "/token"), 405, "method.not-allowed"},
-        {client.Send("GET", "/content/getSet?setId=x", {}, client.Register()), 403, "account.required"},
+        {client.Send("GET", "/account", {}, client.Register()), 403, "account.required"},
         {client.Ask("activeSession", {}, "wrong"), 401, "access-token.invalid"},
         {client.Ask("activeSession", {}, expired), 401, "access-token.invalid"},
         {client.Ask("activeSession", {}, ""), 401, "access-token.invalid"},
         {client.Ask("login", {}, client.Register()), 200, "request.invalid"},
-        {client.Send("POST", "/token", "grant_type=refresh_token&refresh_token=x", "key"), 400, "invalid_grant"},
+        {client.Send("POST", "/token", "grant_type=refresh_token&refresh_token=x", "key"),
+         400,
+         "invalid_grant"},
         {client.Send("POST", "/token", "grant_type=other", "key"), 400, "unsupported_grant_type"},
         {client.Send("POST", "/token", "grant_type=other"), 401, "invalid_client"},
         {client.Send("GET", "/identity"), 401, "idp.error.auth.missing"},
@@ -71,7 +74,8 @@ TEST(ServerTest, SurvivesMalformedRequestsAndListensHereOnly) {
              QByteArray("GET\r\n\r\n"),
              QByteArray("POST /graph HTTP/1.1\r\nContent-Length: 5\r\n\r\n{{{{{"),
              QByteArray("POST /graph HTTP/1.1\r\nContent-Length: -5\r\n\r\n{}"),
-             QByteArray("GET /v1/variant/quillon/..%2f..%2fetc%2fpasswd/scale?width=99999999 HTTP/1.1\r\n\r\n"),
+             QByteArray("GET /v1/variant/quillon/..%2f..%2fetc%2fpasswd/scale?width=99999999 HTTP/1.1\r\n\r\n"
+             ),
              QByteArray(200'000, 'x'),
              QByteArray("GET / HTTP/1.1\r\nHost"),
          }) {

@@ -1,0 +1,274 @@
+#include "Pages.h"
+
+#include "Avatars.h"
+#include "Pictures.h"
+
+#include <QRandomGenerator>
+
+namespace LocalService {
+
+namespace {
+constexpr int FirstPageSize = 15;
+
+// The rows of a page that only says what it is about. Their sets are called "<page>:<row>".
+struct OwnRow {
+    const char* Id;
+    const char* Title;
+    const char* Type;
+    const char* Style;
+    const char* Kind; // null: all
+};
+constexpr OwnRow OwnRows[] = {
+    {"hero", "Start here", "HeroContainer", "heroSingle", "series"},
+    {"series", "Series", "ShelfContainer", "editorial", "series"},
+    {"films", "Films", "ShelfContainer", "editorial", "film"},
+    {"short", "Short films", "ShelfContainer", "editorial", "short"},
+    {"all", "Everything", "GridContainer", "editorial", nullptr},
+};
+
+std::vector<Json> AllPages() {
+    const Json& data = ReadData("pages.json");
+    std::vector<Json> pages;
+    for (const Json& brand : data[u"brands"].Members())
+        pages.push_back(Merged(brand, Fields({{"class", "brand"}})));
+    for (const Json& page : data[u"pages"].Members())
+        pages.push_back(page);
+    for (const Json& genre : data[u"genres"].Members())
+        pages.push_back(Fields({
+            {"slug", "genre-" + genre.Name},
+            {"class", "genre"},
+            {"title", genre},
+            {"pick", Fields({{"genres", Items(QStringList{genre.Name})}})},
+        }));
+    return pages;
+}
+
+const std::vector<Json>& Pages() {
+    static const std::vector<Json> pages = AllPages();
+    return pages;
+}
+
+const Json& FindPage(const QString& slug) {
+    for (const Json& page : Pages())
+        if (page[u"slug"].ToText() == slug)
+            return page;
+    throw Refusal(404, "collection.not-found", slug);
+}
+
+bool Holds(const Json& list, const QString& text) {
+    return list.IsNull() ||
+        std::ranges::any_of(list.Members(), [&](const Json& member) { return member.ToText() == text; });
+}
+
+bool Fits(const Title& title, const Json& pick) {
+    const QString kind = InfoOf<TitleKind>().Find(int(title.Kind))->Wire;
+    const bool hasGenre = pick[u"genres"].IsNull() ||
+        std::ranges::any_of(title.Genres, [&](auto& genre) { return Holds(pick[u"genres"], genre); });
+    return hasGenre && Holds(pick[u"kinds"], kind) && Holds(pick[u"scenes"], title.Scene) &&
+        Holds(pick[u"tones"], title.Tone) && Holds(pick[u"ratings"], title.Rating) &&
+        title.Year >= pick[u"since"].ToInteger().value_or(0);
+}
+
+// What a set says of itself, and for the own rows of a page what follows from the page.
+Json DescriptionOf(const QString& id) {
+    if (const Json* known = ReadData("pages.json")[u"sets"].Find(id))
+        return *known;
+    const QString slug = id.section(':', 0, 0);
+    const auto row =
+        std::ranges::find(OwnRows, id.section(':', 1), [](auto& own) { return QString(own.Id); });
+    if (row == std::end(OwnRows))
+        throw Refusal(404, "set.not-found", id);
+    Json pick = FindPage(slug)[u"pick"];
+    if (row->Kind)
+        pick = Merged(pick, Fields({{"kinds", Items(QStringList{row->Kind})}}));
+    return Fields({{"title", row->Title}, {"pick", pick}, {"count", QString(row->Id) == "hero" ? 1 : 500}});
+}
+
+// In an order of the set's own, so that rows do not all begin with the same titles.
+std::vector<QString> Pick(const Viewer& viewer, const QString& id, const Json& set) {
+    std::vector<Ref<Title>> titles;
+    for (const auto& title : Catalogue::Get().Titles())
+        if (viewer.MayWatch(*title) && Fits(*title, set[u"pick"]))
+            titles.push_back(title);
+    if (set[u"order"].ToText() == "name") {
+        std::ranges::sort(titles, {}, [](auto& title) { return title->Name; });
+    } else {
+        QRandomGenerator dice(quint32(qHash(id, 7)));
+        for (int i = int(titles.size()) - 1; i > 0; --i)
+            std::swap(titles[i], titles[dice.bounded(i + 1)]);
+    }
+    const qint64 most = set[u"count"].ToInteger().value_or(500);
+    std::vector<QString> ids;
+    for (const auto& title : titles)
+        if (qint64(ids.size()) < most)
+            ids.push_back(title->Id);
+    return ids;
+}
+
+// The last that was watched comes first; what is finished makes way for the next episode.
+std::vector<QString> Started(const Viewer& viewer) {
+    std::vector<Ref<Bookmark>> bookmarks;
+    if (viewer.Profile)
+        bookmarks.assign(viewer.Profile->Bookmarks.begin(), viewer.Profile->Bookmarks.end());
+    std::ranges::sort(bookmarks, std::greater(), [](auto& bookmark) { return bookmark->Occurred; });
+    std::vector<QString> ids;
+    QSet<QString> shown;
+    for (const auto& bookmark : bookmarks) {
+        std::optional<Item> item = Catalogue::Get().Find(bookmark->ContentId);
+        if (!item || shown.contains(item->Title->Id))
+            continue;
+        shown.insert(item->Title->Id);
+        if (bookmark->IsFinished())
+            item = Catalogue::Get().After(*item);
+        if (item)
+            ids.push_back(item->Id());
+    }
+    return ids;
+}
+
+std::vector<QString> Texts(const Json& list) {
+    std::vector<QString> texts;
+    for (const Json& text : list.Members())
+        texts.push_back(text.ToText());
+    return texts;
+}
+
+std::vector<QString> MembersOf(const Viewer& viewer, const QString& id, const Json& set) {
+    if (id == "continue")
+        return Started(viewer);
+    if (id == "watchlist")
+        return viewer.Profile
+            ? std::vector<QString>(viewer.Profile->Watchlist.begin(), viewer.Profile->Watchlist.end())
+            : std::vector<QString>();
+    if (const Json* range = set.Find(u"avatars")) {
+        std::vector<QString> avatars;
+        for (qint64 i = *range->Members()[0].ToInteger(); i <= *range->Members()[1].ToInteger(); ++i)
+            avatars.push_back(AvatarId(int(i)));
+        return avatars;
+    }
+    if (const Json* pageClass = set.Find(u"pages")) {
+        std::vector<QString> slugs;
+        for (const Json& page : Pages())
+            if (page[u"class"].ToText() == pageClass->ToText())
+                slugs.push_back("page:" + page[u"slug"].ToText());
+        return slugs;
+    }
+    if (const Json* series = set.Find(u"episodes")) {
+        std::vector<QString> first;
+        for (const QString& name : Texts(*series))
+            first.push_back(name + ".s1.e1");
+        return first;
+    }
+    return set.Find(u"titles") ? Texts(set[u"titles"]) : Pick(viewer, id, set);
+}
+
+Json MemberOf(const Viewer& viewer, const QString& id) {
+    if (id.startsWith("page:"))
+        return CollectionTile(viewer.Server, FindPage(id.mid(5)));
+    if (id.startsWith("avatar-"))
+        return AvatarAsset(viewer.Server, id);
+    const std::optional<Item> item = Catalogue::Get().Find(id);
+    if (!item || !viewer.MayWatch(*item->Title))
+        return {};
+    return WithBookmark(viewer, AssetOf(viewer.Server, *item), id);
+}
+
+Json RowOf(const Viewer& viewer, const Json& row) {
+    const QString id = row[u"set"].ToText();
+    Json set;
+    if (const Json* by = row.Find(u"by"))
+        set = Fields({
+            {"type", "SetRef"},
+            {"refType", *by},
+            {"refId", id},
+            {"refIdType", "setId"},
+            {"text", TextsOf("set", TextOfSet(id))},
+        });
+    else
+        set = SetOf(viewer, id, 1, FirstPageSize);
+    if (const Json* slug = row.Find(u"collection"))
+        set.Add("collection", CollectionTile(viewer.Server, FindPage(slug->ToText())));
+    return Fields({{"type", row[u"type"]}, {"style", row[u"style"]}, {"set", set}});
+}
+
+Json GroupOf(const Json& page) {
+    const Json slug = Fields({{"language", "en"}, {"value", page[u"slug"]}});
+    return Fields({
+        {"collectionGroupId", page[u"slug"]},
+        {"key", page[u"slug"]},
+        {"contentClass", page[u"class"]},
+        {"slugs", Items(std::vector<Json>{slug})},
+    });
+}
+} // namespace
+
+bool Viewer::MayWatch(const Title& title) const {
+    if (IsChild && !title.IsForChildren())
+        return false;
+    return !Profile || RankOf(title.Rating) <= RankOf(Profile->Rating);
+}
+
+QString TextOfSet(const QString& id) {
+    return DescriptionOf(id)[u"title"].ToText();
+}
+
+Json WithBookmark(const Viewer& viewer, Json asset, const QString& id) {
+    const Ref<Bookmark> bookmark = viewer.Profile ? viewer.Profile->FindBookmark(id) : Ref<Bookmark>();
+    if (bookmark)
+        asset.Add("meta", Fields({{"bookmarkData", bookmark->Shown(viewer.Profile->Id)}}));
+    return asset;
+}
+
+Json CollectionTile(const Server& server, const Json& page) {
+    const QString slug = page[u"slug"].ToText();
+    Json pictures = PicturesOf(server, "page-" + slug, {"default"});
+    const Json white = Fields({{"url", PictureAddress(server, {"page-" + slug, "tile_white", "1.78"})}});
+    pictures.Add("tile_white", Fields({{"1.78", Fields({{"default", Fields({{"default", white}})}})}}));
+    return Fields({
+        {"type", "StandardCollection"},
+        {"contentId", slug},
+        {"collectionId", slug},
+        {"collectionGroup", GroupOf(page)},
+        {"text", TextsOf("collection", page[u"title"].ToText(), page[u"line"].ToText())},
+        {"callToAction", Fields({{"text", TextsOf("collection", page[u"line"].ToText())}})},
+        {"image", pictures},
+    });
+}
+
+Json CollectionOf(const Viewer& viewer, const QString& slug) {
+    const Json& page = FindPage(slug);
+    Json rows = Json::Array();
+    for (const Json& row : page[u"rows"].Members())
+        rows.Add(RowOf(viewer, row));
+    if (page[u"rows"].IsNull())
+        for (const OwnRow& own : OwnRows) {
+            const QString set = slug + ':' + own.Id;
+            const Json row = RowOf(viewer, Fields({{"type", own.Type}, {"style", own.Style}, {"set", set}}));
+            if (!At(row, "set.items").Members().empty())
+                rows.Add(row);
+        }
+    return Merged(CollectionTile(viewer.Server, page), Fields({{"containers", rows}}));
+}
+
+Json SetOf(const Viewer& viewer, const QString& id, int page, int pageSize) {
+    const Json set = DescriptionOf(id);
+    std::vector<QString> members = MembersOf(viewer, id, set);
+    std::erase_if(members, [&](const QString& member) {
+        const std::optional<Item> item = Catalogue::Get().Find(member);
+        return item && !viewer.MayWatch(*item->Title);
+    });
+    Json items = Json::Array();
+    const int first = (page - 1) * pageSize;
+    for (int i = first; i < int(members.size()) && i < first + pageSize; ++i)
+        items.Add(MemberOf(viewer, members[i]));
+    return Fields({
+        {"setId", id},
+        {"contentId", id},
+        {"type", "CuratedSet"},
+        {"meta", PageOf(int(members.size()), page, pageSize)},
+        {"text", TextsOf("set", set[u"title"].ToText())},
+        {"items", items},
+    });
+}
+
+} // namespace LocalService

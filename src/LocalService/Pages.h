@@ -1,0 +1,25 @@
+#pragma once
+// Pages: the editorial side of the catalogue, from data/pages.json. A page is a collection of rows, a row
+// shows a set.
+
+#include "Assets.h"
+
+namespace LocalService {
+
+// Whose answers these are: what the profile has saved, seen and may watch.
+struct Viewer {
+    const Server& Server;
+    Ref<Account> Account;
+    Ref<Profile> Profile; // absent while none is chosen
+    bool IsChild = false;
+
+    bool MayWatch(const Title& title) const;
+};
+
+Json CollectionOf(const Viewer& viewer, const QString& slug); // refused when there is no such page
+Json SetOf(const Viewer& viewer, const QString& id, int page, int pageSize);
+Json CollectionTile(const Server& server, const Json& page); // as an item of a row
+Json WithBookmark(const Viewer& viewer, Json asset, const QString& id);
+QString TextOfSet(const QString& id);
+
+} // namespace LocalService

@@ -1,0 +1,123 @@
+#include "Client.h"
+#include "LocalService/Catalogue.h"
+
+using namespace LocalService;
+
+static Client SignedIn(const char* profile) {
+    Client client;
+    client.SignIn(profile);
+    return client;
+}
+
+static QStringList NamesIn(const Json& items, const char* field) {
+    QStringList names;
+    for (const Json& item : items.Members())
+        names += At(item, field).ToText();
+    return names;
+}
+
+TEST(ContentTest, HomeHoldsAHeroAndRowsOfEveryStyle) {
+    const Client client = SignedIn("Robin");
+    const Json home = client.Content("getCollection", "slug=home&contentClass=home").Content[u"Collection"];
+    const QStringList styles = NamesIn(home[u"containers"], "style");
+    EXPECT_GE(styles.size(), 16);
+    EXPECT_EQ(styles.first(), "hero");
+    for (const char* style :
+         {"brandSix", "ContinueWatchingSet", "featured", "heroInline", "franchise", "episode"})
+        EXPECT_TRUE(styles.contains(style)) << style;
+    for (const Json& row : home[u"containers"].Members()) {
+        const bool isFetchedApart = At(row, "set.type").ToText() == "SetRef";
+        EXPECT_TRUE(isFetchedApart || !At(row, "set.items").Members().empty())
+            << TextAt(row, "style").toStdString();
+    }
+}
+
+TEST(ContentTest, SetsComeInPages) {
+    const Client client = SignedIn("Robin");
+    const Json first = client.Content("getSet", "setId=films&page=1&pageSize=30").Content[u"SetBySetId"];
+    const Json second = client.Content("getSet", "setId=films&page=2&pageSize=30").Content[u"SetBySetId"];
+    EXPECT_GT(At(first, "meta.hits").ToInteger(), 100);
+    const QStringList names = NamesIn(first[u"items"], "contentId") + NamesIn(second[u"items"], "contentId");
+    EXPECT_EQ(QSet<QString>(names.begin(), names.end()).size(), 60);
+}
+
+TEST(ContentTest, AChildFindsOnlyWhatIsForChildren) {
+    const Client client = SignedIn("Pip");
+    const Json all = client.Content("getSet", "setId=everything&pageSize=100").Content[u"SetBySetId"];
+    EXPECT_FALSE(all[u"items"].Members().empty());
+    for (const Json& item : all[u"items"].Members())
+        EXPECT_LE(RankOf(At(item[u"ratings"].Members()[0], "value").ToText()), RankOf("TV-Y7"));
+    const Json search = client.Content("getSiteSearch", "query=thriller").Content[u"Search"];
+    EXPECT_TRUE(search[u"hits"].Members().empty());
+}
+
+TEST(ContentTest, TheWatchlistIsKept) {
+    const Client client = SignedIn("Robin");
+    const auto list = [&] {
+        const Json set = client.Content("getSet", "setId=watchlist").Content[u"SetBySetId"];
+        return NamesIn(set[u"items"], "contentId");
+    };
+    const auto change = [&](const char* method, const char* path) {
+        return client.Send(method, QString("/content/") + path).Status;
+    };
+    EXPECT_EQ(change("PUT", "addToWatchlist?contentId=low-orbit"), 200);
+    EXPECT_EQ(change("PUT", "putItemInWatchlist?refIdType=seriesId&refId=the-varn-ferry"), 200);
+    EXPECT_EQ(list(), (QStringList{"the-varn-ferry", "low-orbit"}));
+    const Json about = client.Content("getCWVideo", "encodedFamilyId=low-orbit").Content;
+    EXPECT_TRUE(At(about, "ContinueWatchingVideo.labels.watchlistLabel.onWatchlist").ToBool());
+    EXPECT_EQ(change("DELETE", "deleteFromWatchlist?contentId=low-orbit"), 200);
+    EXPECT_EQ(list(), QStringList("the-varn-ferry"));
+    EXPECT_EQ(change("PUT", "addToWatchlist?contentId=nothing"), 400);
+}
+
+TEST(ContentTest, AStartedEpisodeIsResumedAndAFinishedOneMakesWay) {
+    const Client client = SignedIn("Robin");
+    const auto resume = [&](const char* playhead) {
+        const QString watched =
+            QString("encodedSeriesId=the-varn-ferry&contentId=the-varn-ferry.s1.e8&playhead=");
+        const Json answer = client.Content("getCWSeriesWithBookmark", watched + playhead).Content;
+        return At(answer, "ContinueWatchingSeries.resume.contentId").ToText();
+    };
+    EXPECT_EQ(resume("30"), "the-varn-ferry.s1.e8");
+    EXPECT_EQ(resume("95"), "the-varn-ferry.s2.e1");
+    const Json row = client.Content("getCWSet", "setId=continue").Content[u"ContinueWatchingSet"];
+    EXPECT_EQ(NamesIn(row[u"items"], "contentId"), QStringList("the-varn-ferry.s2.e1"));
+}
+
+TEST(ContentTest, SearchPutsTitlesFirstAndAnswersWithWhatWasMeant) {
+    const Client client = SignedIn("Robin");
+    const Json search = client.Content("getSiteSearch", "query=harb&page=1&pageSize=30").Content[u"Search"];
+    EXPECT_EQ(NamesIn(search[u"hits"], "contentId").first(), "harbour-of-glass");
+    const QByteArray typed = R"({"id": "core/suggest", "variables": {"prefix": "the varn"}})";
+    const Json suggested = client.Send("POST", "/content/stored/autoSuggestPersisted", typed).Content;
+    EXPECT_EQ(NamesIn(At(suggested, "data.suggestions"), "suggestionTerm").first(), "The Varn Ferry");
+}
+
+// Every query of the client's document answers; a wrong id is refused in the service's own form.
+TEST(ContentTest, EveryQueryAnswers) {
+    const Client client = SignedIn("Robin");
+    const char* const queries[] = {
+        "getCollectionByGroupId?collectionGroupId=northlight",
+        "getCompleteStandardCollection?slug=movies&contentClass=contentType",
+        "getCompleteCollectionByGroupId?collectionGroupId=genre-comedy",
+        "getKavoVideo?contentId=low-orbit",
+        "getKavoVideoBundle?encodedFamilyId=low-orbit",
+        "getKavoProgramBundle?encodedFamilyId=the-varn-ferry.s1.e2",
+        "getKavoSeriesBundle?encodedSeriesId=the-varn-ferry",
+        "getKavoEpisodes?seasonId=the-varn-ferry.s2&page=1&pageSize=20",
+        "getKavoExtras?encodedFamilyId=low-orbit&page=1&pageSize=10",
+        "getRelatedItemsForSeries?encodedSeriesId=the-varn-ferry",
+        "getRelatedItemsForVideo?encodedFamilyId=low-orbit",
+        "getCWSeason?seasonId=the-varn-ferry.s1",
+        "getUpNext?contentId=the-varn-ferry.s1.e1",
+        "getAvatars?avatarIds=avatar-01,avatar-02",
+    };
+    for (const char* query : queries) {
+        const Reply reply = client.Send("GET", QString("/content/") + query);
+        EXPECT_EQ(reply.Status, 200) << query;
+        EXPECT_FALSE(reply.Content[u"data"].Members().empty()) << query;
+        const QString wrong = QString(query).replace(QRegularExpression("=[^&]*"), "=nothing");
+        if (!wrong.startsWith("getAvatars") && !wrong.startsWith("getCWSeason"))
+            EXPECT_EQ(client.Send("GET", "/content/" + wrong).Status, 404) << query;
+    }
+}
