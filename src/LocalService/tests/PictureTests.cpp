@@ -1,0 +1,47 @@
+#include "Client.h"
+
+#include <QElapsedTimer>
+#include <QImage>
+#include <QTemporaryDir>
+
+using namespace LocalService;
+
+static QImage Picture(const Client& client, const QString& name) {
+    return QImage::fromData(client.Send("GET", "/v1/variant/quillon/" + name).Body);
+}
+
+TEST(PictureTest, EveryPictureOfAnAssetIsPaintedInItsShape) {
+    Client client;
+    client.SignIn("Robin");
+    const Json video = At(client.Content("getKavoVideo", "contentId=low-orbit").Content, "KavoVideo.video");
+    for (const Json& purpose : video[u"image"].Members())
+        for (const Json& shape : purpose.Members()) {
+            const QString url = TextAt(shape, "program.default.url");
+            const QImage picture =
+                QImage::fromData(client.Send("GET", url + "/scale?width=120&format=png").Body);
+            EXPECT_EQ(picture.width(), 120) << url.toStdString();
+            EXPECT_NEAR(picture.width() / double(picture.height()), shape.Name.toDouble(), 0.05)
+                << url.toStdString();
+        }
+}
+
+TEST(PictureTest, ATitleAloneIsTransparentAndALabelShows) {
+    const Client client;
+    const QImage title = Picture(client, "low-orbit~title_treatment~1.78/scale?width=200&format=png");
+    EXPECT_EQ(title.pixelColor(199, 2).alpha(), 0);
+    const QString tile = "low-orbit~tile~1.78/badging?width=200&format=png";
+    EXPECT_NE(Picture(client, tile), Picture(client, tile + "&label=new"));
+    EXPECT_EQ(Picture(client, "rating-tv-14/scale?height=28&format=png").height(), 28);
+}
+
+TEST(PictureTest, AKeptPictureAnswersAtOnce) {
+    const QTemporaryDir folder;
+    const Client client({.Folder = folder.path()});
+    const QString name = "palace-of-salt~hero_tile~3.91/compose?width=1920&format=jpeg";
+    const QImage first = Picture(client, name);
+    QElapsedTimer timer;
+    timer.start();
+    const Reply again = client.Send("GET", "/v1/variant/quillon/" + name);
+    EXPECT_LT(timer.elapsed(), 20);
+    EXPECT_EQ(QImage::fromData(again.Body), first);
+}
