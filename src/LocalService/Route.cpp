@@ -16,10 +16,21 @@ void Routes::Add(Route route) {
     entries_.push_back(std::make_unique<Entry>(Entry{std::move(route), pattern}));
 }
 
+// Clients write null for what they leave open: it must not replace what is there.
+static Json WithoutNulls(const Json& json) {
+    if (json.GetKind() != Json::Kind::Object)
+        return json;
+    Json rest = Json::Object();
+    for (const Json& member : json.Members())
+        if (!member.IsNull())
+            rest.Add(member.Name, WithoutNulls(member));
+    return rest;
+}
+
 static Answer AnswerOperation(const Operation& operation, const Request& request) {
     try {
         const Json content = request.Content();
-        GraphCall call{.Http = request, .Variables = content[u"variables"]};
+        GraphCall call{.Http = request, .Variables = WithoutNulls(content[u"variables"])};
         Json data = operation.Run(call);
         Json answer = Json::Object();
         answer.Add("data", Json::Object()).Add(operation.Name, std::move(data));
