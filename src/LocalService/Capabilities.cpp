@@ -13,6 +13,7 @@ void AddCapabilities(Server& server) {
         AddAccountService,
         AddLocalization,
         AddContent,
+        AddTelemetry,
         AddPictures,
     };
     for (const auto add : all)

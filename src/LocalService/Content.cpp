@@ -417,8 +417,9 @@ void AddContent(Server& server) {
         .Path = "/content/suggestions/{dictionary}/{query}",
         .Run =
             [](const Request& request) {
+                const Json suggestions = Suggestions(request.Parts["query"]);
                 Json terms = Json::Array();
-                for (const Json& suggestion : Suggestions(request.Parts["query"]).Members())
+                for (const Json& suggestion : suggestions.Members())
                     terms.Add(suggestion[u"suggestionTerm"]);
                 return Answer(Fields({{"suggestions", terms}}));
             }

@@ -51,7 +51,8 @@ QString DeviceWithPlate(const Server& server, const QString& plate) {
 }
 
 Ref<Device> DeviceOfGrant(const Server& server, const Json& input) {
-    const Tokens::Reading reading = server.Tokens().Read(TokenKind::OffDevice, TextAt(input, "offDeviceGrant"));
+    const Tokens::Reading reading =
+        server.Tokens().Read(TokenKind::OffDevice, TextAt(input, "offDeviceGrant"));
     if (reading.State != Tokens::State::Valid)
         throw Refusal(400, "device.error.offdevicegrant.invalid");
     return server.State.Devices.At(reading.Claims->Device);
@@ -61,11 +62,12 @@ void TellSignedIn(Server& server, const QString& device, const Account& account)
     Claims claims;
     claims.Device = device;
     claims = SignedIn(account, claims);
-    server.Tell(
+    server.Socket.Send(
         device,
         "urn:pryx:event:offDeviceLogin:refresh",
         Fields({
-            {"refreshToken", server.Tokens().Issue(TokenKind::Refresh, claims, server.Options.RefreshLifetime)},
+            {"refreshToken", server.Tokens().Issue(TokenKind::Refresh, claims, server.Options.RefreshLifetime)
+            },
             {"actionGrant", ActionGrantFor(server, account)},
             {"offDeviceRedemptionFlow", "Login"},
         })

@@ -32,10 +32,12 @@ static Answer AnswerOperation(const Operation& operation, const Request& request
         const Json content = request.Content();
         GraphCall call{.Http = request, .Variables = WithoutNulls(content[u"variables"])};
         Json data = operation.Run(call);
-        Json answer = Json::Object();
-        answer.Add("data", Json::Object()).Add(operation.Name, std::move(data));
+        Json body = Json::Object();
+        body.Add("data", Json::Object()).Add(operation.Name, std::move(data));
         if (!call.Sdk.Members().empty())
-            answer.Add("extensions", Fields({{"sdk", call.Sdk}}));
+            body.Add("extensions", Fields({{"sdk", call.Sdk}}));
+        Answer answer = body;
+        answer.Headers.Add("x-kesttech-region", "local"); // of the tokens in it
         return answer;
     } catch (const Refusal& refusal) {
         return Fields({

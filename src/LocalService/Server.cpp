@@ -22,7 +22,9 @@ static void AddDemoAccount(Server& server) {
     server.State.Changed();
 }
 
-Server::Server(LocalService::Options options) : Options(std::move(options)) {
+Server::Server(LocalService::Options options)
+    : Options(std::move(options)),
+      Socket([this](const QString& token) { return ReadAccess(token).Claims; }) {
     State.Open(Options.Folder);
     if (State.Accounts.empty())
         AddDemoAccount(*this);
@@ -73,15 +75,25 @@ void Server::CheckCaller(Request& request, Caller needed) const {
     case Caller::Device:
     case Caller::Account: break;
     }
-    const Tokens::Reading reading = Tokens().Read(TokenKind::Access, token);
+    const Tokens::Reading reading = ReadAccess(token);
     if (reading.State != Tokens::State::Valid)
         throw RefusedToken(reading.State);
     request.Caller = reading.Claims;
-    const Ref<Account> account = State.FindAccount(request.Caller->Account);
-    if (!request.Caller->Account.isEmpty() && (!account || account->Era != request.Caller->Era))
-        throw RefusedToken(Tokens::State::Invalid);
-    if (needed == Caller::Account && !account)
+    if (needed == Caller::Account && request.Caller->Account.isEmpty())
         throw Refusal(403, "account.required", "The token belongs to no account.");
+}
+
+// The claims of a valid access token. One of an account lasts until that logs out everywhere.
+Tokens::Reading Server::ReadAccess(const QString& token) const {
+    Tokens::Reading reading = Tokens().Read(TokenKind::Access, token);
+    if (reading.State == Tokens::State::Valid && !reading.Claims->Account.isEmpty()) {
+        const Ref<Account> account = State.FindAccount(reading.Claims->Account);
+        if (!account || account->Era != reading.Claims->Era)
+            reading.State = Tokens::State::Invalid;
+    }
+    if (reading.State != Tokens::State::Valid)
+        reading.Claims = {};
+    return reading;
 }
 
 Answer Server::AnswerTo(Request& request, const Routes::Match& match) {
@@ -121,7 +133,5 @@ Task<> Server::AnswerAsync(Request request, Http::Connection connection) {
     answer.Headers.Add("X-Request-Id", NewId().toLatin1());
     co_await Http::WriteAsync(connection, answer, request.Method != "HEAD", fault ? fault->Rate : 0);
 }
-
-void Server::Tell(const QString&, const QString&, const Json&) {}
 
 } // namespace LocalService

@@ -22,6 +22,7 @@
 #include "Faults.h"
 #include "Http.h"
 #include "Route.h"
+#include "Socket.h"
 #include "State.h"
 
 namespace LocalService {
@@ -55,14 +56,13 @@ public:
     };
     Dict<QString> Passcodes; // as if mailed, by address: shown by the control address
     Dict<Plate> Plates;      // codes that devices show on their screens
-
-    // Through the event socket, to one device.
-    void Tell(const QString& device, const QString& type, const Json& data);
+    LocalService::Socket Socket;
 
 private:
     Task<> AnswerAsync(Request request, Http::Connection connection);
     Answer AnswerTo(Request& request, const Routes::Match& match);
     void CheckCaller(Request& request, Caller needed) const;
+    Tokens::Reading ReadAccess(const QString& token) const;
 
     std::unique_ptr<Http> http_;
 };

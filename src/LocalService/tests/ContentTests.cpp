@@ -121,3 +121,12 @@ TEST(ContentTest, EveryQueryAnswers) {
             EXPECT_EQ(client.Send("GET", "/content/" + wrong).Status, 404) << query;
     }
 }
+
+TEST(ContentTest, ASampleOfPlaybackBecomesABookmark) {
+    const Client client = SignedIn("Robin");
+    const char* sample = R"([{"server": {"contentId": "low-orbit"}, "client": {"play_head": 40}}])";
+    EXPECT_EQ(client.Send("POST", "/telemetry/samples", sample).Status, 200);
+    const Json answer = client.Content("getCWVideo", "encodedFamilyId=low-orbit").Content;
+    EXPECT_EQ(At(answer, "ContinueWatchingVideo.resume.userMeta.playhead").ToInteger(), 40);
+    EXPECT_EQ(client.Send("POST", "/telemetry/samples", "{}").Status, 400);
+}
