@@ -1,25 +1,16 @@
 #pragma once
 // SdkSession: everything that the service client offers, for one client in one environment.
+//     auto session = co_await SdkSessionFactory::CreateAsync(bootstrap, domains);
+//     co_await session->InitializeAsync();
+//     auto me = co_await session->Orchestration->QueryAsync(MeRequest);
+// Its calls fail with an ApiException.
 
 #include "Configuration/ConfigurationManager.h"
-#include "Environment/GeoProvider.h"
-#include "Logging/LoggingApi.h"
+#include "Session/SessionServices.h"
 
 namespace Kest::Sdk {
 
-// What a session runs on. What only some of its services need may be absent; they fail then when they are
-// used.
-struct SessionPlatform {
-    Ref<HttpStack> Http;
-    Ref<ICache> Cache;
-    Ref<EnvironmentInfo> Environment;
-    Ref<IGeoProvider> Geo;
-    Ref<IPlatformMetricsProvider> Metrics;
-    Ref<System::IStore> Store;
-    std::function<Ref<System::IWebSocket>()> MakeWebSocket;
-};
-
-class SdkSession : public Object {
+class SdkSession : public Object, public SessionServices {
 public:
     // Fetches the configuration. Throws ConfigurationNotFoundException, TemporarilyUnavailableException or
     // NetworkConnectionException when there is none to be had.
@@ -32,20 +23,61 @@ public:
 
     using EventBuffer = BufferLogSink<MervoLogEvent>;
 
-    SdkSession(
-        Ref<SdkSessionConfiguration> configuration,
-        SessionPlatform platform,
-        Ref<Logger> logger,
-        Ref<EventBuffer> startUpEvents
-    );
+    SdkSession(SessionCore core, SessionServices services, Ref<EventBuffer> startUpEvents);
 
-    const Ref<SdkSessionConfiguration> Configuration;
-    const SessionPlatform Platform;
-    const Ref<LoggingApi> Logging;
+    const SessionCore Core;
+
+    // ---- Its life. One of these three at a time.
+
+    // With the token of the last run, else as a new anonymous session. Once only, like the next.
+    Task<> InitializeAsync(CancellationToken cancellation = {});
+    Task<> RestoreAccessStateAsync(QString accessState, CancellationToken cancellation = {});
+
+    // Nobody is signed in afterwards. True when the device had to register.
+    Task<bool> ResetAsync(CancellationToken cancellation = {});
+
+    bool IsInitialized() const { return isInitialized_; }
+    Task<> SuspendAsync(CancellationToken cancellation = {});
+    Task<> ResumeAsync(CancellationToken cancellation = {});
+
+    // ---- Who is signed in
+
+    // The grant comes from the account service; the provider names what it permits.
+    Task<> AuthorizeAsync(QString grant, QString provider, CancellationToken cancellation = {});
+    Task<> ReauthorizeAsync(CancellationToken cancellation = {}); // a new token, though the old one is good
+    bool IsAuthorized(const QString& provider) const { return Core.Tokens->IsAccessModeSet(provider); }
+
+    // Asked when a signed-in user has been away for too long. True when somebody is signed in again, or
+    // nobody.
+    void SetAuthenticationExpiredCallback(TokenManager::TryHandleExpiredToken callback);
+
+    // ---- What the service knows
+
+    Task<Ref<Orchestration::Models::Session>> GetSessionAsync(CancellationToken cancellation = {});
+    Event<SessionChange>& SessionChanged() { return Core.Sessions->SessionChanged; }
+    Task<Ref<Orchestration::Models::Experiment>> GetExperimentAssignmentAsync(
+        QString featureId, CancellationToken cancellation = {}
+    ); // absent when the session takes part in none
+    Task<QString> GetSessionTokenAsync(CancellationToken cancellation = {});
+    Task<QString> CreateCustomerSupportCodeAsync(CancellationToken cancellation = {});
+    QString GetAccessState() const; // secret: whoever has it can restore the session
 
 private:
-    Ref<Logger> logger_;
+    template <class Work>
+    auto Run(const Operation& operation, Work work) {
+        return Core.OrchestrationCaller->RunAsync(this, operation, std::move(work));
+    }
+
+    void RequireNew() const;
+    Task<> RefreshStoredTokenAsync(CancellationToken cancellation);
+    Task<> CompleteAsync(bool isNewDevice);
+    Task<bool> HandleExpiredTokenAsync(CancellationToken cancellation);
+
     Ref<EventBuffer> startUpEvents_; // until telemetry takes over
+    Ref<ServiceCaller> customerService_;
+    TokenManager::TryHandleExpiredToken expiredCallback_;
+    bool isCompleting_ = false;
+    bool isInitialized_ = false;
 };
 
 struct SdkSessionFactory {

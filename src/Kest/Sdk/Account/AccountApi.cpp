@@ -10,6 +10,7 @@ static const Operation getAccount{
     .Api = ApiEvents::GetAccount,
     .Service = ServiceEvents::GetCurrentAccount,
     .Endpoint = "getCurrentAccount",
+    .MayOutdateToken = true,
     .Answers =
         {
             Gives<Account>(200),

@@ -24,6 +24,7 @@ public:
     }
 
     const T& GetStashValue() const { return value_; }
+    bool IsPopulating() const { return population_.IsRunning(); }
 
     // Beats a population that is running: those who wait for it get this value.
     void SetStashValue(T value) {
@@ -40,13 +41,17 @@ public:
     }
 
 private:
+    // A population may itself be what clears the stash, each time anew. The last one counts, whatever
+    // happens.
+    static constexpr int MostPopulations = 4;
+
     Task<bool> PopulateAsync(CancellationToken cancellation) {
-        while (!isFresh_) {
+        for (int i = 1; !isFresh_; ++i) {
             ThrowIfCancelled(cancellation);
             const CancellationSource mine(cancellation);
-            current_ = mine;
+            current_ = i < MostPopulations ? mine : CancellationSource();
             const auto populated = co_await Settle(populator_(mine.Token()));
-            if (mine.IsCancelled())
+            if (mine.IsCancelled() || isFresh_)
                 continue;
             value_ = co_await populated.Work;
             isFresh_ = true;

@@ -240,6 +240,8 @@ Task<ServiceAnswer> ServiceCaller::Send(
         };
         co_await ExecuteAsync(observer, run, cancellation);
     }
+    if (operation->MayOutdateToken && attempt->Answer.Flag("X-KESTTech-Refresh-Access-Token"))
+        co_await access_->RefreshAccessTokenAsync(true, {}, cancellation);
     co_return attempt->Answer;
 }
 

@@ -142,6 +142,7 @@ struct Operation {
     const char* Endpoint = nullptr;
     TokenUse Token = TokenUse::Fresh;
     bool IsDirect = false;                           // leaves out the check whether this client is too old
+    bool MayOutdateToken = false;                    // refreshes it when a header of the answer asks for that
     std::vector<AnswerRow> Answers;                  // the first that fits
     std::vector<ErrorCase> Cases;                    // likewise
     const GraphQlErrorCases* GraphQlCases = nullptr; // for errors in a GraphQL answer
@@ -201,6 +202,12 @@ public:
         LogMervoEvent(logger_, MervoKind::Api, event, std::move(extraData));
         auto translated = Translate(&operation, Async(owner, std::move(work)));
         return Detail::ReportFailure(logger_, event, std::move(translated));
+    }
+
+    // The same failures for work that telemetry does not hear of. The operation is static data.
+    template <class T>
+    static Task<T> TranslateAsync(const Operation& operation, Task<T> work) {
+        return Translate(&operation, std::move(work));
     }
 
     // For those who must know its method or its length before they ask. Throws KeyNotFound when it is not

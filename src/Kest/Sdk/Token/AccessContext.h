@@ -1,5 +1,6 @@
 #pragma once
-// Grants, which the service hands out, and the access context that it gives for one of them.
+// Grants, which the service hands out, the access context that it gives for one of them, and the forms in
+// which that is kept.
 
 #include "AccessTokenProvider.h"
 
@@ -32,6 +33,36 @@ struct AccessContext : RecordOf<AccessContext, AccessToken> {
         FIELD(IssuedAt, "issued_at"),
         FIELD(IsInvalid, "isInvalid")
     )
+};
+
+// The active token with what it may be used for: "kest" for a signed-in account, or the provider of a sign-in
+// on another device. An anonymous one has no mode.
+struct Access : RecordOf<Access> {
+    Ref<AccessContext> Context;
+    List<QString> Modes;
+
+    RECORD(FIELD(Context, "context"), FIELD(Modes, "mode"))
+};
+
+// What the application may keep elsewhere to restore the session from: a refresh token is enough for that.
+struct ContextState : RecordOf<ContextState> {
+    List<QString> AccessModes;
+
+    RECORD(FIELD(AccessModes, "modes"))
+};
+
+struct AccessStateData : RecordOf<AccessStateData> {
+    QString RefreshToken;
+    Ref<Sdk::ContextState> ContextState;
+
+    RECORD(FIELD(RefreshToken, "refreshToken", Secret), FIELD(ContextState, "contextState"))
+};
+
+struct AccessState : RecordOf<AccessState> {
+    QString Version = "2.0";
+    Ref<AccessStateData> Data;
+
+    RECORD(FIELD(Version, "version"), FIELD(Data, "data"))
 };
 
 } // namespace Kest::Sdk

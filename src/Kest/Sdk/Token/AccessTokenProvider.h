@@ -35,6 +35,12 @@ public:
     virtual Task<> RunWithAccessAsync(
         AccessCall call, Ref<MervoServiceObserver> observer, CancellationToken cancellation
     ) = 0;
+
+    // Ends when the new token is kept and everybody who listens has followed it. Without force, only a token
+    // that is due is refreshed. Telemetry hears the reason.
+    virtual Task<> RefreshAccessTokenAsync(
+        bool force, QString reason = {}, CancellationToken cancellation = {}
+    ) = 0;
 };
 
 } // namespace Kest::Sdk

@@ -18,30 +18,21 @@ static const Operation exchange{
         },
 };
 
-TokenRequest ExchangeGrant(
-    const Grant& grant, const QString& subjectType, std::optional<GeoLocation> location
-) {
-    return {
-        tokenExchange,
-        {{"subject_token_type", subjectType}, {"subject_token", grant.Assertion}},
-        std::move(location)
-    };
+TokenRequest ExchangeGrant(const Grant& grant, const QString& subjectType) {
+    return {tokenExchange, {{"subject_token_type", subjectType}, {"subject_token", grant.Assertion}}};
 }
 
-TokenRequest RefreshGrant(const QString& refreshToken, std::optional<GeoLocation> location) {
-    return {"refresh_token", {{"refresh_token", refreshToken}}, std::move(location)};
+TokenRequest RefreshGrant(const QString& refreshToken) {
+    return {"refresh_token", {{"refresh_token", refreshToken}}};
 }
 
-TokenRequest ActorGrant(
-    const QString& actorRefreshToken, const QString& subjectRefreshToken, std::optional<GeoLocation> location
-) {
+TokenRequest ActorGrant(const QString& actorRefreshToken, const QString& subjectRefreshToken) {
     return {
         tokenExchange,
         {{"actor_token_type", refreshTokenType},
          {"actor_token", actorRefreshToken},
          {"subject_token_type", refreshTokenType},
-         {"subject_token", subjectRefreshToken}},
-        std::move(location)
+         {"subject_token", subjectRefreshToken}}
     };
 }
 
@@ -55,11 +46,19 @@ TokenClient::TokenClient(
     Require("apiKey", apiKey_);
 }
 
-// The endpoint takes the values as they are, without any encoding.
+// The endpoint takes the values as they are, without any encoding. No token has a character that ends a
+// field.
+static QString Field(const QString& name, const QString& value) {
+    for (const QChar letter : value)
+        if (letter == u'&' || letter.category() == QChar::Other_Control)
+            throw ArgumentFailure(name, "This is no token: it holds a character that would end it.");
+    return name + u'=' + value;
+}
+
 static QByteArray FormOf(const TokenRequest& request, const QString& platformId) {
     QStringList fields{"grant_type=" + request.GrantType};
     for (const auto& [name, value] : request.TokenData)
-        fields += name + u'=' + value;
+        fields += Field(name, value);
     if (request.Location) {
         fields += "longitude=" + QString::number(request.Location->Longitude, 'g', 15);
         fields += "latitude=" + QString::number(request.Location->Latitude, 'g', 15);
@@ -70,12 +69,12 @@ static QByteArray FormOf(const TokenRequest& request, const QString& platformId)
 }
 
 Task<Ref<AccessContext>> TokenClient::ExchangeAsync(
-    TokenRequest request, CancellationToken cancellation, const char* event
+    TokenRequest request, CancellationToken cancellation, const char* event, Json extraData
 ) {
     const ServiceRequest sent{
         .InHeaders = {{"apiKey", apiKey_}},
         .Body = FormOf(request, configuration_->Extras->PlatformId),
-        .Observer = New<MervoServiceObserver>(logger_, event),
+        .Observer = New<MervoServiceObserver>(logger_, event, std::move(extraData)),
     };
     const auto answer = co_await service_->SendAsync(exchange, sent, cancellation);
     const auto context = answer.As<AccessContext>();

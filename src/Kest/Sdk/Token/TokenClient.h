@@ -1,6 +1,6 @@
 #pragma once
 // TokenClient: exchanges a grant for an access token.
-//     const auto access = co_await tokens->ExchangeAsync(RefreshGrant(refreshToken, location), cancellation);
+//     const auto access = co_await tokens->ExchangeAsync(RefreshGrant(refreshToken), cancellation);
 
 #include "AccessContext.h"
 #include "Kest/Sdk/Configuration/SectionConfigurations.h"
@@ -12,18 +12,14 @@ namespace Kest::Sdk {
 struct TokenRequest {
     QString GrantType;
     Dict<QString> TokenData; // secret
-    std::optional<GeoLocation> Location;
+    std::optional<GeoLocation> Location{};
 };
 
-TokenRequest ExchangeGrant(
-    const Grant& grant, const QString& subjectType, std::optional<GeoLocation> location
-);
-TokenRequest RefreshGrant(const QString& refreshToken, std::optional<GeoLocation> location);
+TokenRequest ExchangeGrant(const Grant& grant, const QString& subjectType);
+TokenRequest RefreshGrant(const QString& refreshToken);
 
 // For a token that another device was given: the actor gets one in its place.
-TokenRequest ActorGrant(
-    const QString& actorRefreshToken, const QString& subjectRefreshToken, std::optional<GeoLocation> location
-);
+TokenRequest ActorGrant(const QString& actorRefreshToken, const QString& subjectRefreshToken);
 
 class TokenClient : public Object {
 public:
@@ -34,7 +30,10 @@ public:
     // Refusals are TokenExchangeBadRequestException and TokenExchangeUnauthorizedException. Telemetry hears
     // of it under the event.
     Task<Ref<AccessContext>> ExchangeAsync(
-        TokenRequest request, CancellationToken cancellation = {}, const char* event = ServiceEvents::Exchange
+        TokenRequest request,
+        CancellationToken cancellation = {},
+        const char* event = ServiceEvents::Exchange,
+        Json extraData = {}
     );
 
 private:

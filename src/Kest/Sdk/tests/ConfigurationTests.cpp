@@ -79,7 +79,7 @@ TEST_F(ConfigurationTest, AsksUnderTheNameOfThisClient) {
                                        "?agt_appde=prod&agt_apprp=release&agt_drp=19041 HTTP")
     ) << server_.Requests[0].constData();
     EXPECT_EQ(
-        session->Platform.Http->DefaultHeaders.Value("X-Client"), "microsoft/uwp/desktop 12.5.1 1.22.0"
+        session->Core.Platform.Http->DefaultHeaders.Value("X-Client"), "microsoft/uwp/desktop 12.5.1 1.22.0"
     );
 }
 
@@ -105,7 +105,7 @@ TEST_F(ConfigurationTest, StartsFromTheCopyWhenTheServiceFails) {
     machine_.Package.Version = {1, 23, 0, 0};
     const auto updated = RunToEnd(Create()); // the copy serves the newer version under its own name
     EXPECT_EQ(
-        updated->Platform.Http->DefaultHeaders.Value("X-Client"), "microsoft/uwp/desktop 12.5.1 1.23.0"
+        updated->Core.Platform.Http->DefaultHeaders.Value("X-Client"), "microsoft/uwp/desktop 12.5.1 1.23.0"
     );
 
     AnswerDocument("loud"); // a level that nobody knows: this document must not replace the good one
@@ -152,5 +152,5 @@ TEST_F(ConfigurationTest, TheLocalServiceConfiguresASession) {
     domains_.Prod = service->Origin();
     const auto session = RunToEnd(Create());
     EXPECT_TRUE(session->Logging->PermitAppMervoEvents);
-    EXPECT_EQ(session->Configuration->Services->Token->Client->Endpoints.At("exchange")->Method, "POST");
+    EXPECT_EQ(session->Core.Configuration->Services->Token->Client->Endpoints.At("exchange")->Method, "POST");
 }

@@ -353,7 +353,9 @@ TEST_F(FaultTest, ExchangesAGrantForAnAccessToken) {
     server_.Answer(
         "200 OK", QByteArray(token).replace(R"(,"issued_at":null)", ""), "X-KESTTECH-REGION: EU\r\n"
     );
-    const auto context = RunToEnd(client->ExchangeAsync(RefreshGrant("a+b=", GeoLocation{52.5, 4})));
+    TokenRequest request = RefreshGrant("a+b=");
+    request.Location = GeoLocation{52.5, 4};
+    const auto context = RunToEnd(client->ExchangeAsync(request));
     EXPECT_TRUE(server_.Requests[0].contains("Bearer key\r\n"));
     EXPECT_TRUE(server_.Requests[0].endsWith(
         "\r\n\r\ngrant_type=refresh_token&refresh_token=a+b=&longitude=4&latitude=52.5&platform=desktop"
@@ -364,11 +366,15 @@ TEST_F(FaultTest, ExchangesAGrantForAnAccessToken) {
     EXPECT_TRUE(context->HasCorrectDeviceId);
 
     server_.Answer("400 Bad", R"({"error":"invalid_grant","error_description":"expired-token"})");
-    const Caught refused = FailureOf(client->ExchangeAsync(RefreshGrant("r", {})));
+    const Caught refused = FailureOf(client->ExchangeAsync(RefreshGrant("r")));
     const auto* reason = refused.As<Services::Token::TokenExchangeBadRequestException>();
     ASSERT_TRUE(reason);
     EXPECT_TRUE(reason->HasReason(u"invalid_grant", u"expired-token"));
     EXPECT_EQ(log_->Lines, QStringList({"service:token:exchange", "service:token:exchange"}));
+
+    for (const char* forged : {"a&grant_type=other", "a\r\nb"})
+        EXPECT_TRUE(FailureOf(client->ExchangeAsync(RefreshGrant(forged))).As<ArgumentFailure>());
+    EXPECT_EQ(server_.Requests.size(), 2);
 }
 
 // 1,000 requests, 8 at a time. The processor time of the thread counts, because others use this machine too.

@@ -28,6 +28,11 @@ public:
         co_await ExecuteAsync(observer, run, cancellation);
     }
 
+    Task<> RefreshAccessTokenAsync(bool, QString, CancellationToken) override {
+        Refresh();
+        co_return;
+    }
+
     Ref<Kest::Sdk::AccessToken> Token;
 
 private:

@@ -1,0 +1,81 @@
+#include "SessionServices.h"
+
+namespace Kest::Sdk {
+
+SessionServices MakeServices(const SessionCore& core) {
+    const auto services = core.Configuration->Services;
+    const auto telemetry = services->Telemetry ? services->Telemetry->Extras : nullptr;
+    const auto resetSession = [sessions = core.Sessions]() -> Task<> { co_await sessions->ResetAsync(); };
+    SessionServices made;
+    made.Logging = New<LoggingApi>(core.Logger, telemetry && telemetry->PermitAppMervoEvents);
+    made.Orchestration = New<Orchestration::OrchestrationApi>(core.Orchestration, core.OrchestrationCaller);
+    made.KestIdentity = New<Identity::Kest::KestIdentityApi>(
+        core.CallerOf(services->KestIdentity), core.Identity, [resetSession] { return Async(resetSession); }
+    );
+    made.Account = New<Account::AccountApi>(core.CallerOf(services->Account));
+    return made;
+}
+
+// ---- The core
+
+namespace {
+// Where the answers of the orchestration service leave the tokens and grants that come with them.
+class GrantedAccess : public Object, public Orchestration::IGrantedAccess {
+public:
+    GrantedAccess(Ref<TokenManager> tokens, Ref<DeviceGrantStorage> grants)
+        : tokens_(std::move(tokens)),
+          grants_(std::move(grants)) {}
+
+    QString RefreshToken() const override { return tokens_->RefreshToken(); }
+
+    Task<> SetActiveTokenAsync(
+        Ref<AccessContext> context, bool isAuthorized, Ref<Orchestration::Models::Session> updatedSession
+    ) override {
+        return tokens_->SetActiveTokenAsync(std::move(context), isAuthorized, std::move(updatedSession));
+    }
+
+    Task<> SetDeviceGrantAsync(Ref<Grant> grant) override { return grants_->SetAsync(std::move(grant)); }
+
+private:
+    Ref<TokenManager> tokens_;
+    Ref<DeviceGrantStorage> grants_;
+};
+
+template <class T>
+Ref<T> OrEmpty(const Ref<T>& section) {
+    return section ? section : New<T>();
+}
+} // namespace
+
+SessionCore::SessionCore(
+    Ref<SdkSessionConfiguration> configuration,
+    SessionPlatform platform,
+    Ref<Sdk::Logger> logger,
+    QString apiKey,
+    Ref<AccessStorage> accessStorage,
+    Ref<Access> storedAccess
+)
+    : Configuration(std::move(configuration)),
+      Platform(std::move(platform)),
+      Logger(std::move(logger)) {
+    const auto services = Configuration->Services = OrEmpty(Configuration->Services);
+    const auto token = OrEmpty(services->Token);
+    const auto tokenClient = New<TokenClient>(OrEmpty(token->Client), Platform.Http, Logger, apiKey);
+
+    DeviceAttributes = DeviceAttributesOf(Platform.Device, *Platform.Environment);
+    Tokens = New<TokenManager>(token, tokenClient, accessStorage, Platform.Geo, storedAccess);
+    DeviceGrants = New<DeviceGrantStorage>(Platform.Cache, DeviceGrantKey);
+    OrchestrationCaller = CallerOf(services->Orchestration);
+    Orchestration = New<Orchestration::OrchestrationManager>(
+        OrchestrationCaller, New<GrantedAccess>(Tokens, DeviceGrants)
+    );
+    Devices = New<DeviceManager>(Orchestration, DeviceGrants, Platform.Environment, DeviceAttributes, apiKey);
+    Identity = New<Identity::Kest::KestIdentityManager>(OrEmpty(services->KestIdentity));
+    Sessions = New<SessionManager>(Orchestration, Tokens, Devices, Identity);
+}
+
+Ref<ServiceCaller> SessionCore::MakeCaller(Ref<ClientConfiguration> client) const {
+    return New<ServiceCaller>(OrEmpty(client), Platform.Http, Tokens, Logger);
+}
+
+} // namespace Kest::Sdk

@@ -1,0 +1,83 @@
+#pragma once
+// What a session is made of. SessionCore has what all its services are made from: tokens, the device, the
+// session itself. SessionServices are the services; each has its line here and one in MakeServices.
+
+#include "Kest/Sdk/Account/AccountApi.h"
+#include "Kest/Sdk/Configuration/SdkSessionConfiguration.h"
+#include "Kest/Sdk/Environment/PlatformMetrics.h"
+#include "Kest/Sdk/Identity/KestIdentityApi.h"
+#include "Kest/Sdk/Logging/LoggingApi.h"
+#include "Kest/Sdk/Orchestration/OrchestrationApi.h"
+#include "SessionManager.h"
+
+namespace Kest::Sdk {
+
+// What a session runs on. What only some of its services need may be absent; they fail then when they are
+// used.
+struct SessionPlatform {
+    Ref<HttpStack> Http;
+    Ref<ICache> Cache;
+    Ref<EnvironmentInfo> Environment;
+    System::DeviceFacts Device;
+    Ref<IGeoProvider> Geo;
+    Ref<IPlatformMetricsProvider> Metrics;
+    Ref<System::IStore> Store;
+    std::function<Ref<System::IWebSocket>()> MakeWebSocket;
+};
+
+struct SessionCore {
+    SessionCore(
+        Ref<SdkSessionConfiguration> configuration,
+        SessionPlatform platform,
+        Ref<Logger> logger,
+        QString apiKey,
+        Ref<AccessStorage> accessStorage,
+        Ref<Access> storedAccess // from the last run, if there is any
+    );
+
+    // Calls the service that a section of the configuration describes: CallerOf(services->Account). One that
+    // is not configured fails when it is called.
+    template <class Section>
+    Ref<ServiceCaller> CallerOf(const Ref<Section>& section) const {
+        return MakeCaller(section ? Ref<ClientConfiguration>(section->Client) : nullptr);
+    }
+
+    Ref<SdkSessionConfiguration> Configuration;
+    SessionPlatform Platform;
+    Ref<Sdk::Logger> Logger;
+    Ref<Orchestration::Models::DeviceAttributes> DeviceAttributes;
+    Ref<TokenManager> Tokens;
+    Ref<DeviceGrantStorage> DeviceGrants;
+    Ref<ServiceCaller> OrchestrationCaller;
+    Ref<Orchestration::IOrchestrationManager> Orchestration;
+    Ref<DeviceManager> Devices;
+    Ref<Identity::Kest::KestIdentityManager> Identity;
+    Ref<SessionManager> Sessions;
+
+private:
+    Ref<ServiceCaller> MakeCaller(Ref<ClientConfiguration> client) const;
+};
+
+// Rests while the application is suspended.
+class ISuspendable {
+public:
+    virtual ~ISuspendable() = default;
+    virtual Task<> SuspendAsync(CancellationToken cancellation = {}) = 0;
+    virtual Task<> ResumeAsync(CancellationToken cancellation = {}) = 0;
+};
+
+struct SessionServices {
+    Ref<LoggingApi> Logging;
+    Ref<Orchestration::IOrchestrationApi> Orchestration;
+    Ref<Identity::Kest::KestIdentityApi> KestIdentity;
+    Ref<Account::AccountApi> Account;
+
+    // They live with the session, which does without those that are absent.
+    Ref<ISuspendable> Telemetry; // resumed as well when the session is ready
+    Ref<ILogSink> TelemetrySink; // takes over the log of the start
+    Ref<ISuspendable> Socket;
+};
+
+SessionServices MakeServices(const SessionCore& core);
+
+} // namespace Kest::Sdk

@@ -1,0 +1,248 @@
+#include "TokenManager.h"
+
+namespace Kest::Sdk {
+
+using namespace Services;
+
+static Ref<Access> MakeAccess(Ref<AccessContext> context, List<QString> modes) {
+    const auto access = New<Access>();
+    access->Context = std::move(context);
+    access->Modes = std::move(modes);
+    return access;
+}
+
+TokenManager::TokenManager(
+    Ref<TokenManagerConfiguration> configuration,
+    Ref<TokenClient> client,
+    Ref<AccessStorage> storage,
+    Ref<IGeoProvider> geo,
+    Ref<Access> stored
+)
+    : client_(std::move(client)),
+      storage_(std::move(storage)),
+      geo_(std::move(geo)) {
+    Require("configuration, tokenClient, accessStorage", configuration, client_, storage_);
+    extras_ = configuration->Extras ? configuration->Extras : New<TokenManagerExtrasConfiguration>();
+    if (stored && stored->Context)
+        Begin(stored);
+}
+
+// ---- Requests
+
+Ref<AccessToken> TokenManager::StoredAccessToken() const {
+    return active_ ? active_->Context : nullptr;
+}
+
+bool TokenManager::IsDue() const {
+    const AccessContext& token = *active_->Context;
+    if (!token.ExpiresIn)
+        return false;
+    const DateTime now = Clock::Now();
+    const TimeSpan used = FromSeconds(ToSeconds(*token.ExpiresIn) * extras_->RefreshThreshold);
+    return token.IsInvalid || now < token.IssuedAt || now > token.IssuedAt + used;
+}
+
+Task<Ref<AccessToken>> TokenManager::GetAccessTokenAsync(CancellationToken cancellation) {
+    if (active_ && IsDue()) {
+        const auto renewed = co_await Settle(RenewAsync(false, {}, cancellation));
+        // While the service cannot be reached, the old token has to do.
+        if (!renewed.Failed<NetworkException>() && !renewed.Failed<ServerErrorException>())
+            co_await renewed.Work;
+    }
+    co_return StoredAccessToken();
+}
+
+Task<> TokenManager::RunWithAccessAsync(
+    AccessCall call, Ref<MervoServiceObserver> observer, CancellationToken cancellation
+) {
+    const auto run = [call, observer, cancellation](Ref<AccessToken> token) {
+        auto attempt = [call, token](Ref<HttpServerDataCollector> data, CancellationToken t) {
+            return call(token, data, t);
+        };
+        return ExecuteAsync(observer, attempt, cancellation);
+    };
+    const auto token = co_await GetAccessTokenAsync(cancellation);
+    const auto first = co_await Settle(run(token));
+    if (!first.Failed<EdgeUnauthorizedException>()) {
+        co_await first.Work;
+        co_return;
+    }
+    if (StoredAccessToken() == token) // else somebody was faster
+        co_await RenewAsync(true, {}, cancellation);
+    co_await run(StoredAccessToken());
+}
+
+// Ends with the new token, before those who listen have followed it: one of them may be waiting for the
+// caller.
+Task<> TokenManager::RenewAsync(bool force, QString reason, CancellationToken cancellation) {
+    const auto access = active_;
+    if (access->Context->RefreshToken.isEmpty())
+        co_return;
+    const auto refreshed = co_await Settle(refreshes_->RefreshAsync(force, reason, cancellation));
+    const bool hasFailed = refreshed.Failure && Judge(refreshed.Failure.Pointer()) != Triage::Cancelled;
+    if (force && hasFailed && access == active_ && !access->Context->IsInvalid) {
+        access->Context->IsInvalid = true;
+        followed_ = FollowAsync();
+    }
+    co_await refreshed.Work;
+}
+
+Task<> TokenManager::RefreshActiveAsync(QString reason) {
+    const auto old = active_;
+    Json extraData;
+    if (!reason.isNull()) {
+        extraData = Json::Object();
+        extraData.Add("reason", reason);
+    }
+    const auto exchange =
+        ExchangeAsync(RefreshGrant(old->Context->RefreshToken), {}, ServiceEvents::Exchange, extraData);
+    const auto exchanged = co_await Settle(exchange);
+    if (co_await HandleExpiredAsync(exchanged.Failure, {}))
+        co_return;
+    const auto context = co_await exchanged.Work;
+    if (active_ != old) // somebody has signed in or out meanwhile
+        co_return;
+    active_ = MakeAccess(context, old->Modes);
+    followed_ = FollowAsync();
+}
+
+Task<bool> TokenManager::HandleExpiredAsync(Caught failure, CancellationToken cancellation) {
+    const auto* refused = failure.As<Token::TokenExchangeBadRequestException>();
+    co_return refused && refused->HasReason(u"invalid_grant", u"expired-token") &&
+        OnExpiredToken&& co_await OnExpiredToken(cancellation);
+}
+
+Task<> TokenManager::RefreshAccessTokenAsync(bool force, QString reason, CancellationToken cancellation) {
+    if (!active_)
+        throw InvalidOperation("A successful token exchange is required before refresh is allowed");
+    if (!force && !IsDue())
+        co_return;
+    const auto renewed = co_await Settle(RenewAsync(force, reason, cancellation));
+    // The refusal may be an old one that was only repeated: there is another chance to deal with it.
+    const bool isHandled = co_await HandleExpiredAsync(renewed.Failure, cancellation);
+    if (followed_)
+        co_await Wait(*followed_, cancellation);
+    if (!isHandled)
+        co_await renewed.Work;
+}
+
+// ---- Another token
+
+TokenRequest TokenManager::RequestFor(const Grant& grant) const {
+    return ExchangeGrant(grant, extras_->SubjectTokenTypes.At(grant.SubjectTokenTypeKey));
+}
+
+QString TokenManager::NeededRefreshToken() const {
+    if (!active_)
+        throw InvalidOperation(
+            "A successful token exchange is required before this type of exchange is allowed"
+        );
+    return RefreshToken();
+}
+
+Task<Ref<AccessContext>> TokenManager::ExchangeAsync(
+    TokenRequest request, CancellationToken cancellation, const char* event, Json extraData
+) {
+    if (geo_)
+        request.Location = co_await geo_->GetGeoLocationAsync(cancellation);
+    co_return co_await client_->ExchangeAsync(request, cancellation, event, extraData);
+}
+
+Task<> TokenManager::ExchangeGrantAsync(Ref<Grant> grant, QString modeToAdd, CancellationToken cancellation) {
+    const auto context = co_await ExchangeAsync(RequestFor(*grant), cancellation);
+    List<QString> modes = active_ ? active_->Modes : List<QString>();
+    if (!modeToAdd.isNull())
+        modes.Add(modeToAdd);
+    co_await ActivateAsync(context, modes);
+}
+
+Task<> TokenManager::ResetAsync(Ref<Grant> deviceGrant, CancellationToken cancellation) {
+    co_await ActivateAsync(co_await ExchangeAsync(RequestFor(*deviceGrant), cancellation), {});
+}
+
+Task<> TokenManager::RestoreAccessStateAsync(Ref<AccessState> state, CancellationToken cancellation) {
+    const auto context = co_await ExchangeAsync(RefreshGrant(state->Data->RefreshToken), cancellation);
+    co_await ActivateAsync(context, state->Data->ContextState->AccessModes);
+}
+
+Task<> TokenManager::ExchangeOffDeviceTokenAsync(
+    QString offDeviceRefreshToken, QString provider, CancellationToken cancellation
+) {
+    const TokenRequest request = ActorGrant(NeededRefreshToken(), offDeviceRefreshToken);
+    co_await ActivateAsync(co_await ExchangeAsync(request, cancellation), {provider});
+}
+
+Task<Ref<AccessContext>> TokenManager::GetAnonymousTokenAsync(
+    Ref<Grant> deviceGrant, CancellationToken cancellation
+) {
+    return ExchangeAsync(RequestFor(*deviceGrant), std::move(cancellation), ServiceEvents::HealTokenDeviceId);
+}
+
+Task<> TokenManager::HealConfusedTokenAsync(QString deviceRefreshToken, CancellationToken cancellation) {
+    const TokenRequest request = ActorGrant(deviceRefreshToken, NeededRefreshToken());
+    co_await ActivateAsync(co_await ExchangeAsync(request, cancellation), {AuthorizedAccessMode});
+}
+
+Task<> TokenManager::SetActiveTokenAsync(
+    Ref<AccessContext> context, bool isAuthorized, Ref<Session> updatedSession
+) {
+    List<QString> modes;
+    if (isAuthorized)
+        modes.Add(AuthorizedAccessMode);
+    return ActivateAsync(std::move(context), std::move(modes), std::move(updatedSession));
+}
+
+void TokenManager::Begin(Ref<Access> access) {
+    active_ = std::move(access);
+    refreshes_ = New<RefreshManager>(extras_->AutoRefreshRetryPolicy, [this](QString reason) {
+        return RefreshActiveAsync(std::move(reason));
+    });
+}
+
+Task<> TokenManager::ActivateAsync(
+    Ref<AccessContext> context, List<QString> modes, Ref<Session> updatedSession
+) {
+    Begin(MakeAccess(std::move(context), std::move(modes)));
+    co_await FollowAsync(std::move(updatedSession));
+}
+
+// Keeps the active token and tells everybody, before anyone can use it. Failures of listeners are their own.
+Task<> TokenManager::FollowAsync(Ref<Session> updatedSession) {
+    const auto kept = storage_->SetAsync(active_);
+    const auto tell = [this, updatedSession]() -> Task<> {
+        AccessTokenChange change;
+        change.IsInvalid = active_->Context->IsInvalid;
+        change.UpdatedSession = updatedSession;
+        co_await AccessTokenChanged.RaiseAndWait(std::move(change));
+    };
+    co_await Try(Async(this, tell), "Unable to follow the new access token", Also::Cancellations);
+    co_await kept;
+}
+
+// ---- What there is
+
+bool TokenManager::IsAccessModeSet(const QString& mode) const {
+    if (!active_)
+        return false;
+    const List<QString>& modes = active_->Modes;
+    return mode.isNull() ? !modes.empty() : std::ranges::find(modes, mode) != modes.end();
+}
+
+QString TokenManager::RefreshToken() const {
+    return active_ ? active_->Context->RefreshToken : QString();
+}
+
+Ref<AccessState> TokenManager::GetAccessState() const {
+    if (!active_)
+        throw InvalidOperation("Access is not available yet.");
+    const auto state = New<AccessState>();
+    state->Data = New<AccessStateData>();
+    state->Data->RefreshToken = RefreshToken().isNull() ? "" : RefreshToken();
+    state->Data->ContextState = New<ContextState>();
+    state->Data->ContextState->AccessModes = active_->Modes;
+    if (!active_->Modes)
+        state->Data->ContextState->AccessModes.Clear();
+    return state;
+}
+
+} // namespace Kest::Sdk

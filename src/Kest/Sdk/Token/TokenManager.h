@@ -1,0 +1,105 @@
+#pragma once
+// TokenManager: gets, keeps, refreshes and announces the access token of the session. docs/sessions.md tells
+// how tokens and the session belong together.
+
+#include "Kest/Sdk/Orchestration/Models/Session.h"
+#include "Kest/Sdk/Storage/StoredRecord.h"
+#include "RefreshManager.h"
+#include "TokenClient.h"
+
+namespace Kest::Sdk {
+
+using AccessStorage = StoredRecord<Access>;
+
+inline constexpr char AccessKey[] = "Access";
+inline constexpr char AuthorizedAccessMode[] = "kest"; // of a signed-in account
+
+// Whoever asked for the new token waits for what listeners defer. A request that had its token refreshed does
+// not, so listeners may send requests.
+struct AccessTokenChange : Deferrable {
+    bool IsInvalid = false;
+    Ref<Orchestration::Models::Session> UpdatedSession; // where the service sent it along
+};
+
+class TokenManager : public Object, public IAccessTokenProvider {
+public:
+    // The refresh token has expired. True when that was dealt with: another token is active.
+    using TryHandleExpiredToken = std::function<Task<bool>(CancellationToken)>;
+
+    TokenManager(
+        Ref<TokenManagerConfiguration> configuration,
+        Ref<TokenClient> client,
+        Ref<AccessStorage> storage,
+        Ref<IGeoProvider> geo, // may be absent
+        Ref<Access> stored     // from the last run, if there is any
+    );
+
+    // ---- Requests
+
+    Ref<AccessToken> StoredAccessToken() const override;
+    Task<Ref<AccessToken>> GetAccessTokenAsync(CancellationToken cancellation = {}) override;
+    Task<> RunWithAccessAsync(
+        AccessCall call, Ref<MervoServiceObserver> observer, CancellationToken cancellation
+    ) override;
+    Task<> RefreshAccessTokenAsync(bool force, QString reason = {}, CancellationToken cancellation = {})
+        override;
+
+    // ---- Another token. Each ends when it is kept and everybody who listens has followed it.
+
+    // The new token may be used for what the old one was, and for the mode to add.
+    Task<> ExchangeGrantAsync(Ref<Grant> grant, QString modeToAdd = {}, CancellationToken cancellation = {});
+    Task<> ResetAsync(Ref<Grant> deviceGrant, CancellationToken cancellation = {}); // an anonymous one
+    Task<> RestoreAccessStateAsync(Ref<AccessState> state, CancellationToken cancellation = {});
+    Task<> ExchangeOffDeviceTokenAsync(
+        QString offDeviceRefreshToken, QString provider, CancellationToken cancellation = {}
+    );
+    Task<> SetActiveTokenAsync(
+        Ref<AccessContext> context, bool isAuthorized, Ref<Orchestration::Models::Session> updatedSession = {}
+    );
+
+    // For a stored token that was issued to another device
+    Task<Ref<AccessContext>> GetAnonymousTokenAsync(
+        Ref<Grant> deviceGrant, CancellationToken cancellation = {}
+    ); // which does not become the active one
+    Task<> HealConfusedTokenAsync(QString deviceRefreshToken, CancellationToken cancellation = {});
+
+    // ---- What there is
+
+    bool IsAccessTokenAvailable() const { return bool(active_); }
+    bool IsAccessModeSet(const QString& mode = {}) const override; // without a name: any
+    QString RefreshToken() const;                                  // null without a token
+    Ref<AccessState> GetAccessState() const;
+
+    Event<AccessTokenChange> AccessTokenChanged;
+    TryHandleExpiredToken OnExpiredToken;
+
+private:
+    using Session = Orchestration::Models::Session;
+
+    bool IsDue() const;
+    Task<> RenewAsync(bool force, QString reason, CancellationToken cancellation);
+    Task<> RefreshActiveAsync(QString reason);
+    Task<bool> HandleExpiredAsync(Caught failure, CancellationToken cancellation);
+
+    TokenRequest RequestFor(const Grant& grant) const;
+    QString NeededRefreshToken() const;
+    Task<Ref<AccessContext>> ExchangeAsync(
+        TokenRequest request,
+        CancellationToken cancellation,
+        const char* event = ServiceEvents::Exchange,
+        Json extraData = {}
+    );
+    void Begin(Ref<Access> access);
+    Task<> ActivateAsync(Ref<AccessContext> context, List<QString> modes, Ref<Session> updatedSession = {});
+    Task<> FollowAsync(Ref<Session> updatedSession = {});
+
+    Ref<TokenManagerExtrasConfiguration> extras_;
+    Ref<TokenClient> client_;
+    Ref<AccessStorage> storage_;
+    Ref<IGeoProvider> geo_;
+    Ref<Access> active_;             // absent while there is no token
+    Ref<RefreshManager> refreshes_;  // of the active token; another one begins without its failures
+    std::optional<Task<>> followed_; // the last change that nobody had to wait for
+};
+
+} // namespace Kest::Sdk

@@ -1,0 +1,142 @@
+#pragma once
+// LocalSessionTest: sessions of one device with a local service. The test sees each request and can cut the
+// device off; time stands still unless it moves it. No secret may reach a log: that is looked at after every
+// test.
+
+#include "Kest/Sdk/Orchestration/Requests.h"
+#include "Kest/Sdk/SdkSession.h"
+#include "LocalService/Server.h"
+#include "Platform/Testing/Testing.h"
+
+#include <QRegularExpression>
+#include <QSet>
+
+// The device's way to its network and its disk.
+class Outside : public Object, public System::IHttpClient, public System::IFolder {
+public:
+    explicit Outside(const System::Machine& machine) : http_(machine.Http), folder_(machine.Cache) {}
+
+    static constexpr int NoEnd = std::numeric_limits<int>::max();
+
+    int StepsLeft = NoEnd; // then the device is gone; its last request still arrives
+    QStringList Requests;  // their paths
+    QSet<QString> Secrets; // all that the service has handed out
+
+    int Count(const QString& path) const { return int(Requests.count(path)); }
+
+    Task<Ref<System::HttpResponse>> Send(
+        System::HttpRequest request, CancellationToken cancellation, System::Until until
+    ) override {
+        if (StepsLeft <= 0)
+            throw System::NetworkFailure();
+        Requests += request.Url.path();
+        const auto response = co_await http_->Send(request, cancellation, until);
+        const QByteArray body = co_await response->Body(cancellation);
+        Collect(QString::fromUtf8(body));
+        Step();
+        co_return response;
+    }
+
+    Task<QByteArray> ReadAsync(QString name, CancellationToken cancellation) override {
+        Step();
+        co_return co_await folder_->ReadAsync(name, cancellation);
+    }
+
+    Task<> WriteAsync(QString name, QByteArray content, CancellationToken cancellation) override {
+        Step();
+        co_await folder_->WriteAsync(name, content, cancellation);
+    }
+
+    Task<bool> DeleteAsync(QString name) override {
+        Step();
+        co_return co_await folder_->DeleteAsync(name);
+    }
+
+    Task<QStringList> ListAsync(QString folder) override { return folder_->ListAsync(folder); }
+    QString PathOf(const QString& name) const override { return folder_->PathOf(name); }
+
+private:
+    void Step() {
+        if (StepsLeft != NoEnd && --StepsLeft < 0)
+            throw System::NetworkFailure();
+    }
+
+    void Collect(const QString& body) {
+        static const QRegularExpression secret(
+            R"re("(?:access_?token|refresh_?token|id_token|assertion|actionGrant)":"([^"]+)")re",
+            QRegularExpression::CaseInsensitiveOption
+        );
+        for (const auto& found : secret.globalMatch(body))
+            Secrets += found.captured(1);
+    }
+
+    Ref<System::IHttpClient> http_;
+    Ref<System::IFolder> folder_;
+};
+
+struct WholeLog : Object, Kest::Sdk::ILogSink {
+    void Log(const Ref<Kest::Sdk::LogEvent>& event) override {
+        Text += event->Message + QString::fromUtf8(event->ExtraData.Write()) + u'\n';
+    }
+
+    QString Text;
+};
+
+class LocalSessionTest : public testing::Test {
+protected:
+    static constexpr char Email[] = "robin@quillon.example";
+    static constexpr char Password[] = "lantern-harbour-7";
+
+    LocalSessionTest() { Clock::Freeze(Clock::Now()); }
+
+    ~LocalSessionTest() override { Clock::Thaw(); }
+
+    void TearDown() override {
+        const QString text = log_->Text + alerts_.Lines.join(u'\n');
+        outside_->Secrets += {Password, "2468", ApiKey};
+        for (const QString& secret : std::as_const(outside_->Secrets))
+            EXPECT_FALSE(text.contains(secret)) << secret.toStdString();
+    }
+
+    // As the application does when it starts.
+    Ref<Kest::Sdk::SdkSession> Create() {
+        Kest::Sdk::BootstrapConfiguration bootstrap;
+        bootstrap.ClientId = "quillon";
+        bootstrap.ClientApiKey = ApiKey;
+        bootstrap.Environment = "prod";
+        bootstrap.IsDebugEnabled = true;
+        Kest::Sdk::ConfigDomains domains;
+        domains.Prod = service_->Origin();
+        System::Machine machine = machine_;
+        machine.Http = outside_;
+        machine.Cache = outside_;
+        const auto session =
+            RunToEnd(Kest::Sdk::SdkSessionFactory::CreateAsync(bootstrap, domains, {}, {}, {}, &machine));
+        session->Core.Logger->BaseLogLevel = Kest::Sdk::LogLevel::Trace;
+        session->Logging->AddLogSink(log_);
+        return session;
+    }
+
+    Ref<Kest::Sdk::SdkSession> Start() {
+        const auto session = Create();
+        RunToEnd(session->InitializeAsync());
+        return session;
+    }
+
+    static void LogIn(const Ref<Kest::Sdk::SdkSession>& session) {
+        using namespace Kest::Sdk::Orchestration;
+        const auto input = New<Models::LoginInput>();
+        input->Email = Email;
+        input->Password = Password;
+        RunToEnd(session->Orchestration->QueryAsync(Requests::LoginRequest, input));
+    }
+
+    Testing::AlertLog alerts_;
+    Ref<LocalService::Server> service_ = New<LocalService::Server>();
+    System::Machine machine_ = System::MakeMachine();
+    Ref<Outside> outside_ = New<Outside>(machine_);
+    Ref<WholeLog> log_ = New<WholeLog>();
+
+private:
+    static constexpr char ApiKey[] = "the-client-key";
+};
