@@ -1,0 +1,311 @@
+#include "AssetPictures.h"
+
+#include "Pryx/Core/CompositeFormat.h"
+
+namespace Pryx::Logic {
+
+namespace {
+using enum ImagePurpose;
+using namespace AspectRatios;
+
+struct Shape {
+    ImagePurpose Purpose;
+    double AspectRatio;
+};
+using Shapes = std::vector<Shape>; // in the order of preference
+
+const Shapes Stills{{Thumbnail, SixteenByNine}, {Thumbnail, FourByThree}, {Thumbnail, Any}};
+const Shapes WideTile{{ImagePurpose::Tile, SixteenByNine}};
+
+// What the tiles of a row show, by its style. All others show a wide tile.
+struct ShapesOfStyle {
+    const char* SubType;
+    Shapes Shapes;
+};
+const ShapesOfStyle Tiles[] = {
+    {"Episode", Stills},
+    {"Featured", {{ImagePurpose::Tile, SixByFive}}},
+    {"CollectionLogos", {{ImagePurpose::Tile, OneByOne}, {Logo, OneByOne}}},
+    {"HeroContainer", {{HeroTile, ThreePointNineOne}, {Hero, ThreePointNineOne}}},
+    {"HeroFullBleedContainer", {{HeroTile, ThreeByOne}, {Hero, ThreeByOne}}},
+};
+const ShapesOfStyle FocusedTiles[] = {
+    {"Brand", {{TileWhite, SixteenByNine}}},
+    {"BrandSix", {{TileWhite, SixteenByNine}}},
+    {"ContinueWatching", Stills},
+    {"ContinueWatchingSet", Stills},
+};
+
+// Whose picture: of a series or an episode there are some of the programme and some of the whole series.
+enum class Whose { Anyones, Own };
+
+// The places that take the same from every row.
+struct Rule {
+    PictureKind Kind;
+    Whose Whose;
+    Shapes Shapes;
+    int Width;
+    ImageFormat Format;
+    bool HasBadge;
+};
+const Rule Rules[] = {
+    {PictureKind::Poster, Whose::Anyones, {{ImagePurpose::Tile, PointSevenOne}}, 400, ImageFormat::Jpeg, true
+    },
+    {PictureKind::Detail,
+     Whose::Own,
+     {{Thumbnail, SixteenByNine}, {ImagePurpose::Tile, SixteenByNine}, {Thumbnail, FourByThree}},
+     600,
+     ImageFormat::Jpeg,
+     true},
+    {PictureKind::CollectionLogo,
+     Whose::Anyones,
+     {{ImagePurpose::Tile, OneByOne}, {Logo, OneByOne}},
+     400,
+     ImageFormat::Png,
+     true},
+    {PictureKind::InlineHeroBackground,
+     Whose::Anyones,
+     {{HeroCollection, ThreeByOne}, {HeroTile, ThreeByOne}},
+     1920,
+     ImageFormat::Png,
+     true},
+    {PictureKind::InlineHeroLogo,
+     Whose::Anyones,
+     {{TitleTreatment, SixteenByNine}},
+     400,
+     ImageFormat::Png,
+     false},
+};
+
+bool IsEpisode(const KavoAsset& asset) {
+    const auto* media = dynamic_cast<const KavoMedia*>(&asset);
+    return media && media->IsEpisode();
+}
+
+std::vector<const char*> OwnSources(const KavoAsset& asset) {
+    if (dynamic_cast<const KavoSeries*>(&asset))
+        return {"series"};
+    if (!dynamic_cast<const KavoVideo*>(&asset))
+        return {nullptr};
+    return IsEpisode(asset) ? std::vector<const char*>{"program", "series"} : std::vector{"program"};
+}
+
+std::optional<AssetImage> Choose(const KavoAsset& asset, const Shapes& shapes, Whose whose) {
+    for (const char* source : whose == Whose::Own ? OwnSources(asset) : std::vector<const char*>{nullptr})
+        for (const Shape& shape : shapes)
+            if (auto image = asset.Images.Find({shape.Purpose, shape.AspectRatio, source}))
+                return image;
+    return {};
+}
+
+template <std::size_t Count>
+const Shapes* FindStyle(const ShapesOfStyle (&styles)[Count], const TilePlace& place) {
+    for (const ShapesOfStyle& style : styles)
+        if (place.Is(style.SubType))
+            return &style.Shapes;
+    return nullptr;
+}
+
+// Sports pages have no pictures of their own, but the sport, the league or the team has.
+std::optional<AssetImage> LogoOfSport(const KavoAsset& asset, const Shapes& shapes) {
+    const auto* collection = dynamic_cast<const StandardCollection*>(&asset);
+    if (!collection || !collection->CollectionGroup)
+        return {};
+    const CollectionGroup& group = *collection->CollectionGroup;
+    if (const Ref<SportEntityDetail> entity = group.FindSportEntityByContentClass())
+        for (const Shape& shape : shapes)
+            if (auto image = entity->Images.Find(shape.Purpose, shape.AspectRatio, group.ContentClass))
+                return image;
+    return {};
+}
+
+std::optional<AssetImage> ChooseTile(const KavoAsset& asset, const TilePlace& place, Whose whose) {
+    if (place.LayoutKey.compare(u"avatars", Qt::CaseInsensitive) == 0)
+        return asset.Images.Find({ImagePurpose::Tile, OneByOne, "avatar"});
+    const bool isPanel =
+        place.Is("EditorialPanel") || place.Is("EditorialPanelLarge") || place.Is("HeroInline");
+    if (isPanel && IsEpisode(asset))
+        if (auto still = Choose(asset, Stills, whose))
+            return still;
+    const bool isWatchlist = place.LayoutKey.compare(u"watchlist", Qt::CaseInsensitive) == 0;
+    const Shapes* shapes = isWatchlist ? nullptr : FindStyle(Tiles, place);
+    auto image = Choose(asset, shapes ? *shapes : WideTile, whose);
+    return image || !place.Is("CollectionLogos") ? image : LogoOfSport(asset, *shapes);
+}
+
+std::optional<AssetImage> ChooseHeroLogo(const KavoAsset& asset, const TilePlace& place) {
+    const double shape = place.IsFullBleed() ? ThreeByOne : ThreePointNineOne;
+    const bool isTitle = dynamic_cast<const KavoVideo*>(&asset) || dynamic_cast<const KavoSeries*>(&asset);
+    const Shapes titleFirst{{TitleTreatmentLayer, shape}, {LogoLayer, shape}};
+    const Shapes logoFirst{{LogoLayer, shape}, {TitleTreatmentLayer, shape}};
+    return Choose(asset, isTitle ? titleFirst : logoFirst, Whose::Own);
+}
+
+std::optional<AssetImage> ChooseHeroCtaLogo(const KavoAsset& asset) {
+    const bool isTitle = dynamic_cast<const KavoVideo*>(&asset) || dynamic_cast<const KavoSeries*>(&asset);
+    return Choose(asset, {{isTitle ? TitleTreatment : Logo, SixteenByNine}}, Whose::Own);
+}
+
+std::optional<AssetImage> ChooseForLobby(const KavoAsset& asset) {
+    const auto* video = dynamic_cast<const KavoVideo*>(&asset);
+    const bool isFilm = video && video->EncodedSeriesId.isEmpty();
+    const Shapes film{{ImagePurpose::Tile, SixteenByNine}, {ImagePurpose::Tile, FourByThree}};
+    return Choose(asset, isFilm ? film : Stills, Whose::Anyones);
+}
+} // namespace
+
+AssetPictures::AssetPictures(
+    Ref<ImageAddresses> addresses,
+    Ref<Config::ContentConfiguration> contentConfiguration,
+    Ref<Config::CrantleConfiguration> crantleConfiguration,
+    Ref<Config::BadgingConfiguration> badgingConfiguration,
+    Ref<Config::ILanguageService> languageService
+)
+    : addresses_(std::move(addresses)),
+      content_(std::move(contentConfiguration)),
+      crantle_(std::move(crantleConfiguration)),
+      badging_(std::move(badgingConfiguration)),
+      language_(std::move(languageService)) {
+    REQUIRE(addresses_, content_, crantle_, badging_, language_);
+}
+
+QUrl AssetPictures::Get(PictureKind kind, const KavoAsset& asset, const TilePlace& place, int width) const {
+    const QString originals = OriginalsLabel(asset, place);
+    const auto or_ = [width](int usual) { return width > 0 ? width : usual; };
+    switch (kind) {
+    case PictureKind::Tile:
+        return AddressOf(
+            ChooseTile(asset, place, Whose::Anyones), asset, or_(600), ImageFormat::Jpeg, originals
+        );
+    case PictureKind::Episode:
+        return AddressOf(ChooseTile(asset, place, Whose::Own), asset, or_(600), ImageFormat::Jpeg, originals);
+    case PictureKind::Focus: {
+        const Shapes* shapes = FindStyle(FocusedTiles, place);
+        const auto image = shapes ? Choose(asset, *shapes, Whose::Anyones) : std::nullopt;
+        return AddressOf(image, asset, or_(600), ImageFormat::Png, originals);
+    }
+    case PictureKind::HeroBackground: {
+        const auto image = ChooseTile(asset, place, Whose::Own);
+        return place.IsFullBleed() ? addresses_->CreateHeroImageUriFor300(image, or_(1920), originals)
+                                   : addresses_->CreateHeroImageUriFor391(image, or_(1920), originals);
+    }
+    case PictureKind::Background:
+        return addresses_->CreateHeroImageUriFor178(
+            Choose(asset, {{HeroTile, ThreeByOne}}, Whose::Own), or_(1920), originals
+        );
+    case PictureKind::HeroLogo:
+        return addresses_->GetImageUri(
+            ChooseHeroLogo(asset, place), or_(place.IsFullBleed() ? 1920 : 1710), ImageFormat::Png
+        );
+    case PictureKind::HeroCtaLogo:
+        return addresses_->GetImageUri(
+            ChooseHeroCtaLogo(asset), or_(place.IsFullBleed() ? 338 : 469), ImageFormat::Png
+        );
+    case PictureKind::Lobby:
+        return AddressOf(ChooseForLobby(asset), asset, or_(600), ImageFormat::Jpeg, originals);
+    default: break;
+    }
+    const Rule& rule = *std::ranges::find(Rules, kind, &Rule::Kind);
+    auto image = Choose(asset, rule.Shapes, rule.Whose);
+    if (!image && kind == PictureKind::Detail)
+        image = Choose(asset, Stills, Whose::Anyones);
+    if (!image && kind == PictureKind::CollectionLogo)
+        image = LogoOfSport(asset, rule.Shapes);
+    if (!rule.HasBadge)
+        return addresses_->GetImageUri(image, or_(rule.Width), rule.Format);
+    return AddressOf(image, asset, or_(rule.Width), rule.Format, originals);
+}
+
+QUrl AssetPictures::Find(const KavoAsset& asset, const TilePlace& place, const ImageSearch& search, int width)
+    const {
+    return AddressOf(
+        asset.Images.Find(search), asset, width, ImageFormat::Jpeg, OriginalsLabel(asset, place)
+    );
+}
+
+// ---- Badges
+
+static bool Contains(const List<QString>& list, const QString& text) {
+    return std::ranges::find(list, text) != list.end();
+}
+
+bool AssetPictures::IsOriginal(const KavoAsset& asset) const {
+    return !asset.Badging.isEmpty() && Contains(badging_->BadgeAllowList, asset.Badging);
+}
+
+QString AssetPictures::OriginalsLabel(const KavoAsset& asset, const TilePlace& place) const {
+    const bool isShown = badging_->IsOriginalBadgesEnabled && !place.IsOriginalsBadgeSuppressed;
+    return isShown && IsOriginal(asset) ? asset.Badging : QString();
+}
+
+QString AssetPictures::PromotionBadge(const KavoAsset& asset) const {
+    const auto* video = dynamic_cast<const KavoVideo*>(&asset);
+    if (!video)
+        return {};
+    const auto labels = Follow(video->Meta, &AssetMetadata::Labels, &AdditionalLabels::PromoLabels);
+    const QString type = labels.empty() ? QString() : Follow(labels[0], &PromotionalLabel::Type);
+    const QString* badge = crantle_->PromotionLabelToCrantleBadgeLabelMapping.Find(type);
+    return badge ? *badge : QString();
+}
+
+// A promotion goes before the badge of an original, which then joins it in a corner.
+QUrl AssetPictures::AddressOf(
+    const std::optional<AssetImage>& image,
+    const KavoAsset& asset,
+    int width,
+    ImageFormat format,
+    const QString& originalsLabel
+) const {
+    const QString promotion = PromotionBadge(asset);
+    if (promotion.isEmpty())
+        return addresses_->GetImageUri(image, width, format, originalsLabel);
+    const QUrl url = addresses_->GetImageUri(
+        image, width, promotion, language_->IsoLanguageCode(), BadgePlacementCode::TL, format
+    );
+    if (url.isEmpty() || originalsLabel.isEmpty())
+        return url;
+    return QUrl(
+        Core::Format(crantle_->OriginalsSecondaryBadgeOverlayUrlPostfix, {url.toString(), originalsLabel})
+    );
+}
+
+// ---- Logos of events
+
+QUrl AssetPictures::FindLogo(const KavoImages& images, double aspectRatio, int width) const {
+    const auto image = images.Find(ImageSearch{content_->DetailImagePurposes->LogoPurposes, aspectRatio});
+    return addresses_->GetImageUri(image, width, ImageFormat::Png);
+}
+
+std::optional<EventLogoResults> AssetPictures::GetEventLogo(
+    const KavoAsset& asset, int logoWidth, int competitorLogoWidth
+) const {
+    if (const QUrl own = FindLogo(asset.Images, SixteenByNine, logoWidth); !own.isEmpty())
+        return EventLogoResults{EventLogoType::Standard, {own}};
+    const auto* media = dynamic_cast<const KavoMedia*>(&asset);
+    if (!media || media->ProgramType != ProgramType::Sports || !media->SportsEvent)
+        return {};
+    QList<QUrl> teams;
+    for (const auto& competitor : media->SportsEvent->Competitors) {
+        const KavoImages images = Follow(competitor, &CompetitorRef::Detail, &SportEntityDetail::Images);
+        if (const QUrl logo = FindLogo(images, OneByOne, competitorLogoWidth); !logo.isEmpty())
+            teams += logo;
+    }
+    if (teams.size() == 2)
+        return EventLogoResults{EventLogoType::TeamVsTeam, teams};
+    const KavoImages league = Follow(media->SportsEvent, &SportEvent::League, &SportEntityDetail::Images);
+    const QUrl logo = FindLogo(league, OneByOne, logoWidth);
+    return logo.isEmpty() ? std::nullopt : std::optional(EventLogoResults{EventLogoType::League, {logo}});
+}
+
+std::optional<EventLogoResults> AssetPictures::GetCollectionLogo(
+    const StandardCollection& collection, int width
+) const {
+    const QString contentClass = Follow(collection.CollectionGroup, &CollectionGroup::ContentClass);
+    const bool isMarquee = contentClass.compare(u"marqueeEvent", Qt::CaseInsensitive) == 0;
+    const auto image = isMarquee ? collection.Images.Find({TitleTreatment, SixteenByNine})
+                                 : LogoOfSport(collection, {{Logo, OneByOne}});
+    const QUrl logo = addresses_->GetImageUri(image, width, ImageFormat::Png);
+    return logo.isEmpty() ? std::nullopt : std::optional(EventLogoResults{EventLogoType::League, {logo}});
+}
+
+} // namespace Pryx::Logic

@@ -1,0 +1,98 @@
+#pragma once
+// AssetTexts: the short texts that tiles, heroes and details pages show of a title, in the user's language.
+// Empty where a title has none.
+
+#include "Pryx/Logic/Strings/CustomStringService.h"
+#include "RatingsService.h"
+
+namespace Pryx::Logic {
+
+class AssetTexts : public Object {
+public:
+    AssetTexts(
+        const StringServices& strings,
+        Ref<ICustomStringService> customStringService,
+        Ref<ILocalizationService> localizationService,
+        Ref<DisplayFormatter> displayFormatter,
+        Ref<IRatingsService> ratingsService,
+        Ref<ImageAddresses> imageAddresses,
+        Ref<Config::ContentConfiguration> contentConfiguration,
+        Ref<Config::CrantleConfiguration> crantleConfiguration
+    );
+
+    QString Title(const KavoAsset& asset) const; // of an episode that of its series
+    List<QString> Genres(const KavoAsset& asset) const;
+    QString Year(const KavoVideo& video) const;
+    QString Directors(const KavoAsset& asset) const;
+
+    // Heroes
+    QString HeroCta(const KavoAsset& asset) const;
+    QString HeroMetadata(const KavoAsset& asset) const;
+
+    // Editorial panels, small and large
+    QString EditorialPanelLine1(const KavoAsset& asset) const;
+    QString EditorialPanelLine2(const KavoAsset& asset) const;
+    QString EditorialPanelLargeLine1(const KavoAsset& asset) const;
+    QString EditorialPanelLargeLine2(const KavoAsset& asset) const;
+
+    // Episodes
+    QString ShortEpisodeNumber(const KavoVideo& video) const;       // "S2:E4"
+    QString SeriesFormattedTitleText(const KavoVideo& video) const; // "S2:E4 Low Tide"
+
+    // Sports
+    static QString GetSportsEventLeague(const KavoMedia& media);
+    QString GetSportsEventLocation(const KavoMedia& media) const;
+
+    // Continue watching
+    QString GetContinueWatchingMetadataLine1(const KavoAsset& asset) const;
+    QString GetTimeRemainingDescription(const KavoAsset& asset) const;
+    static double GetProgress(const KavoAsset& asset); // 0 to 1; 0 also before the start
+
+    // The badge of live, coming and repeated broadcasts
+    static std::optional<DateTime> GetStartTime(const KavoAsset& asset);
+    static VideoBadgeOverlayState GetVideoBadgeState(const KavoAsset& asset);
+    QString GetVideoBadgeText(const KavoAsset& asset) const;
+
+    // Ratings and channels
+    Ref<RatingItemViewModel> GetRating(const KavoAsset& asset, int height) const;
+    bool ShouldShowRating(const KavoAsset& asset) const; // as an icon
+    QUrl GetChannelLogoUri(const KavoAsset& asset) const;
+    QString GetChannelName(const KavoAsset& asset) const; // for screen readers
+
+    const Ref<DisplayFormatter>& Formatter() const { return formatter_; }
+
+private:
+    QString SportsLine(const KavoMedia& media) const;
+    ChannelAttribution ChannelOf(const KavoAsset& asset) const;
+
+    Ref<IAppStringService> strings_;
+    Ref<IDecorationsStringService> decorations_;
+    Ref<ICustomStringService> customStrings_;
+    Ref<ILocalizationService> localization_;
+    Ref<DisplayFormatter> formatter_;
+    Ref<IRatingsService> ratings_;
+    Ref<ImageAddresses> addresses_;
+    Ref<Config::ContentConfiguration> content_;
+    Ref<Config::CrantleConfiguration> crantle_;
+};
+
+// What screen readers say of a title.
+class AccessibleNames : public Object {
+public:
+    AccessibleNames(Ref<IAccessibilityStringService> accessibilityStringService, Ref<AssetTexts> texts);
+
+    QString GetContentName(const KavoAsset& asset) const;
+    QString GetHeroName(const KavoAsset& asset) const;
+    QString GetBrandName(const KavoAsset& asset) const;
+    QString GetHeroInlineName(const KavoAsset& asset) const;
+    QString GetHeroInlineCtaName(const QString& collectionTitle, const QString& collectionMetadata) const;
+    QString GetContinueWatchingName(const KavoAsset& asset) const;
+
+private:
+    QString Format(std::optional<int> number) const;
+
+    Ref<IAccessibilityStringService> strings_;
+    Ref<AssetTexts> texts_;
+};
+
+} // namespace Pryx::Logic
