@@ -223,6 +223,11 @@ QUrl AssetPictures::Find(const KavoAsset& asset, const TilePlace& place, const I
     );
 }
 
+QString AssetPictures::GetVideoUri(const KavoAsset& asset) const {
+    return content_->IsVideoUriFromSearchForTilesEnabled ? asset.VideoArtUri(content_->VideoArtTilePurposeKey)
+                                                         : QString();
+}
+
 // ---- Badges
 
 static bool Contains(const List<QString>& list, const QString& text) {
@@ -309,3 +314,5 @@ std::optional<EventLogoResults> AssetPictures::GetCollectionLogo(
 }
 
 } // namespace Pryx::Logic
+
+#include "moc_AssetPictures.cpp"

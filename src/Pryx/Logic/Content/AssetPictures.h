@@ -8,6 +8,8 @@
 #include "Pryx/Config/ContentConfiguration.h"
 #include "Pryx/Config/LanguageService.h"
 
+#include <QtQml/qqmlregistration.h>
+
 namespace Pryx::Logic {
 
 // The row in which a title stands decides what its tile shows.
@@ -22,8 +24,11 @@ struct TilePlace {
     }
 };
 
-ENUM(
-    PictureKind,
+// The places in which a title shows a picture. In QML: item.picture(Picture.Focus, width).
+namespace Picture {
+Q_NAMESPACE
+QML_ELEMENT
+enum Kind {
     Tile,
     Focus,          // in its place while the tile has the focus; most have none
     Episode,        // of the programme itself, never of its series when it has its own
@@ -37,7 +42,10 @@ ENUM(
     InlineHeroBackground,
     InlineHeroLogo,
     Lobby // of co-viewing
-)
+};
+Q_ENUM_NS(Kind)
+} // namespace Picture
+using PictureKind = Picture::Kind;
 
 ENUM(EventLogoType, TeamVsTeam, League, Standard)
 
@@ -61,6 +69,8 @@ public:
 
     // For purposes that a layout or the configuration names.
     QUrl Find(const KavoAsset& asset, const TilePlace& place, const ImageSearch& search, int width) const;
+
+    QString GetVideoUri(const KavoAsset& asset) const; // a loop for its tile
 
     bool IsOriginal(const KavoAsset& asset) const;
     QString OriginalsLabel(const KavoAsset& asset, const TilePlace& place) const; // null without a badge

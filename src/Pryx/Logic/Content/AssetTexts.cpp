@@ -355,6 +355,18 @@ QString AccessibleNames::Format(std::optional<int> number) const {
     return number ? texts_->Formatter()->Format(number) : QString("");
 }
 
+QString AccessibleNames::GetName(const KavoAsset& asset, const TilePlace& place) const {
+    if (place.Is("HeroContainer") || place.IsFullBleed() || place.Is("heroInteractive") ||
+        place.Is("heroSingle"))
+        return GetHeroName(asset);
+    if (place.Is("brand") || place.Is("brandSix"))
+        return GetBrandName(asset);
+    if (place.Is("heroInline") || place.Is("editorialPanel") || place.Is("editorialPanelLarge"))
+        return GetHeroInlineName(asset);
+    const bool isContinued = place.Is("ContinueWatchingSet") || place.Is("continueWatching");
+    return isContinued && Cast<KavoVideo>(asset) ? GetContinueWatchingName(asset) : GetContentName(asset);
+}
+
 QString AccessibleNames::GetContentName(const KavoAsset& asset) const {
     if (Cast<Avatar>(asset))
         return Replacer(strings_->profilesetup_avatar()).Add("avatar_name", asset.Title()).Render();

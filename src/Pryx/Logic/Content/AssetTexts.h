@@ -2,6 +2,7 @@
 // AssetTexts: the short texts that tiles, heroes and details pages show of a title, in the user's language.
 // Empty where a title has none.
 
+#include "AssetPictures.h"
 #include "Pryx/Logic/Strings/CustomStringService.h"
 #include "RatingsService.h"
 
@@ -81,6 +82,7 @@ class AccessibleNames : public Object {
 public:
     AccessibleNames(Ref<IAccessibilityStringService> accessibilityStringService, Ref<AssetTexts> texts);
 
+    QString GetName(const KavoAsset& asset, const TilePlace& place) const; // as its row shows it
     QString GetContentName(const KavoAsset& asset) const;
     QString GetHeroName(const KavoAsset& asset) const;
     QString GetBrandName(const KavoAsset& asset) const;

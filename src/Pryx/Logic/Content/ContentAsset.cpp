@@ -1,0 +1,99 @@
+#include "ContentAsset.h"
+
+namespace Pryx::Logic {
+
+ContentAsset::ContentAsset(Ref<KavoAsset> asset, Ref<TileContext> context)
+    : asset_(std::move(asset)),
+      context_(std::move(context)) {
+    REQUIRE(context_);
+}
+
+Ref<ContentAsset> ContentAsset::MakePlaceholder(Ref<TileContext> context) {
+    return New<ContentAsset>(nullptr, std::move(context));
+}
+
+List<Ref<ContentAsset>> ContentAsset::MakeAll(
+    const List<Ref<KavoAsset>>& assets, const Ref<TileContext>& context
+) {
+    List<Ref<ContentAsset>> tiles{};
+    tiles.Clear();
+    for (const Ref<KavoAsset>& asset : assets)
+        tiles.Add(New<ContentAsset>(asset, context));
+    return tiles;
+}
+
+void ContentAsset::SetIsHidden(bool isHidden) {
+    if (isHidden_ == isHidden)
+        return;
+    isHidden_ = isHidden;
+    Q_EMIT isHiddenChanged();
+}
+
+QString ContentAsset::Title() const {
+    return Ask(&AssetTexts::Title);
+}
+
+// An episode says which one it is, all others say what they are about.
+QString ContentAsset::Subtitle() const {
+    const auto media = asset_.As<KavoMedia>();
+    return media && media->IsEpisode() ? Ask(&AssetTexts::GetContinueWatchingMetadataLine1)
+                                       : Ask(&AssetTexts::HeroMetadata);
+}
+
+QString ContentAsset::Description() const {
+    if (!asset_)
+        return {};
+    const QString ofProgram = asset_->ProgramMediumDescription();
+    if (!ofProgram.isEmpty())
+        return ofProgram;
+    return asset_->Texts.First(TextType::Description);
+}
+
+QString ContentAsset::VideoUri() const {
+    return asset_ ? context_->Presenter->Pictures->GetVideoUri(*asset_) : QString();
+}
+
+QString ContentAsset::AccessibleName() const {
+    return asset_ ? context_->Presenter->Names->GetName(*asset_, context_->Place) : QString();
+}
+
+QString ContentAsset::LargePanelLine1() const {
+    const Ref<ITileContainer> row = ParentContainer();
+    if (row && asset_.As<StandardCollection>())
+        return row->Title();
+    return Ask(&AssetTexts::EditorialPanelLargeLine1);
+}
+
+QUrl ContentAsset::picture(Picture::Kind kind, int width) const {
+    return asset_ ? context_->Presenter->Pictures->Get(kind, *asset_, context_->Place, width) : QUrl();
+}
+
+QUrl ContentAsset::layoutPicture(const QString& key, int width) const {
+    const TilePresenter& presenter = *context_->Presenter;
+    const TilePlace& place = context_->Place;
+    const Ref<TileLayout> layout = presenter.Layouts->GetTileLayout(place.LayoutKey, place.SubType);
+    const Ref<ImageLayout>* image = layout ? layout->Images.Find(key) : nullptr;
+    if (!asset_ || !image || !*image)
+        return {};
+    const ImageSearch search{(*image)->Purposes, (*image)->AspectRatio};
+    return presenter.Pictures->Find(*asset_, place, search, width);
+}
+
+QUrl ContentAsset::ratingPicture(int height) const {
+    const auto rating = asset_ ? context_->Presenter->Texts->GetRating(*asset_, height) : nullptr;
+    return rating ? rating->ImageUri() : QUrl();
+}
+
+bool ContentAsset::Update(const ContentAsset& other) {
+    const bool isOther = Title() != other.Title() || Progress() != other.Progress() ||
+        context_->SetId != other.context_->SetId ||
+        context_->ItemSelectedCommand != other.context_->ItemSelectedCommand;
+    asset_ = other.asset_;
+    context_ = other.context_;
+    Q_EMIT changed();
+    return isOther;
+}
+
+} // namespace Pryx::Logic
+
+#include "moc_ContentAsset.cpp"

@@ -1,0 +1,157 @@
+#include "ContentQueries.h"
+
+#include "Pryx/Core/ServiceFailures.h"
+#include "Pryx/Logic/Strings/LanguageTag.h"
+
+namespace Pryx::Logic {
+
+using Config::RestConfiguration;
+
+ContentQueries::ContentQueries(
+    Ref<IContentTestSettings> testSettings,
+    Ref<Config::ILanguageService> languageService,
+    Ref<IContentViewer> viewer,
+    Ref<Config::ContentConfiguration> contentConfiguration,
+    Ref<Config::RestConfiguration> restConfiguration,
+    Ref<Config::GraphQlConfiguration> graphQlConfiguration
+)
+    : testSettings_(std::move(testSettings)),
+      language_(std::move(languageService)),
+      viewer_(std::move(viewer)),
+      content_(std::move(contentConfiguration)),
+      rest_(std::move(restConfiguration)),
+      graphQl_(std::move(graphQlConfiguration)) {
+    REQUIRE(testSettings_, language_, viewer_, content_, rest_, graphQl_);
+}
+
+QString ContentQueries::ApiVersionFor(const ContentEndpoint& endpoint) const {
+    const QString chosen = endpoint.VersionKey ? testSettings_->ApiVersion(endpoint.VersionKey) : QString();
+    if (chosen == u"v5.0" || chosen == u"v5.1")
+        return chosen.mid(1);
+    return (rest_.Get()->*endpoint.Entry)->ApiVersion;
+}
+
+Task<Dict<QString>> ContentQueries::CreateDefaultVariables(
+    QString apiVersion, CancellationToken cancellation
+) {
+    using namespace Kest::Sdk::Orchestration::Models;
+    const Ref<Session> session = co_await viewer_->GetSessionAsync(cancellation);
+    QString rating;
+    if (session->PreferredMaturityRating)
+        rating = QString::number(session->PreferredMaturityRating->ImpliedMaturityRating);
+    else if (content_->IsFallbackMaturityRatingEnabled)
+        rating = content_->FallbackMaturityRatingValue;
+    else
+        throw Core::UnexpectedServiceException("Failed to retrieve session maturity rating");
+
+    // Where the subscription is at home, if the law wants it so.
+    QString region = session->PortabilityLocation ? session->PortabilityLocation->CountryCode : QString();
+    if (region.isEmpty() && session->Location)
+        region = session->Location->CountryCode;
+    const auto flag = [](bool isSet) { return QString(isSet ? "true" : "false"); };
+    co_return Dict<QString>{
+        {"apiVersion", apiVersion},
+        {"region", region},
+        {"kidsModeEnabled", flag(viewer_->IsInKidsMode())},
+        {"liveAndUnratedEnabled", flag(viewer_->IsLiveAndUnratedContentEnabled())},
+        {"impliedMaturityRating", rating},
+        {"appLanguage", GetPryxLanguageTag(language_->Language())},
+    };
+}
+
+Task<ContentQuery> ContentQueries::CreateAsync(
+    ContentEndpoint endpoint, Dict<QString> variables, CancellationToken cancellation
+) {
+    Dict<QString> all = co_await CreateDefaultVariables(ApiVersionFor(endpoint), cancellation);
+    for (const auto& variable : variables)
+        all[variable.Name] = variable.Value.isNull() ? QString("") : variable.Value;
+    co_return ContentQuery{.Context = (rest_.Get()->*endpoint.Entry)->QueryId, .Variables = std::move(all)};
+}
+
+Task<ContentQuery> ContentQueries::CreateAsync(
+    PersonalizedEndpoint endpoint,
+    Dict<QString> variables,
+    Ref<BookmarkUpsert> lastBookmark,
+    CancellationToken cancellation
+) {
+    if (lastBookmark) {
+        variables["contentId"] = lastBookmark->ContentId;
+        variables["mediaId"] = lastBookmark->MediaId;
+        variables["playhead"] = QString::number(lastBookmark->PlayheadInSeconds);
+        variables["occurredOn"] = QString::number(lastBookmark->OccurredOn);
+    }
+    const ContentEndpoint& chosen = lastBookmark ? endpoint.WithBookmark : endpoint.Plain;
+    co_return co_await CreateAsync(chosen, std::move(variables), std::move(cancellation));
+}
+
+Task<ContentQuery> ContentQueries::CreateSetAsync(
+    QString setId, QString setType, int page, int pageSize, CancellationToken cancellation
+) {
+    const std::pair<QString, const char*> versions[] = {
+        {content_->BecauseYouSetKey, "becauseYouSetApiVersion"},
+        {content_->CuratedSetKey, "curatedSetApiVersion"},
+        {content_->PersonalizedCuratedSetKey, "personalizedCuratedSetApiVersion"},
+        {content_->RecommendationSetKey, "recommendedSetApiVersion"},
+        {content_->TrendingSetKey, "trendingSetApiVersion"},
+        {content_->WatchListSetKey, "watchlistSetApiVersion"},
+    };
+    ContentEndpoint endpoint{&RestConfiguration::SetBySetId, nullptr};
+    for (const auto& [type, versionKey] : versions)
+        if (!endpoint.VersionKey && setType.compare(type, Qt::CaseInsensitive) == 0)
+            endpoint.VersionKey = versionKey;
+    Dict<QString> variables{
+        {"setId", setId},
+        {"setType", setType},
+        {"page", QString::number(page)},
+        {"pageSize", QString::number(pageSize)},
+    };
+    co_return co_await CreateAsync(endpoint, std::move(variables), std::move(cancellation));
+}
+
+// ---- Stored documents
+
+ContentQuery ContentQueries::CreateDocument(
+    const QString& context, const QString& document, Json variables, const QString& name
+) const {
+    ContentQuery query{.Context = context, .Document = document, .IsStored = true};
+    const Ref<Config::GraphQlQueryConfiguration>* found = graphQl_->QueryOverrides.Find(name);
+    if (found && *found) {
+        const Config::GraphQlQueryConfiguration& other = **found;
+        if (!other.Query.trimmed().isEmpty())
+            query.Document = other.Query;
+        query.IsStored = other.IsPersistedQuery.value_or(true);
+        Json merged = Json::Object();
+        for (const Json& variable : variables.Members())
+            if (!other.Variables.Find(variable.Name))
+                merged.Add(variable.Name, variable);
+        for (const auto& variable : other.Variables)
+            merged.Add(variable.Name, variable.Value);
+        variables = std::move(merged);
+    }
+    query.DocumentVariables = std::move(variables);
+    return query;
+}
+
+ContentQuery ContentQueries::CreateSuggestedTerms(const QString& searchTerm) const {
+    Json variables = Json::Object();
+    variables.Add("prefix", searchTerm);
+    variables.Add("preferredLanguage", GetPryxLanguageTag(language_->Language()));
+    return CreateDocument(
+        "autoSuggest", "core/suggest", std::move(variables), "GetSearchSuggestedTermsQuery"
+    );
+}
+
+ContentQuery ContentQueries::CreateDictionaries(
+    const List<Ref<ResourceDictionaryQuery>>& dictionaries, const QString& platform, const QString& language
+) const {
+    Json wanted = Json::Array();
+    for (const auto& dictionary : dictionaries)
+        wanted.Add(ToJson(*dictionary));
+    Json variables = Json::Object();
+    variables.Add("dictionary", std::move(wanted));
+    variables.Add("preferredLanguage", language);
+    variables.Add("platform", platform);
+    return CreateDocument("search", "core/Dictionaries", std::move(variables), "GetDictionariesQuery");
+}
+
+} // namespace Pryx::Logic

@@ -1,0 +1,601 @@
+#include "ContentService.h"
+
+#include "Pryx/Core/HttpExtensions.h"
+#include "Pryx/Core/ServiceFailures.h"
+#include "WatchlistService.h"
+
+#include "Kest/Sdk/Errors/ApiExceptions.h"
+
+namespace Pryx::Logic {
+
+using Config::RestConfiguration;
+
+ContentService::ContentService(
+    Ref<IContentApi> contentApi,
+    Ref<ContentQueries> queries,
+    Ref<IContentViewer> viewer,
+    Ref<IContentTestSettings> testSettings,
+    Ref<ILastBookmarkService> lastBookmarkService,
+    Ref<System::IFolder> cacheFolder,
+    Ref<Config::ContentConfiguration> contentConfiguration,
+    Ref<Config::BookmarksConfiguration> bookmarksConfiguration,
+    Ref<Config::SearchConfiguration> searchConfiguration,
+    Ref<Config::ApplicationSettings> applicationSettings
+)
+    : api_(std::move(contentApi)),
+      queries_(std::move(queries)),
+      viewer_(std::move(viewer)),
+      testSettings_(std::move(testSettings)),
+      lastBookmarkService_(std::move(lastBookmarkService)),
+      folder_(std::move(cacheFolder)),
+      content_(std::move(contentConfiguration)),
+      bookmarks_(std::move(bookmarksConfiguration)),
+      search_(std::move(searchConfiguration)),
+      settings_(std::move(applicationSettings)) {
+    REQUIRE(
+        api_,
+        queries_,
+        viewer_,
+        testSettings_,
+        lastBookmarkService_,
+        folder_,
+        content_,
+        bookmarks_,
+        search_,
+        settings_
+    );
+}
+
+// ---- Asking
+
+// Another day is for testers: only their sessions are entitled to it.
+Task<SearchOverrides> ContentService::GetSearchOverrides(CancellationToken cancellation) {
+    SearchOverrides overrides{.ActiveDate = testSettings_->ActiveDate()};
+    if (!overrides.ActiveDate && settings_->IsConfigActiveDateEnabled)
+        overrides.ActiveDate = content_->ActiveDateOverride;
+    if (!overrides.ActiveDate)
+        co_return overrides;
+    const auto session = co_await Try(
+        viewer_->GetSessionAsync(cancellation), "Unable to read the session's entitlements", nullptr
+    );
+    const auto isFlexible = [](const QString& entitlement) { return entitlement.endsWith("_FLEX_DATE"); };
+    if (!session || std::ranges::none_of(session->Entitlements, isFlexible))
+        overrides.ActiveDate = {};
+    co_return overrides;
+}
+
+Task<QByteArray> ContentService::SendAsync(ContentQuery query, CancellationToken cancellation) {
+    const SearchOverrides overrides = co_await GetSearchOverrides(cancellation);
+    co_return co_await api_->QueryAsync(std::move(query), overrides, std::move(cancellation));
+}
+
+// The payload's place in an answer: "KavoVideo.video" lies below "data". Some come under several names,
+// "Search|quillonsearch"; the last one that holds something counts. Letter case does not matter.
+static Json Select(const Json& answer, const QString& path) {
+    const Json* place = &answer;
+    for (const QString& step : ("data." + path).split('.', Qt::SkipEmptyParts)) {
+        const QStringList names = step.split('|');
+        const Json* next = nullptr;
+        for (const Json& member : place->Members())
+            if (!member.IsNull() && names.contains(member.Name, Qt::CaseInsensitive))
+                next = &member;
+        if (!next)
+            return {};
+        place = next;
+    }
+    return *place;
+}
+
+template <class T>
+static Ref<T> ReadAnswer(const QByteArray& text, const char* path) {
+    try {
+        const Json payload = Select(Json::Parse(text), path);
+        return payload.IsNull() ? nullptr : FromJson<T>(payload);
+    } catch (const JsonFailure&) {
+        throw Core::ContentException(Caught::Current());
+    }
+}
+
+template <class T>
+Task<Ref<T>> ContentService::Read(
+    Task<ContentQuery> query, const char* path, CancellationToken cancellation
+) {
+    const QByteArray text = co_await SendAsync(co_await query, cancellation);
+    const auto result = co_await OnWorker([text, path] { return ReadAnswer<T>(text, path); });
+    ThrowIfCancelled(cancellation);
+    co_return result;
+}
+
+template <class T>
+Task<Ref<T>> ContentService::Read(
+    ContentEndpoint endpoint, Dict<QString> variables, const char* path, CancellationToken cancellation
+) {
+    return Read<T>(queries_->CreateAsync(endpoint, std::move(variables), cancellation), path, cancellation);
+}
+
+// ---- Single titles
+
+Task<Ref<KavoVideo>> ContentService::GetKavoVideoAsync(QString contentId, CancellationToken cancellation) {
+    return Read<KavoVideo>(
+        {&RestConfiguration::KavoVideo, "kavoVideoApiVersion"},
+        {{"contentId", contentId}},
+        "KavoVideo.video",
+        std::move(cancellation)
+    );
+}
+
+Task<Ref<Airing>> ContentService::GetAiringAsync(QString kavoContentId, CancellationToken cancellation) {
+    return Read<Airing>(
+        {&RestConfiguration::Airing, "airingApiVersion"},
+        {{"kavoContentId", kavoContentId}},
+        "airing.airing",
+        std::move(cancellation)
+    );
+}
+
+namespace {
+struct LiveNow : RecordOf<LiveNow> {
+    Dict<Ref<LiveNowAiring>> Airings;
+
+    RECORD(FIELD(Airings, "airing", SkipNull))
+};
+
+struct Suggestion : RecordOf<Suggestion> {
+    QString SuggestionTerm;
+
+    RECORD(FIELD(SuggestionTerm, "suggestionTerm"))
+};
+
+struct Suggestions : RecordOf<Suggestions> {
+    List<Ref<Suggestion>> Items;
+
+    RECORD(FIELD(Items, "suggestions", SkipBroken))
+};
+} // namespace
+
+Task<Dict<Ref<LiveNowAiring>>> ContentService::GetLiveNowAsync(CancellationToken cancellation) {
+    const auto live = co_await Read<LiveNow>(
+        {&RestConfiguration::LiveNow, "liveNowApiVersion"}, {{"page", "1"}}, "airings", cancellation
+    );
+    co_return Follow(live, &LiveNow::Airings);
+}
+
+Task<Ref<KavoProgramBundle>> ContentService::GetKavoProgramBundleAsync(
+    QString encodedFamilyId, CancellationToken cancellation
+) {
+    return Read<KavoProgramBundle>(
+        {&RestConfiguration::ProgramBundle, "airingApiVersion"},
+        {{"encodedFamilyId", encodedFamilyId}},
+        "KavoProgramBundle",
+        std::move(cancellation)
+    );
+}
+
+// ---- Search
+
+Task<Ref<SearchQueryResponse>> ContentService::SearchMediaAsync(
+    QString searchTerm, QString category, int page, int pageSize, CancellationToken cancellation
+) {
+    return Read<SearchQueryResponse>(
+        {&RestConfiguration::SiteSearch, "siteSearchApiVersion"},
+        {
+            {"query", searchTerm},
+            {"partner", search_->Partner},
+            {"queryType", category},
+            {"page", QString::number(page)},
+            {"pageSize", QString::number(pageSize)},
+        },
+        "quillonsearch|Search",
+        std::move(cancellation)
+    );
+}
+
+Task<List<QString>> ContentService::SearchSuggestedTermsAsync(
+    QString searchTerm, CancellationToken cancellation
+) {
+    const QByteArray text = co_await SendAsync(queries_->CreateSuggestedTerms(searchTerm), cancellation);
+    List<QString> terms{};
+    terms.Clear();
+    for (const auto& suggestion : Follow(ReadAnswer<Suggestions>(text, ""), &Suggestions::Items))
+        terms.Add(suggestion->SuggestionTerm);
+    co_return terms;
+}
+
+// ---- Pages
+
+Task<Ref<CollectionBySlug>> ContentService::ReadCollection(
+    ContentEndpoint endpoint, Dict<QString> variables, CancellationToken cancellation
+) {
+    const auto page = co_await Read<CollectionBySlug>(
+        endpoint, std::move(variables), "Collection|StandardCollection", cancellation
+    );
+    if (page && !page->Containers.empty())
+        page->Containers[page->Containers.size() - 1]->IsLastContainer = true;
+    co_return page;
+}
+
+Task<Ref<CollectionBySlug>> ContentService::GetCollectionByGroupIdAsync(
+    QString groupId, CancellationToken cancellation
+) {
+    return ReadCollection(
+        {&RestConfiguration::CollectionByGroupId, "collectionBySlugApiVersion"},
+        {{"collectionGroupId", groupId}, {"collectionSubType", content_->StandardCollectionSubtype}},
+        std::move(cancellation)
+    );
+}
+
+Task<Ref<CollectionBySlug>> ContentService::GetCollectionBySlugAsync(
+    QString slug, QString contentClass, QString subtype, CancellationToken cancellation
+) {
+    const auto* found = content_->PersonalizedCollectionConfiguration.Find(contentClass);
+    if (!found || !*found || !(*found)->IsPersonalizationEnabled)
+        subtype = content_->StandardCollectionSubtype;
+    else if (subtype.trimmed().isEmpty())
+        subtype = (*found)->DefaultCollectionType;
+    return ReadCollection(
+        {&RestConfiguration::CollectionBySlug, "collectionBySlugApiVersion"},
+        {{"slug", slug}, {"contentClass", contentClass}, {"collectionSubType", subtype}},
+        std::move(cancellation)
+    );
+}
+
+static constexpr char CompleteCollection[] = "Collection|CompleteCollectionBySlug|CompleteStandardCollection";
+
+Task<Ref<CollectionBySlug>> ContentService::GetCompleteCollectionBySlugAsync(
+    QString slug, QString contentClass, CancellationToken cancellation
+) {
+    return Read<CollectionBySlug>(
+        {&RestConfiguration::CompleteCollectionBySlug, "completeCollectionBySlugApiVersion"},
+        {{"slug", slug}, {"contentClass", contentClass}},
+        CompleteCollection,
+        std::move(cancellation)
+    );
+}
+
+Task<Ref<CollectionBySlug>> ContentService::GetCompleteCollectionByGroupIdAsync(
+    QString groupId, CancellationToken cancellation
+) {
+    return Read<CollectionBySlug>(
+        {&RestConfiguration::CompleteCollectionByGroupId, "completeCollectionBySlugApiVersion"},
+        {{"collectionGroupId", groupId}},
+        CompleteCollection,
+        std::move(cancellation)
+    );
+}
+
+template <class Predicate>
+Ref<BookmarkUpsert> ContentService::LastBookmark(Predicate belongs) const {
+    const Ref<BookmarkUpsert> last =
+        bookmarks_->IsLastBookmarkTrackingEnabled ? lastBookmarkService_->Get() : nullptr;
+    return last && belongs(*last) ? last : nullptr;
+}
+
+Task<Ref<LayoutSet>> ContentService::GetSetBySetIdAsync(
+    QString setId, QString setType, int page, int pageSize, CancellationToken cancellation
+) {
+    constexpr char path[] = "SetBySetId|CuratedSet|RecommendationSet|BecauseYouSet|TrendingSet|"
+                            "PersonalizedCuratedSet|ContinueWatchingSet|WatchlistSet";
+    const bool isStarted = setType.compare(content_->ContinueWatchingSetKey, Qt::CaseInsensitive) == 0;
+    if (!isStarted)
+        return Read<LayoutSet>(
+            queries_->CreateSetAsync(setId, setType, page, pageSize, cancellation), path, cancellation
+        );
+    constexpr PersonalizedEndpoint endpoint{
+        {&RestConfiguration::ContinueWatchingSet, "continueWatchingSetApiVersion"},
+        {&RestConfiguration::ContinueWatchingSetWithBookmark, "continueWatchingSetApiVersion"}
+    };
+    const auto bookmark = LastBookmark([&](const BookmarkUpsert&) {
+        return std::ranges::find(bookmarks_->SetTypesToPassLastBookmark, setType) !=
+            bookmarks_->SetTypesToPassLastBookmark.end();
+    });
+    return Read<LayoutSet>(
+        queries_->CreateAsync(endpoint, {{"setId", setId}}, bookmark, cancellation), path, cancellation
+    );
+}
+
+// ---- Details
+
+Task<Ref<KavoSeriesBundle>> ContentService::GetSeriesBundleBySeriesIdAsync(
+    QString seriesId, CancellationToken cancellation
+) {
+    return Read<KavoSeriesBundle>(
+        {&RestConfiguration::SeriesBundle, "seriesBundleApiVersion"},
+        {{"encodedSeriesId", seriesId}},
+        "KavoSeriesBundle",
+        std::move(cancellation)
+    );
+}
+
+Task<Ref<KavoVideoBundle>> ContentService::GetVideoBundleByFamilyIdAsync(
+    QString familyId, CancellationToken cancellation
+) {
+    return Read<KavoVideoBundle>(
+        {&RestConfiguration::VideoBundle, "videoBundleApiVersion"},
+        {{"encodedFamilyId", familyId}},
+        "KavoVideoBundle",
+        std::move(cancellation)
+    );
+}
+
+Task<Ref<KavoEpisodes>> ContentService::GetEpisodesAsync(
+    QString seasonId, int page, int pageSize, CancellationToken cancellation
+) {
+    return Read<KavoEpisodes>(
+        {&RestConfiguration::Episodes, "episodesApiVersion"},
+        {{"seasonId", seasonId}, {"page", QString::number(page)}, {"pageSize", QString::number(pageSize)}},
+        "KavoEpisodes",
+        std::move(cancellation)
+    );
+}
+
+Task<Ref<KavoVideosBundle>> ContentService::GetExtrasByFamilyIdAsync(
+    QString familyId, int page, int pageSize, CancellationToken cancellation
+) {
+    return Read<KavoVideosBundle>(
+        {&RestConfiguration::Extras, "extrasApiVersion"},
+        {
+            {"encodedFamilyId", familyId},
+            {"page", QString::number(page)},
+            {"pageSize", QString::number(pageSize)},
+        },
+        "KavoExtras",
+        std::move(cancellation)
+    );
+}
+
+Task<Ref<KavoRelatedBundle>> ContentService::GetRelatedForSeriesAsync(
+    QString encodedSeriesId, CancellationToken cancellation
+) {
+    return Read<KavoRelatedBundle>(
+        {&RestConfiguration::RelatedForSeries, "relatedApiVersion"},
+        {{"encodedSeriesId", encodedSeriesId}},
+        "RelatedItems",
+        std::move(cancellation)
+    );
+}
+
+Task<Ref<KavoRelatedBundle>> ContentService::GetRelatedForVideoAsync(
+    QString encodedFamilyId, CancellationToken cancellation
+) {
+    return Read<KavoRelatedBundle>(
+        {&RestConfiguration::RelatedForVideo, "relatedApiVersion"},
+        {{"encodedFamilyId", encodedFamilyId}},
+        "RelatedItems",
+        std::move(cancellation)
+    );
+}
+
+Task<Ref<UpNextResult>> ContentService::GetUpNextByContentIdAsync(
+    QString contentId, CancellationToken cancellation
+) {
+    return Read<UpNextResult>(
+        {&RestConfiguration::UpNext, "upNextApiVersion"},
+        {{"contentId", contentId}},
+        "UpNext",
+        std::move(cancellation)
+    );
+}
+
+// ---- What this viewer has seen
+
+static bool AreSame(const QString& left, const QString& right) {
+    return !left.isNull() && left.compare(right, Qt::CaseInsensitive) == 0;
+}
+
+Task<Ref<PersonalizedSeriesBundle>> ContentService::GetPersonalizedSeriesBundleAsync(
+    QString seriesId, CancellationToken cancellation
+) {
+    constexpr PersonalizedEndpoint endpoint{
+        {&RestConfiguration::PersonalizedSeriesBundle, "continueWatchingSeriesApiVersion"},
+        {&RestConfiguration::PersonalizedSeriesBundleWithBookmark, "continueWatchingSeriesApiVersion"}
+    };
+    const auto bookmark =
+        LastBookmark([&](const BookmarkUpsert& last) { return AreSame(last.SeriesId, seriesId); });
+    return Read<PersonalizedSeriesBundle>(
+        queries_->CreateAsync(endpoint, {{"encodedSeriesId", seriesId}}, bookmark, cancellation),
+        "ContinueWatchingSeries|PersonalizedSeriesBundle",
+        cancellation
+    );
+}
+
+Task<Ref<ContinueWatchingSeason>> ContentService::GetContinueWatchingSeasonBySeasonIdAsync(
+    QString seasonId, CancellationToken cancellation
+) {
+    constexpr PersonalizedEndpoint endpoint{
+        {&RestConfiguration::ContinueWatchingSeason, "continueWatchingSeasonApiVersion"},
+        {&RestConfiguration::ContinueWatchingSeasonWithBookmark, "continueWatchingSeasonApiVersion"}
+    };
+    // Unlike the others, seasons are told apart by letter case.
+    const auto bookmark = LastBookmark([&](const BookmarkUpsert& last) { return last.SeasonId == seasonId; });
+    return Read<ContinueWatchingSeason>(
+        queries_->CreateAsync(endpoint, {{"seasonId", seasonId}}, bookmark, cancellation),
+        "ContinueWatchingSeason",
+        cancellation
+    );
+}
+
+Task<Ref<PersonalizedProgramBundle>> ContentService::GetPersonalizedProgramBundleAsync(
+    QString familyId, CancellationToken cancellation
+) {
+    constexpr PersonalizedEndpoint endpoint{
+        {&RestConfiguration::PersonalizedProgramBundle, "continueWatchingVideoApiVersion"},
+        {&RestConfiguration::PersonalizedProgramBundleWithBookmark, "continueWatchingVideoApiVersion"}
+    };
+    const auto bookmark =
+        LastBookmark([&](const BookmarkUpsert& last) { return AreSame(last.FamilyId, familyId); });
+    return Read<PersonalizedProgramBundle>(
+        queries_->CreateAsync(endpoint, {{"encodedFamilyId", familyId}}, bookmark, cancellation),
+        "ContinueWatchingVideo|PersonalizedProgramBundle",
+        cancellation
+    );
+}
+
+Task<List<Ref<Avatar>>> ContentService::GetAvatarsById(
+    List<QString> avatarIds, CancellationToken cancellation
+) {
+    const QStringList ids(avatarIds.begin(), avatarIds.end());
+    const auto found = co_await Read<AvatarByAvatarId>(
+        {&RestConfiguration::Avatars, "avatarsApiVersion"},
+        {{"avatarIds", ids.join(',')}},
+        "AvatarByAvatarId|Avatars",
+        cancellation
+    );
+    co_return Follow(found, &AvatarByAvatarId::Avatars);
+}
+
+// ---- The watchlist
+
+struct ContentService::Watchlist {
+    ContentEndpoint ByContentId;
+    ContentEndpoint ByReference;
+    const char* AnswerPath;
+    const char* NotAll;   // of the records have been changed
+    const char* NotAtAll; // the reference, its kind
+    void (*Throw)(const QString& message);
+
+    static const Watchlist Add;
+    static const Watchlist Remove;
+};
+
+const ContentService::Watchlist ContentService::Watchlist::Add{
+    {&RestConfiguration::AddToWatchlist_Legacy, "watchlistApiVersion"},
+    {&RestConfiguration::AddToWatchlist, "watchlistApiVersion"},
+    "AddToWatchlist",
+    "Add to watchlist: Attempted to add %1 record(s), successfully added %2",
+    "Add to watchlist: Attempted to add %1 (%2) to the watchlist failed",
+    [](const QString& message) { throw WatchlistAddOperationFailedException(message); }
+};
+const ContentService::Watchlist ContentService::Watchlist::Remove{
+    {&RestConfiguration::RemoveFromWatchlist_Legacy, "watchlistApiVersion"},
+    {&RestConfiguration::RemoveFromWatchlist, "watchlistApiVersion"},
+    "DeleteFromWatchlist",
+    "Remove from watchlist: Attempted to remove %1 record(s), successfully removed %2",
+    "Remove from watchlist: Attempted to remove %1 (%2) from the watchlist failed",
+    [](const QString& message) { throw WatchlistRemoveOperationFailedException(message); }
+};
+
+Task<> ContentService::ChangeWatchlist(
+    const Watchlist* change, QString contentId, CancellationToken cancellation
+) {
+    const auto result = co_await Read<WatchlistResult>(
+        change->ByContentId, {{"contentId", contentId}}, change->AnswerPath, cancellation
+    );
+    const auto counts = Follow(result, &WatchlistResult::Metadata);
+    if (!counts)
+        change->Throw("Invalid service response");
+    if (counts->Attempted != counts->Succeeded)
+        change->Throw(QString(change->NotAll).arg(counts->Attempted).arg(counts->Succeeded));
+}
+
+Task<> ContentService::ChangeWatchlist(
+    const Watchlist* change, QString refId, WatchlistRefType refType, CancellationToken cancellation
+) {
+    if (refType == WatchlistRefType::Undefined)
+        throw ArgumentFailure("refType", "There is no such kind of reference.");
+    const QString kind = InfoOf<WatchlistRefType>().Find(int(refType))->Wire;
+    const auto sent = co_await Settle(Read<WatchlistResult>(
+        change->ByReference, {{"refIdType", kind}, {"refId", refId}}, change->AnswerPath, cancellation
+    ));
+    if (!sent.Failure)
+        co_return;
+    if (Judge(sent.Failure.Pointer()) != Triage::Other)
+        sent.Failure.Throw();
+    change->Throw(QString(change->NotAtAll).arg(refId, NameOf(refType)));
+}
+
+Task<> ContentService::AddToWatchlistAsync(QString contentId, CancellationToken cancellation) {
+    return ChangeWatchlist(&Watchlist::Add, std::move(contentId), std::move(cancellation));
+}
+
+Task<> ContentService::AddToWatchlistAsync(
+    QString refId, WatchlistRefType refType, CancellationToken cancellation
+) {
+    return ChangeWatchlist(&Watchlist::Add, std::move(refId), refType, std::move(cancellation));
+}
+
+Task<> ContentService::RemoveFromWatchlistAsync(QString contentId, CancellationToken cancellation) {
+    return ChangeWatchlist(&Watchlist::Remove, std::move(contentId), std::move(cancellation));
+}
+
+Task<> ContentService::RemoveFromWatchlistAsync(
+    QString refId, WatchlistRefType refType, CancellationToken cancellation
+) {
+    return ChangeWatchlist(&Watchlist::Remove, std::move(refId), refType, std::move(cancellation));
+}
+
+// ---- The texts of a language
+
+namespace {
+struct ResourceDictionaries : RecordOf<ResourceDictionaries> {
+    List<Ref<ResourceDictionary>> Dictionaries;
+
+    RECORD(FIELD(Dictionaries, "dictionaries", SkipBroken))
+};
+} // namespace
+
+Task<List<Ref<ResourceDictionary>>> ContentService::GetDictionariesAsync(
+    List<Ref<ResourceDictionaryQuery>> dictionaryQueries,
+    QString platform,
+    QString language,
+    CancellationToken cancellation
+) {
+    Ref<DictionaryDownload>& entry = downloads_[language];
+    if (!entry)
+        entry = New<DictionaryDownload>();
+    const Ref<DictionaryDownload> download = entry;
+    const ContentQuery query = queries_->CreateDictionaries(dictionaryQueries, platform, language);
+    const QString file = "string_resources_" + language + ".json";
+    return download->Run.Join(std::move(cancellation), [self = Ref(this), download, query, file](auto token) {
+        return self->LoadDictionaries(download, query, file, token);
+    });
+}
+
+// Without texts there is nothing worth keeping: an empty answer is a failure.
+Task<ContentService::Dictionaries> ContentService::DownloadDictionaries(
+    ContentQuery query, CancellationToken cancellation
+) {
+    const QByteArray text = co_await SendAsync(std::move(query), cancellation);
+    const auto answer = co_await OnWorker([text] { return ReadAnswer<ResourceDictionaries>(text, ""); });
+    const Dictionaries dictionaries = Follow(answer, &ResourceDictionaries::Dictionaries);
+    if (dictionaries.empty())
+        throw Core::ContentException("The answer holds no dictionaries.");
+    co_return dictionaries;
+}
+
+Task<ContentService::Dictionaries> ContentService::LoadDictionaries(
+    Ref<DictionaryDownload> download, ContentQuery query, QString file, CancellationToken cancellation
+) {
+    constexpr int MaxRetries = 3;
+    Caught failure;
+    for (int retries = 0; retries <= MaxRetries; ++retries) {
+        const auto loaded = co_await Settle(DownloadDictionaries(query, cancellation));
+        if (!loaded.Failure) {
+            download->Last = co_await loaded.Work;
+            const auto kept = New<ResourceDictionaries>();
+            kept->Dictionaries = download->Last;
+            Detach(
+                folder_->WriteAsync(file, ToJson(*kept).Write()), "Unable to keep the texts of a language"
+            );
+            co_return download->Last;
+        }
+        failure = loaded.Failure;
+        const bool isNetwork = loaded.Failed<Core::NetworkFailedException>() ||
+            loaded.Failed<Kest::Sdk::NetworkConnectionException>();
+        if (!isNetwork || retries == MaxRetries)
+            break;
+        co_await Delay(500ms, cancellation);
+    }
+    if (!Swallow(failure, "Unable to download texts. What was kept of them serves: " + file))
+        failure.Throw();
+    if (!download->Last.empty())
+        co_return download->Last;
+    const auto kept = co_await Settle(folder_->ReadAsync(file, cancellation));
+    if (kept.Failure)
+        failure.Throw();
+    const auto read = FromJson<ResourceDictionaries>(Json::Parse(co_await kept.Work));
+    if (read->Dictionaries.empty())
+        failure.Throw();
+    co_return read->Dictionaries;
+}
+
+} // namespace Pryx::Logic
