@@ -40,6 +40,7 @@ public:
     virtual Task<Ref<Session>> GetSessionAsync(CancellationToken cancellation) = 0;
     virtual bool IsInKidsMode() const = 0;
     virtual bool IsLiveAndUnratedContentEnabled() const = 0;
+    virtual bool IsBackgroundVideoEnabled() const = 0;
 };
 
 // What testers choose on the developer page, kept with the application's settings.

@@ -17,8 +17,14 @@ List<Ref<ContentAsset>> ContentAsset::MakeAll(
 ) {
     List<Ref<ContentAsset>> tiles{};
     tiles.Clear();
-    for (const Ref<KavoAsset>& asset : assets)
+    QSet<QString> known; // a title that comes twice in a set would confuse the focus
+    for (const Ref<KavoAsset>& asset : assets) {
+        const QString id = asset->Id();
+        if (!id.isEmpty() && known.contains(id))
+            continue;
+        known.insert(id);
         tiles.Add(New<ContentAsset>(asset, context));
+    }
     return tiles;
 }
 

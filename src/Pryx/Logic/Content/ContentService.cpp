@@ -270,15 +270,16 @@ Ref<BookmarkUpsert> ContentService::LastBookmark(Predicate belongs) const {
     return last && belongs(*last) ? last : nullptr;
 }
 
+static constexpr char AnySet[] = "SetBySetId|CuratedSet|RecommendationSet|BecauseYouSet|TrendingSet|"
+                                 "PersonalizedCuratedSet|ContinueWatchingSet|WatchlistSet";
+
 Task<Ref<LayoutSet>> ContentService::GetSetBySetIdAsync(
     QString setId, QString setType, int page, int pageSize, CancellationToken cancellation
 ) {
-    constexpr char path[] = "SetBySetId|CuratedSet|RecommendationSet|BecauseYouSet|TrendingSet|"
-                            "PersonalizedCuratedSet|ContinueWatchingSet|WatchlistSet";
     const bool isStarted = setType.compare(content_->ContinueWatchingSetKey, Qt::CaseInsensitive) == 0;
     if (!isStarted)
         return Read<LayoutSet>(
-            queries_->CreateSetAsync(setId, setType, page, pageSize, cancellation), path, cancellation
+            queries_->CreateSetAsync(setId, setType, page, pageSize, cancellation), AnySet, cancellation
         );
     constexpr PersonalizedEndpoint endpoint{
         {&RestConfiguration::ContinueWatchingSet, "continueWatchingSetApiVersion"},
@@ -289,7 +290,7 @@ Task<Ref<LayoutSet>> ContentService::GetSetBySetIdAsync(
             bookmarks_->SetTypesToPassLastBookmark.end();
     });
     return Read<LayoutSet>(
-        queries_->CreateAsync(endpoint, {{"setId", setId}}, bookmark, cancellation), path, cancellation
+        queries_->CreateAsync(endpoint, {{"setId", setId}}, bookmark, cancellation), AnySet, cancellation
     );
 }
 

@@ -1,0 +1,245 @@
+#include "ContainerFactory.h"
+
+namespace Pryx::Logic {
+
+namespace {
+struct Entry {
+    const char* Name;
+    RowKind::Kind Kind;
+};
+constexpr Entry Styles[] = {
+    {"brand", RowKind::Brand},
+    {"brandSix", RowKind::Brand},
+    {"featured", RowKind::Featured},
+    {"tabs", RowKind::Tabs},
+    {"heroInteractive", RowKind::InteractiveHero},
+    {"heroSingle", RowKind::SingleHero},
+    {"heroInline", RowKind::InlineHero},
+};
+constexpr Entry Types[] = {
+    // for all other styles
+    {"HeroContainer", RowKind::Hero},
+    {"HeroFullBleedContainer", RowKind::FullBleedHero},
+    {"GridContainer", RowKind::Grid},
+    {"ShelfContainer", RowKind::Shelf},
+};
+
+template <std::size_t Count>
+std::optional<RowKind::Kind> FindKind(const Entry (&entries)[Count], const QString& name) {
+    for (const Entry& entry : entries)
+        if (name.compare(QLatin1StringView(entry.Name), Qt::CaseInsensitive) == 0)
+            return entry.Kind;
+    return {};
+}
+
+bool Contains(const List<QString>& list, const QString& text, Qt::CaseSensitivity sensitivity) {
+    return std::ranges::any_of(list, [&](const QString& item) {
+        return item.compare(text, sensitivity) == 0;
+    });
+}
+} // namespace
+
+ContentAssetContainerFactory::ContentAssetContainerFactory(
+    Ref<IContentService> contentService,
+    Ref<ILiveNowService> liveNowService,
+    Ref<IContentViewer> viewer,
+    Ref<TilePresenter> presenter,
+    Ref<Config::ContentConfiguration> contentConfiguration
+)
+    : contentService_(std::move(contentService)),
+      liveNowService_(std::move(liveNowService)),
+      viewer_(std::move(viewer)),
+      presenter_(std::move(presenter)),
+      content_(std::move(contentConfiguration)) {
+    REQUIRE(contentService_, liveNowService_, viewer_, presenter_, content_);
+}
+
+// ---- Rows
+
+Ref<ContentAssetContainer> ContentAssetContainerFactory::Create(
+    const Ref<LayoutContainer>& layout, const Ref<CollectionGroup>& collectionGroup
+) const {
+    if (!layout || !layout->Set) {
+        Alert("A row of the page has no set: " + Follow(layout, &LayoutContainer::Style));
+        return {};
+    }
+    const LayoutSet& set = *layout->Set;
+    return Create(layout, set.SetId.isNull() ? set.RefId : set.SetId, layout->Set, collectionGroup);
+}
+
+Ref<ContentAssetContainer> ContentAssetContainerFactory::Create(
+    const Ref<LayoutContainer>& layout,
+    const QString& id,
+    const Ref<LayoutSet>& set,
+    const Ref<CollectionGroup>& collectionGroup
+) const {
+    const auto byStyle = FindKind(Styles, layout->Style);
+    const auto kind = byStyle ? byStyle : FindKind(Types, layout->Type);
+    if (!kind) {
+        Alert("Unsupported container type " + layout->Type + " attempted in ContentAssetContainer.Create().");
+        return {};
+    }
+    const auto row = New<ContentAssetContainer>(ContentAssetContainer::Options{
+        .Kind = *kind,
+        .Id = id,
+        .Title = set->Title(),
+        .Layout = layout,
+        .LayoutSet = set,
+        .CollectionGroup = collectionGroup,
+        .Presenter = presenter_,
+        .Configuration = content_,
+        .IsBackgroundVideoAllowed = *kind == RowKind::InteractiveHero && viewer_->IsBackgroundVideoEnabled(),
+    });
+    PagedList<ContentAsset>::Source source;
+    if (HasFurtherPages(*row, *layout)) {
+        source = PagesOf(*set, row->ContentClass(), row->Context());
+        if (*kind == RowKind::Grid) {
+            constexpr int UsualColumns = 4;
+            source.Columns =
+                presenter_->Layouts->GetTilesPerRow(row->ContentClass(), layout->Style, UsualColumns);
+            row->SetNumberOfColumns(source.Columns);
+        }
+    }
+    row->Assets()->Reset(ContentAsset::MakeAll(set->Items, row->Context()), std::move(source));
+    return row;
+}
+
+bool ContentAssetContainerFactory::HasFurtherPages(
+    const ContentAssetContainer& row, const LayoutContainer& layout
+) const {
+    const LayoutSet& set = *row.LayoutSet();
+    const bool hasMore = set.Hits().value_or(0) > int(set.Items.size());
+    if (!hasMore || set.SetId.isEmpty() || set.Type.isEmpty())
+        return false;
+    // What was begun comes as a whole: asked for a further page, the service would send the same again.
+    const QString& started = content_->ContinueWatchingSetKey;
+    const QString referred = Follow(layout.Set, &LayoutSet::RefType);
+    if (set.Type.compare(started, Qt::CaseInsensitive) == 0 ||
+        referred.compare(started, Qt::CaseInsensitive) == 0)
+        return false;
+    if (row.Kind() == RowKind::Grid)
+        return layout.IsLastContainer && content_->IsGridPagingEnabled;
+    return row.Kind() == RowKind::Shelf;
+}
+
+Ref<ContentAssetContainer> ContentAssetContainerFactory::CreatePlaceholder(
+    const Ref<ContentAssetContainer>& likeThis
+) const {
+    constexpr int Count = 5;
+    const auto row = New<ContentAssetContainer>(ContentAssetContainer::Options{
+        .Kind = RowKind::Placeholder,
+        .Id = "",
+        .Title = "",
+        .LayoutSet = likeThis ? likeThis->LayoutSet() : nullptr,
+        .CollectionGroup = likeThis ? likeThis->CollectionGroup() : nullptr,
+        .Presenter = presenter_,
+        .Configuration = content_,
+    });
+    List<Ref<ContentAsset>> placeholders{};
+    for (int i = 0; i < Count; ++i)
+        placeholders.Add(ContentAsset::MakePlaceholder(row->Context()));
+    row->Assets()->Reset(placeholders);
+    return row;
+}
+
+Ref<ContentAssetContainer> ContentAssetContainerFactory::CreateEmptyHero() const {
+    return New<ContentAssetContainer>(ContentAssetContainer::Options{
+        .Kind = RowKind::EmptyHero,
+        .Id = "",
+        .Title = "",
+        .Presenter = presenter_,
+        .Configuration = content_,
+    });
+}
+
+// ---- References
+
+bool ContentAssetContainerFactory::IsReferenceSetEnabled(const QString& style) const {
+    const List<QString>& excluded = content_->ReferenceSetContainerStyleExcludedList;
+    if (!style.isEmpty() && Contains(excluded, style, Qt::CaseSensitive)) {
+        Alert("IsReferenceSetEnabled disabled reference set with container style of " + style);
+        return false;
+    }
+    return presenter_->Layouts->IsAllowListed(style);
+}
+
+Task<Ref<ContentAssetContainer>> ContentAssetContainerFactory::BuildReferenceSetAsync(
+    Ref<LayoutContainer> layout,
+    Ref<CollectionGroup> collectionGroup,
+    int pageSize,
+    CancellationToken cancellation
+) const {
+    const Ref<LayoutSet> set = co_await contentService_->GetSetBySetIdAsync(
+        layout->Set->RefId, layout->Set->RefType, 1, pageSize, cancellation
+    );
+    if (!set)
+        co_return nullptr;
+    const auto row = Create(layout, set->SetId, set, collectionGroup);
+    if (row)
+        row->OriginalLayoutContainer = layout;
+    co_return row;
+}
+
+// ---- Further pages
+
+PagedList<ContentAsset>::Source ContentAssetContainerFactory::PagesOf(
+    const LayoutSet& set, const QString& contentClass, const Ref<TileContext>& context
+) const {
+    const int pageSize = Follow(set.Meta, &Metadata::PageSize).value_or(0);
+    return {
+        .GetPage = [self = Ref(this), id = set.SetId, type = set.Type, contentClass, context](
+                       int page, int size, CancellationToken cancellation
+                   ) -> Task<List<Ref<ContentAsset>>> {
+            return Async([=]() -> Task<List<Ref<ContentAsset>>> {
+                const auto assets = co_await self->GetPage(id, type, contentClass, page, size, cancellation);
+                co_return ContentAsset::MakeAll(assets, context);
+            });
+        },
+        .MakePlaceholder = [context] { return ContentAsset::MakePlaceholder(context); },
+        .PageSize = pageSize > 0 ? pageSize : content_->SetBySetIdDefaultPageSize,
+        .MaxNumberOfItems = set.Hits().value_or(0),
+    };
+}
+
+Task<List<Ref<KavoAsset>>> ContentAssetContainerFactory::GetPage(
+    QString setId,
+    QString setType,
+    QString contentClass,
+    int page,
+    int pageSize,
+    CancellationToken cancellation
+) const {
+    const auto asked = contentService_->GetSetBySetIdAsync(setId, setType, page, pageSize, cancellation);
+    if (!Contains(content_->ContentClassesAllowLiveNowList, contentClass, Qt::CaseInsensitive))
+        co_return Follow(co_await asked, &LayoutSet::Items);
+    const auto live = liveNowService_->GetLiveNowAsync(cancellation);
+    co_await WhenAll({asked, live});
+    const KavoAssets items = Follow(co_await asked, &LayoutSet::Items);
+    liveNowService_->MergeContentWithLiveNowData(items, co_await live);
+    co_return items;
+}
+
+PagedList<ContentAsset>::Source ContentAssetContainerFactory::PagesOfSearch(
+    const QString& searchTerm,
+    const QString& category,
+    int pageSize,
+    int hits,
+    const Ref<TileContext>& context
+) const {
+    return {
+        .GetPage = [service = contentService_, searchTerm, category, context](
+                       int page, int size, CancellationToken cancellation
+                   ) -> Task<List<Ref<ContentAsset>>> {
+            return Async([=]() -> Task<List<Ref<ContentAsset>>> {
+                const auto found =
+                    co_await service->SearchMediaAsync(searchTerm, category, page, size, cancellation);
+                co_return ContentAsset::MakeAll(Follow(found, &SearchQueryResponse::Items), context);
+            });
+        },
+        .MakePlaceholder = [context] { return ContentAsset::MakePlaceholder(context); },
+        .PageSize = pageSize,
+        .MaxNumberOfItems = hits,
+    };
+}
+
+} // namespace Pryx::Logic

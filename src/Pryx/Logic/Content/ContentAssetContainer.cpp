@@ -1,0 +1,139 @@
+#include "ContentAssetContainer.h"
+
+namespace Pryx::Logic {
+
+namespace {
+struct KindInfo {
+    RowKind::Kind Kind;
+    const char* TypeKey;
+    const char* ClassName; // as the configuration knows it
+    bool IsHero = false;
+    bool ManagesInitialFocus = false;
+};
+constexpr KindInfo Kinds[] = {
+    {RowKind::Brand, "brand", "BrandContentAssetContainer"},
+    {RowKind::Featured, "featured", "FeaturedContentAssetContainer"},
+    {RowKind::Tabs, "tabs", "TabsContentAssetContainer"},
+    {RowKind::Shelf, "ShelfContainer", "ScrollingContentAssetContainer"},
+    {RowKind::Grid, "GridContainer", "GridContentAssetContainer"},
+    {RowKind::Hero, "HeroContainer", "HeroScrollingContentAssetContainer", true, true},
+    {RowKind::FullBleedHero, "HeroFullBleedContainer", "FullBleedScrollingContentAssetContainer", true, true},
+    {RowKind::InteractiveHero, "HeroContainer", "InteractiveHeroContentAssetContainer", true},
+    {RowKind::SingleHero, "HeroContainer", "SingleHeroContentAssetContainer", true},
+    {RowKind::InlineHero, "heroInline", "HeroInlineContentAssetContainer"},
+    {RowKind::Placeholder, "PlaceholderContentAssetContainer", "PlaceholderContentAssetContainer"},
+    {RowKind::EmptyHero, "EmptyHeroContainer", "EmptyHeroContainer"},
+};
+
+const KindInfo& InfoOf(RowKind::Kind kind) {
+    return *std::ranges::find(Kinds, kind, &KindInfo::Kind);
+}
+} // namespace
+
+ContentAssetContainer::ContentAssetContainer(Options options) : options_(std::move(options)) {
+    const auto& [presenter, configuration] = std::tie(options_.Presenter, options_.Configuration);
+    REQUIRE(presenter, configuration);
+    const QString style = LayoutStyle();
+    context_ = New<TileContext>(
+        presenter,
+        TilePlace{
+            .LayoutKey = ContentClass(),
+            .SubType = style,
+            .IsOriginalsBadgeSuppressed =
+                presenter->Layouts->IsOriginalsBadgeSuppressed(ContentClass(), Style()),
+        }
+    );
+    context_->Container = Weak<ITileContainer>(this);
+    context_->SetId = Follow(options_.LayoutSet, &Logic::LayoutSet::SetId);
+    if (Kind() != RowKind::InlineHero)
+        return;
+
+    HorizontalPositionIndex = 1;
+    const auto details = New<VirtualTileContainer>(Logic::TileContainerType::HeroInlineDetailsCta);
+    details->ParentContainer = Weak<ITileContainer>(this);
+    TileContainers.Add(details);
+    if (const auto collection = Follow(options_.LayoutSet, &Logic::LayoutSet::Collection))
+        SetLinkedCollection(New<ContentAsset>(collection, context_));
+}
+
+// Some heroes are laid out alike, whatever their style.
+QString ContentAssetContainer::LayoutStyle() const {
+    const List<QString>& byType = options_.Configuration->ContainersThatUseTypeInsteadOfContainerStyle;
+    const bool isByType = std::ranges::find(byType, InfoOf(Kind()).ClassName) != byType.end();
+    return isByType ? TypeKey() : Style();
+}
+
+QString ContentAssetContainer::TypeKey() const {
+    return InfoOf(Kind()).TypeKey;
+}
+
+bool ContentAssetContainer::IsHero() const {
+    return InfoOf(Kind()).IsHero;
+}
+
+bool ContentAssetContainer::ManagesInitialFocus() const {
+    return InfoOf(Kind()).ManagesInitialFocus;
+}
+
+bool ContentAssetContainer::ContainsAsset(const KavoAsset& asset) const {
+    if (LinkedCollection() && LinkedCollection()->Asset().Get() == &asset)
+        return true;
+    for (int i = 0; i < assets_->Count(); ++i)
+        if ((*assets_)[i]->Asset().Get() == &asset)
+            return true;
+    return false;
+}
+
+// ---- Layout
+
+bool ContentAssetContainer::ShouldRender() const {
+    const PageLayouts& layouts = *context_->Presenter->Layouts;
+    const auto set = layouts.GetLayoutSet(ContentClass(), LayoutStyle());
+    const bool isWanted = Follow(set, &PageLayoutSet::ShouldRender).value_or(true);
+    return assets_->Count() > 0 && isWanted && layouts.IsAllowListed(Style());
+}
+
+bool ContentAssetContainer::ShouldRenderTitle() const {
+    const auto set = context_->Presenter->Layouts->GetLayoutSet(ContentClass(), LayoutStyle());
+    return !SuppressTitle &&
+        Follow(set, &PageLayoutSet::ShelfAndGridLayout, &SetLayout::ShouldRenderTitle).value_or(true);
+}
+
+Ref<TileLayout> ContentAssetContainer::LayoutAt(double windowWidth) const {
+    return context_->Presenter->Layouts->GetTileLayout(ContentClass(), LayoutStyle(), windowWidth);
+}
+
+int ContentAssetContainer::columnsAt(double windowWidth) const {
+    const int columns = Follow(LayoutAt(windowWidth), &TileLayout::Tiles);
+    return columns > 0 ? columns : options_.Configuration->DefaultLayoutTilesPerRow;
+}
+
+static Ref<ImageLayout> TileImage(const Ref<TileLayout>& layout, const QString& key) {
+    const Ref<ImageLayout>* image = layout ? layout->Images.Find(key) : nullptr;
+    return image ? *image : nullptr;
+}
+
+double ContentAssetContainer::aspectRatioAt(double windowWidth) const {
+    const auto image = TileImage(LayoutAt(windowWidth), options_.Configuration->DefaultTileImageKey);
+    const double aspectRatio = Follow(image, &ImageLayout::AspectRatio);
+    return aspectRatio > 0 ? aspectRatio : AspectRatios::SixteenByNine;
+}
+
+bool ContentAssetContainer::isAnimatedAt(double windowWidth) const {
+    const auto image = TileImage(LayoutAt(windowWidth), options_.Configuration->DefaultTileImageKey);
+    return Follow(image, &ImageLayout::Hover) == ImageHoverBehavior::Animate;
+}
+
+int ContentAssetContainer::ItemsBeforeMore() const {
+    return Kind() == RowKind::Grid
+        ? options_.Configuration->GridContainerDefaultIndexFromEndToTrigger
+        : options_.Configuration->HorizontalPagingShelfDefaultIndexFromEndToTrigger;
+}
+
+int ContentAssetContainer::AutoRotateMilliseconds() const {
+    return int(ToSeconds(options_.Configuration->HeroAutoRotateDuration) * 1000);
+}
+
+} // namespace Pryx::Logic
+
+#include "moc_ContentAssetContainer.cpp"
