@@ -1,10 +1,12 @@
 #include "AccountApi.h"
 
 #include "AccountExceptions.h"
+#include "Kest/Sdk/Errors/ApiExceptions.h"
 
 namespace Kest::Sdk::Account {
 
 using namespace Services::Account;
+using Services::Subscription::PartialCopyException;
 
 static const Operation getAccount{
     .Api = ApiEvents::GetAccount,
@@ -21,6 +23,56 @@ static const Operation getAccount{
         {
             Case<GetCurrentAccountUnauthorizedException, AccountNotFoundException>("account.get.failed"),
             Case<GetCurrentAccountNotFoundException, AccountNotFoundException>("account.not.found"),
+        },
+};
+
+static const Operation updateAccount{
+    .Api = ApiEvents::UpdateAccount,
+    .Service = ServiceEvents::UpdateAttributes,
+    .Endpoint = "updateAccountAttributes",
+    .Answers =
+        {
+            Succeeds(204),
+            Fails<UpdateAttributesBadRequestException>(400),
+            EdgeOr<UpdateAttributesUnauthorizedException>(401),
+            Fails<UpdateAttributesNotFoundException>(404),
+        },
+    .Cases =
+        {
+            Case<UpdateAttributesBadRequestException, AttributeValidationException>("payload.fields.incorrect"
+            ),
+        },
+};
+
+static const Operation linkSubscriptions{
+    .Api = ApiEvents::LinkSubscriptionsFromDevice,
+    .Cases =
+        {
+            Case<PartialCopyException, LinkSubscriptionPartialException>(
+                "copy.failure", "copy.limit.reached"
+            ),
+        },
+};
+
+static const Operation authorize{
+    .Api = ApiEvents::Authorize,
+    .Service = ServiceEvents::CreateAccountGrant,
+    .Endpoint = "createAccountGrant",
+    .Answers =
+        {
+            GivesAccountGrant(200),
+            Fails<CreateAccountGrantBadRequestException>(400),
+            EdgeOr<CreateAccountGrantUnauthorizedException>(401),
+            EdgeOr<CreateAccountGrantForbiddenException>(403),
+            Fails<CreateAccountGrantNotFoundException>(404),
+        },
+    .Cases =
+        {
+            Case<CreateAccountGrantForbiddenException, AccountBlockedException>("account.blocked"),
+            Case<CreateAccountGrantNotFoundException, AccountNotFoundException>("account.not.found"),
+            Case<CreateAccountGrantBadRequestException, InvalidTokenException>(
+                "payload.id-token.validation.failed"
+            ),
         },
 };
 
@@ -43,8 +95,27 @@ static const Operation createAccount{
         },
 };
 
+AccountApi::AccountApi(
+    Ref<ServiceCaller> service, Ref<TokenManager> tokens, Ref<ISubscriptionManager> subscriptions
+)
+    : service_(service),
+      manager_(New<AccountManager>(service, std::move(tokens))),
+      subscriptions_(std::move(subscriptions)) {}
+
 Task<Ref<Account>> AccountApi::GetAccountAsync(CancellationToken cancellation) {
-    co_return (co_await account_->CallAsync(getAccount, {}, cancellation)).As<Account>();
+    co_return (co_await manager_->CallAsync(getAccount, {}, cancellation)).As<Account>();
+}
+
+Task<> AccountApi::UpdateAccountAsync(Ref<Account> account, CancellationToken cancellation) {
+    REQUIRE(account);
+    const QByteArray attributes = ToJson(*account)[u"attributes"].Write();
+    co_await manager_->CallAsync(updateAccount, {.Body = attributes}, cancellation);
+}
+
+Task<> AccountApi::LinkSubscriptionsFromDeviceAsync(CancellationToken cancellation) {
+    return service_->RunAsync(this, linkSubscriptions, [=, this] {
+        return subscriptions_->LinkSubscriptionsFromDeviceAsync(cancellation);
+    });
 }
 
 namespace {
@@ -61,18 +132,37 @@ struct AccountCreationRequest : RecordOf<AccountCreationRequest> {
 };
 } // namespace
 
+Task<> AccountApi::AuthorizeAsync(QString identityToken, QString provider, CancellationToken cancellation) {
+    Require("token, provider", identityToken, provider);
+    AccountCreationRequest content;
+    content.IdentityToken = identityToken;
+    ServiceRequest request{.Body = ToJson(content).Write(), .ExtraData = Json::Object()};
+    request.ExtraData.Add("identityProvider", provider);
+    co_await manager_->CallAsync(authorize, std::move(request), cancellation, provider);
+}
+
 Task<Ref<CreateAccountResult>> AccountApi::CreateAccountAsync(
     QString identityToken, Dict<Json> attributes, bool isTest, CancellationToken cancellation
 ) {
     Require("token", identityToken);
-    AccountCreationRequest request;
-    request.IdentityToken = identityToken;
-    request.Attributes = attributes;
+    AccountCreationRequest content;
+    content.IdentityToken = identityToken;
+    content.Attributes = attributes;
     if (isTest)
-        request.Metadata = {{"isTest", true}};
-    const auto answer =
-        co_await account_->CallAsync(createAccount, {.Body = ToJson(request).Write()}, cancellation);
-    co_return answer.As<CreateAccountResult>();
+        content.Metadata = {{"isTest", true}};
+    const ServiceRequest request{.Body = ToJson(content).Write()};
+    co_return (co_await manager_->CallAsync(createAccount, request, cancellation)).As<CreateAccountResult>();
+}
+
+Task<> AccountApi::CreateAndAuthorizeAsync(
+    QString identityToken, QString provider, Dict<Json> attributes, CancellationToken cancellation
+) {
+    const auto created = co_await Settle(CreateAccountAsync(identityToken, attributes, false, cancellation));
+    const auto* refused = created.Failed<ServiceException>();
+    const bool hasAccount = refused && FindReason(refused->Reasons, u"identity.already.used");
+    if (created.Failure && !hasAccount)
+        created.Failure.Throw();
+    co_await AuthorizeAsync(identityToken, provider, cancellation);
 }
 
 } // namespace Kest::Sdk::Account

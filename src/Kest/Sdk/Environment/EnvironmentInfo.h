@@ -27,6 +27,10 @@ struct EnvironmentInfo : Object {
     System::Version AssemblyVersion{12, 5, 1, 0}; // of this library
     QString Version() const { return AssemblyVersion.ToText(3); }
     QString GetConfigurationVersion() const { return AssemblyVersion.ToText(2); }
+    QString SocketSourcePlatformUrn() const {
+        return "urn:pryx:source:sdk:" +
+            QStringList{DeviceFamily, ApplicationRuntime, DeviceProfile}.join(u':');
+    }
 };
 
 } // namespace Kest::Sdk

@@ -12,7 +12,15 @@ SessionServices MakeServices(const SessionCore& core) {
     made.KestIdentity = New<Identity::Kest::KestIdentityApi>(
         core.CallerOf(services->KestIdentity), core.Identity, [resetSession] { return Async(resetSession); }
     );
-    made.Account = New<Account::AccountApi>(core.CallerOf(services->Account));
+    made.Account = New<Account::AccountApi>(core.CallerOf(services->Account), core.Tokens);
+    made.UserProfileApi = New<UserProfile::UserProfileApi>(core.CallerOf(services->Account), core.Tokens);
+    made.Content = New<Content::ContentApi>(core.CallerOf(services->Content), services->Content);
+    made.UserActivity = New<UserActivity::UserActivityApi>(
+        [sessions = core.Sessions] { return sessions->StashedSession(); },
+        UserActivity::UserActivityApi::SendSocketMessage(), // none before there is a socket
+        core.Platform.Environment,
+        core.Logger
+    );
     return made;
 }
 

@@ -3,7 +3,10 @@
 // session itself. SessionServices are the services; each has its line here and one in MakeServices.
 
 #include "Kest/Sdk/Account/AccountApi.h"
+#include "Kest/Sdk/Account/UserProfileApi.h"
+#include "Kest/Sdk/Activity/UserActivityApi.h"
 #include "Kest/Sdk/Configuration/SdkSessionConfiguration.h"
+#include "Kest/Sdk/Content/ContentApi.h"
 #include "Kest/Sdk/Environment/PlatformMetrics.h"
 #include "Kest/Sdk/Identity/KestIdentityApi.h"
 #include "Kest/Sdk/Logging/LoggingApi.h"
@@ -71,6 +74,9 @@ struct SessionServices {
     Ref<Orchestration::IOrchestrationApi> Orchestration;
     Ref<Identity::Kest::KestIdentityApi> KestIdentity;
     Ref<Account::AccountApi> Account;
+    Ref<UserProfile::IUserProfileApi> UserProfileApi;
+    Ref<Content::IContentApi> Content;
+    Ref<UserActivity::IUserActivityApi> UserActivity;
 
     // They live with the session, which does without those that are absent.
     Ref<ISuspendable> Telemetry; // resumed as well when the session is ready

@@ -57,7 +57,7 @@ protected:
     Ref<TestAccess> access_ = New<TestAccess>();
     Ref<ServiceCaller> caller_ =
         New<ServiceCaller>(configuration_, New<HttpStack>(System::MakeHttpClient()), access_, logger_);
-    Ref<Account::AccountApi> api_ = New<Account::AccountApi>(caller_);
+    Ref<Account::AccountApi> api_ = New<Account::AccountApi>(caller_, nullptr);
 };
 } // namespace
 

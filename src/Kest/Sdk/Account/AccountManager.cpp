@@ -1,0 +1,26 @@
+#include "AccountManager.h"
+
+namespace Kest::Sdk::Account {
+
+AnswerRow GivesAccountGrant(int status) {
+    return {status, status, [](const QByteArray& body) -> Ref<Object> {
+                const auto grant = New<Grant>("account");
+                Fill(*grant, Detail::ParseContent(body));
+                return grant;
+            }};
+}
+
+Task<ServiceAnswer> AccountManager::CallAsync(
+    const Operation& operation, ServiceRequest request, CancellationToken cancellation, QString modeToAdd
+) {
+    const Json extraData = request.ExtraData;
+    auto call = [=, this, &operation, request = std::move(request)]() -> Task<ServiceAnswer> {
+        const ServiceAnswer answer = co_await service_->SendAsync(operation, request, cancellation);
+        if (const auto grant = answer.As<Grant>())
+            co_await tokens_->ExchangeGrantAsync(grant, modeToAdd, cancellation);
+        co_return answer;
+    };
+    return service_->RunAsync(this, operation, std::move(call), extraData);
+}
+
+} // namespace Kest::Sdk::Account
