@@ -16,27 +16,20 @@ public:
 
     // The answer's JSON. A query that the service rejects fails with InvalidRequestException.
     virtual Task<QByteArray> QueryAsync(ContentQuery query, CancellationToken cancellation = {}) = 0;
-    virtual Task<List<QString>> GetSearchSuggestionsAsync(
-        QString suggestionSet,
-        QString query,
-        std::optional<int> limit = {},
-        QString filter = {},
-        CancellationToken cancellation = {}
-    ) = 0;
 };
 
 class ContentApi : public Object, public IContentApi {
 public:
     ContentApi(Ref<ServiceCaller> content, Ref<ContentManagerConfiguration> configuration);
 
-    Task<QByteArray> QueryAsync(ContentQuery query, CancellationToken cancellation) override;
+    Task<QByteArray> QueryAsync(ContentQuery query, CancellationToken cancellation = {}) override;
     Task<List<QString>> GetSearchSuggestionsAsync(
         QString suggestionSet,
         QString query,
-        std::optional<int> limit,
-        QString filter,
-        CancellationToken cancellation
-    ) override;
+        std::optional<int> limit = {},
+        QString filter = {},
+        CancellationToken cancellation = {}
+    );
 
 private:
     ServiceRequest Ask(const QString& context, const RestQuery& query) const;

@@ -75,7 +75,7 @@ struct SessionServices {
     Ref<Identity::Kest::KestIdentityApi> KestIdentity;
     Ref<Account::AccountApi> Account;
     Ref<UserProfile::IUserProfileApi> UserProfileApi;
-    Ref<Content::IContentApi> Content;
+    Ref<Content::ContentApi> Content;
     Ref<UserActivity::IUserActivityApi> UserActivity;
 
     // They live with the session, which does without those that are absent.

@@ -1,35 +1,17 @@
 #pragma once
 // How the catalogue is asked: what this library needs of the service client and of the one who asks.
 
+#include "Kest/Sdk/Content/ContentApi.h"
 #include "Kest/Sdk/Orchestration/Models/Session.h"
 
 namespace Pryx::Logic {
 
-// One question. It has either variables for the endpoint's address, or a document for a graph.
-struct ContentQuery {
-    QString Context;         // names the endpoint in the service client's configuration
-    Dict<QString> Variables; // {name} in the address
-
-    QString Document;      // the text of a graph query, or the id under which the service stores it
-    bool IsStored = false; // the id
-    Json DocumentVariables;
-};
-
-// The catalogue as of another day, or as another country has it.
-struct SearchOverrides {
-    std::optional<DateTime> ActiveDate;
-    QString CountryCode;
-};
-
-class IContentApi {
-public:
-    virtual ~IContentApi() = default;
-
-    // The answer as it came: JSON in UTF-8.
-    virtual Task<QByteArray> QueryAsync(
-        ContentQuery query, SearchOverrides overrides, CancellationToken cancellation
-    ) = 0;
-};
+using Kest::Sdk::Content::ContentQuery;
+using Kest::Sdk::Content::GraphQlPersistedQuery;
+using Kest::Sdk::Content::GraphQlQuery;
+using Kest::Sdk::Content::IContentApi;
+using Kest::Sdk::Content::RestQuery;
+using Kest::Sdk::Content::SearchOverrides;
 
 // For whom the catalogue is asked.
 class IContentViewer {

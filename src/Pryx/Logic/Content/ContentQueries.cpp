@@ -48,6 +48,8 @@ Task<Dict<QString>> ContentQueries::CreateDefaultVariables(
     QString region = session->PortabilityLocation ? session->PortabilityLocation->CountryCode : QString();
     if (region.isEmpty() && session->Location)
         region = session->Location->CountryCode;
+    if (region.isNull())
+        region = ""; // absent values are not sent
     const auto flag = [](bool isSet) { return QString(isSet ? "true" : "false"); };
     co_return Dict<QString>{
         {"apiVersion", apiVersion},
@@ -65,7 +67,7 @@ Task<ContentQuery> ContentQueries::CreateAsync(
     Dict<QString> all = co_await CreateDefaultVariables(ApiVersionFor(endpoint), cancellation);
     for (const auto& variable : variables)
         all[variable.Name] = variable.Value.isNull() ? QString("") : variable.Value;
-    co_return ContentQuery{.Context = (rest_.Get()->*endpoint.Entry)->QueryId, .Variables = std::move(all)};
+    co_return ContentQuery{(rest_.Get()->*endpoint.Entry)->QueryId, RestQuery{std::move(all)}};
 }
 
 Task<ContentQuery> ContentQueries::CreateAsync(
@@ -111,33 +113,24 @@ Task<ContentQuery> ContentQueries::CreateSetAsync(
 // ---- Stored documents
 
 ContentQuery ContentQueries::CreateDocument(
-    const QString& context, const QString& document, Json variables, const QString& name
+    const QString& context, const QString& document, Dict<Json> variables, const QString& name
 ) const {
-    ContentQuery query{.Context = context, .Document = document, .IsStored = true};
     const Ref<Config::GraphQlQueryConfiguration>* found = graphQl_->QueryOverrides.Find(name);
-    if (found && *found) {
-        const Config::GraphQlQueryConfiguration& other = **found;
-        if (!other.Query.trimmed().isEmpty())
-            query.Document = other.Query;
-        query.IsStored = other.IsPersistedQuery.value_or(true);
-        Json merged = Json::Object();
-        for (const Json& variable : variables.Members())
-            if (!other.Variables.Find(variable.Name))
-                merged.Add(variable.Name, variable);
-        for (const auto& variable : other.Variables)
-            merged.Add(variable.Name, variable.Value);
-        variables = std::move(merged);
-    }
-    query.DocumentVariables = std::move(variables);
-    return query;
+    const auto other = found && *found ? *found : New<Config::GraphQlQueryConfiguration>();
+    for (const auto& variable : other->Variables)
+        variables[variable.Name] = variable.Value;
+    const QString text = other->Query.trimmed().isEmpty() ? document : other->Query;
+    if (other->IsPersistedQuery.value_or(true))
+        return {context, GraphQlPersistedQuery{.QueryId = text, .Variables = std::move(variables)}};
+    return {context, GraphQlQuery{.Query = text, .Variables = std::move(variables)}};
 }
 
 ContentQuery ContentQueries::CreateSuggestedTerms(const QString& searchTerm) const {
-    Json variables = Json::Object();
-    variables.Add("prefix", searchTerm);
-    variables.Add("preferredLanguage", GetPryxLanguageTag(language_->Language()));
     return CreateDocument(
-        "autoSuggest", "core/suggest", std::move(variables), "GetSearchSuggestedTermsQuery"
+        "autoSuggest",
+        "core/suggest",
+        {{"prefix", searchTerm}, {"preferredLanguage", GetPryxLanguageTag(language_->Language())}},
+        "GetSearchSuggestedTermsQuery"
     );
 }
 
@@ -147,11 +140,12 @@ ContentQuery ContentQueries::CreateDictionaries(
     Json wanted = Json::Array();
     for (const auto& dictionary : dictionaries)
         wanted.Add(ToJson(*dictionary));
-    Json variables = Json::Object();
-    variables.Add("dictionary", std::move(wanted));
-    variables.Add("preferredLanguage", language);
-    variables.Add("platform", platform);
-    return CreateDocument("search", "core/Dictionaries", std::move(variables), "GetDictionariesQuery");
+    return CreateDocument(
+        "search",
+        "core/Dictionaries",
+        {{"dictionary", wanted}, {"preferredLanguage", language}, {"platform", platform}},
+        "GetDictionariesQuery"
+    );
 }
 
 } // namespace Pryx::Logic

@@ -63,7 +63,7 @@ private:
     QString ApiVersionFor(const ContentEndpoint& endpoint) const;
     Task<Dict<QString>> CreateDefaultVariables(QString apiVersion, CancellationToken cancellation);
     ContentQuery CreateDocument(
-        const QString& context, const QString& document, Json variables, const QString& name
+        const QString& context, const QString& document, Dict<Json> variables, const QString& name
     ) const;
 
     Ref<IContentTestSettings> testSettings_;

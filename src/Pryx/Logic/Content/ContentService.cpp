@@ -65,8 +65,8 @@ Task<SearchOverrides> ContentService::GetSearchOverrides(CancellationToken cance
 }
 
 Task<QByteArray> ContentService::SendAsync(ContentQuery query, CancellationToken cancellation) {
-    const SearchOverrides overrides = co_await GetSearchOverrides(cancellation);
-    co_return co_await api_->QueryAsync(std::move(query), overrides, std::move(cancellation));
+    query.Overrides = co_await GetSearchOverrides(cancellation);
+    co_return co_await api_->QueryAsync(std::move(query), std::move(cancellation));
 }
 
 // The payload's place in an answer: "KavoVideo.video" lies below "data". Some come under several names,

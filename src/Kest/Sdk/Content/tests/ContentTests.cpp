@@ -54,7 +54,7 @@ protected:
     Ref<ServiceCaller> caller_ = New<ServiceCaller>(
         client_, New<HttpStack>(System::MakeHttpClient()), New<TestAccess>(), New<Logger>(LogLevel::Info)
     );
-    Ref<IContentApi> api_ = New<ContentApi>(caller_, configuration_);
+    Ref<ContentApi> api_ = New<ContentApi>(caller_, configuration_);
 };
 } // namespace
 

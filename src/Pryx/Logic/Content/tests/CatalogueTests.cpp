@@ -77,3 +77,31 @@ TEST(CatalogueTest, TitlesComeWithAllThatTheirPageNeeds) {
     EXPECT_FALSE(RunToEnd(service.SearchSuggestedTermsAsync("th", {})).empty());
     EXPECT_EQ(alerts.Lines, QStringList());
 }
+
+TEST(CatalogueTest, TheConfigurationReplacesStoredDocuments) {
+    const auto api = New<CannedApi>();
+    const LocalCatalogue catalogue(api);
+    const auto ask = [&] {
+        RunToEnd(Settle(catalogue.Service->SearchSuggestedTermsAsync("st", {})));
+        return api->Asked.back().QueryBuilder;
+    };
+    auto stored = std::get<GraphQlPersistedQuery>(ask());
+    EXPECT_EQ(stored.QueryId, "core/suggest");
+    EXPECT_EQ(stored.Variables.At("prefix").ToText(), "st");
+    EXPECT_EQ(stored.Variables.At("preferredLanguage").ToText(), "en");
+
+    const auto configure = [&](const char* query) {
+        Fill(*catalogue.Configuration->GraphQl, Json::Parse(query));
+    };
+    configure(
+        R"({"queryOverrides":{"GetSearchSuggestedTermsQuery":{"query":" ","variables":{"prefix":"x"}}}})"
+    );
+    stored = std::get<GraphQlPersistedQuery>(ask());
+    EXPECT_EQ(stored.QueryId, "core/suggest");
+    EXPECT_EQ(stored.Variables.At("prefix").ToText(), "x");
+
+    configure(
+        R"({"queryOverrides":{"GetSearchSuggestedTermsQuery":{"query":"{a}","isPersistedQuery":false}}})"
+    );
+    EXPECT_EQ(std::get<GraphQlQuery>(ask()).Query, "{a}");
+}

@@ -1,54 +1,29 @@
 #include "LocalCatalogue.h"
 
+#include "Kest/Sdk/Orchestration/Requests.h"
 #include "Pryx/Config/ApplicationSettings.h"
 #include "Pryx/Config/QueryConfiguration.h"
-
-#include <QUrlQuery>
 
 namespace Pryx::Logic {
 
 // ---- The service on this machine
 
-LocalApi::LocalApi() : server_(New<LocalService::Server>()), http_(System::MakeHttpClient()) {
-    token_ = "key";
-    token_ = LocalService::At(Ask("registerDevice", Json::Object()), "sdk.token.accessToken").ToText();
-    const Json login = Ask("login", LocalService::ReadData("people.json")[u"demo"]);
-    token_ = LocalService::At(login, "sdk.token.accessToken").ToText();
-    const Json profile = LocalService::At(login, "account.profiles").Members().at(0);
-    const Json input = LocalService::Fields({{"profileId", profile[u"id"]}});
-    token_ = LocalService::At(Ask("switchProfile", input), "sdk.token.accessToken").ToText();
-}
-
-Json LocalApi::Ask(const QString& operation, const Json& input) {
-    using namespace LocalService;
-    const Json variables = Merged(input, Fields({{"input", input}}));
-    const Json body = Fields({{"query", "mutation { " + operation + " { id } }"}, {"variables", variables}});
-    const Json answer = Json::Parse(RunToEnd(SendAsync("POST", "/graph", body.Write())));
-    return Merged(answer[u"data"][operation], Fields({{"sdk", At(answer, "extensions.sdk")}}));
-}
-
-Task<QByteArray> LocalApi::SendAsync(QByteArray method, QString path, QByteArray body) {
-    System::HttpRequest request{.Method = method, .Url = QUrl(server_->Origin() + path), .Body = body};
-    request.Headers.Add("Authorization", "Bearer " + token_.toLatin1());
-    const auto response = co_await http_->Send(request);
-    co_return co_await response->Body();
-}
-
-Task<QByteArray> LocalApi::QueryAsync(ContentQuery query, SearchOverrides, CancellationToken cancellation) {
-    if (!query.Document.isEmpty()) {
-        Json body = Json::Object();
-        body.Add("id", query.Document);
-        body.Add("variables", query.DocumentVariables);
-        co_return co_await SendAsync("POST", "/content/stored/" + query.Context + "Persisted", body.Write());
-    }
-    const bool isAdded = query.Context.startsWith("add") || query.Context.startsWith("put");
-    const bool isRemoved = query.Context.startsWith("delete");
-    QString path = "/content/" + query.Context + '?';
-    for (const auto& variable : query.Variables)
-        path += variable.Name + '=' + QUrl::toPercentEncoding(variable.Value) + '&';
-    const QByteArray answer = co_await SendAsync(isAdded ? "PUT" : isRemoved ? "DELETE" : "GET", path, {});
-    ThrowIfCancelled(cancellation);
-    co_return answer;
+LocalApi::LocalApi() {
+    using namespace Kest::Sdk;
+    machine_.Http = System::MakeHttpClient();
+    BootstrapConfiguration bootstrap;
+    bootstrap.ClientId = "quillon";
+    bootstrap.ClientApiKey = "key";
+    bootstrap.Environment = "prod";
+    ConfigDomains domains;
+    domains.Prod = server_->Origin();
+    session_ = RunToEnd(SdkSessionFactory::CreateAsync(bootstrap, domains, {}, {}, {}, &machine_));
+    RunToEnd(session_->InitializeAsync());
+    const Json demo = LocalService::ReadData("people.json")[u"demo"];
+    const auto login = FromJson<Orchestration::Models::LoginInput>(demo);
+    RunToEnd(session_->Orchestration->QueryAsync(Orchestration::Requests::LoginRequest, login));
+    const auto profiles = RunToEnd(session_->UserProfileApi->GetUserProfilesAsync());
+    RunToEnd(session_->UserProfileApi->SetActiveUserProfileAsync(profiles[0]));
 }
 
 // ---- Everything around it

@@ -2,6 +2,7 @@
 // LocalCatalogue: the content service with everything that it needs, before a service on this machine or
 // before answers that the test gives.
 
+#include "Kest/Sdk/SdkSession.h"
 #include "LocalService/Server.h"
 #include "Platform/Testing/Testing.h"
 #include "Pryx/Logic/Content/ContainerFactory.h"
@@ -12,11 +13,9 @@ namespace Pryx::Logic {
 struct CannedApi : Object, IContentApi {
     std::function<QByteArray(const ContentQuery&)> Answer = [](auto&) { return "{}"; };
     std::vector<ContentQuery> Asked;
-    std::vector<SearchOverrides> Overrides;
 
-    Task<QByteArray> QueryAsync(ContentQuery query, SearchOverrides overrides, CancellationToken) override {
+    Task<QByteArray> QueryAsync(ContentQuery query, CancellationToken) override {
         Asked.push_back(query);
-        Overrides.push_back(overrides);
         co_return Answer(query);
     }
 };
@@ -44,19 +43,19 @@ struct LocalViewer : Object, IContentViewer, IContentTestSettings, ILastBookmark
     void MergeContentWithLiveNowData(const List<Ref<KavoAsset>>&, const Dict<Ref<LiveNowAiring>>&) override {}
 };
 
-// Sends queries to the service on this machine, as the demo account.
+// Asks the service on this machine through the service client, as the demo account.
 class LocalApi : public Object, public IContentApi {
 public:
     LocalApi();
-    Task<QByteArray> QueryAsync(ContentQuery query, SearchOverrides, CancellationToken cancellation) override;
+
+    Task<QByteArray> QueryAsync(ContentQuery query, CancellationToken cancellation) override {
+        return session_->Content->QueryAsync(std::move(query), std::move(cancellation));
+    }
 
 private:
-    Task<QByteArray> SendAsync(QByteArray method, QString path, QByteArray body);
-    Json Ask(const QString& operation, const Json& input);
-
-    Ref<LocalService::Server> server_;
-    Ref<System::IHttpClient> http_;
-    QString token_;
+    Ref<LocalService::Server> server_ = New<LocalService::Server>();
+    System::Machine machine_ = System::MakeMachine();
+    Ref<Kest::Sdk::SdkSession> session_;
 };
 
 struct LocalCatalogue {
