@@ -1,3 +1,22 @@
 #include "PageBase.h"
 
+#include "Platform/Ui/Announcer.h"
+
+namespace Pryx::Core::UI {
+
+PageBase::PageBase(QQuickItem* parent) : Page(parent) {
+    connect(this, &Page::ready, this, &PageBase::Narrate);
+}
+
+// In one piece: a second announcement would cut off the first.
+void PageBase::Narrate() {
+    QStringList names;
+    for (const QVariant& item : Narrated())
+        names += Ui::Announcer::NameOf(item.value<QQuickItem*>());
+    names.removeAll(QString());
+    Ui::Announcer::Instance().Say(names.join(", "));
+}
+
+} // namespace Pryx::Core::UI
+
 #include "moc_PageBase.cpp"

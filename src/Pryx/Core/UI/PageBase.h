@@ -15,15 +15,20 @@ namespace Pryx::Core::UI {
 class PageBase : public Ui::Page {
     Q_OBJECT
     QML_ANONYMOUS
+    // What a screen reader reads when the page is there: `narrated: [title, subtitle]`.
+    PROPERTY(QVariantList, Narrated, narrated)
 
 public:
-    using Page::Page;
+    explicit PageBase(QQuickItem* parent = nullptr);
 
 protected:
     template <class T>
     static Ref<T> MakeViewModel() {
         return ApplicationService::Current()->Resolve<T>();
     }
+
+private:
+    void Narrate();
 };
 
 } // namespace Pryx::Core::UI

@@ -69,6 +69,7 @@ class SecondPage : public Pryx::Core::UI::PageBase {
 class ScriptedStage : public Stage {
 protected:
     static void SetUpTestSuite() {
+        Imports = "import Pryx.Core.UI\n";
         AddPage<ScriptedPage>(__FILE__);
         AddPage<SecondPage>(__FILE__);
     }

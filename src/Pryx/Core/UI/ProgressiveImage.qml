@@ -1,0 +1,28 @@
+import QtQuick
+
+// A picture that loads while another stands in its place. Both keep their proportions.
+Item {
+    id: image
+    property alias source: main.source
+    property alias fallbackSource: fallback.source
+    property alias sourceSize: main.sourceSize
+    property int fillMode: Image.PreserveAspectFit
+    readonly property bool isLoaded: main.status === Image.Ready
+    readonly property bool hasFailed: main.status === Image.Error
+
+    implicitWidth: isLoaded ? main.implicitWidth : fallback.implicitWidth
+    implicitHeight: isLoaded ? main.implicitHeight : fallback.implicitHeight
+
+    Image {
+        id: fallback
+        anchors.fill: parent
+        fillMode: image.fillMode
+        visible: !image.isLoaded
+    }
+    Image {
+        id: main
+        anchors.fill: parent
+        fillMode: image.fillMode
+        asynchronous: true
+    }
+}
