@@ -1,0 +1,42 @@
+#pragma once
+// What can be played, and in which order.
+
+#include "Hls/HlsPlaylist.h"
+#include "PreferredMediaTrackProvider.h"
+
+namespace Pryx::Media {
+
+ENUM(TimedTextLayout, Toggle, List, None) // how the controls offer the choice
+
+struct AdaptiveManifest {
+    QUrl Uri; // which the manifest's own addresses are relative to
+    Ref<IAdaptiveManifest> Manifest;
+};
+using FetchAdaptiveManifest = std::function<Task<AdaptiveManifest>(QUrl uri, CancellationToken cancellation)>;
+
+struct MediaResource : Object {
+    std::optional<TimeSpan> StartupPosition;
+    QUrl SourceUri;      // empty: a placeholder, which is passed over
+    QString ContentType; // decides between an adaptive source and a plain file
+    Value UserData;      // a text names a state of the transport controls
+    bool SupportsKeyRotation = false;
+    bool RemoveTimedTextStyle = false;
+    Media::TimedTextSupportMode TimedTextSupportMode = TimedTextSupportMode::None;
+    Media::TimedTextLayout TimedTextLayout = TimedTextLayout::None;
+    Ref<IPreferredMediaTrackProvider> PreferredMediaTrackProvider = New<Media::PreferredMediaTrackProvider>();
+    FetchAdaptiveManifest FetchAdaptiveManifestAsync; // in place of loading SourceUri
+};
+
+// The resources to play one after the other. Each is taken out as its turn comes.
+class MediaPlaylist : public Object {
+public:
+    explicit MediaPlaylist(List<Ref<MediaResource>> resources);
+
+    bool IsEmpty() const { return resources_.empty(); }
+    Ref<MediaResource> TakeNext(); // throws InvalidOperation when there is none
+
+private:
+    List<Ref<MediaResource>> resources_;
+};
+
+} // namespace Pryx::Media

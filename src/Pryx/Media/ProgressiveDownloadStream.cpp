@@ -1,0 +1,43 @@
+#include "ProgressiveDownloadStream.h"
+
+namespace Pryx::Media {
+
+ProgressiveDownloadStream::ProgressiveDownloadStream(Ref<IInputStream> externalStream, qint64 size)
+    : externalStream_(std::move(externalStream)),
+      size_(size) {
+    Require("externalStream", externalStream_);
+    if (size <= 0)
+        throw ArgumentFailure("size", "Specified argument was out of the range of valid values.", 0x80131502);
+}
+
+void ProgressiveDownloadStream::Seek(qint64 position) {
+    if (position < 0 || position > size_)
+        throw InvalidOperation(
+            QStringLiteral(
+                "Cannot seek to a position further than the end of the stream. Requested Position: %1. Max "
+                "Position: %2"
+            )
+                .arg(position)
+                .arg(size_)
+        );
+    position_ = position;
+}
+
+Task<QByteArray> ProgressiveDownloadStream::ReadAsync(qint64 count, CancellationToken cancellation) {
+    const qint64 missing = std::min(position_ + count, size_) - downloaded_.size();
+    if (missing > 0) {
+        const QByteArray arrived = co_await externalStream_->ReadAsync(missing, cancellation);
+        if (arrived.size() > missing)
+            throw InvalidOperation("The stream is longer than its announced size.");
+        downloaded_ += arrived;
+    }
+    if (position_ > downloaded_.size())
+        throw InvalidOperation(
+            "Unable to read enough data to get to the position that we attempted to seek to."
+        );
+    const QByteArray read = downloaded_.mid(position_, count);
+    position_ += read.size();
+    co_return read;
+}
+
+} // namespace Pryx::Media

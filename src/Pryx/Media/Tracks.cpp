@@ -1,0 +1,24 @@
+#include "Tracks.h"
+
+namespace Pryx::Media {
+
+static void Describe(Rendition& rendition, const Platform::Rendition& track, int index) {
+    rendition.Name = rendition.Label = track.Name;
+    rendition.Language = track.Language;
+    rendition.Index = index;
+}
+
+AudioTrack::AudioTrack(const Platform::Rendition& track, int index) {
+    Describe(*this, track, index);
+}
+
+TimedTextTrack::TimedTextTrack(const Platform::Rendition& track, int index) {
+    Describe(*this, track, index);
+}
+
+const Ref<TimedTextTrack>& TimedTextTrack::Off() {
+    static const Ref<TimedTextTrack> off = New<TimedTextTrack>(-1);
+    return off;
+}
+
+} // namespace Pryx::Media
