@@ -7,6 +7,7 @@
 namespace Kest::Sdk {
 
 ENUM(NetworkType, Unknown, Cellular3g, Cellular4g, Cellular5g, Wifi, Ethernet)
+WIRE(NetworkType, "unknown", "3g", "4g", "5g", "wifi", "ethernet")
 
 class IPlatformMetricsProvider {
 public:

@@ -7,7 +7,9 @@
 namespace Kest::Sdk {
 
 ENUM(FetchStatus, Completed, Cancelled, NoNetwork)
+WIRE(FetchStatus, "completed", "cancelled", "noNetwork")
 ENUM(NetworkError, Dns, Timeout, Notconnected, Prohibited, Unknown)
+WIRE(NetworkError, "dns", "timeout", "notConnected", "prohibited", "unknown")
 
 class HttpServerDataCollector : public Object {
 public:

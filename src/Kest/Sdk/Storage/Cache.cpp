@@ -20,11 +20,17 @@ QString FileCache::NameOf(const QString& key) const {
 }
 
 Task<> FileCache::SetItemAsync(QString key, Json value, CancellationToken cancellation) {
+    return SetLargeItemAsync(
+        std::move(key), [value = std::move(value)] { return value; }, std::move(cancellation)
+    );
+}
+
+Task<> FileCache::SetLargeItemAsync(QString key, MakeItem make, CancellationToken cancellation) {
     const QString name = NameOf(key);
     const auto held = co_await busy_.Enter(cancellation);
     Caught failure;
     try {
-        QByteArray content = co_await OnWorker([value] { return value.Write(); });
+        QByteArray content = co_await OnWorker([make] { return make().Write(); });
         if (IsSecret(key))
             content = co_await secrets_->ProtectAsync(content);
         co_await folder_->WriteAsync(name, content, cancellation);

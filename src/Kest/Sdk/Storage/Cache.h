@@ -16,6 +16,12 @@ public:
     // Only a sign-in stays: an old one is better than none.
     virtual Task<> SetItemAsync(QString key, Json value, CancellationToken cancellation = {}) = 0;
 
+    // The same for a large item: the file cache makes it on a worker, so that nobody copies it.
+    using MakeItem = std::function<Json()>;
+    virtual Task<> SetLargeItemAsync(QString key, MakeItem make, CancellationToken cancellation = {}) {
+        return SetItemAsync(std::move(key), make(), std::move(cancellation));
+    }
+
     // Null when there is none. One that cannot be read fails, which is for the caller to bear.
     virtual Task<Json> TryGetItemAsync(QString key, CancellationToken cancellation = {}) = 0;
     virtual Task<> TryDeleteItemAsync(QString key, CancellationToken cancellation = {}) = 0;
@@ -34,6 +40,7 @@ public:
     FileCache(Ref<System::IFolder> folder, Ref<System::ISecrets> secrets, QString scope);
 
     Task<> SetItemAsync(QString key, Json value, CancellationToken cancellation = {}) override;
+    Task<> SetLargeItemAsync(QString key, MakeItem make, CancellationToken cancellation = {}) override;
     Task<Json> TryGetItemAsync(QString key, CancellationToken cancellation = {}) override;
     Task<> TryDeleteItemAsync(QString key, CancellationToken cancellation = {}) override;
 
