@@ -83,34 +83,24 @@ Task<> SdkSession::CompleteAsync(bool isNewDevice) {
         const auto updated = Core.Devices->UpdateDeviceOperatingSystemAsync();
         co_await Try(updated, "Unable to tell the service about the system", Also::Cancellations);
     }
-    if (Telemetry)
-        co_await Try(Telemetry->ResumeAsync(), "Unable to resume telemetry", Also::Cancellations);
-    if (TelemetrySink)
-        Core.Logger->TakeOver(startUpEvents_, TelemetrySink);
-    else
-        Core.Logger->RemoveSink(startUpEvents_);
+    co_await Try(Telemetry->ResumeAsync(), "Unable to resume telemetry", Also::Cancellations);
+    Core.Logger->TakeOver(startUpEvents_, TelemetrySink);
     isInitialized_ = true;
 }
 
 Task<> SdkSession::SuspendAsync(CancellationToken cancellation) {
     if (!isInitialized_)
         co_return;
-    if (Telemetry)
-        co_await Try(Telemetry->SuspendAsync(cancellation), "Unable to suspend telemetry");
-    if (Socket)
-        co_await Socket->SuspendAsync(cancellation);
+    co_await Try(Telemetry->SuspendAsync(cancellation), "Unable to suspend telemetry");
 }
 
 Task<> SdkSession::ResumeAsync(CancellationToken cancellation) {
     if (!isInitialized_)
         co_return;
-    if (Telemetry)
-        co_await Try(Telemetry->ResumeAsync(cancellation), "Unable to resume telemetry");
+    co_await Try(Telemetry->ResumeAsync(cancellation), "Unable to resume telemetry");
     co_await Try(
         Core.Tokens->RefreshAccessTokenAsync(false, {}, cancellation), "Unable to refresh the access token"
     );
-    if (Socket)
-        Detach(Socket->ResumeAsync(), "Unable to resume the event socket");
 }
 
 // ---- Who is signed in

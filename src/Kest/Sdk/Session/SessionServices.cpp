@@ -2,12 +2,19 @@
 
 namespace Kest::Sdk {
 
+template <class T>
+static Ref<T> OrEmpty(const Ref<T>& section) {
+    return section ? section : New<T>();
+}
+
 SessionServices MakeServices(const SessionCore& core) {
     const auto services = core.Configuration->Services;
-    const auto telemetry = services->Telemetry ? services->Telemetry->Extras : nullptr;
+    const auto telemetry = OrEmpty(
+        services->Telemetry ? services->Telemetry->Extras : Ref<TelemetryManagerExtrasConfiguration>()
+    );
     const auto resetSession = [sessions = core.Sessions]() -> Task<> { co_await sessions->ResetAsync(); };
     SessionServices made;
-    made.Logging = New<LoggingApi>(core.Logger, telemetry && telemetry->PermitAppMervoEvents);
+    made.Logging = New<LoggingApi>(core.Logger, telemetry->PermitAppMervoEvents);
     made.Orchestration = New<Orchestration::OrchestrationApi>(core.Orchestration, core.OrchestrationCaller);
     made.KestIdentity = New<Identity::Kest::KestIdentityApi>(
         core.CallerOf(services->KestIdentity), core.Identity, [resetSession] { return Async(resetSession); }
@@ -20,6 +27,15 @@ SessionServices MakeServices(const SessionCore& core) {
         UserActivity::UserActivityApi::SendSocketMessage(), // none before there is a socket
         core.Platform.Environment,
         core.Logger
+    );
+    made.Telemetry = New<TelemetryManager>(
+        telemetry, New<TelemetryClient>(core.CallerOf(services->Telemetry)), core.Platform.Cache, core.Logger
+    );
+    made.TelemetrySink = New<MervoLogSink>(
+        core.Platform.Environment,
+        made.Telemetry,
+        core.Platform.Device.Name,
+        core.Platform.Device.Manufacturer
     );
     return made;
 }
@@ -49,10 +65,6 @@ private:
     Ref<DeviceGrantStorage> grants_;
 };
 
-template <class T>
-Ref<T> OrEmpty(const Ref<T>& section) {
-    return section ? section : New<T>();
-}
 } // namespace
 
 SessionCore::SessionCore(

@@ -11,6 +11,7 @@
 #include "Kest/Sdk/Identity/KestIdentityApi.h"
 #include "Kest/Sdk/Logging/LoggingApi.h"
 #include "Kest/Sdk/Orchestration/OrchestrationApi.h"
+#include "Kest/Sdk/Telemetry/TelemetryManager.h"
 #include "SessionManager.h"
 
 namespace Kest::Sdk {
@@ -61,14 +62,6 @@ private:
     Ref<ServiceCaller> MakeCaller(Ref<ClientConfiguration> client) const;
 };
 
-// Rests while the application is suspended.
-class ISuspendable {
-public:
-    virtual ~ISuspendable() = default;
-    virtual Task<> SuspendAsync(CancellationToken cancellation = {}) = 0;
-    virtual Task<> ResumeAsync(CancellationToken cancellation = {}) = 0;
-};
-
 struct SessionServices {
     Ref<LoggingApi> Logging;
     Ref<Orchestration::IOrchestrationApi> Orchestration;
@@ -78,10 +71,8 @@ struct SessionServices {
     Ref<Content::ContentApi> Content;
     Ref<UserActivity::IUserActivityApi> UserActivity;
 
-    // They live with the session, which does without those that are absent.
-    Ref<ISuspendable> Telemetry; // resumed as well when the session is ready
+    Ref<ITelemetryManager> Telemetry;
     Ref<ILogSink> TelemetrySink; // takes over the log of the start
-    Ref<ISuspendable> Socket;
 };
 
 SessionServices MakeServices(const SessionCore& core);

@@ -136,12 +136,8 @@ WIRE(
 )
 // ---- Shared
 
-struct QosLogEventData : RecordOf<QosLogEventData> {
-    QString PlaybackSessionId;
-
-    virtual QString Urn() const { return {}; } // the name of the event
-
-    RECORD(FIELD(PlaybackSessionId, "playbackSessionId"))
+struct QosLogEventData : Record {
+    virtual QString Urn() const = 0; // the name of the event
 };
 
 void LogQosEvent(const Ref<Logger>& logger, const QosLogEventData& data);
@@ -195,6 +191,7 @@ struct ExperimentsDetails : RecordOf<ExperimentsDetails> {
 // ---- Requests
 
 struct MediaPayloadFetchedEventData : RecordOf<MediaPayloadFetchedEventData, QosLogEventData> {
+    QString PlaybackSessionId;
     bool LocalMedia = false;
     QString PlaybackUrl;
     QString PlaybackScenario;
@@ -207,6 +204,7 @@ struct MediaPayloadFetchedEventData : RecordOf<MediaPayloadFetchedEventData, Qos
     QString Urn() const override { return "urn:pryx:event:fed:media:payload:fetched"; }
 
     RECORD(
+        FIELD(PlaybackSessionId, "playbackSessionId"),
         FIELD(LocalMedia, "offline"),
         FIELD(PlaybackUrl, "playbackUrl"),
         FIELD(PlaybackScenario, "playbackScenario"),
@@ -219,6 +217,7 @@ struct MediaPayloadFetchedEventData : RecordOf<MediaPayloadFetchedEventData, Qos
 };
 
 struct MasterPlaylistFetchedEventData : RecordOf<MasterPlaylistFetchedEventData, QosLogEventData> {
+    QString PlaybackSessionId;
     bool LocalMedia = false;
     Sdk::PlaylistLiveType PlaylistLiveType{};
     Ref<Sdk::ServerRequest> ServerRequest;
@@ -226,6 +225,7 @@ struct MasterPlaylistFetchedEventData : RecordOf<MasterPlaylistFetchedEventData,
     QString Urn() const override { return "urn:pryx:event:fed:media:playlist:master:fetched"; }
 
     RECORD(
+        FIELD(PlaybackSessionId, "playbackSessionId"),
         FIELD(LocalMedia, "offline"),
         FIELD(PlaylistLiveType, "liveType"),
         FIELD(ServerRequest, "serverRequest")
@@ -233,6 +233,7 @@ struct MasterPlaylistFetchedEventData : RecordOf<MasterPlaylistFetchedEventData,
 };
 
 struct VariantPlaylistFetchedEventData : RecordOf<VariantPlaylistFetchedEventData, QosLogEventData> {
+    QString PlaybackSessionId;
     bool LocalMedia = false;
     std::optional<qint64> PlaylistAverageBandwidth;
     std::optional<qint64> PlaylistBandwidth;
@@ -247,6 +248,7 @@ struct VariantPlaylistFetchedEventData : RecordOf<VariantPlaylistFetchedEventDat
     QString Urn() const override { return "urn:pryx:event:fed:media:playlist:variant:fetched"; }
 
     RECORD(
+        FIELD(PlaybackSessionId, "playbackSessionId"),
         FIELD(LocalMedia, "offline"),
         FIELD(PlaylistAverageBandwidth, "averageBandwidth"),
         FIELD(PlaylistBandwidth, "bandwidth"),
@@ -261,45 +263,67 @@ struct VariantPlaylistFetchedEventData : RecordOf<VariantPlaylistFetchedEventDat
 };
 
 struct MediaSegmentFetchedEventData : RecordOf<MediaSegmentFetchedEventData, QosLogEventData> {
+    QString PlaybackSessionId;
     bool LocalMedia = false;
     Ref<Sdk::ServerRequest> ServerRequest;
 
     QString Urn() const override { return "urn:pryx:event:fed:media:segment:fetched"; }
 
-    RECORD(FIELD(LocalMedia, "offline"), FIELD(ServerRequest, "serverRequest"))
+    RECORD(
+        FIELD(PlaybackSessionId, "playbackSessionId"),
+        FIELD(LocalMedia, "offline"),
+        FIELD(ServerRequest, "serverRequest")
+    )
 };
 
 struct DrmCertificateFetchedEventData : RecordOf<DrmCertificateFetchedEventData, QosLogEventData> {
+    QString PlaybackSessionId;
     bool LocalMedia = false;
     Ref<Sdk::ServerRequest> ServerRequest;
 
     QString Urn() const override { return "urn:pryx:event:fed:media:drm:certificate:fetched"; }
 
-    RECORD(FIELD(LocalMedia, "offline"), FIELD(ServerRequest, "serverRequest"))
+    RECORD(
+        FIELD(PlaybackSessionId, "playbackSessionId"),
+        FIELD(LocalMedia, "offline"),
+        FIELD(ServerRequest, "serverRequest")
+    )
 };
 
 struct TulmKeyFetchedEventData : RecordOf<TulmKeyFetchedEventData, QosLogEventData> {
+    QString PlaybackSessionId;
     bool LocalMedia = false;
     Ref<Sdk::ServerRequest> ServerRequest;
 
     QString Urn() const override { return "urn:pryx:event:edge:fed:media:tulm:key:fetched"; }
 
-    RECORD(FIELD(LocalMedia, "offline"), FIELD(ServerRequest, "serverRequest"))
+    RECORD(
+        FIELD(PlaybackSessionId, "playbackSessionId"),
+        FIELD(LocalMedia, "offline"),
+        FIELD(ServerRequest, "serverRequest")
+    )
 };
 
 struct DrmKeyFetchedEventData : RecordOf<DrmKeyFetchedEventData, QosLogEventData> {
+    QString PlaybackSessionId;
     bool LocalMedia = false;
     Ref<Sdk::ServerRequest> ServerRequest;
     QString DrmKeyId;
 
     QString Urn() const override { return "urn:pryx:event:fed:media:drm:key:fetched"; }
 
-    RECORD(FIELD(LocalMedia, "offline"), FIELD(ServerRequest, "serverRequest"), FIELD(DrmKeyId, "drmKeyId"))
+    RECORD(
+        FIELD(PlaybackSessionId, "playbackSessionId"),
+        FIELD(LocalMedia, "offline"),
+        FIELD(ServerRequest, "serverRequest"),
+        FIELD(DrmKeyId, "drmKeyId")
+    )
 };
 
 // ---- Playback
 
 struct PlaybackSelectedEventData : RecordOf<PlaybackSelectedEventData, QosLogEventData> {
+    QString PlaybackSessionId;
     bool MediaPreBuffer = false;
     bool LocalMedia = false;
     Sdk::PlaybackIntent PlaybackIntent{};
@@ -311,6 +335,7 @@ struct PlaybackSelectedEventData : RecordOf<PlaybackSelectedEventData, QosLogEve
     QString Urn() const override { return "urn:pryx:event:fed:media:playback:requested"; }
 
     RECORD(
+        FIELD(PlaybackSessionId, "playbackSessionId"),
         FIELD(MediaPreBuffer, "preBuffer"),
         FIELD(LocalMedia, "offline"),
         FIELD(PlaybackIntent, "playbackIntent"),
@@ -322,6 +347,7 @@ struct PlaybackSelectedEventData : RecordOf<PlaybackSelectedEventData, QosLogEve
 };
 
 struct PlaybackInitializedEventData : RecordOf<PlaybackInitializedEventData, QosLogEventData> {
+    QString PlaybackSessionId;
     std::optional<int> PlaylistAudioChannels;
     QString PlaylistAudioCodec;
     QString PlaylistAudioLanguage;
@@ -341,6 +367,7 @@ struct PlaybackInitializedEventData : RecordOf<PlaybackInitializedEventData, Qos
     QString Urn() const override { return "urn:pryx:event:fed:media:playback:initialized"; }
 
     RECORD(
+        FIELD(PlaybackSessionId, "playbackSessionId"),
         FIELD(PlaylistAudioChannels, "audioChannels"),
         FIELD(PlaylistAudioCodec, "audioCodec"),
         FIELD(PlaylistAudioLanguage, "audioLanguage"),
@@ -360,35 +387,47 @@ struct PlaybackInitializedEventData : RecordOf<PlaybackInitializedEventData, Qos
 };
 
 struct PlaybackReadyEventData : RecordOf<PlaybackReadyEventData, QosLogEventData> {
+    QString PlaybackSessionId;
     std::optional<TimeSpan> MediaBufferedTime;
     Dict<Json> QoS;
 
     QString Urn() const override { return "urn:pryx:event:fed:media:playback:ready"; }
 
-    RECORD(FIELD(MediaBufferedTime, "bufferedTime", Seconds | Whole), FIELD(QoS, "", Rest))
+    RECORD(
+        FIELD(PlaybackSessionId, "playbackSessionId"),
+        FIELD(MediaBufferedTime, "bufferedTime", Seconds | Whole),
+        FIELD(QoS, "", Rest)
+    )
 };
 
-struct PlaybackStartedEventData : QosLogEventData {
+struct PlaybackStartedEventData : RecordOf<PlaybackStartedEventData, QosLogEventData> {
+    QString PlaybackSessionId;
+
     QString Urn() const override { return "urn:pryx:event:fed:media:playback:started"; }
+
+    RECORD(FIELD(PlaybackSessionId, "playbackSessionId"))
 };
 
 struct PlaybackPausedEventData : RecordOf<PlaybackPausedEventData, QosLogEventData> {
+    QString PlaybackSessionId;
     std::optional<Sdk::PlaybackPausedCause> Cause;
 
     QString Urn() const override { return "urn:pryx:event:fed:media:playback:paused"; }
 
-    RECORD(FIELD(Cause, "cause"))
+    RECORD(FIELD(PlaybackSessionId, "playbackSessionId"), FIELD(Cause, "cause"))
 };
 
 struct PlaybackResumedEventData : RecordOf<PlaybackResumedEventData, QosLogEventData> {
+    QString PlaybackSessionId;
     std::optional<Sdk::PlaybackResumedCause> Cause;
 
     QString Urn() const override { return "urn:pryx:event:fed:media:playback:resumed"; }
 
-    RECORD(FIELD(Cause, "cause"))
+    RECORD(FIELD(PlaybackSessionId, "playbackSessionId"), FIELD(Cause, "cause"))
 };
 
 struct PlaybackSeekedEventData : RecordOf<PlaybackSeekedEventData, QosLogEventData> {
+    QString PlaybackSessionId;
     std::optional<Sdk::PlaybackSeekedCause> Cause;
     std::optional<TimeSpan> FromPlayhead;
     TimeSpan ToPlayhead{};
@@ -398,6 +437,7 @@ struct PlaybackSeekedEventData : RecordOf<PlaybackSeekedEventData, QosLogEventDa
     QString Urn() const override { return "urn:pryx:event:fed:media:playback:seeked"; }
 
     RECORD(
+        FIELD(PlaybackSessionId, "playbackSessionId"),
         FIELD(Cause, "cause"),
         FIELD(FromPlayhead, "fromPlayhead", Millis | Whole),
         FIELD(ToPlayhead, "toPlayhead", Millis | Whole),
@@ -406,24 +446,38 @@ struct PlaybackSeekedEventData : RecordOf<PlaybackSeekedEventData, QosLogEventDa
     )
 };
 
-struct RebufferingStartedEventData : QosLogEventData {
+struct RebufferingStartedEventData : RecordOf<RebufferingStartedEventData, QosLogEventData> {
+    QString PlaybackSessionId;
+
     QString Urn() const override { return "urn:pryx:event:fed:media:playback:rebuffering:started"; }
+
+    RECORD(FIELD(PlaybackSessionId, "playbackSessionId"))
 };
 
-struct RebufferingEndedEventData : QosLogEventData {
+struct RebufferingEndedEventData : RecordOf<RebufferingEndedEventData, QosLogEventData> {
+    QString PlaybackSessionId;
+
     QString Urn() const override { return "urn:pryx:event:fed:media:playback:rebuffering:ended"; }
+
+    RECORD(FIELD(PlaybackSessionId, "playbackSessionId"))
 };
 
 struct BitrateChangedEventData : RecordOf<BitrateChangedEventData, QosLogEventData> {
+    QString PlaybackSessionId;
     std::optional<qint64> MediaBitrateAverage;
     std::optional<qint64> MediaBitratePeak;
 
     QString Urn() const override { return "urn:pryx:event:fed:media:playback:bitrate:changed"; }
 
-    RECORD(FIELD(MediaBitrateAverage, "bitrateAvg"), FIELD(MediaBitratePeak, "bitratePeak"))
+    RECORD(
+        FIELD(PlaybackSessionId, "playbackSessionId"),
+        FIELD(MediaBitrateAverage, "bitrateAvg"),
+        FIELD(MediaBitratePeak, "bitratePeak")
+    )
 };
 
 struct AudioChangedEventData : RecordOf<AudioChangedEventData, QosLogEventData> {
+    QString PlaybackSessionId;
     std::optional<int> PlaylistAudioChannels;
     QString PlaylistAudioCodec;
     QString PlaylistAudioLanguage;
@@ -432,6 +486,7 @@ struct AudioChangedEventData : RecordOf<AudioChangedEventData, QosLogEventData> 
     QString Urn() const override { return "urn:pryx:event:fed:media:playback:audio:changed"; }
 
     RECORD(
+        FIELD(PlaybackSessionId, "playbackSessionId"),
         FIELD(PlaylistAudioChannels, "audioChannels"),
         FIELD(PlaylistAudioCodec, "audioCodec"),
         FIELD(PlaylistAudioLanguage, "audioLanguage"),
@@ -440,6 +495,7 @@ struct AudioChangedEventData : RecordOf<AudioChangedEventData, QosLogEventData> 
 };
 
 struct SubtitleChangedEventData : RecordOf<SubtitleChangedEventData, QosLogEventData> {
+    QString PlaybackSessionId;
     QString PlaylistSubtitleLanguage;
     QString PlaylistSubtitleName;
     bool SubtitleVisibility = false;
@@ -447,6 +503,7 @@ struct SubtitleChangedEventData : RecordOf<SubtitleChangedEventData, QosLogEvent
     QString Urn() const override { return "urn:pryx:event:fed:media:playback:subtitle:changed"; }
 
     RECORD(
+        FIELD(PlaybackSessionId, "playbackSessionId"),
         FIELD(PlaylistSubtitleLanguage, "subtitleLanguage"),
         FIELD(PlaylistSubtitleName, "subtitleName"),
         FIELD(SubtitleVisibility, "subtitleVisibility")
@@ -454,6 +511,7 @@ struct SubtitleChangedEventData : RecordOf<SubtitleChangedEventData, QosLogEvent
 };
 
 struct PlaybackSampledEventData : RecordOf<PlaybackSampledEventData, QosLogEventData> {
+    QString PlaybackSessionId;
     TimeSpan MediaPlayhead{};
     std::optional<qint64> CurrentThroughput;
     std::optional<qint64> MediaCurrentBitrateAverage;
@@ -467,6 +525,7 @@ struct PlaybackSampledEventData : RecordOf<PlaybackSampledEventData, QosLogEvent
     QString Urn() const override { return "urn:pryx:event:fed:media:playback:sampled"; }
 
     RECORD(
+        FIELD(PlaybackSessionId, "playbackSessionId"),
         FIELD(MediaPlayhead, "playhead", Millis | Whole),
         FIELD(CurrentThroughput, "currentThroughput", OmitNull),
         FIELD(MediaCurrentBitrateAverage, "currentBitrateAvg"),
@@ -480,6 +539,7 @@ struct PlaybackSampledEventData : RecordOf<PlaybackSampledEventData, QosLogEvent
 };
 
 struct PlaybackReattemptEventData : RecordOf<PlaybackReattemptEventData, QosLogEventData> {
+    QString PlaybackSessionId;
     std::optional<Sdk::PlaybackError> Error;
     QString ErrorDetail;
     List<QString> CdnRequestedTrail;
@@ -491,6 +551,7 @@ struct PlaybackReattemptEventData : RecordOf<PlaybackReattemptEventData, QosLogE
     QString Urn() const override { return "urn:pryx:event:fed:media:playback:reattempt"; }
 
     RECORD(
+        FIELD(PlaybackSessionId, "playbackSessionId"),
         FIELD(Error, "error"),
         FIELD(ErrorDetail, "errorDetail"),
         FIELD(CdnRequestedTrail, "cdnRequestedTrail"),
@@ -502,6 +563,7 @@ struct PlaybackReattemptEventData : RecordOf<PlaybackReattemptEventData, QosLogE
 };
 
 struct PlaybackEndedEventData : RecordOf<PlaybackEndedEventData, QosLogEventData> {
+    QString PlaybackSessionId;
     std::optional<TimeSpan> Playhead;
     Sdk::PlaybackEndedCause Cause{};
     std::optional<Sdk::PlaybackError> Error;
@@ -514,6 +576,7 @@ struct PlaybackEndedEventData : RecordOf<PlaybackEndedEventData, QosLogEventData
     QString Urn() const override { return "urn:pryx:event:fed:media:playback:ended"; }
 
     RECORD(
+        FIELD(PlaybackSessionId, "playbackSessionId"),
         FIELD(Playhead, "playhead", Millis | Whole),
         FIELD(Cause, "cause"),
         FIELD(Error, "error"),
@@ -525,8 +588,12 @@ struct PlaybackEndedEventData : RecordOf<PlaybackEndedEventData, QosLogEventData
     )
 };
 
-struct PlaybackSessionTransferredEventData : QosLogEventData {
+struct PlaybackSessionTransferredEventData : RecordOf<PlaybackSessionTransferredEventData, QosLogEventData> {
+    QString PlaybackSessionId;
+
     QString Urn() const override { return "urn:pryx:event:fed:media:session:playback:transferred"; }
+
+    RECORD(FIELD(PlaybackSessionId, "playbackSessionId"))
 };
 
 // Which networks have been asked for the stream, and which of them have failed.

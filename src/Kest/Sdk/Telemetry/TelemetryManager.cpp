@@ -86,12 +86,12 @@ Task<> TelemetryManager::ResumeAsync(CancellationToken cancellation) {
 
 MervoLogSink::MervoLogSink(
     Ref<EnvironmentInfo> environmentInfo,
-    Ref<ITelemetryManager> telemetryManager,
+    const Ref<ITelemetryManager>& telemetryManager,
     QString deviceModel,
     QString deviceBrand
 )
     : environmentInfo_(std::move(environmentInfo)),
-      telemetryManager_(std::move(telemetryManager)),
+      telemetryManager_(telemetryManager),
       deviceModel_(std::move(deviceModel)),
       deviceBrand_(std::move(deviceBrand)) {
     Require("environmentInfo", environmentInfo_);
@@ -100,13 +100,14 @@ MervoLogSink::MervoLogSink(
 void MervoLogSink::Log(const Ref<LogEvent>& logEvent) {
     REQUIRE(logEvent);
     const Ref<MervoLogEvent> event = logEvent.As<MervoLogEvent>();
-    if (!event)
+    const Ref<ITelemetryManager> telemetry = telemetryManager_.Lock();
+    if (!event || !telemetry)
         return;
     const auto payload = event->GetPayload(*environmentInfo_, deviceModel_, deviceBrand_);
     switch (event->Kind) {
-    case MervoKind::Qos: telemetryManager_->ReportQosEvent(payload); break;
-    case MervoKind::Brisca: telemetryManager_->ReportBriscaEvent(payload); break;
-    default: telemetryManager_->ReportMervoEvent(payload);
+    case MervoKind::Qos: telemetry->ReportQosEvent(payload); break;
+    case MervoKind::Brisca: telemetry->ReportBriscaEvent(payload); break;
+    default: telemetry->ReportMervoEvent(payload);
     }
 }
 

@@ -67,7 +67,7 @@ class MervoLogSink : public Object, public ILogSink {
 public:
     MervoLogSink(
         Ref<EnvironmentInfo> environmentInfo,
-        Ref<ITelemetryManager> telemetryManager,
+        const Ref<ITelemetryManager>& telemetryManager,
         QString deviceModel = {},
         QString deviceBrand = {}
     );
@@ -76,7 +76,7 @@ public:
 
 private:
     Ref<EnvironmentInfo> environmentInfo_;
-    Ref<ITelemetryManager> telemetryManager_;
+    Weak<ITelemetryManager> telemetryManager_; // which logs itself
     QString deviceModel_;
     QString deviceBrand_;
 };

@@ -4,7 +4,7 @@
 using namespace Kest::Sdk;
 
 template <class T>
-static QByteArray Written(std::function<void(T&)> fill) {
+static QString Written(std::function<void(T&)> fill) {
     T event;
     fill(event);
     return ToJson(event).Write();
