@@ -1,0 +1,31 @@
+#pragma once
+// Figures: what the user waits for, each beside a baseline that is measured in the same run.
+//     Compare({.Name = "JSON to records", .Unit = "MB/s", .Ours = [&] { … },
+//              .Baseline = "QJsonDocument", .Theirs = [&] { … }});
+
+#include "Platform/Ground/Ground.h"
+
+namespace Bench {
+
+struct Figure {
+    QString Name;
+    QString Unit;
+    std::function<double()> Ours; // one sample
+    QString Baseline;
+    std::function<double()> Theirs;
+    std::optional<double> AtMost;      // what ours may be
+    std::optional<double> AtMostTimes; // and how many times the baseline
+    int Samples = 15;
+};
+
+void Compare(const Figure& figure); // takes the samples by turns and prints both medians
+
+double Milliseconds(const std::function<void()>& work);
+
+// One for each file of this folder; Main.cpp calls them.
+void MeasureData();
+void MeasurePages();
+void MeasureStart();
+void MeasureTasks();
+
+} // namespace Bench

@@ -1,0 +1,15 @@
+#include "Figures.h"
+#include "Platform/System/Application.h"
+
+// figures [WORD...]: only those whose name has these words.
+int main(int argc, char** argv) {
+    if (!qEnvironmentVariableIsSet("ON_SCREEN")) {
+        qputenv("QT_QPA_PLATFORM", "offscreen");
+        qputenv("QT_QUICK_BACKEND", "software");
+    }
+    const System::Application application(argc, argv);
+    Bench::MeasureStart();
+    Bench::MeasurePages();
+    Bench::MeasureData();
+    Bench::MeasureTasks();
+}

@@ -1,0 +1,17 @@
+#include "Sdl.h"
+
+#include "Platform/Ground/Ground.h"
+
+#include <QLibrary>
+
+namespace Ui {
+
+void* FindInSdl(const char* name) {
+    static QLibrary library("SDL2-2.0", 0);
+    QFunctionPointer function = library.resolve(name);
+    if (!function)
+        throw InvalidOperation(library.errorString());
+    return reinterpret_cast<void*>(function);
+}
+
+} // namespace Ui
