@@ -1,11 +1,16 @@
 #include "PageBase.h"
 
 #include "Platform/Ui/Announcer.h"
+#include "SuspensionManager.h"
 
 namespace Pryx::Core::UI {
 
 PageBase::PageBase(QQuickItem* parent) : Page(parent) {
     connect(this, &Page::ready, this, &PageBase::Narrate);
+}
+
+void PageBase::RegisterFrame(Ui::Frame* frame) {
+    ApplicationService::Current()->Resolve<SuspensionManager>()->RegisterFrame(frame);
 }
 
 // In one piece: a second announcement would cut off the first.

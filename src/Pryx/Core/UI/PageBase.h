@@ -8,7 +8,7 @@
 //     };
 
 #include "ApplicationService.h"
-#include "Platform/Ui/Page.h"
+#include "Platform/Ui/Frame.h"
 
 namespace Pryx::Core::UI {
 
@@ -26,6 +26,9 @@ protected:
     static Ref<T> MakeViewModel() {
         return ApplicationService::Current()->Resolve<T>();
     }
+
+    // A frame inside the page takes part in suspension and goes on where it was: call it in OnApplyTemplate.
+    static void RegisterFrame(Ui::Frame* frame);
 
 private:
     void Narrate();

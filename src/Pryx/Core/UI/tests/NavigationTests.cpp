@@ -195,3 +195,75 @@ TEST_F(Navigation, AMissingOrDamagedSessionChangesNothing) {
     EXPECT_EQ(Shown()->Parameter().ToText(), "1");
     EXPECT_EQ(suspension->GetServiceState("Startup").At("step").As<int>(), 2);
 }
+
+TEST_F(Navigation, BackFindsTheSameItemAtTheSamePlaceBeforeTheFirstFrame) {
+    script_->Shelves = QString("a b c d e f g h").split(' ');
+    Ui::Frame& frame = *navigator_->Frame;
+    frame.Navigate<ShelvesPage>();
+    for (int i = 0; i < 5; ++i)
+        user_.Press(Qt::Key_Down);
+    for (int i = 0; i < 20; ++i)
+        user_.Press(Qt::Key_Right);
+    user_.Press(Qt::Key_Left);
+    Ui::UpdateLayout(frame.Content());
+    EXPECT_EQ(user_.Focused(), "f19");
+    const QPointF place = Focus().GetFocusedElement()->mapToScene({});
+    const QByteArray saved = frame.SaveHistory().Write();
+
+    frame.Navigate<SecondPage>();
+    frame.GoBack();
+    EXPECT_EQ(user_.Focused(), "f19");
+    EXPECT_EQ(Focus().GetFocusedElement()->mapToScene({}), place);
+
+    // The rows have changed, and the page takes its time; the same holds for the next start.
+    script_->Shelves = QString("a f b c d").split(' ');
+    script_->Load = [](CancellationToken cancellation) { return Delay(1s, cancellation); };
+    frame.RestoreHistory(Json::Parse(saved));
+    Clock::Advance(1s);
+    EXPECT_EQ(user_.Focused(), "f19");
+    EXPECT_EQ(Focus().GetFocusedElement()->mapToScene({}).x(), place.x());
+
+    script_->Shelves = {"a", "b"}; // it is not there any more
+    frame.RestoreHistory(Json::Parse(saved));
+    Clock::Advance(1s);
+    EXPECT_EQ(user_.Focused(), "a0");
+}
+
+TEST_F(Navigation, AFrameInAPageLivesAndEndsWithIt) {
+    const QTemporaryDir folder;
+    const auto files = System::OpenFolder(folder.path());
+    const auto suspension = New<SuspensionManager>(files);
+    services_->Use<SuspensionManager>(suspension);
+    Ui::Frame& frame = *navigator_->Frame;
+    suspension->RegisterFrame(&frame);
+    const auto inner = [&] { return static_cast<MainPage*>(frame.Content())->Inner(); };
+    frame.Navigate<MainPage>("main");
+    EXPECT_EQ(user_.Focused(), "Menu");
+    script_->Load = [](CancellationToken cancellation) { return Delay(1s, cancellation); };
+    inner()->Navigate<ScriptedPage>("home");
+    EXPECT_EQ(user_.Focused(), "Loading");
+    Clock::Advance(1s);
+    EXPECT_EQ(user_.Focused(), "First");
+    inner()->Navigate<SecondPage>("details");
+    Clock::Advance(1s);
+    user_.Press(Qt::Key_Right);
+    RunToEnd(suspension->SaveAsync());
+    TakeLog();
+
+    frame.Navigate<SecondPage>("video"); // in place of the whole page
+    EXPECT_EQ(TakeLog(), QStringList({"deactivate", "end", "deactivate", "end", "activate video"}));
+    EXPECT_EQ(suspension->FindFrame("InnerFrame"), nullptr);
+    frame.Navigate<MainPage>("main");
+    EXPECT_EQ(inner()->Content(), nullptr); // it does not go on where another left off
+
+    Stage::TearDown(); // the process ends
+    const auto next = New<SuspensionManager>(files);
+    services_->Use<SuspensionManager>(next);
+    RunToEnd(next->RestoreAsync());
+    Open();
+    next->RegisterFrame(navigator_->Frame);
+    Clock::Advance(1s);
+    Clock::Advance(1s);
+    EXPECT_EQ(next->FindFrame("InnerFrame")->Current()->Parameter.ToText(), "details");
+    EXPECT_EQ(user_.Focused(), "Second");
+}

@@ -13,6 +13,7 @@ struct Script : Object {
     std::function<Task<>(CancellationToken)> Load;
     std::function<Task<>()> Refresh;
     QStringList Log;
+    QStringList Shelves;
 };
 
 class ScriptedViewModel : public Pryx::Core::UI::ViewModelBase {
@@ -66,17 +67,62 @@ class SecondPage : public Pryx::Core::UI::PageBase {
     VIEW_MODEL(Testing::ScriptedViewModel)
 };
 
+// A page with rows of things, all of them in lists.
+class Shelf : public Ui::ViewModel {
+    Q_OBJECT
+    QML_ANONYMOUS
+    PROPERTY(QString, Id, id)
+    LIST(Testing::Thing, Things, things)
+};
+
+class ShelvesViewModel : public Pryx::Core::UI::ViewModelBase {
+    Q_OBJECT
+    QML_ANONYMOUS
+    LIST(Testing::Shelf, Shelves, shelves)
+
+public:
+    explicit ShelvesViewModel(Ref<Script> script) : script_(script) {}
+
+protected:
+    Task<> OnActivateAsync(CancellationToken cancellation) override;
+
+private:
+    Ref<Script> script_;
+};
+
+class ShelvesPage : public Pryx::Core::UI::PageBase {
+    Q_OBJECT
+    PAGE(PryxTests, ShelvesPage)
+    VIEW_MODEL(Testing::ShelvesViewModel)
+};
+
+// A page with a menu and a frame of its own.
+class MainPage : public Pryx::Core::UI::PageBase {
+    Q_OBJECT
+    PAGE(PryxTests, MainPage)
+    VIEW_MODEL(Testing::ScriptedViewModel)
+
+public:
+    Ui::Frame* Inner() const { return findChild<Ui::Frame*>("InnerFrame"); }
+
+protected:
+    void OnApplyTemplate() override { RegisterFrame(Inner()); }
+};
+
 class ScriptedStage : public Stage {
 protected:
     static void SetUpTestSuite() {
         Imports = "import Pryx.Core.UI\n";
         AddPage<ScriptedPage>(__FILE__);
         AddPage<SecondPage>(__FILE__);
+        AddPage<ShelvesPage>(__FILE__);
+        AddPage<MainPage>(__FILE__);
     }
 
     void SetUp() override {
         services_->Use<Script>(script_);
         services_->Make<ScriptedViewModel>();
+        services_->Make<ShelvesViewModel>();
         before_ = Pryx::Core::UI::ApplicationService::Replace(services_);
     }
 
