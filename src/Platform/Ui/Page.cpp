@@ -8,6 +8,14 @@ Page* Page::Around(const QQuickItem* item) {
     return const_cast<Page*>(static_cast<const Page*>(item));
 }
 
+// Without a view model the page is given up: see PageView.
+void Page::componentComplete() {
+    if (viewModel_)
+        Control::componentComplete();
+    else
+        QQuickItem::componentComplete();
+}
+
 } // namespace Ui
 
 #include "moc_Page.cpp"

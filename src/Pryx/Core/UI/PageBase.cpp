@@ -1,5 +1,6 @@
 #include "PageBase.h"
 
+#include "PageAccessible.h"
 #include "Platform/Ui/Announcer.h"
 #include "SuspensionManager.h"
 
@@ -7,6 +8,11 @@ namespace Pryx::Core::UI {
 
 PageBase::PageBase(QQuickItem* parent) : Page(parent) {
     connect(this, &Page::ready, this, &PageBase::Narrate);
+}
+
+void PageBase::componentComplete() {
+    Page::componentComplete();
+    PageAccessible::Use(*this);
 }
 
 void PageBase::RegisterFrame(Ui::Frame* frame) {

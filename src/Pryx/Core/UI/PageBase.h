@@ -17,6 +17,8 @@ class PageBase : public Ui::Page {
     QML_ANONYMOUS
     // What a screen reader reads when the page is there: `narrated: [title, subtitle]`.
     PROPERTY(QVariantList, Narrated, narrated)
+    // Off while a modal covers the page: screen readers then find nothing in it.
+    PROPERTY(bool, IsNarrationEnabled, isNarrationEnabled, true)
 
 public:
     explicit PageBase(QQuickItem* parent = nullptr);
@@ -29,6 +31,8 @@ protected:
 
     // A frame inside the page takes part in suspension and goes on where it was: call it in OnApplyTemplate.
     static void RegisterFrame(Ui::Frame* frame);
+
+    void componentComplete() override;
 
 private:
     void Narrate();
