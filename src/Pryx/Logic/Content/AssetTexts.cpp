@@ -77,8 +77,8 @@ List<QString> AssetTexts::Genres(const KavoAsset& asset) const {
     List<QString> names{};
     names.Clear();
     const auto* title = Cast<KavoTitle>(asset);
-    for (const auto& genre : title ? title->TypedGenres : List<Ref<TypedGenre>>())
-        if (const QString name = customStrings_->GetGenreFromGenreId(genre->GenreId); !name.isEmpty())
+    for (const QString& id : title ? title->GenreIds : GenreIds())
+        if (const QString name = customStrings_->GetGenreFromGenreId(id); !name.isEmpty())
             names.Add(name);
     return names;
 }
@@ -91,7 +91,7 @@ QString AssetTexts::Year(const KavoVideo& video) const {
 QString AssetTexts::Directors(const KavoAsset& asset) const {
     QStringList names;
     for (const auto& director : Follow(asset.Participants, &KavoParticipant::Directors))
-        names += director->DisplayName;
+        names += director.DisplayName;
     return names.join(strings_->details_genre_delimiter());
 }
 

@@ -4,42 +4,54 @@
 
 namespace Pryx::Logic {
 
-std::optional<TimeSpan> MilestoneTimes::First() const {
-    const auto found = std::ranges::find_if(offsets_, [](int offset) { return offset >= 0; });
-    return found == offsets_.end() ? std::nullopt : std::optional(std::chrono::milliseconds(*found));
+std::optional<TimeSpan> Milestones::First(MilestoneType type) const {
+    const List<TimeSpan> all = All(type);
+    return all.empty() ? std::nullopt : std::optional(all[0]);
 }
 
-List<TimeSpan> MilestoneTimes::All() const {
+List<TimeSpan> Milestones::All(MilestoneType type) const {
     List<TimeSpan> all;
-    for (int offset : offsets_)
-        if (offset >= 0)
-            all.Add(std::chrono::milliseconds(offset));
+    for (const Mark& mark : marks_)
+        if (mark.Type == type && mark.Milliseconds >= 0)
+            all.Add(std::chrono::milliseconds(mark.Milliseconds));
     return all;
 }
 
-void MilestoneTimes::Read(const Json& json) {
-    offsets_.clear();
-    if (json.GetKind() != Json::Kind::Array)
-        return;
-    for (const Json& milestone : json.Members()) {
-        int offset = -1;
-        for (const Json& time : milestone[u"milestoneTime"].Members())
-            if (time[u"type"].ToText().compare(u"offset", Qt::CaseInsensitive) == 0 && offset < 0)
-                offset = int(std::clamp<qint64>(time[u"startMillis"].ToInteger().value_or(-1), -1, INT_MAX));
-        offsets_.push_back(offset);
-    }
-    offsets_.shrink_to_fit();
+bool Milestones::Any() const {
+    const bool hasTags = std::ranges::find(marks_, MilestoneType::TagStart, &Mark::Type) != marks_.end();
+    return UpNext() || RecapStart() || IntroStart() || hasTags;
 }
 
-Json MilestoneTimes::Write() const {
-    Json milestones = Json::Array();
-    for (int offset : offsets_) {
-        Json& times = milestones.Add(Json::Object()).Add("milestoneTime", Json::Array());
-        if (offset >= 0) {
+void Milestones::Read(const Json& json) {
+    marks_.clear();
+    for (const auto& type : InfoOf<MilestoneType>().Entries())
+        for (const Json& milestone : json[type.Wire].Members()) {
+            std::optional<qint64> offset;
+            for (const Json& time : milestone[u"milestoneTime"].Members())
+                if (!offset && time[u"type"].ToText().compare(u"offset", Qt::CaseInsensitive) == 0)
+                    offset = time[u"startMillis"].ToInteger();
+            const int milliseconds = int(std::clamp<qint64>(offset.value_or(-1), -1, INT_MAX));
+            marks_.push_back({MilestoneType(type.Value), milliseconds});
+        }
+    marks_.shrink_to_fit();
+}
+
+Json Milestones::Write() const {
+    Json milestones = Json::Object();
+    for (const auto& type : InfoOf<MilestoneType>().Entries()) {
+        Json list = Json::Array();
+        for (const Mark& mark : marks_) {
+            if (mark.Type != MilestoneType(type.Value))
+                continue;
+            Json& times = list.Add(Json::Object()).Add("milestoneTime", Json::Array());
+            if (mark.Milliseconds < 0)
+                continue;
             Json& time = times.Add(Json::Object());
             time.Add("type", "offset");
-            time.Add("startMillis", offset);
+            time.Add("startMillis", mark.Milliseconds);
         }
+        if (!list.Members().empty())
+            milestones.Add(type.Wire, std::move(list));
     }
     return milestones;
 }

@@ -6,45 +6,34 @@
 
 namespace Pryx::Logic {
 
-// The service gives each mark several times; only its offset from the start counts here.
-class MilestoneTimes {
+ENUM(MilestoneType, RecapStart, RecapEnd, IntroStart, IntroEnd, UpNext, TagStart, TagEnd)
+WIRE(MilestoneType, "recap_start", "recap_end", "intro_start", "intro_end", "up_next", "tag_start", "tag_end")
+
+// Where the service has marked a video, as offsets from its start. Scenes after the credits have tags.
+class Milestones {
 public:
-    std::optional<TimeSpan> First() const; // of those that have an offset
-    List<TimeSpan> All() const;
-    bool HasAny() const { return !offsets_.empty(); } // also without an offset
+    std::optional<TimeSpan> RecapStart() const { return First(MilestoneType::RecapStart); }
+    std::optional<TimeSpan> RecapEnd() const { return First(MilestoneType::RecapEnd); }
+    std::optional<TimeSpan> IntroStart() const { return First(MilestoneType::IntroStart); }
+    std::optional<TimeSpan> IntroEnd() const { return First(MilestoneType::IntroEnd); }
+    std::optional<TimeSpan> UpNext() const { return First(MilestoneType::UpNext); } // the credits begin
+    List<TimeSpan> TagStartList() const { return All(MilestoneType::TagStart); }
+    List<TimeSpan> TagEndList() const { return All(MilestoneType::TagEnd); }
+    bool Any() const; // that a player shows something for
 
     void Read(const Json& json);
     Json Write() const;
 
 private:
-    std::vector<int> offsets_; // in milliseconds, negative without one
-};
+    struct Mark {
+        MilestoneType Type;
+        int Milliseconds; // negative for a mark without an offset
+    };
 
-struct Milestones : RecordOf<Milestones> {
-    MilestoneTimes RecapStartList;
-    MilestoneTimes RecapEndList;
-    MilestoneTimes IntroStartList;
-    MilestoneTimes IntroEndList;
-    MilestoneTimes UpNextList;
-    MilestoneTimes TagStartList; // scenes within or after the credits
-    MilestoneTimes TagEndList;
+    std::optional<TimeSpan> First(MilestoneType type) const;
+    List<TimeSpan> All(MilestoneType type) const;
 
-    std::optional<TimeSpan> RecapStart() const { return RecapStartList.First(); }
-    std::optional<TimeSpan> RecapEnd() const { return RecapEndList.First(); }
-    std::optional<TimeSpan> IntroStart() const { return IntroStartList.First(); }
-    std::optional<TimeSpan> IntroEnd() const { return IntroEndList.First(); }
-    std::optional<TimeSpan> UpNext() const { return UpNextList.First(); }
-    bool Any() const { return UpNext() || RecapStart() || IntroStart() || TagStartList.HasAny(); }
-
-    RECORD(
-        FIELD(RecapStartList, "recap_start"),
-        FIELD(RecapEndList, "recap_end"),
-        FIELD(IntroStartList, "intro_start"),
-        FIELD(IntroEndList, "intro_end"),
-        FIELD(UpNextList, "up_next"),
-        FIELD(TagStartList, "tag_start"),
-        FIELD(TagEndList, "tag_end")
-    )
+    std::vector<Mark> marks_;
 };
 
 // A date as text, or in milliseconds since 1970.

@@ -1,13 +1,14 @@
 #pragma once
 // The small records that titles carry: what can be played, ratings, releases, families, tags.
-// Whatever the service leaves out stays empty; Follow reads through several of them.
+// Whatever the service leaves out stays empty; Follow reads through several of them. Titles come by the
+// hundred: what each of them has many of holds only what is shown.
 
-#include "Platform/Ground/Ground.h"
+#include "OwnForm.h"
 
 namespace Pryx::Logic {
 
-// Follow(video->Family, &Family::ParentReference, &ParentReference::EncodedSeriesId): the last member, or an
-// empty one when something on the way is absent.
+// Follow(video->Meta, &AssetMetadata::Labels, &AdditionalLabels::PromoLabels): the last member, or an empty
+// one when something on the way is absent.
 template <class T, class Owner, class Member>
 Member Follow(const Ref<T>& from, Member Owner::* member) {
     return from ? from.Get()->*member : Member{};
@@ -182,44 +183,36 @@ struct Rating : RecordOf<Rating> {
     )
 };
 
-struct Participant : RecordOf<Participant> {
-    QString ParticipantId;
+struct Participant {
     QString DisplayName;
-    QString SortName;
-    QString Role;
     std::optional<int> Order;
+};
 
-    RECORD(
-        FIELD(ParticipantId, "participantId"),
-        FIELD(DisplayName, "displayName"),
-        FIELD(SortName, "sortName"),
-        FIELD(Role, "role"),
-        FIELD(Order, "order")
-    )
+struct Participants : List<Participant> {
+    void Read(const Json& json);
+    Json Write() const;
 };
 
 struct KavoParticipant : RecordOf<KavoParticipant> {
-    List<Ref<Participant>> Actors;
-    List<Ref<Participant>> Creators;
-    List<Ref<Participant>> Directors;
-    List<Ref<Participant>> Executives;
-    List<Ref<Participant>> Producers;
+    Participants Actors;
+    Participants Creators;
+    Participants Directors;
+    Participants Executives;
+    Participants Producers;
 
     RECORD(
-        FIELD(Actors, "actor", SkipBroken),
-        FIELD(Creators, "creator", SkipBroken),
-        FIELD(Directors, "director", SkipBroken),
-        FIELD(Executives, "executive", SkipBroken),
-        FIELD(Producers, "producer", SkipBroken)
+        FIELD(Actors, "actor"),
+        FIELD(Creators, "creator"),
+        FIELD(Directors, "director"),
+        FIELD(Executives, "executive"),
+        FIELD(Producers, "producer")
     )
 };
 
-struct TypedGenre : RecordOf<TypedGenre> {
-    QString Type;
-    QString Name;
-    QString GenreId; // its name in the user's language comes from the texts
-
-    RECORD(FIELD(Type, "type"), FIELD(Name, "name"), FIELD(GenreId, "partnerId"))
+// Their names in the user's language come from the texts.
+struct GenreIds : List<QString> {
+    void Read(const Json& json);
+    Json Write() const;
 };
 
 struct Tag : RecordOf<Tag> {
@@ -239,26 +232,17 @@ struct Label : RecordOf<Label> {
 
 // ---- How titles belong together
 
-struct ParentReference : RecordOf<ParentReference> {
-    QString EncodedProgramId;
-    QString EncodedSeasonId;
+struct ParentReference {
     QString EncodedSeriesId;
-    QString ProgramId;
-    QString SeasonId;
 
-    RECORD(
-        FIELD(EncodedProgramId, "encodedProgramId"),
-        FIELD(EncodedSeasonId, "encodedSeasonId"),
-        FIELD(EncodedSeriesId, "encodedSeriesId"),
-        FIELD(ProgramId, "programId"),
-        FIELD(SeasonId, "seasonId")
-    )
+    void Read(const Json& json);
+    Json Write() const;
 };
 
 struct Family : RecordOf<Family> {
     QString EncodedFamilyId;
     bool IsParent = false;
-    Ref<Logic::ParentReference> ParentReference;
+    Logic::ParentReference ParentReference;
 
     RECORD(
         FIELD(EncodedFamilyId, "encodedFamilyId"),

@@ -123,7 +123,7 @@ private:
 struct KavoTitle : RecordOf<KavoTitle, KavoAsset> {
     QString EncodedSeriesId;
     Logic::SeriesType SeriesType = Logic::SeriesType::Unknown;
-    List<Ref<TypedGenre>> TypedGenres;
+    Logic::GenreIds GenreIds;
     List<Ref<Rating>> Ratings;
     List<Ref<Release>> Releases;
     List<Ref<Logic::Family>> Families;
@@ -140,7 +140,7 @@ struct KavoTitle : RecordOf<KavoTitle, KavoAsset> {
     RECORD(
         FIELD(EncodedSeriesId, "encodedSeriesId"),
         FIELD(SeriesType, "seriesType"),
-        FIELD(TypedGenres, "typedGenres", SkipBroken),
+        FIELD(GenreIds, "typedGenres"),
         FIELD(Ratings, "ratings", SkipBroken),
         FIELD(Releases, "releases", SkipBroken),
         FIELD(Families, "families", SkipBroken),
@@ -175,7 +175,7 @@ struct KavoMedia : RecordOf<KavoMedia, KavoTitle> {
     Logic::ProgramContentType ProgramContentType = Logic::ProgramContentType::Unknown;
     std::optional<int> SeasonSequenceNumber;
     std::optional<int> EpisodeSequenceNumber;
-    Ref<Logic::Milestones> Milestones;
+    Logic::Milestones Milestones;
     Ref<SportEvent> SportsEvent;
 
     bool IsEpisode() const { return ProgramType == Logic::ProgramType::Episode; }

@@ -63,7 +63,7 @@ TEST(CatalogueTest, TitlesComeWithAllThatTheirPageNeeds) {
             const auto episodes = RunToEnd(service.GetEpisodesAsync(season, 1, 30, {}));
             ASSERT_FALSE(episodes->Videos.empty());
             EXPECT_EQ(episodes->Videos[0]->EncodedSeriesId, series->Id());
-            EXPECT_TRUE(episodes->Videos[0]->Milestones->Any());
+            EXPECT_TRUE(episodes->Videos[0]->Milestones.Any());
             EXPECT_TRUE(RunToEnd(service.GetPersonalizedSeriesBundleAsync(series->Id(), {}))->Resume);
         } else if (const auto video = asset.As<KavoVideo>()) {
             const QString family = video->EncodedFamilyId();

@@ -115,14 +115,15 @@ TEST(RecordTest, VideosKnowTheirFamilyYearAndKind) {
 }
 
 TEST(RecordTest, MilestonesAndBookmarksSayWhereToGoOn) {
-    const auto milestones = Read<Milestones>(R"({
+    const auto video = Read<KavoVideo>(R"({"milestone": {
         "up_next": [{"milestoneTime": [{"type": "other", "startMillis": 1}]},
                     {"milestoneTime": [{"type": "offset", "startMillis": 5000}]}],
         "tag_start": [{"id": "t"}]
-    })");
-    EXPECT_EQ(milestones->UpNext(), 5s);
-    EXPECT_FALSE(milestones->IntroStart());
-    EXPECT_TRUE(milestones->Any());
+    }})");
+    const Milestones& milestones = video->Milestones;
+    EXPECT_EQ(milestones.UpNext(), 5s);
+    EXPECT_FALSE(milestones.IntroStart());
+    EXPECT_TRUE(milestones.Any());
 
     struct Case {
         double Playhead, Runtime, Complete;
