@@ -9,6 +9,13 @@ using namespace Pryx::Logic;
 namespace {
 using Dice = std::mt19937;
 
+// The everyday build makes do with fewer, so that nobody waits.
+#if defined(NDEBUG) || __has_feature(address_sanitizer)
+constexpr int Variants = 10'000;
+#else
+constexpr int Variants = 2'000;
+#endif
+
 const char* const Match = R"({
     "type": "Airing", "airingId": "a", "programType": "sports", "eventState": "PRE", "state": "A",
     "startDate": "2031-05-04T18:00:00Z", "liveBroadcast": true, "channel": {"id": "c", "networkId": "n"},
@@ -117,7 +124,8 @@ TEST(BrokenAnswerTest, NoAnswerBringsAPageDown) {
     std::vector<Json> rows;
     const LocalCatalogue real(New<LocalApi>());
     for (const char* slug : {"home", "avatars"}) {
-        const QByteArray text = RunToEnd(real.Api->QueryAsync({"getCollection", {{"slug", slug}}}, {}, {}));
+        const QByteArray text =
+            RunToEnd(real.Api->QueryAsync({"getCollection", RestQuery{{{"slug", slug}}}}, {}));
         const Json answer = Json::Parse(text);
         for (const Json& row : answer[u"data"][u"Collection"][u"containers"].Members()) {
             // One title is enough of each row; the last one gets a match besides.
@@ -138,7 +146,6 @@ TEST(BrokenAnswerTest, NoAnswerBringsAPageDown) {
     }
     ASSERT_GT(rows.size(), 20u);
 
-    constexpr int Variants = 10'000;
     Dice dice(13);
     int readable = 0;
     int titles = 0;

@@ -11,7 +11,8 @@ namespace {
 // The rows of the home page, again and again until the answer is that long.
 QByteArray HomeOf(int bytes) {
     const auto api = New<LocalApi>();
-    const Json home = Json::Parse(RunToEnd(api->QueryAsync({"getCollection", {{"slug", "home"}}}, {}, {})));
+    const Json home =
+        Json::Parse(RunToEnd(api->QueryAsync({"getCollection", RestQuery{{{"slug", "home"}}}}, {})));
     const std::vector<Json>& rows = home[u"data"][u"Collection"][u"containers"].Members();
     Json answer = Json::Object();
     Json& collection = answer.Add("data", Json::Object()).Add("Collection", Json::Object());
