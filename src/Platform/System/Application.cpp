@@ -1,8 +1,12 @@
 #include "Application.h"
 
-#include "Platform/Ground/Ground.h"
+#include "Machine.h"
 
 namespace System {
+
+Application::~Application() {
+    Machine::Current() = {};
+}
 
 bool Application::notify(QObject* receiver, QEvent* event) {
     bool isHandled = false;

@@ -7,25 +7,44 @@ namespace System {
 namespace {
 class Connectivity final : public Object, public IConnectivity {
 public:
-    Connectivity() {
+    // Qt takes as long to find out as to show a window. The first frame does not wait, unless somebody asks.
+    Connectivity() : starting_(500ms, [this] { StartUnasked(); }) {}
+
+    ConnectionKind Kind() const override {
+        if (!std::exchange(isStarted_, true))
+            const_cast<Connectivity*>(this)->Start();
+        return kind_;
+    }
+
+private:
+    void StartUnasked() {
+        if (!isStarted_ && Kind() == ConnectionKind::None)
+            Tell(); // whoever only listens has counted on a connection
+    }
+
+    void Start() {
         // Others would call a machine offline that has no way out but reaches services of its own.
         if (!QNetworkInformation::loadBackendByName(u"networkmanager"))
             return;
         network_ = QNetworkInformation::instance();
-        kind_ = Look();
-        const auto look = Guarded("Unable to tell of the new connection", [this] {
-            const AnyRef self(this);
-            if (const ConnectionKind before = std::exchange(kind_, Look()); before != kind_)
-                Changed.Raise();
-        });
+        const auto look = Guarded("Unable to tell of the new connection", [this] { Look(); });
         QObject::connect(network_, &QNetworkInformation::reachabilityChanged, &context_, look);
         QObject::connect(network_, &QNetworkInformation::transportMediumChanged, &context_, look);
+        kind_ = Read();
     }
 
-    ConnectionKind Kind() const override { return kind_; }
+    void Look() {
+        const ConnectionKind before = std::exchange(kind_, Read());
+        if (before != kind_)
+            Tell();
+    }
 
-private:
-    ConnectionKind Look() const {
+    void Tell() {
+        const AnyRef self(this); // handlers may drop the last reference
+        Changed.Raise();
+    }
+
+    ConnectionKind Read() const {
         using Medium = QNetworkInformation::TransportMedium;
         if (network_->reachability() == QNetworkInformation::Reachability::Disconnected)
             return ConnectionKind::None;
@@ -39,6 +58,8 @@ private:
 
     QNetworkInformation* network_ = nullptr; // Qt's own
     ConnectionKind kind_ = ConnectionKind::Unknown;
+    mutable bool isStarted_ = false;
+    Timer starting_;
     QObject context_; // ends the connections with us
 };
 } // namespace

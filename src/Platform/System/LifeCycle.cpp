@@ -67,14 +67,12 @@ class LifeCycle final : public Object, public ILifeCycle {
 public:
     LifeCycle(const QString& applicationName, const QString& folder)
         : marker_(folder),
-          lastEnd_(marker_.Read()),
           instance_(applicationName, [this](const QString& link) { Activate(QUrl(link), false); }) {}
 
     bool Start(const QUrl& link) override {
-        if (!instance_.Claim()) {
-            instance_.Send(QString::fromLatin1(link.toEncoded()));
+        if (!instance_.ClaimOrHandOver(QString::fromLatin1(link.toEncoded())))
             return false;
-        }
+        lastEnd_ = marker_.Read();
         marker_.Write("");
         QObject::connect(qApp, &QCoreApplication::aboutToQuit, &context_, [this] {
             marker_.Write("closed");
@@ -99,8 +97,10 @@ public:
     PreviousEnd LastEnd() const override { return lastEnd_; }
 
     void Exit(int code) override {
-        if (!std::exchange(isEnding_, true))
-            Detach(End(code), "Unable to end in order");
+        if (std::exchange(isEnding_, true))
+            return;
+        instance_.Retire();
+        Detach(End(code), "Unable to end in order");
     }
 
 private:
@@ -135,7 +135,7 @@ private:
     }
 
     Marker marker_;
-    PreviousEnd lastEnd_;
+    PreviousEnd lastEnd_ = PreviousEnd::NeverRan;
     SingleInstance instance_;
     std::optional<EndingSignals> signals_;
     std::optional<LoginManager> login_;

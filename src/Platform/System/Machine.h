@@ -35,7 +35,8 @@ struct Machine {
     std::function<Ref<IWebSocket>()> MakeWebSocket;
 };
 
-// Fills Machine::Current() with the real things, below the user's folders for this application name.
+// Fills Machine::Current() with the real things, below the user's folders for this application name. They end
+// with the System::Application.
 void UseThisMachine(const QString& applicationName);
 
 Machine MakeMachine(); // for tests: in memory and in temporary folders, with nothing of this user's

@@ -1,6 +1,7 @@
 #include "SingleInstance.h"
 
 #include <fcntl.h>
+#include <QDeadlineTimer>
 #include <QFile>
 #include <QLocalSocket>
 #include <QStandardPaths>
@@ -10,25 +11,40 @@
 
 namespace System {
 
-static constexpr int PatienceMs = 5000;
-
 SingleInstance::SingleInstance(const QString& name, std::function<void(const QString& text)> received)
     : place_(QStandardPaths::writableLocation(QStandardPaths::RuntimeLocation) + u'/' + name + ".socket"),
       received_(std::move(received)) {}
 
 SingleInstance::~SingleInstance() {
-    server_.close(); // first, so that nobody sends to a place that is free
+    Retire();
     if (lock_ >= 0)
         close(lock_);
 }
 
-bool SingleInstance::Claim() {
+bool SingleInstance::ClaimOrHandOver(const QString& text) {
     // The system gives the lock back when the process ends, however it ends.
     lock_ = open(QFile::encodeName(place_ + "-lock"), O_RDWR | O_CREAT | O_CLOEXEC, S_IRUSR | S_IWUSR);
-    if (lock_ >= 0 && flock(lock_, LOCK_EX | LOCK_NB) < 0)
-        return false;
+    const QDeadlineTimer patience(15s); // longer than an instance takes to end
+    while (lock_ >= 0 && flock(lock_, LOCK_EX | LOCK_NB) < 0) {
+        if (HandOver(text))
+            return false;
+        if (patience.hasExpired()) {
+            Alert("The running instance does not answer");
+            return false;
+        }
+        QThread::msleep(20); // it may be about to listen, or to end
+    }
     Listen();
     return true;
+}
+
+bool SingleInstance::HandOver(const QString& text) const {
+    QLocalSocket socket;
+    socket.connectToServer(place_);
+    if (!socket.waitForConnected())
+        return false;
+    socket.write(text.toUtf8() + '\n');
+    return socket.waitForReadyRead();
 }
 
 void SingleInstance::Listen() {
@@ -40,32 +56,20 @@ void SingleInstance::Listen() {
     }
     QObject::connect(&server_, &QLocalServer::newConnection, &server_, [this] {
         while (QLocalSocket* socket = server_.nextPendingConnection()) {
+            const auto read = Guarded("A later launch failed", [this, socket] { Read(socket); });
+            QObject::connect(socket, &QLocalSocket::readyRead, &server_, read);
             QObject::connect(socket, &QLocalSocket::disconnected, socket, &QObject::deleteLater);
-            const auto read = [this, socket] {
-                if (!socket->canReadLine())
-                    return;
-                const QByteArray text = socket->readLine().chopped(1);
-                socket->write("\n");
-                received_(QString::fromUtf8(text));
-            };
-            QObject::connect(
-                socket, &QLocalSocket::readyRead, &server_, Guarded("A later launch failed", read)
-            );
         }
     });
 }
 
-void SingleInstance::Send(const QString& text) {
-    QLocalSocket socket;
-    for (int waited = 0; waited < PatienceMs; waited += 20) { // the other one may be about to listen
-        socket.connectToServer(place_);
-        if (socket.waitForConnected(PatienceMs))
-            break;
-        QThread::msleep(20);
-    }
-    socket.write(text.toUtf8() + '\n');
-    if (!socket.waitForReadyRead(PatienceMs))
-        Alert("The running instance does not answer");
+void SingleInstance::Read(QLocalSocket* socket) const {
+    if (!socket->canReadLine())
+        return;
+    const QByteArray text = socket->readLine().chopped(1);
+    socket->write("\n");
+    socket->flush();
+    received_(QString::fromUtf8(text));
 }
 
 } // namespace System

@@ -1,5 +1,5 @@
 #pragma once
-// SingleInstance: the first process of this name and user holds the place, later ones send it a text.
+// SingleInstance: the first process of this name and user holds the place, later ones hand it a text.
 
 #include "Platform/Ground/Ground.h"
 
@@ -14,11 +14,16 @@ public:
     SingleInstance& operator=(const SingleInstance&) = delete;
     ~SingleInstance();
 
-    bool Claim();                   // false when another process holds the place
-    void Send(const QString& text); // to that one, of one line
+    // False when another process holds the place and has been handed the text, which has one line.
+    bool ClaimOrHandOver(const QString& text);
+
+    // Takes no more texts: a process that starts now waits for our end and then holds the place itself.
+    void Retire() { server_.close(); }
 
 private:
+    bool HandOver(const QString& text) const;
     void Listen();
+    void Read(QLocalSocket* socket) const;
 
     QString place_;
     std::function<void(const QString& text)> received_;

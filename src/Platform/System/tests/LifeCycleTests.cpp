@@ -13,6 +13,8 @@ TEST(Child, DISABLED_Lives) {
     UseThisMachine("Tester");
     const Ref<ILifeCycle> life = Machine::Current().LifeCycle;
     life->Activated.Connect(life.Owner(), [&](ActivatedArgs& e) {
+        if (e.IsFirst)
+            Child::Say("after " + NameOf(life->LastEnd()));
         Child::Say((e.IsFirst ? "first " : "later ") + e.Link.toString());
         if (e.Link.path() == "/crash")
             abort();
@@ -42,11 +44,10 @@ TEST(Child, DISABLED_Lives) {
     life->LeavingBackground.Connect(life.Owner(), [] { Child::Say("foreground"); });
     const Ref<IConnectivity> network = Machine::Current().Connectivity;
     network->Changed.Connect(life.Owner(), [&] { Child::Say(NameOf(network->Kind())); });
-    Child::Say("after " + NameOf(life->LastEnd()));
     if (!life->Start(QUrl(Child::Argument())))
         return Child::Say("handed over");
     const int code = QCoreApplication::exec();
-    Machine::Current() = {};
+    Machine::Current() = {}; // as the application would do
     exit(code);
 }
 
@@ -89,7 +90,6 @@ TEST(LifeCycle, LaterLaunchesHandOverTheirLink) {
     EXPECT_EQ(first.ReadLine(), "first app:/one");
     for (const QString link : {"app:/two?a=%20b&c=ä", ""}) {
         Child later(folder.path(), "Lives", link);
-        later.ReadLine();
         EXPECT_EQ(later.ReadLine(), "handed over");
         EXPECT_EQ(later.WaitForEnd(), 0);
         EXPECT_EQ(first.ReadLine(), ("later " + QUrl(link).toString()).trimmed());
@@ -97,8 +97,14 @@ TEST(LifeCycle, LaterLaunchesHandOverTheirLink) {
     first.Signal(SIGKILL);
     first.WaitForEnd();
     Child next(folder.path(), "Lives", "app:/three"); // takes the place of the killed one
-    next.ReadLine();
+    EXPECT_EQ(next.ReadLine(), "after Crashed");
     EXPECT_EQ(next.ReadLine(), "first app:/three");
+
+    next.Signal(SIGTERM);
+    EXPECT_EQ(next.ReadLine(), "suspending");
+    Child last(folder.path(), "Lives", "app:/four"); // waits for the end of the one that is just ending
+    EXPECT_EQ(last.ReadLine(), "after Closed");
+    EXPECT_EQ(last.ReadLine(), "first app:/four");
 }
 
 TEST(LifeCycle, TellsWhenNoWindowIsToBeSeen) {

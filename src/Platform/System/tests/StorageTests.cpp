@@ -64,8 +64,13 @@ TEST(Settings, ReachTheDiskByThemselvesAndSurviveABrokenFile) {
     EXPECT_EQ(alerts.Lines.size(), 1);
     for (int round = 1; round <= 2; ++round) {
         settings->Set("a", round);
-        RunToEnd(Delay(400ms));
-        EXPECT_EQ(OpenSettings(folder->PathOf("settings.json"))->Get("a").As<int>(), round);
+        const auto isThere = [&] {
+            const QByteArray file = RunToEnd(folder->ReadAsync("settings.json"));
+            return file == "{\"a\":{\"int\":" + QByteArray::number(round) + "}}";
+        };
+        for (int i = 0; i < 500 && !isThere(); ++i)
+            RunToEnd(Delay(10ms));
+        EXPECT_TRUE(isThere());
     }
 }
 
