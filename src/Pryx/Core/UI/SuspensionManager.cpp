@@ -84,7 +84,8 @@ Task<> SuspensionManager::RestoreAsync() {
     for (const Json& history : session[u"frames"].Members())
         unclaimed_[history.Name] = history;
     for (Ui::Frame* frame : Frames())
-        RegisterFrame(frame);
+        if (frame->window()) // the page around it may have made way for its restored self
+            RegisterFrame(frame);
     StateRestored.Raise();
 }
 
