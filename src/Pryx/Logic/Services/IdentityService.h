@@ -1,0 +1,60 @@
+#pragma once
+// IdentityService: signing in by e-mail and password. The service knows an identity and its account apart: a
+// signed-in user has both. Single operations on one of them are those of the session.
+
+#include "Kest/Sdk/SdkSession.h"
+
+namespace Pryx::Logic {
+
+inline constexpr char KestAuthorizationProvider[] = "kest"; // what the session is authorized for then
+
+class IKestIdentityService {
+public:
+    virtual ~IKestIdentityService() = default;
+
+    virtual bool IsLoggedIn() const = 0;
+    virtual Task<> LogInAsync(QString email, QString password, CancellationToken cancellation = {}) = 0;
+    virtual Task<> CreateIdentityAsync(
+        QString email, QString password, Dict<Json> attributes, CancellationToken cancellation = {}
+    ) = 0;
+
+    // These prove first that it is the user, where his last proof is too old.
+    virtual Task<> UpdatePasswordAsync(
+        QString email, QString password, QString newPassword, CancellationToken cancellation = {}
+    ) = 0;
+    virtual Task<> UpdateEmailAsync(
+        QString email, QString password, QString newEmail, CancellationToken cancellation = {}
+    ) = 0;
+    virtual Task<> LogoutAllDevicesAsync(
+        QString email, QString password, CancellationToken cancellation = {}
+    ) = 0;
+};
+
+class IdentityService : public Object, public IKestIdentityService {
+public:
+    explicit IdentityService(Ref<Kest::Sdk::SdkSession> session) : session_(std::move(session)) {}
+
+    bool IsLoggedIn() const override { return session_->IsAuthorized(KestAuthorizationProvider); }
+    Task<> LogInAsync(QString email, QString password, CancellationToken cancellation) override;
+    Task<> CreateIdentityAsync(
+        QString email, QString password, Dict<Json> attributes, CancellationToken cancellation
+    ) override;
+    Task<> UpdatePasswordAsync(
+        QString email, QString password, QString newPassword, CancellationToken cancellation
+    ) override;
+    Task<> UpdateEmailAsync(QString email, QString password, QString newEmail, CancellationToken cancellation)
+        override;
+    Task<> LogoutAllDevicesAsync(QString email, QString password, CancellationToken cancellation) override;
+
+    // For an identity that was proven elsewhere. It gets an account if it has none.
+    Task<> AuthorizeIdentityAsync(
+        QString identityToken, QString authorizationProvider, CancellationToken cancellation = {}
+    );
+
+private:
+    Task<> AuthenticateIfNeededAsync(QString email, QString password, CancellationToken cancellation);
+
+    Ref<Kest::Sdk::SdkSession> session_;
+};
+
+} // namespace Pryx::Logic
