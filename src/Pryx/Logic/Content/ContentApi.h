@@ -25,13 +25,4 @@ public:
     virtual bool IsBackgroundVideoEnabled() const = 0;
 };
 
-// What testers choose on the developer page, kept with the application's settings.
-class IContentTestSettings {
-public:
-    virtual ~IContentTestSettings() = default;
-    virtual QString ApiVersion(const QString& key) const = 0; // "Config", "v5.0" or "v5.1"
-    virtual std::optional<DateTime> ActiveDate() const = 0;
-    virtual void SetActiveDate(const std::optional<DateTime>& date) = 0;
-};
-
 } // namespace Pryx::Logic

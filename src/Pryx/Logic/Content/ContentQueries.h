@@ -7,6 +7,7 @@
 #include "Pryx/Config/ContentConfiguration.h"
 #include "Pryx/Config/LanguageService.h"
 #include "Pryx/Config/QueryConfiguration.h"
+#include "Pryx/Logic/Services/LocalStorageService.h"
 #include "Pryx/Logic/Strings/ResourceDictionaryService.h"
 
 namespace Pryx::Logic {

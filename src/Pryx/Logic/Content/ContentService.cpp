@@ -16,7 +16,7 @@ ContentService::ContentService(
     Ref<IContentViewer> viewer,
     Ref<IContentTestSettings> testSettings,
     Ref<ILastBookmarkService> lastBookmarkService,
-    Ref<System::IFolder> cacheFolder,
+    Ref<JsonFileService> fileService,
     Ref<Config::ContentConfiguration> contentConfiguration,
     Ref<Config::BookmarksConfiguration> bookmarksConfiguration,
     Ref<Config::SearchConfiguration> searchConfiguration,
@@ -27,7 +27,7 @@ ContentService::ContentService(
       viewer_(std::move(viewer)),
       testSettings_(std::move(testSettings)),
       lastBookmarkService_(std::move(lastBookmarkService)),
-      folder_(std::move(cacheFolder)),
+      files_(std::move(fileService)),
       content_(std::move(contentConfiguration)),
       bookmarks_(std::move(bookmarksConfiguration)),
       search_(std::move(searchConfiguration)),
@@ -38,7 +38,7 @@ ContentService::ContentService(
         viewer_,
         testSettings_,
         lastBookmarkService_,
-        folder_,
+        files_,
         content_,
         bookmarks_,
         search_,
@@ -526,13 +526,22 @@ Task<> ContentService::RemoveFromWatchlistAsync(
 
 // ---- The texts of a language
 
-namespace {
 struct ResourceDictionaries : RecordOf<ResourceDictionaries> {
     List<Ref<ResourceDictionary>> Dictionaries;
 
     RECORD(FIELD(Dictionaries, "dictionaries", SkipBroken))
 };
-} // namespace
+
+// Without texts there is nothing worth keeping: an empty answer is a failure.
+Task<Ref<ResourceDictionaries>> ContentService::DownloadDictionaries(
+    QString language, CancellationToken cancellation
+) {
+    const QByteArray text = co_await SendAsync(dictionaryQueries_.At(language), cancellation);
+    const auto answer = co_await OnWorker([text] { return ReadAnswer<ResourceDictionaries>(text, ""); });
+    if (!answer || answer->Dictionaries.empty())
+        throw Core::ContentException("The answer holds no dictionaries.");
+    co_return answer;
+}
 
 Task<List<Ref<ResourceDictionary>>> ContentService::GetDictionariesAsync(
     List<Ref<ResourceDictionaryQuery>> dictionaryQueries,
@@ -540,63 +549,17 @@ Task<List<Ref<ResourceDictionary>>> ContentService::GetDictionariesAsync(
     QString language,
     CancellationToken cancellation
 ) {
-    Ref<DictionaryDownload>& entry = downloads_[language];
-    if (!entry)
-        entry = New<DictionaryDownload>();
-    const Ref<DictionaryDownload> download = entry;
-    const ContentQuery query = queries_->CreateDictionaries(dictionaryQueries, platform, language);
-    const QString file = "string_resources_" + language + ".json";
-    return download->Run.Join(std::move(cancellation), [self = Ref(this), download, query, file](auto token) {
-        return self->LoadDictionaries(download, query, file, token);
-    });
-}
-
-// Without texts there is nothing worth keeping: an empty answer is a failure.
-Task<ContentService::Dictionaries> ContentService::DownloadDictionaries(
-    ContentQuery query, CancellationToken cancellation
-) {
-    const QByteArray text = co_await SendAsync(std::move(query), cancellation);
-    const auto answer = co_await OnWorker([text] { return ReadAnswer<ResourceDictionaries>(text, ""); });
-    const Dictionaries dictionaries = Follow(answer, &ResourceDictionaries::Dictionaries);
-    if (dictionaries.empty())
-        throw Core::ContentException("The answer holds no dictionaries.");
-    co_return dictionaries;
-}
-
-Task<ContentService::Dictionaries> ContentService::LoadDictionaries(
-    Ref<DictionaryDownload> download, ContentQuery query, QString file, CancellationToken cancellation
-) {
     constexpr int MaxRetries = 3;
-    Caught failure;
-    for (int retries = 0; retries <= MaxRetries; ++retries) {
-        const auto loaded = co_await Settle(DownloadDictionaries(query, cancellation));
-        if (!loaded.Failure) {
-            download->Last = co_await loaded.Work;
-            const auto kept = New<ResourceDictionaries>();
-            kept->Dictionaries = download->Last;
-            Detach(
-                folder_->WriteAsync(file, ToJson(*kept).Write()), "Unable to keep the texts of a language"
-            );
-            co_return download->Last;
-        }
-        failure = loaded.Failure;
-        const bool isNetwork = loaded.Failed<Core::NetworkFailedException>() ||
-            loaded.Failed<Kest::Sdk::NetworkConnectionException>();
-        if (!isNetwork || retries == MaxRetries)
-            break;
-        co_await Delay(500ms, cancellation);
-    }
-    if (!Swallow(failure, "Unable to download texts. What was kept of them serves: " + file))
-        failure.Throw();
-    if (!download->Last.empty())
-        co_return download->Last;
-    const auto kept = co_await Settle(folder_->ReadAsync(file, cancellation));
-    if (kept.Failure)
-        failure.Throw();
-    const auto read = FromJson<ResourceDictionaries>(Json::Parse(co_await kept.Work));
-    if (read->Dictionaries.empty())
-        failure.Throw();
-    co_return read->Dictionaries;
+    dictionaryQueries_[language] = queries_->CreateDictionaries(dictionaryQueries, platform, language);
+    auto& manager = dictionaries_[language];
+    if (!manager)
+        manager = New<TaskResultCacheManager<ResourceDictionaries>>(
+            files_,
+            [this, language](auto token) { return DownloadDictionaries(language, token); },
+            "string_resources_" + language + ".json",
+            MaxRetries
+        );
+    co_return (co_await manager->GetValueAsync(cancellation))->Dictionaries;
 }
 
 } // namespace Pryx::Logic

@@ -4,9 +4,9 @@
 // An answer that lacks what was asked for is an absent result, no failure. Answers are read on a worker.
 
 #include "ContentQueries.h"
-#include "Platform/System/Folder.h"
 #include "Pryx/Config/ApplicationSettings.h"
 #include "Pryx/Config/PlaybackConfiguration.h"
+#include "Pryx/Logic/Services/TaskResultCacheManager.h"
 #include "Responses.h"
 
 namespace Pryx::Logic {
@@ -95,6 +95,8 @@ public:
     ) = 0;
 };
 
+struct ResourceDictionaries;
+
 class ContentService : public Object, public IContentService, public IDictionaryDownload {
 public:
     ContentService(
@@ -103,7 +105,7 @@ public:
         Ref<IContentViewer> viewer,
         Ref<IContentTestSettings> testSettings,
         Ref<ILastBookmarkService> lastBookmarkService,
-        Ref<System::IFolder> cacheFolder,
+        Ref<JsonFileService> fileService,
         Ref<Config::ContentConfiguration> contentConfiguration,
         Ref<Config::BookmarksConfiguration> bookmarksConfiguration,
         Ref<Config::SearchConfiguration> searchConfiguration,
@@ -180,13 +182,7 @@ public:
     ) override;
 
 private:
-    using Dictionaries = List<Ref<ResourceDictionary>>;
     struct Watchlist;
-    struct DictionaryDownload : Object {
-        SharedRun<Dictionaries> Run;
-        Dictionaries Last;
-    };
-
     Task<QByteArray> SendAsync(ContentQuery query, CancellationToken cancellation);
     Task<SearchOverrides> GetSearchOverrides(CancellationToken cancellation);
 
@@ -208,22 +204,20 @@ private:
         const Watchlist* change, QString refId, WatchlistRefType refType, CancellationToken cancellation
     );
 
-    Task<Dictionaries> DownloadDictionaries(ContentQuery query, CancellationToken cancellation);
-    Task<Dictionaries> LoadDictionaries(
-        Ref<DictionaryDownload> download, ContentQuery query, QString file, CancellationToken cancellation
-    );
+    Task<Ref<ResourceDictionaries>> DownloadDictionaries(QString language, CancellationToken cancellation);
 
     Ref<IContentApi> api_;
     Ref<ContentQueries> queries_;
     Ref<IContentViewer> viewer_;
     Ref<IContentTestSettings> testSettings_;
     Ref<ILastBookmarkService> lastBookmarkService_;
-    Ref<System::IFolder> folder_;
+    Ref<JsonFileService> files_;
     Ref<Config::ContentConfiguration> content_;
     Ref<Config::BookmarksConfiguration> bookmarks_;
     Ref<Config::SearchConfiguration> search_;
     Ref<Config::ApplicationSettings> settings_;
-    Dict<Ref<DictionaryDownload>> downloads_; // by language
+    Dict<ContentQuery> dictionaryQueries_; // by language, like the next
+    Dict<Ref<TaskResultCacheManager<ResourceDictionaries>>> dictionaries_;
 };
 
 } // namespace Pryx::Logic

@@ -1,4 +1,5 @@
 #include "LocalCatalogue.h"
+#include "Pryx/Core/ServiceFailures.h"
 
 using namespace Pryx::Logic;
 
@@ -104,4 +105,40 @@ TEST(CatalogueTest, TheConfigurationReplacesStoredDocuments) {
         R"({"queryOverrides":{"GetSearchSuggestedTermsQuery":{"query":"{a}","isPersistedQuery":false}}})"
     );
     EXPECT_EQ(std::get<GraphQlQuery>(ask()).Query, "{a}");
+}
+
+TEST(CatalogueTest, TheLastTextsServeWithoutTheService) {
+    Testing::AlertLog alerts;
+    const auto api = New<CannedApi>();
+    const auto texts = [](const LocalCatalogue& catalogue) {
+        return RunToEnd(catalogue.Service->GetDictionariesAsync({}, "desktop", "de", {}));
+    };
+    api->Answer = [](auto&) { return R"({"data":{"dictionaries":[{"resourceKey":"main"}]}})"; };
+    const LocalCatalogue first(api);
+    EXPECT_EQ(texts(first)[0]->ResourceKey, "main");
+    api->Answer = [](auto&) { return R"({"data":{"dictionaries":[]}})"; };
+    EXPECT_EQ(texts(first)[0]->ResourceKey, "main");
+    EXPECT_EQ(alerts.Lines.size(), 1);
+    const LocalCatalogue second(api);
+    EXPECT_TRUE(Testing::Throws<Pryx::Core::ContentException>(
+        second.Service->GetDictionariesAsync({}, "desktop", "de", {})
+    ));
+}
+
+TEST(CatalogueTest, TheHomePageIsReadBeforeAnybodyNotices) {
+    const QByteArray text = RunToEnd(Api()->QueryAsync({"getCollection", RestQuery{{{"slug", "home"}}}}, {}));
+    EXPECT_GT(text.size(), 500'000);
+    std::chrono::nanoseconds best = 1h;
+    for (int run = 0; run < 20; ++run) {
+        const auto start = std::chrono::steady_clock::now();
+        const auto page = RunToEnd(OnWorker([text] {
+            return FromJson<CollectionBySlug>(Json::Parse(text)[u"data"][u"Collection"]);
+        }));
+        best = std::min<std::chrono::nanoseconds>(best, std::chrono::steady_clock::now() - start);
+        ASSERT_GT(page->Containers.size(), 10u);
+    }
+    RecordProperty("microseconds", int(best / 1us));
+#ifdef NDEBUG // other builds only show that it can be read
+    EXPECT_LT(best, 12ms);
+#endif
 }

@@ -63,7 +63,7 @@ LocalCatalogue::LocalCatalogue(Ref<IContentApi> api) : Api(std::move(api)) {
         Viewer,
         Viewer,
         Viewer,
-        Folder,
+        Files,
         Configuration->Content,
         Configuration->Bookmarks,
         Configuration->Search,

@@ -63,7 +63,7 @@ struct LocalCatalogue {
 
     Ref<Config::Configuration> Configuration = New<Config::Configuration>();
     Ref<LocalViewer> Viewer = New<LocalViewer>();
-    Ref<System::IFolder> Folder = System::MakeFolder();
+    Ref<JsonFileService> Files = New<JsonFileService>(System::MakeFolder());
     Ref<IContentApi> Api;
     Ref<ContentService> Service;
     Ref<TilePresenter> Presenter;
