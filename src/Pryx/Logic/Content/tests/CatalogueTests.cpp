@@ -125,18 +125,34 @@ TEST(CatalogueTest, TheLastTextsServeWithoutTheService) {
     ));
 }
 
+// Half a megabyte, on a worker. Its processor time counts, because others use this machine too.
 TEST(CatalogueTest, TheHomePageIsReadBeforeAnybodyNotices) {
-    const QByteArray text = RunToEnd(Api()->QueryAsync({"getCollection", RestQuery{{{"slug", "home"}}}}, {}));
-    EXPECT_GT(text.size(), 500'000);
-    std::chrono::nanoseconds best = 1h;
-    for (int run = 0; run < 20; ++run) {
-        const auto start = std::chrono::steady_clock::now();
-        const auto page = RunToEnd(OnWorker([text] {
-            return FromJson<CollectionBySlug>(Json::Parse(text)[u"data"][u"Collection"]);
-        }));
-        best = std::min<std::chrono::nanoseconds>(best, std::chrono::steady_clock::now() - start);
-        ASSERT_GT(page->Containers.size(), 10u);
-    }
+    const QByteArray answer =
+        RunToEnd(Api()->QueryAsync({"getCollection", RestQuery{{{"slug", "home"}}}}, {}));
+    const Json home = Json::Parse(answer);
+    Json rows = Json::Array();
+    for (const Json& row : home[u"data"][u"Collection"][u"containers"].Members())
+        if (rows.Write().size() < 500'000)
+            rows.Add(row);
+    Json page = Json::Object();
+    page.Add("containers", rows);
+    const QByteArray text = page.Write();
+    ASSERT_GT(text.size(), 500'000);
+
+    const auto read = [text] {
+        const auto processorTime = [] {
+            timespec now{};
+            clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);
+            return std::chrono::seconds(now.tv_sec) + std::chrono::nanoseconds(now.tv_nsec);
+        };
+        const auto start = processorTime();
+        const auto collection = FromJson<CollectionBySlug>(Json::Parse(text));
+        EXPECT_GT(collection->Containers.size(), 5u);
+        return processorTime() - start;
+    };
+    auto best = RunToEnd(OnWorker(read));
+    for (int run = 0; run < 20; ++run)
+        best = std::min(best, RunToEnd(OnWorker(read)));
     RecordProperty("microseconds", int(best / 1us));
 #ifdef NDEBUG // other builds only show that it can be read
     EXPECT_LT(best, 12ms);

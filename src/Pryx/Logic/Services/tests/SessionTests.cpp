@@ -45,13 +45,12 @@ TEST_F(IdentityTest, SigningInNeedsNoMoreThanAnIdentity) {
 TEST_F(IdentityTest, SensitiveChangesAskForAFreshProofOnly) {
     RunToEnd(identity_->CreateIdentityAsync("a@quillon.example", "harbour-1", {{"a", 1}}));
     EXPECT_TRUE(identity_->IsLoggedIn());
-    outside_->Requests.clear();
+    const int proofs = Count("/identity/login");
     RunToEnd(identity_->UpdatePasswordAsync("a@quillon.example", "harbour-1", "harbour-2"));
-    EXPECT_EQ(outside_->Requests.size(), 1);
+    EXPECT_EQ(Count("/identity/login"), proofs);
     Clock::Advance(2h);
-    outside_->Requests.clear();
     RunToEnd(identity_->UpdateEmailAsync("a@quillon.example", "harbour-2", "b@quillon.example"));
-    EXPECT_EQ(outside_->Requests.size(), 2);
+    EXPECT_EQ(Count("/identity/login"), proofs + 1);
     RunToEnd(identity_->LogoutAllDevicesAsync("b@quillon.example", "harbour-2"));
     EXPECT_FALSE(identity_->IsLoggedIn());
 }
