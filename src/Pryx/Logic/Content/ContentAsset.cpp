@@ -71,7 +71,13 @@ QString ContentAsset::LargePanelLine1() const {
 }
 
 QUrl ContentAsset::picture(Picture::Kind kind, int width) const {
-    return asset_ ? context_->Presenter->Pictures->Get(kind, *asset_, context_->Place, width) : QUrl();
+    if (!asset_)
+        return {};
+    // The layout decides about the shape of tiles, so it has the first word about their picture.
+    if (kind == Picture::Tile)
+        if (const QUrl url = layoutPicture("tile", width); !url.isEmpty())
+            return url;
+    return context_->Presenter->Pictures->Get(kind, *asset_, context_->Place, width);
 }
 
 QUrl ContentAsset::layoutPicture(const QString& key, int width) const {
@@ -82,7 +88,8 @@ QUrl ContentAsset::layoutPicture(const QString& key, int width) const {
     if (!asset_ || !image || !*image)
         return {};
     const ImageSearch search{(*image)->Purposes, (*image)->AspectRatio};
-    return presenter.Pictures->Find(*asset_, place, search, width);
+    constexpr int UsualWidth = 600;
+    return presenter.Pictures->Find(*asset_, place, search, width > 0 ? width : UsualWidth);
 }
 
 QUrl ContentAsset::ratingPicture(int height) const {

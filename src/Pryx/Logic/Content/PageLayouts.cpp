@@ -1,5 +1,6 @@
 #include "PageLayouts.h"
 
+#include "CommonRecords.h"
 #include "Platform/System/Resources.h"
 #include "Pryx/Core/EnvironmentHelper.h"
 
@@ -26,15 +27,35 @@ PageLayouts::PageLayouts(
     REQUIRE(layouts_, content_, badging_);
 }
 
+// The document names the pictures once: at other widths of the window, mostly the number of tiles changes.
+static void Complete(const ConnectedDevicesContainerConfiguration& layouts) {
+    for (const auto& page : layouts.Configs)
+        for (const auto& set : Follow(page.Value, &LayoutConfiguration::Sets)) {
+            const auto breakpoints =
+                Follow(set.Value, &PageLayoutSet::ShelfAndGridLayout, &SetLayout::Breakpoints);
+            const Ref<TileLayout> all = Look(breakpoints, "all");
+            for (const auto& breakpoint : breakpoints) {
+                if (!breakpoint.Value->Images)
+                    breakpoint.Value->Images = Follow(all, &TileLayout::Images);
+                if (!breakpoint.Value->VideoArt)
+                    breakpoint.Value->VideoArt = Follow(all, &TileLayout::VideoArt);
+            }
+        }
+}
+
 Ref<ConnectedDevicesContainerConfiguration> PageLayouts::ReadPackaged() {
     const bool isDesktop = Core::EnvironmentHelper::DeviceType() == Core::DeviceType::Desktop;
     const char* address = isDesktop ? "ms-appx:///Assets/Data/LayoutConfiguration.desktop.json"
                                     : "ms-appx:///Assets/Data/LayoutConfiguration.json";
-    return FromJson<ConnectedDevicesContainerConfiguration>(Json::Parse(System::ReadResource(address)));
+    const auto layouts =
+        FromJson<ConnectedDevicesContainerConfiguration>(Json::Parse(System::ReadResource(address)));
+    Complete(*layouts);
+    return layouts;
 }
 
 Ref<LayoutConfiguration> PageLayouts::GetLayoutConfiguration(const QString& contentClass) const {
-    return Look(layouts_->Configs, contentClass);
+    const Ref<LayoutConfiguration> own = Look(layouts_->Configs, contentClass);
+    return own ? own : Look(layouts_->Configs, "default"); // most pages are laid out alike
 }
 
 Ref<PageLayoutSet> PageLayouts::GetLayoutSet(const QString& contentClass, const QString& style) const {

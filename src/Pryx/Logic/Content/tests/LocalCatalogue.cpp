@@ -90,9 +90,7 @@ LocalCatalogue::LocalCatalogue(Ref<IContentApi> api) : Api(std::move(api)) {
             addresses, Configuration->Content, Configuration->Crantle, Configuration->Badging, language
         ),
         New<AccessibleNames>(strings.Accessibility, texts),
-        New<PageLayouts>(
-            New<ConnectedDevicesContainerConfiguration>(), Configuration->Content, Configuration->Badging
-        )
+        New<PageLayouts>(PageLayouts::ReadPackaged(), Configuration->Content, Configuration->Badging)
     );
     Factory = New<ContentAssetContainerFactory>(Service, Viewer, Viewer, Presenter, Configuration->Content);
 }

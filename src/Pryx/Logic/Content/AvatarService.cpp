@@ -1,0 +1,82 @@
+#include "AvatarService.h"
+
+namespace Pryx::Logic {
+
+AvatarService::AvatarService(
+    Ref<IContentService> contentService, Ref<Config::ContentConfiguration> contentConfiguration
+)
+    : contentService_(std::move(contentService)),
+      content_(std::move(contentConfiguration)) {
+    REQUIRE(contentService_, content_);
+}
+
+Task<Ref<CollectionBySlug>> AvatarService::GetAvatarCollectionAsync(
+    bool hydrate, CancellationToken cancellation
+) {
+    const Ref<Config::CollectionPageConfiguration> page = content_->AvatarCollection;
+    const auto avatars =
+        co_await contentService_->GetCollectionBySlugAsync(page->Slug, page->ContentClass, {}, cancellation);
+    if (hydrate && avatars)
+        co_await HydrateAsync(avatars->Containers, cancellation);
+    co_return avatars;
+}
+
+Task<List<Ref<Avatar>>> AvatarService::GetDefaultAvatarsAsync(CancellationToken cancellation) {
+    const auto avatars = co_await GetAvatarCollectionAsync(false, cancellation);
+    if (!avatars)
+        co_return List<Ref<Avatar>>();
+    List<Ref<LayoutContainer>> defaults{};
+    defaults.Clear();
+    for (const auto& row : avatars->Containers)
+        if (IsDefault(row))
+            defaults.Add(row);
+    avatars->Containers = defaults;
+    co_await HydrateAsync(defaults, cancellation);
+    co_return GetDefaultAvatars(avatars);
+}
+
+bool AvatarService::IsDefault(const Ref<LayoutContainer>& row) const {
+    return row->Style == content_->DefaultAvatarContainerStyle;
+}
+
+List<Ref<Avatar>> AvatarService::GetDefaultAvatars(const Ref<CollectionBySlug>& avatarCollection) const {
+    if (!avatarCollection || !avatarCollection->Containers)
+        return {};
+    List<Ref<Avatar>> avatars{};
+    avatars.Clear();
+    for (const auto& row : avatarCollection->Containers)
+        if (IsDefault(row))
+            for (const auto& asset : Follow(row->Set, &LayoutSet::Items))
+                if (auto avatar = asset.As<Avatar>())
+                    avatars.Add(std::move(avatar));
+    return avatars;
+}
+
+Task<> AvatarService::HydrateAsync(List<Ref<LayoutContainer>> rows, CancellationToken cancellation) {
+    std::vector<AnyTask> sets;
+    for (const auto& row : rows)
+        if (row->Set && row->Set->IsReferenceSet())
+            sets.push_back(HydrateSetAsync(row->Set, cancellation));
+    co_await WhenAll(std::move(sets));
+}
+
+Task<> AvatarService::HydrateSetAsync(Ref<LayoutSet> set, CancellationToken cancellation) {
+    constexpr int MaxPages = 10;
+    KavoAssets all;
+    all.Clear();
+    for (int page = 1; page <= MaxPages; ++page) {
+        const auto part = co_await contentService_->GetSetBySetIdAsync(
+            set->RefId, set->RefType, page, content_->SetBySetIdDefaultPageSize, cancellation
+        );
+        const KavoAssets items = Follow(part, &LayoutSet::Items);
+        for (const auto& item : items)
+            all.Add(item);
+        const auto pageSize = Follow(part, &LayoutSet::Meta, &Metadata::PageSize);
+        const bool isWhole = part && part->Hits().value_or(0) < pageSize.value_or(INT_MAX);
+        if (items.empty() || isWhole)
+            break;
+    }
+    set->Items = all;
+}
+
+} // namespace Pryx::Logic

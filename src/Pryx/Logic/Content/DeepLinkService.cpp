@@ -1,0 +1,191 @@
+#include "DeepLinkService.h"
+
+namespace Pryx::Logic {
+
+namespace {
+using enum DeepLinkPage;
+
+struct Keyword {
+    const char* Text;
+    DeepLinkPage Page;
+    bool IsForQuillonPlus = true;
+    bool IsForOthers = true;
+};
+constexpr Keyword Keywords[] = {
+    {"home", Home},
+    {"video", Video},
+    {"movie_details", MovieDetails},
+    {"series_details", SeriesDetails},
+    {"event_details", EventDetails, false, true},
+    {"movies", ContentTypeLanding},
+    {"series", ContentTypeLanding},
+    {"watchlist", Watchlist},
+    {"search", Search},
+    {"originals", Originals, true, false},
+    {"brand", Brand, true, false},
+    {"editorial", DeepLinkPage::Collection},
+    {"franchise", DeepLinkPage::Collection},
+    {"character", DeepLinkPage::Collection},
+    {"edit-profiles", ProfileSelection},
+    {"sport", SportLeague, false, true},
+    {"league", SportLeague, false, true},
+};
+
+struct Tab {
+    const char* Name;
+    int OfSeries; // -1: the page has no such tab
+    int OfMovie;
+    int OfEvent;
+};
+constexpr Tab Tabs[] = {
+    {"seasons", 0, -1, -1}, {"related", 1, 0, 1}, {"extras", 2, 1, 2}, {"details", 3, 3, 3}
+};
+
+DeepLinkStop DetailsStop(DeepLinkPage page, const QStringList& segments) {
+    DeepLinkStop stop{.Page = page, .Id = segments[1]};
+    const QString third = segments.value(2);
+    stop.AddToWatchlist = third == "addToWatchlist";
+    for (const Tab& tab : Tabs) {
+        const int index = page == SeriesDetails ? tab.OfSeries
+            : page == MovieDetails              ? tab.OfMovie
+                                                : tab.OfEvent;
+        if (third == tab.Name && index >= 0)
+            stop.TabIndex = index;
+    }
+    return stop;
+}
+
+std::optional<DeepLinkStop> StopFor(DeepLinkPage page, const QStringList& segments) {
+    const bool isPair = segments.size() == 2;
+    switch (page) {
+    case MovieDetails:
+    case SeriesDetails:
+    case EventDetails: return segments.size() < 2 ? std::nullopt : std::optional(DetailsStop(page, segments));
+    case Video: return isPair ? std::optional(DeepLinkStop{.Page = page, .Id = segments[1]}) : std::nullopt;
+    case Brand:
+    case DeepLinkPage::Collection:
+        if (!isPair)
+            return {};
+        return DeepLinkStop{.Page = page, .ContentClass = segments[0], .Slug = segments[1]};
+    case SportLeague:
+        if (!isPair)
+            return {};
+        return DeepLinkStop{.Page = page, .Id = segments[1], .ContentClass = segments[0]};
+    case ContentTypeLanding:
+        return DeepLinkStop{.Page = page, .Id = segments.value(1), .ContentClass = segments[0]};
+    default: return DeepLinkStop{.Page = page};
+    }
+}
+
+// The others have Home behind them.
+bool IsTopLevel(DeepLinkPage page) {
+    constexpr DeepLinkPage all[]{Search, Home, Watchlist, Originals, ContentTypeLanding, ProfileSelection};
+    return std::ranges::find(all, page) != std::end(all);
+}
+} // namespace
+
+std::optional<DeepLinkInfo> ParseDeepLink(const QUrl& uri, Config::AppIdentity identity) {
+    const QStringList segments = (uri.host() + uri.path()).split('/', Qt::SkipEmptyParts);
+    const bool isQuillonPlus = identity == Config::AppIdentity::QuillonPlus;
+    for (const Keyword& keyword : Keywords)
+        if (segments.value(0) == keyword.Text &&
+            (isQuillonPlus ? keyword.IsForQuillonPlus : keyword.IsForOthers))
+            if (auto stop = StopFor(keyword.Page, segments))
+                return DeepLinkInfo{uri, std::move(*stop)};
+    return {};
+}
+
+DeepLinkService::DeepLinkService(
+    Ref<IDeepLinkHost> host,
+    Ref<IContentService> contentService,
+    Ref<Config::ContentConfiguration> contentConfiguration,
+    const Ref<Config::ApplicationSettings>& applicationSettings
+)
+    : host_(std::move(host)),
+      contentService_(std::move(contentService)),
+      content_(std::move(contentConfiguration)) {
+    REQUIRE(host_, contentService_, content_, applicationSettings);
+    identity_ = applicationSettings->Identity;
+}
+
+std::optional<DeepLinkPage> DeepLinkService::GetDeepLinkPage(const QUrl& uri) const {
+    const auto link = ParseDeepLink(uri, identity_);
+    return link ? std::optional(link->Target.Page) : std::nullopt;
+}
+
+Task<> DeepLinkService::NavigateToDeepLinkAsync(QUrl uri, CancellationToken cancellation) {
+    const std::optional<DeepLinkInfo> link = ParseDeepLink(uri, identity_);
+    if (!link)
+        throw InvalidOrMissingDeepLinkException();
+    last_ = link;
+    const DeepLinkStop& target = link->Target;
+    if (target.Page == Video)
+        co_await ShowVideo(target, cancellation);
+    else if (target.Page == Brand)
+        co_await ShowBrand(target, cancellation);
+    else if (IsTopLevel(target.Page))
+        host_->Show({target});
+    else
+        host_->Show({{.Page = Home}, target});
+    DeepLinkNavigated.Raise(DeepLinkInfo(*link));
+}
+
+// ---- Videos: Back leads to the title's details, then home
+
+Task<> DeepLinkService::ShowVideo(DeepLinkStop target, CancellationToken cancellation) {
+    const Ref<KavoVideo> video = co_await contentService_->GetKavoVideoAsync(target.Id, cancellation);
+    if (!video)
+        throw QuendaMediaUnavailableException();
+    const QString series =
+        video->EncodedSeriesId.isEmpty() ? video->ParentEncodedSeriesId() : video->EncodedSeriesId;
+    const QString family = video->EncodedFamilyId();
+    co_await PreferImax(video, cancellation);
+    const DeepLinkStop details = series.isEmpty()
+        ? DeepLinkStop{.Page = MovieDetails, .Id = family.isEmpty() ? video->ContentId : family}
+        : DeepLinkStop{.Page = SeriesDetails, .Id = series};
+    host_->Show({{.Page = Home}, details, target});
+}
+
+// Who opens a film in its larger format for the first time wants to see it so.
+Task<> DeepLinkService::PreferImax(Ref<KavoVideo> video, CancellationToken cancellation) {
+    const QString family = video->EncodedFamilyId();
+    if (!video->HasImaxVersion() || !content_->IsImaxEnabled() || family.isEmpty())
+        co_return;
+    const auto prefer = [](Ref<DeepLinkService> self, QString family, CancellationToken token) -> Task<> {
+        if ((co_await self->host_->GetActiveProfileAsync(token)).PrefersImaxVersion)
+            co_return;
+        const auto seen = co_await self->contentService_->GetPersonalizedProgramBundleAsync(family, token);
+        if (!Follow(seen, &PersonalizedProgramBundle::Resume, &Bookmark::UserMetadata))
+            co_await self->host_->PreferImaxVersionAsync(token);
+    };
+    co_await Try(prefer(Ref(this), family, cancellation), "Failed to set IMAX preference on deep link");
+}
+
+// ---- Brands
+
+Task<> DeepLinkService::ShowBrand(DeepLinkStop brand, CancellationToken cancellation) {
+    const DeepLinkProfile profile = co_await host_->GetActiveProfileAsync(cancellation);
+    if (profile.IsKidsModeEnabled)
+        throw BrandContentNotFoundException();
+    const auto found = co_await Settle(FindBrand(brand, profile.IsEligibleForLumra, cancellation));
+    if (found.Failure && Judge(found.Failure.Pointer()) != Triage::Other)
+        found.Failure.Throw();
+    if (found.Failure)
+        throw BrandContentNotFoundException(found.Failure);
+    brand.Collection = co_await found.Work;
+    host_->Show({{.Page = Home}, brand});
+}
+
+Task<Ref<CollectionBySlug>> DeepLinkService::FindBrand(
+    DeepLinkStop brand, bool isEligibleForLumra, CancellationToken cancellation
+) {
+    if (brand.Slug.compare(u"lumra", Qt::CaseInsensitive) == 0 && !isEligibleForLumra)
+        throw BrandContentNotFoundException();
+    const auto page =
+        co_await contentService_->GetCollectionBySlugAsync(brand.Slug, brand.ContentClass, {}, cancellation);
+    if (!page)
+        throw BrandContentNotFoundException();
+    co_return page;
+}
+
+} // namespace Pryx::Logic
