@@ -92,6 +92,7 @@ Task<> SdkSession::SuspendAsync(CancellationToken cancellation) {
     if (!isInitialized_)
         co_return;
     co_await Try(Telemetry->SuspendAsync(cancellation), "Unable to suspend telemetry");
+    Socket->Suspend();
 }
 
 Task<> SdkSession::ResumeAsync(CancellationToken cancellation) {
@@ -101,6 +102,7 @@ Task<> SdkSession::ResumeAsync(CancellationToken cancellation) {
     co_await Try(
         Core.Tokens->RefreshAccessTokenAsync(false, {}, cancellation), "Unable to refresh the access token"
     );
+    Detach(Socket->ResumeAsync(), "Unable to resume the event socket");
 }
 
 // ---- Who is signed in

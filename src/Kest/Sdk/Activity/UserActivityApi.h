@@ -5,8 +5,11 @@
 #include "Kest/Sdk/Environment/EnvironmentInfo.h"
 #include "Kest/Sdk/Logging/MervoEvents.h"
 #include "Kest/Sdk/Orchestration/Models/Session.h"
+#include "Kest/Sdk/Socket/SocketMessageTypes.h"
 
 namespace Kest::Sdk::UserActivity {
+
+using Socket::ExperimentExposureMessageData;
 
 // clang-format off
 ENUM(BriscaEvent, AppLaunched, ViewLoaded, ContentSelected, SearchViewLoaded, PlaybackSelected, PlaybackExited,
@@ -29,28 +32,6 @@ WIRE(PersonalizationEvent, "urn:kesttech:mervo:kestsdk:app:content-recommendatio
 
 ENUM(UserActivityAction, Click)
 WIRE(UserActivityAction, "CLICK")
-
-struct ExperimentExposureMessageData : RecordOf<ExperimentExposureMessageData> {
-    static constexpr char EventUrn[] = "urn:pryx:event:ferrix:exposure";
-
-    QString ParticipantId;
-    QString FeatureId;
-    std::optional<int> FeatureVersion;
-    QString VariantId;
-    QString SessionId;
-    DateTime ExposureTimestamp;
-    QString OriginatingSource;
-
-    RECORD(
-        FIELD(ParticipantId, "participantId"),
-        FIELD(FeatureId, "featureId"),
-        FIELD(FeatureVersion, "featureVersion", OmitNull),
-        FIELD(VariantId, "variantId"),
-        FIELD(SessionId, "sessionId"),
-        FIELD(ExposureTimestamp, "exposureTimestamp", UtcMillis),
-        FIELD(OriginatingSource, "originatingSource")
-    )
-};
 
 class IUserActivityApi {
 public:

@@ -24,6 +24,8 @@ struct EnvironmentInfo : Object {
     QString DeviceProfile; // "desktop", or "xbox" for the ten-foot form
     QString DeviceRuntimeProfile;
 
+    QString SchemaRegistry = "https://schemas.quillon.example"; // describes the messages that we send
+
     System::Version AssemblyVersion{12, 5, 1, 0}; // of this library
     QString Version() const { return AssemblyVersion.ToText(3); }
     QString GetConfigurationVersion() const { return AssemblyVersion.ToText(2); }

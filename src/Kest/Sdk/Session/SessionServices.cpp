@@ -13,7 +13,23 @@ SessionServices MakeServices(const SessionCore& core) {
         services->Telemetry ? services->Telemetry->Extras : Ref<TelemetryManagerExtrasConfiguration>()
     );
     const auto resetSession = [sessions = core.Sessions]() -> Task<> { co_await sessions->ResetAsync(); };
+    const auto socket = New<Socket::SocketManager>(
+        Socket::SocketSession{
+            .Access = core.Tokens,
+            .GetSessionAsync = [sessions =
+                                    core.Sessions](auto token) { return sessions->GetSessionAsync(token); },
+            .StashedSession = [sessions = core.Sessions] { return sessions->StashedSession(); },
+            .ExchangeOffDeviceTokenAsync =
+                [tokens = core.Tokens](QString refreshToken, QString provider) {
+                    return tokens->ExchangeOffDeviceTokenAsync(refreshToken, provider);
+                },
+        },
+        core.Platform.MakeWebSocket,
+        core.Platform.Environment,
+        services->Socket
+    );
     SessionServices made;
+    made.Socket = New<Socket::SocketApi>(socket);
     made.Logging = New<LoggingApi>(core.Logger, telemetry->PermitAppMervoEvents);
     made.Orchestration = New<Orchestration::OrchestrationApi>(core.Orchestration, core.OrchestrationCaller);
     made.KestIdentity = New<Identity::Kest::KestIdentityApi>(
@@ -24,7 +40,9 @@ SessionServices MakeServices(const SessionCore& core) {
     made.Content = New<Content::ContentApi>(core.CallerOf(services->Content), services->Content);
     made.UserActivity = New<UserActivity::UserActivityApi>(
         [sessions = core.Sessions] { return sessions->StashedSession(); },
-        UserActivity::UserActivityApi::SendSocketMessage(), // none before there is a socket
+        [socket](auto exposure, auto cancellation) {
+            return socket->SendSocketMessageAsync(exposure, cancellation);
+        },
         core.Platform.Environment,
         core.Logger
     );

@@ -11,6 +11,7 @@
 #include "Kest/Sdk/Identity/KestIdentityApi.h"
 #include "Kest/Sdk/Logging/LoggingApi.h"
 #include "Kest/Sdk/Orchestration/OrchestrationApi.h"
+#include "Kest/Sdk/Socket/SocketApi.h"
 #include "Kest/Sdk/Telemetry/TelemetryManager.h"
 #include "SessionManager.h"
 
@@ -73,6 +74,7 @@ struct SessionServices {
 
     Ref<ITelemetryManager> Telemetry;
     Ref<ILogSink> TelemetrySink; // takes over the log of the start
+    Ref<Socket::SocketApi> Socket;
 };
 
 SessionServices MakeServices(const SessionCore& core);

@@ -28,12 +28,14 @@ public:
         co_await ExecuteAsync(observer, run, cancellation);
     }
 
-    Task<> RefreshAccessTokenAsync(bool, QString, CancellationToken) override {
+    Task<> RefreshAccessTokenAsync(bool, QString reason, CancellationToken) override {
+        Refreshes += reason;
         Refresh();
         co_return;
     }
 
     Ref<Kest::Sdk::AccessToken> Token;
+    QStringList Refreshes; // that were asked for, by their reason
 
 private:
     void Refresh() {
