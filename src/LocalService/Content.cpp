@@ -271,17 +271,20 @@ Profile& OwnProfile(const Viewer& viewer) {
     return *viewer.Profile;
 }
 
-QString SavedId(const Request& request) {
-    const QString id =
-        request.Value("contentId").isEmpty() ? request.Needed("refId") : request.Value("contentId");
-    const std::optional<Item> item = Catalogue::Get().Find(id);
+QString TitleId(const QString& contentId) {
+    const std::optional<Item> item = Catalogue::Get().Find(contentId);
     if (!item)
-        throw Refusal(400, "content.not-found", id);
+        throw Refusal(400, "content.not-found", contentId);
     return item->Title->Id;
 }
 
-Json Save(const Viewer& viewer, const Request& request) {
-    const QString id = SavedId(request);
+QString SavedId(const Request& request) {
+    return TitleId(
+        request.Value("contentId").isEmpty() ? request.Needed("refId") : request.Value("contentId")
+    );
+}
+
+void Add(const Viewer& viewer, const QString& id) {
     List<QString>& list = OwnProfile(viewer).Watchlist;
     const bool isNew = !IsSaved(viewer, id);
     if (isNew) {
@@ -290,20 +293,29 @@ Json Save(const Viewer& viewer, const Request& request) {
         list = List<QString>(newestFirst);
         viewer.Server.State.Changed();
     }
+}
+
+Json Save(const Viewer& viewer, const Request& request) {
+    Add(viewer, SavedId(request));
     return Fields(
         {{"AddToWatchlist", Fields({{"meta", Fields({{"additionsAttempted", 1}, {"additionsSucceeded", 1}})}})
         }}
     );
 }
 
-Json Unsave(const Viewer& viewer, const Request& request) {
+bool Remove(const Viewer& viewer, const QString& id) {
     List<QString>& list = OwnProfile(viewer).Watchlist;
-    const auto found = std::ranges::find(list, SavedId(request));
+    const auto found = std::ranges::find(list, id);
     const bool isThere = found != list.end();
     if (isThere) {
         list.RemoveAt(found - list.begin());
         viewer.Server.State.Changed();
     }
+    return isThere;
+}
+
+Json Unsave(const Viewer& viewer, const Request& request) {
+    const bool isThere = Remove(viewer, SavedId(request));
     const Json counts = Fields({{"deletionsAttempted", 1}, {"deletionsSucceeded", int(isThere)}});
     return Fields({{"DeleteFromWatchlist", Fields({{"meta", counts}})}});
 }
@@ -381,14 +393,31 @@ Json Dictionaries(const Json& wanted) {
     return dictionaries;
 }
 
+Json ChangeWatchlist(const Viewer& viewer, const QString& id, const Json& contentIds) {
+    if (id == "core/clearWatchlist")
+        for (const QString& saved : List<QString>(OwnProfile(viewer).Watchlist))
+            Remove(viewer, saved);
+    for (const Json& contentId : contentIds.Members())
+        if (id == "core/addToWatchlist")
+            Add(viewer, TitleId(contentId.ToText()));
+        else
+            Remove(viewer, TitleId(contentId.ToText()));
+    return Fields(
+        {{"watchlist",
+          Items(QStringList(OwnProfile(viewer).Watchlist.begin(), OwnProfile(viewer).Watchlist.end()))}}
+    );
+}
+
 // Documents that are stored with the service and called by their id.
-Json RunStored(const Request& request) {
+Json RunStored(const Viewer& viewer, const Request& request) {
     const Json content = request.Content();
     const QString id = TextAt(content, "id");
     if (id == "core/suggest")
         return Fields({{"suggestions", Suggestions(At(content, "variables.prefix").ToText())}});
     if (id == "core/Dictionaries")
         return Fields({{"Dictionaries", Dictionaries(At(content, "variables.dictionary"))}});
+    if (id.endsWith("Watchlist"))
+        return ChangeWatchlist(viewer, id, At(content, "variables.contentIds"));
     throw Refusal(400, "query.unknown", id);
 }
 } // namespace
@@ -403,13 +432,14 @@ void AddContent(Server& server) {
             .Run = [&server, query](const Request& request
                    ) { return Answer(Fields({{"data", query.Run(ViewerOf(server, request), request)}})); }
         });
-    for (const char* name : {"autoSuggestPersisted", "searchPersisted"})
+    for (const char* name : {"autoSuggestPersisted", "searchPersisted", "watchlistPersisted"})
         server.Routes.Add(Route{
             .Endpoint = QString("content/") + name,
             .Method = "POST",
             .Path = QString("/content/stored/") + name,
             .Who = Caller::Device,
-            .Run = [](const Request& request) { return Answer(Fields({{"data", RunStored(request)}})); }
+            .Run = [&server](const Request& request
+                   ) { return Answer(Fields({{"data", RunStored(ViewerOf(server, request), request)}})); }
         });
     server.Routes.Add(Route{
         .Endpoint = "content/searchSuggestions",

@@ -1,4 +1,6 @@
 #include "../ContentApi.h"
+#include "../ContentExceptions.h"
+#include "Kest/Sdk/tests/LocalSession.h"
 #include "Kest/Sdk/tests/TestAccess.h"
 #include "Platform/Testing/CannedServer.h"
 #include "Platform/Testing/Testing.h"
@@ -133,4 +135,37 @@ TEST_F(ContentTest, SuggestionsStayWithinTheirAddress) {
         RunToEnd(api_->GetSearchSuggestionsAsync("titles", "a", 0, "x&y")), UnexpectedErrorException
     );
     EXPECT_TRUE(server_.Requests.last().startsWith("GET /suggest/titles/a?limit=0&filter=x%26y HTTP"));
+}
+
+// ---- Against the whole service
+
+TEST_F(LocalSessionTest, TheCatalogueAnswersEachKindOfQuery) {
+    const auto session = Start();
+    LogIn(session);
+    const auto profiles = RunToEnd(session->UserProfileApi->GetUserProfilesAsync());
+    RunToEnd(session->UserProfileApi->SetActiveUserProfileAsync(profiles[0]));
+    const auto ask = [&session](const ContentQuery& query) {
+        return RunToEnd(session->Content->QueryAsync(query));
+    };
+    const ContentQuery home = {"getCollection", RestQuery{{{"slug", "home"}}}};
+    EXPECT_TRUE(ask(home).startsWith(R"({"data":{"Collection":)"));
+    const auto suggested = RunToEnd(session->Content->GetSearchSuggestionsAsync("titles", "the", 5));
+    EXPECT_FALSE(suggested.empty());
+    EXPECT_TRUE(ask({"autoSuggest", GraphQlPersistedQuery{"core/suggest", {}, {{"prefix", suggested[0]}}}}
+    ).contains(suggested[0].toUtf8()));
+
+    QStringList ids;
+    const Json found = Json::Parse(ask({"getSiteSearch", RestQuery{{{"query", "the"}, {"pageSize", "2"}}}}));
+    for (const Json& hit : found[u"data"][u"Search"][u"hits"].Members())
+        ids += (hit[u"contentId"].IsNull() ? hit[u"seriesId"] : hit[u"contentId"]).ToText();
+    const auto watchlist = [&](const ContentQuery& change) {
+        return Json::Parse(ask(change))[u"data"][u"watchlist"].Members().size();
+    };
+    EXPECT_EQ(watchlist(AddToWatchlistQuery(ids)), 2u);
+    EXPECT_EQ(watchlist(RemoveFromWatchlistQuery({ids[0]})), 1u);
+    EXPECT_EQ(watchlist(ClearWatchlistQuery()), 0u);
+    EXPECT_TRUE(Testing::Throws<InvalidRequestException>(
+        session->Content->QueryAsync(AddToWatchlistQuery({"nothing"}))
+    ));
+    EXPECT_FALSE(RunToEnd(session->CreateCustomerSupportCodeAsync()).isEmpty());
 }
