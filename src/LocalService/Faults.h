@@ -1,6 +1,6 @@
 #pragma once
 // Faults that the service shows on request, so that a client can be seen to bear them.
-//     server->Faults.Add({.Where = "token/exchange", .Status = 503, .Times = 2});
+//     server->Faults.Add(*FromJson<Fault>(Json::Parse(R"({"where": "token/exchange", "status": 503, "times": 2})")));
 //     curl -d '{"where": "/streams/*", "rate": 20000}' http://127.0.0.1:8080/control/faults
 
 #include "Platform/Ground/Ground.h"

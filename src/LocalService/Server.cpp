@@ -124,7 +124,10 @@ Task<> Server::AnswerAsync(Request request, Http::Connection connection) {
     }
 
     Answer answer = fault && fault->Status
-        ? RefusedWith(Refusal(fault->Status, fault->Code, fault->Description))
+        ? RefusedWith(
+              Refusal(fault->Status, fault->Code, fault->Description),
+              match.Route ? match.Route->Form : ErrorForm::Service
+          )
         : AnswerTo(request, match);
     if (answer.Make)
         answer.Body = co_await OnWorker(answer.Make);

@@ -90,6 +90,8 @@ static void ReadField(Record& record, const Field& field, const Json& json) {
         else
             Fill(record, json);
     } catch (JsonFailure& failure) {
+        if (field.Rules.Has(Rule::Secret))
+            failure.Message = QStringLiteral("Error converting a secret"); // without showing it
         failure.Message += QStringLiteral(" in '%1'").arg(json.Name);
         throw;
     }

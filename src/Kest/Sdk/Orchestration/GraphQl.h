@@ -37,7 +37,7 @@ struct SdkExtensions : RecordOf<SdkExtensions> {
     Ref<Grant> Grant;
     Ref<Models::Session> Session;
 
-    RECORD(FIELD(Token, "token"), FIELD(Grant, "grant"), FIELD(Session, "session"))
+    RECORD(FIELD(Token, "token", Secret), FIELD(Grant, "grant", Secret), FIELD(Session, "session"))
 };
 
 struct GraphQlExtensions : RecordOf<GraphQlExtensions> {

@@ -49,9 +49,8 @@ void SessionManager::OnTokenChanged(AccessTokenChange& change) {
 }
 
 Task<> SessionManager::AnnounceAsync(Ref<Session> oldSession) {
-    const int change = ++changes_;
     const auto session = co_await GetSessionAsync();
-    if (change == changes_) // else a newer token announces it
+    if (std::exchange(announced_, session) != session) // it may have served several tokens
         SessionChanged.Raise({oldSession, session});
 }
 

@@ -46,7 +46,7 @@ private:
     Ref<Identity::Kest::KestIdentityManager> identity_;
     Ref<ThreadSafeStash<Ref<Session>>> stash_ = New<ThreadSafeStash<Ref<Session>>>();
     Ref<Session> last_;
-    int changes_ = 0;
+    Ref<Session> announced_;
 };
 
 } // namespace Kest::Sdk

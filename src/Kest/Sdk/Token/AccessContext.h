@@ -41,7 +41,7 @@ struct Access : RecordOf<Access> {
     Ref<AccessContext> Context;
     List<QString> Modes;
 
-    RECORD(FIELD(Context, "context"), FIELD(Modes, "mode"))
+    RECORD(FIELD(Context, "context", Secret), FIELD(Modes, "mode"))
 };
 
 // What the application may keep elsewhere to restore the session from: a refresh token is enough for that.

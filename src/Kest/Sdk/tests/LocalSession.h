@@ -8,6 +8,8 @@
 #include "LocalService/Server.h"
 #include "Platform/Testing/Testing.h"
 
+#include <QCoreApplication>
+#include <QDeadlineTimer>
 #include <QRegularExpression>
 #include <QSet>
 
@@ -18,17 +20,21 @@ public:
 
     static constexpr int NoEnd = std::numeric_limits<int>::max();
 
-    int StepsLeft = NoEnd; // then the device is gone; its last request still arrives
+    int StepsLeft = NoEnd; // before the program is gone; its last request still arrives
     QStringList Requests;  // their paths
+    QString Telemetry;     // all that was sent of it
     QSet<QString> Secrets; // all that the service has handed out
 
+    bool IsGone() const { return StepsLeft < 0; }
     int Count(const QString& path) const { return int(Requests.count(path)); }
 
     Task<Ref<System::HttpResponse>> Send(
         System::HttpRequest request, CancellationToken cancellation, System::Until until
     ) override {
-        if (StepsLeft <= 0)
+        if (IsGone())
             throw System::NetworkFailure();
+        if (request.Url.path().startsWith("/telemetry/"))
+            Telemetry += QString::fromUtf8(request.Body);
         Requests += request.Url.path();
         const auto response = co_await http_->Send(request, cancellation, until);
         const QByteArray body = co_await response->Body(cancellation);
@@ -76,7 +82,15 @@ private:
 
 struct WholeLog : Object, Kest::Sdk::ILogSink {
     void Log(const Ref<Kest::Sdk::LogEvent>& event) override {
-        Text += event->Message + QString::fromUtf8(event->ExtraData.Write()) + u'\n';
+        const auto mervo = event.As<Kest::Sdk::MervoLogEvent>();
+        QString line = event->Message;
+        for (const Json& data :
+             {event->ExtraData, mervo && mervo->ServerData ? ToJson(*mervo->ServerData) : Json()})
+            if (!data.IsNull())
+                line += u' ' + QString::fromUtf8(data.Write());
+        Text += line + u'\n';
+        if (qEnvironmentVariableIsSet("LOG"))
+            std::puts(qPrintable(line));
     }
 
     QString Text;
@@ -92,8 +106,9 @@ protected:
     ~LocalSessionTest() override { Clock::Thaw(); }
 
     void TearDown() override {
-        const QString text = log_->Text + alerts_.Lines.join(u'\n');
-        outside_->Secrets += {Password, "2468", ApiKey};
+        const QString text = log_->Text + alerts_.Lines.join(u'\n') + outside_->Telemetry;
+        EXPECT_GE(outside_->Secrets.size(), 3);
+        outside_->Secrets += {Password, R"("2468")", ApiKey}; // the PIN in quotes: numbers may hold it
         for (const QString& secret : std::as_const(outside_->Secrets))
             EXPECT_FALSE(text.contains(secret)) << secret.toStdString();
     }
@@ -121,6 +136,26 @@ protected:
         const auto session = Create();
         RunToEnd(session->InitializeAsync());
         return session;
+    }
+
+    // The program is gone, and its device with it as it was: what still runs reaches nothing any more.
+    void Kill() {
+        outside_->StepsLeft = -1;
+        const auto secrets = outside_->Secrets;
+        outside_ = New<Outside>(machine_);
+        outside_->Secrets = secrets;
+    }
+
+    // Whether the work ends by itself: what waits in a circle would keep RunToEnd for ever.
+    static bool Ends(const AnyTask& work) {
+        for (const QDeadlineTimer limit(10'000); !work.IsCompleted() && !limit.hasExpired();)
+            QCoreApplication::processEvents(QEventLoop::AllEvents, 20);
+        return work.IsCompleted();
+    }
+
+    // As the service's control address takes it: {"where": "token/exchange", "status": 503, "times": 1}
+    void AddFault(const QByteArray& fault) {
+        service_->Faults.Add(*FromJson<LocalService::Fault>(Json::Parse(fault)));
     }
 
     static void LogIn(const Ref<Kest::Sdk::SdkSession>& session) {

@@ -1,39 +1,10 @@
-#include "../OrchestrationApi.h"
-#include "../Requests.h"
-#include "Kest/Sdk/Identity/KestIdentityApi.h"
-#include "Kest/Sdk/tests/TestAccess.h"
-#include "LocalService/Server.h"
-#include "Platform/Testing/Testing.h"
+#include "Kest/Sdk/tests/LocalSession.h"
 
 using namespace Kest::Sdk;
 using namespace Kest::Sdk::Orchestration;
 using namespace Kest::Sdk::Orchestration::Requests;
 
 namespace {
-// Uses each token that the service hands out.
-struct KeptAccess : Object, IGrantedAccess {
-    explicit KeptAccess(Ref<TestAccess> tokens) : Tokens(std::move(tokens)) {}
-
-    QString RefreshToken() const override { return Tokens->Token.As<AccessContext>()->RefreshToken; }
-
-    Task<> SetActiveTokenAsync(Ref<AccessContext> context, bool, Ref<Models::Session>) override {
-        Tokens->Token = context;
-        co_return;
-    }
-
-    Task<> SetDeviceGrantAsync(Ref<Grant>) override { co_return; }
-
-    Ref<TestAccess> Tokens;
-};
-
-struct WholeLog : Object, ILogSink {
-    void Log(const Ref<LogEvent>& event) override {
-        Text += event->Message.toUtf8() + event->ExtraData.Write() + '\n';
-    }
-
-    QByteArray Text;
-};
-
 template <class T>
 Json Shown(const Ref<T>& record) {
     return record ? ToJson(*record) : Json();
@@ -50,7 +21,7 @@ Json Shown(std::optional<bool> flag) {
 // One operation: what goes in, and what the answer must hold at a place. A name in angle brackets keeps that
 // for the inputs of later steps.
 struct Step {
-    std::function<Task<Json>(Ref<OrchestrationApi> api, Json input)> Send;
+    std::function<Task<Json>(Ref<IOrchestrationApi> api, Json input)> Send;
     const char* Name;
     QString Input;
     QString Place;
@@ -59,14 +30,14 @@ struct Step {
 
 template <class Input, class Answer>
 Step Call(const Request<Input, Answer>& request, QString input, QString place, QString expected) {
-    auto send = [&request](Ref<OrchestrationApi> api, Json json) -> Task<Json> {
+    auto send = [&request](Ref<IOrchestrationApi> api, Json json) -> Task<Json> {
         Ref<Input> filled;
         if constexpr (!std::is_same_v<Input, NoInput>)
             filled = json.IsNull() ? nullptr : FromJson<Input>(json);
         co_return Shown(co_await api->QueryAsync(request, filled));
     };
     return {
-        [send](Ref<OrchestrationApi> api, Json json) { return Async(send, api, json); },
+        [send](Ref<IOrchestrationApi> api, Json json) { return Async(send, api, json); },
         request.Name,
         std::move(input),
         std::move(place),
@@ -74,36 +45,9 @@ Step Call(const Request<Input, Answer>& request, QString input, QString place, Q
     };
 }
 
-class LocalServiceTest : public testing::Test {
+class LocalServiceTest : public LocalSessionTest {
 protected:
-    LocalServiceTest() { logger_->AddSink(log_); }
-
-    Ref<ServiceCaller> CallerOf(const QString& area) const {
-        const auto configuration = New<ClientConfiguration>();
-        const Json endpoints = service_->Routes.Endpoints(area, service_->Origin());
-        for (const Json& endpoint : endpoints.Members())
-            configuration->Endpoints[endpoint.Name] = FromJson<ServiceEndpoint>(endpoint);
-        return New<ServiceCaller>(configuration, New<HttpStack>(System::MakeHttpClient()), tokens_, logger_);
-    }
-
-    void TearDown() override {
-        EXPECT_FALSE(log_->Text.isEmpty());
-        const QString refreshToken = tokens_->Token.As<AccessContext>()->RefreshToken;
-        for (const QString& secret :
-             {QString("harbour"), QString("2468"), tokens_->Token->Token, refreshToken})
-            EXPECT_FALSE(log_->Text.contains(secret.toUtf8())) << secret.toStdString();
-    }
-
-    void RegisterDevice() {
-        const auto device = FromJson<Models::RegisterDeviceInput>(Json::Parse(R"({
-        "deviceFamily": "browser", "applicationRuntime": "desktop", "deviceProfile": "linux", "deviceLanguage": "en",
-        "attributes": {"operatingSystem": "Linux", "operatingSystemVersion": "6", "osDeviceIds": []}
-    })"));
-        RunToEnd(manager_->RegisterDeviceAsync(device, "key", {}));
-    }
-
     void LogIn() {
-        RegisterDevice();
         RunAll({
             Call(LoginRequest, "{<proof>}", "account.profiles.1.id", "<second>"),
             Call(MeRequest, "null", "account.profiles.0.id", "<first>"),
@@ -120,7 +64,8 @@ protected:
 
     void Run(const Step& step) {
         SCOPED_TRACE(step.Name);
-        const auto sent = RunToEnd(Settle(step.Send(api_, Json::Parse(Filled(step.Input).toUtf8()))));
+        const auto sent =
+            RunToEnd(Settle(step.Send(session_->Orchestration, Json::Parse(Filled(step.Input).toUtf8()))));
         ASSERT_FALSE(sent.Failure) << Explain(sent.Failure);
         Json found = RunToEnd(sent.Work);
         for (const QString& part : step.Place.split(u'.', Qt::SkipEmptyParts)) {
@@ -147,13 +92,7 @@ protected:
         return (failure.Text() + " " + (refused ? refused->GetDominantError() : QString())).toStdString();
     }
 
-    Ref<LocalService::Server> service_ = New<LocalService::Server>();
-    Ref<TestAccess> tokens_ = New<TestAccess>();
-    Ref<Logger> logger_ = New<Logger>(LogLevel::Trace);
-    Ref<WholeLog> log_ = New<WholeLog>();
-    Ref<ServiceCaller> caller_ = CallerOf("orchestration");
-    Ref<OrchestrationManager> manager_ = New<OrchestrationManager>(caller_, New<KeptAccess>(tokens_));
-    Ref<OrchestrationApi> api_ = New<OrchestrationApi>(manager_, caller_);
+    Ref<SdkSession> session_ = Start();
     Dict<QString> kept_{
         {"email", "robin@quillon.example"},
         {"proof", R"("email":"robin@quillon.example","password":"lantern-harbour-7")"}
@@ -163,9 +102,8 @@ protected:
 
 // clang-format off
 TEST_F(LocalServiceTest, ServesADeviceWithoutUser) {
-    RegisterDevice();
     RunAll({
-        Call(ActiveSessionRequest, "null", "device.platform", R"("linux")"),
+        Call(ActiveSessionRequest, "null", "device.platform", R"("desktop")"),
         Call(AnonymousRequest, R"({"language":"en"})", "activeSession.isSubscriber", "false"),
         Call(DocumentsRequest, R"({"language":"en"})", "legal.0.disclosureCode", "<document>"),
         Call(GlobalizationRequest, R"({"preferredLanguages":["en"]})", "uiLanguage", "<language>"),
@@ -177,7 +115,6 @@ TEST_F(LocalServiceTest, ServesADeviceWithoutUser) {
 }
 
 TEST_F(LocalServiceTest, SignsInAndOut) {
-    RegisterDevice();
     RunAll({
         Call(RequestLicensePlateRequest, "null", "licensePlate", "<plate>"),
         Call(RequestOtpRequest, R"({"email":"<email>","reason":"Login"})", "accepted", "true"),
@@ -187,7 +124,7 @@ TEST_F(LocalServiceTest, SignsInAndOut) {
         Call(MeRequest, R"({"purchaseContext":"PlanSwitch"})", "account.id", R"("<account>")"),
 
         Call(ExchangeLicensePlateForOffDeviceGrantRequest, R"({"licensePlate":"<plate>"})", "offDeviceGrant", "<other>"),
-        Call(RequestConnectedDeviceDetailsRequest, R"({"offDeviceGrant":"<other>"})", "deviceProfile", R"("linux")"),
+        Call(RequestConnectedDeviceDetailsRequest, R"({"offDeviceGrant":"<other>"})", "deviceProfile", R"("desktop")"),
         Call(RedeemOffDeviceGrantRequest, R"({"offDeviceGrant":"<other>"})", "accepted", "true"),
 
         Call(UpdatePasswordRequest, R"({"email":"<email>","oldPassword":"lantern-harbour-7","newPassword":"harbour-8"})",
@@ -199,7 +136,7 @@ TEST_F(LocalServiceTest, SignsInAndOut) {
         Call(UpdateEmailWithActionGrantRequest, R"({"actionGrant":"<grant>","newEmail":"<email>"})", "accepted", "true"),
         Call(LogoutAllDevicesWithActionGrantRequest, R"({"actionGrant":"<grant>"})", "accepted", "true"),
     });
-    RegisterDevice(); // its tokens have ended
+    RunToEnd(session_->ResetAsync()); // its tokens have ended
     RunAll({Call(LoginRequest, "{<proof>}", "account.id", R"("<account>")"),
         Call(LogoutAllDevicesRequest, "{<proof>}", "accepted", "true")});
 }
@@ -282,9 +219,7 @@ TEST_F(LocalServiceTest, TakesNoteOfTheRest) {
 
 TEST_F(LocalServiceTest, KeepsIdentities) {
     using namespace Kest::Sdk::Identity::Kest;
-    RegisterDevice();
-    const auto manager = New<KestIdentityManager>(New<KestIdentityManagerConfiguration>());
-    const auto api = New<KestIdentityApi>(CallerOf("kestIdentity"), manager, NextTurn);
+    const auto api = session_->KestIdentity;
     const QString email = "identity@quillon.example";
     RunToEnd(api->CreateIdentityAsync(email, "old-harbour-1", {{"korid", "k"}}));
     EXPECT_EQ(RunToEnd(api->GetIdentityAsync())->Email, email);
