@@ -25,9 +25,8 @@ struct Location {
 class ILocator {
 public:
     virtual ~ILocator() = default;
-    virtual Task<std::optional<Location>> LocateAsync(
-        CancellationToken cancellation = {}
-    ) = 0; // none when refused
+    // None when the user refuses.
+    virtual Task<std::optional<Location>> LocateAsync(CancellationToken cancellation = {}) = 0;
 };
 
 class IStore { // the shop that the application was bought from

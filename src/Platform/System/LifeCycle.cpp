@@ -118,8 +118,8 @@ private:
 
     Task<> End(int code) {
         co_await Try(Suspend(), "Unable to save before the end", Also::Cancellations);
-        Post([code] { QCoreApplication::exit(code); }
-        ); // posted, so that it also ends a loop that only begins
+        // Posted, so that it also ends an event loop that has yet to begin.
+        Post([code] { QCoreApplication::exit(code); });
     }
 
     void LookAtWindows() {

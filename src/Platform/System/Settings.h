@@ -12,10 +12,8 @@ class ISettings {
 public:
     virtual ~ISettings() = default;
 
-    virtual Value Get(const QString& name) const = 0; // null when it is not there
-    virtual void Set(
-        const QString& name, const Value& value
-    ) = 0; // null removes it; on disk within the second
+    virtual Value Get(const QString& name) const = 0;              // null when it is not there
+    virtual void Set(const QString& name, const Value& value) = 0; // null removes it; soon on disk
     virtual QStringList Names() const = 0;
     virtual void Save() = 0; // now, before the process ends
 };

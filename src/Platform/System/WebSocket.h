@@ -33,9 +33,8 @@ public:
     virtual ~IWebSocket() = default;
 
     virtual Task<SocketAnswer> OpenAsync(SocketRequest request, CancellationToken cancellation = {}) = 0;
-    virtual Task<> SendAsync(
-        QString text, CancellationToken cancellation = {}
-    ) = 0;                                                               // ends when it is handed over
+    // Ends when the text is handed over.
+    virtual Task<> SendAsync(QString text, CancellationToken cancellation = {}) = 0;
     virtual void Close(int code = 1000, const QString& reason = {}) = 0; // Closed is not raised then
 
     Event<SocketMessage> MessageReceived;
