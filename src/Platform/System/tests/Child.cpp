@@ -2,6 +2,7 @@
 
 #include <csignal>
 #include <QDeadlineTimer>
+#include <sys/prctl.h>
 
 namespace System {
 
@@ -15,6 +16,7 @@ Child::Child(const QString& folder, const QString& test, const QString& argument
     environment.insert("CHILD_ARGUMENT", argument);
     process_.setProcessEnvironment(environment);
     process_.setProcessChannelMode(QProcess::ForwardedErrorChannel);
+    process_.setChildProcessModifier([] { prctl(PR_SET_PDEATHSIG, SIGKILL); }); // never outlives the test
     process_.start(
         QCoreApplication::applicationFilePath(),
         {"--gtest_also_run_disabled_tests", "--gtest_filter=Child.DISABLED_" + test}
