@@ -7,13 +7,8 @@ static Ref<T> OrEmpty(const Ref<T>& section) {
     return section ? section : New<T>();
 }
 
-SessionServices MakeServices(const SessionCore& core) {
-    const auto services = core.Configuration->Services;
-    const auto telemetry = OrEmpty(
-        services->Telemetry ? services->Telemetry->Extras : Ref<TelemetryManagerExtrasConfiguration>()
-    );
-    const auto resetSession = [sessions = core.Sessions]() -> Task<> { co_await sessions->ResetAsync(); };
-    const auto socket = New<Socket::SocketManager>(
+static Ref<Socket::SocketManager> MakeSocket(const SessionCore& core) {
+    return New<Socket::SocketManager>(
         Socket::SocketSession{
             .Access = core.Tokens,
             .GetSessionAsync = [sessions =
@@ -26,8 +21,45 @@ SessionServices MakeServices(const SessionCore& core) {
         },
         core.Platform.MakeWebSocket,
         core.Platform.Environment,
-        services->Socket
+        core.Configuration->Services->Socket
     );
+}
+
+static Ref<Media::MediaApi> MakeMedia(const SessionCore& core, const Ref<ITelemetryManager>& telemetry) {
+    const auto services = core.Configuration->Services;
+    const SessionPlatform& platform = core.Platform;
+    const auto extras = OrEmpty(OrEmpty(services->Media)->Extras);
+    const auto selection = New<Media::MediaSelection>(extras, New<Media::MediaCapabilitiesProvider>());
+    return New<Media::MediaApi>(Media::MediaApi::Parts{
+        .Manager = New<Media::MediaManager>(
+            core.CallerOf(services->Media), platform.Http, selection, platform.Metrics, core.Logger
+        ),
+        .Selection = selection,
+        .Configuration = extras,
+        .DrmManager = New<Media::DrmManager>(
+            core.CallerOf(services->Drm), OrEmpty(OrEmpty(services->Drm)->Client), core.Logger
+        ),
+        .AdEngineManager = New<Media::AdEngineManager>(
+            core.CallerOf(services->AdEngine),
+            platform.Environment,
+            platform.Geo,
+            OrEmpty(services->AdEngine),
+            core.Logger
+        ),
+        .TelemetryManager = telemetry,
+        .Metrics = platform.Metrics,
+        .CreateDrmProviders = {}, // no protection system here: only AES keys
+        .Logger = core.Logger,
+    });
+}
+
+SessionServices MakeServices(const SessionCore& core) {
+    const auto services = core.Configuration->Services;
+    const auto telemetry = OrEmpty(
+        services->Telemetry ? services->Telemetry->Extras : Ref<TelemetryManagerExtrasConfiguration>()
+    );
+    const auto resetSession = [sessions = core.Sessions]() -> Task<> { co_await sessions->ResetAsync(); };
+    const auto socket = MakeSocket(core);
     SessionServices made;
     made.Socket = New<Socket::SocketApi>(socket);
     made.Logging = New<LoggingApi>(core.Logger, telemetry->PermitAppMervoEvents);
@@ -55,6 +87,7 @@ SessionServices MakeServices(const SessionCore& core) {
         core.Platform.Device.Name,
         core.Platform.Device.Manufacturer
     );
+    made.Media = MakeMedia(core, made.Telemetry);
     return made;
 }
 

@@ -10,6 +10,7 @@
 #include "Kest/Sdk/Environment/PlatformMetrics.h"
 #include "Kest/Sdk/Identity/KestIdentityApi.h"
 #include "Kest/Sdk/Logging/LoggingApi.h"
+#include "Kest/Sdk/Media/MediaApi.h"
 #include "Kest/Sdk/Orchestration/OrchestrationApi.h"
 #include "Kest/Sdk/Socket/SocketApi.h"
 #include "Kest/Sdk/Telemetry/TelemetryManager.h"
@@ -71,6 +72,7 @@ struct SessionServices {
     Ref<UserProfile::IUserProfileApi> UserProfileApi;
     Ref<Content::ContentApi> Content;
     Ref<UserActivity::IUserActivityApi> UserActivity;
+    Ref<Media::IMediaApi> Media;
 
     Ref<ITelemetryManager> Telemetry;
     Ref<ILogSink> TelemetrySink; // takes over the log of the start

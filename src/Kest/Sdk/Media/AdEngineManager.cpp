@@ -1,0 +1,93 @@
+#include "AdEngineManager.h"
+
+#include <QLocale>
+
+namespace Kest::Sdk::Media {
+
+static const Operation setToken{.Endpoint = "setTokenPost", .Answers = {Succeeds(200, 299)}};
+
+AdEngineManager::AdEngineManager(
+    Ref<ServiceCaller> caller,
+    Ref<EnvironmentInfo> environment,
+    Ref<IGeoProvider> geo,
+    Ref<AdEngineServiceConfiguration> configuration,
+    Ref<Logger> logger
+)
+    : caller_(std::move(caller)),
+      environment_(std::move(environment)),
+      geo_(std::move(geo)),
+      configuration_(std::move(configuration)),
+      logger_(std::move(logger)) {
+    Require("configuration, caller, environment", configuration_, caller_, environment_);
+}
+
+// With a point, whatever the user's language writes.
+static QString NumberText(double number) {
+    return QString::number(number, 'g', QLocale::FloatingPointShortest);
+}
+
+Task<AdEngineManager::Entries> AdEngineManager::GetDeviceAsync(CancellationToken cancellation) const {
+    Entries entries{{"sdkver", environment_->Version()}, {"trk", "s"}};
+    if (!environment_->AdvertisingId.trimmed().isEmpty())
+        entries.push_back({"devId", environment_->AdvertisingId});
+    if (!geo_)
+        co_return entries;
+    const auto located = co_await Settle(geo_->GetGeoLocationAsync(std::move(cancellation)));
+    if (!located.Failed<LocationAcquisitionException>())
+        if (const auto place = co_await located.Work)
+            entries.push_back({"xny", NumberText(place->Latitude) + u',' + NumberText(place->Longitude)});
+    co_return entries;
+}
+
+static QString ValueText(const Json& value) {
+    return value.IsText() || value.IsNumber() ? value.ToText() : QString::fromUtf8(value.Write());
+}
+
+AdEngineManager::Entries AdEngineManager::GetTargeting(const MediaItem& mediaItem) const {
+    static const QStringList ours{"partnr", "country", "zip", "usess", "uid", "platform", "device"};
+    Entries entries;
+    const auto add = [&](const QString& name, const QString& value) {
+        entries.push_back({name == "fguid" ? QString("ssess") : name, value});
+    };
+    const auto addSection = [&](const Dict<Json>& section) {
+        for (const auto& [name, value] : section)
+            if (!value.IsNull())
+                add(name, ValueText(value));
+    };
+    if (configuration_->Extras)
+        for (const auto& [name, value] : configuration_->Extras->AdTargeting)
+            add(name, value);
+    const QString section = InfoOf<MediaAnalyticsKey>().Find(int(MediaAnalyticsKey::AdEngine))->Wire;
+    if (const Dict<Json>* ofTitle = mediaItem.Payload->Tracking.Find(section))
+        addSection(*ofTitle);
+    if (const auto playlist = mediaItem.GetPreferredPlaylist())
+        addSection(playlist->GetTrackingDataForPrioritizedUrl(MediaAnalyticsKey::AdEngine));
+    for (const auto& [name, value] : mediaItem.MediaDescriptor.AdTargeting)
+        if (!ours.contains(name))
+            add(name, value);
+    return entries;
+}
+
+Task<> AdEngineManager::UpdateCookiesAsync(Ref<MediaItem> mediaItem, CancellationToken cancellation) {
+    REQUIRE(mediaItem);
+    if (!configuration_->IsEnabled)
+        co_return;
+    Entries entries = co_await GetDeviceAsync(cancellation);
+    std::ranges::move(GetTargeting(*mediaItem), std::back_inserter(entries));
+    QStringList query;
+    for (const auto& [name, value] : entries)
+        query += name + u'=' + QString::fromLatin1(QUrl::toPercentEncoding(value));
+
+    ServiceRequest request{.Body = query.join(u'&').toUtf8()};
+    Json extraData = Json::Object();
+    extraData.Add("query", query.join(u'&'));
+    request.Observer = New<MervoServiceObserver>(logger_, ServiceEvents::UpdateCookies, std::move(extraData));
+    const auto sent =
+        co_await Settle(caller_->SendAsync(setToken, std::move(request), std::move(cancellation)));
+    const bool isBearable = sent.Failed<Services::ServiceException>() ||
+        sent.Failed<Services::NetworkException>() || sent.Failed<LocationAcquisitionException>();
+    if (!isBearable)
+        co_await sent.Work;
+}
+
+} // namespace Kest::Sdk::Media

@@ -1,0 +1,185 @@
+#include "MediaManager.h"
+
+#include "MediaExceptions.h"
+
+namespace Kest::Sdk::Media {
+
+using namespace Services::Media;
+
+static std::vector<AnswerRow> PayloadAnswers() {
+    return {
+        Gives<MediaPayload>(200, 299),
+        Fails<MediaPayloadBadRequestException>(400),
+        EdgeOr<MediaPayloadUnauthorizedException>(401),
+        EdgeOr<MediaPayloadForbiddenException>(403),
+        Fails<MediaPayloadNotFoundException>(404),
+    };
+}
+
+// Their events are logged for playbacks only: see GetMediaItemAsync.
+static const Operation getPayload{.Endpoint = "mediaPayload", .Answers = PayloadAnswers()};
+static const Operation postForPayload{.Endpoint = "postMediaPayload", .Answers = PayloadAnswers()};
+
+static const Operation getThumbnails{
+    .Service = ServiceEvents::GetBifThumbnails,
+    .Endpoint = "bifThumbnails",
+    .Answers =
+        {
+            Gives<ThumbnailManifest>(200, 299),
+            EdgeOr<GetBifThumbnailSetForbiddenException>(403),
+            Fails<GetBifThumbnailSetNotFoundException>(404),
+        },
+};
+static const Operation downloadThumbnail{
+    .Service = ServiceEvents::DownloadBifThumbnail,
+    .Endpoint = "bifThumbnail",
+    .Token = TokenUse::None,
+    .IsDirect = true,
+    .Answers = {Succeeds(200, 299), EdgeOr<DownloadBifThumbnailSetForbiddenException>(403)},
+};
+
+MediaManager::MediaManager(
+    Ref<ServiceCaller> caller,
+    Ref<HttpStack> http,
+    Ref<MediaSelection> selection,
+    Ref<IPlatformMetricsProvider> metrics,
+    Ref<Logger> logger
+)
+    : caller_(std::move(caller)),
+      http_(std::move(http)),
+      selection_(std::move(selection)),
+      metrics_(std::move(metrics)),
+      logger_(std::move(logger)) {
+    Require("caller, http, selection, logger", caller_, http_, selection_, logger_);
+}
+
+// ---- Titles
+
+Task<Ref<MediaPayload>> MediaManager::GetPayloadAsync(
+    MediaDescriptor descriptor,
+    MediaSelection::Scenario scenario,
+    QString playbackSessionId,
+    Ref<MervoServiceObserver> observer,
+    CancellationToken cancellation
+) {
+    ServiceRequest request;
+    request.Href = descriptor.PlaybackUrl;
+    request.InAddress["scenario"] = scenario.Name;
+    request.InHeaders["qcPlaybackExperienceContext"] =
+        descriptor.MediaPreferences.QcPlaybackExperienceContext;
+    request.Observer = observer;
+    if (!scenario.IsLegacy) {
+        const auto selection = co_await selection_->DerivePlaybackSelectionAttributesAsync(
+            descriptor, playbackSessionId, cancellation
+        );
+        request.Body = ToJson(*selection).Write();
+    }
+    const Operation& operation = scenario.IsLegacy ? getPayload : postForPayload;
+    const auto answer = co_await caller_->SendAsync(operation, std::move(request), cancellation);
+    co_return answer.As<MediaPayload>();
+}
+
+// What the service wants to have back with the quality of service: about the title, then about the network.
+static void AddTracking(MediaPayloadFetchedEventData& event, const MediaItem& item) {
+    const QString name = InfoOf<MediaAnalyticsKey>().Find(int(MediaAnalyticsKey::QoS))->Wire;
+    const Dict<Json>* ofTitle = item.Payload->Tracking.Find(name);
+    if (!ofTitle)
+        return;
+    event.QoS = *ofTitle;
+    if (const auto playlist = item.GetPreferredPlaylist(); playlist && playlist->HasNetwork())
+        for (const auto& [key, value] : playlist->GetTrackingDataForPrioritizedUrl(MediaAnalyticsKey::QoS))
+            event.QoS[key] = value;
+}
+
+Task<Ref<MediaItem>> MediaManager::GetMediaItemAsync(
+    MediaDescriptor descriptor,
+    Ref<PlaybackContext> context,
+    PlaylistType preferred,
+    CancellationToken cancellation
+) {
+    const auto scenario = co_await selection_->ChooseScenarioAsync(descriptor, cancellation);
+    const Playlist::FetchMaster fetch = [manager = Ref<MediaManager>(this),
+                                         context](const Playlist& playlist, CancellationToken token) {
+        return manager->FetchMasterPlaylistAsync(playlist.StreamUri(), playlist.PlaylistType, context, token);
+    };
+    if (!context) {
+        const auto payload = co_await GetPayloadAsync(descriptor, scenario, {}, {}, cancellation);
+        co_return New<MediaItem>(payload, descriptor, context, preferred, fetch);
+    }
+
+    const char* name =
+        scenario.IsLegacy ? ServiceEvents::GetMediaPayload : ServiceEvents::PostForMediaPayload;
+    const auto observer = New<MervoServiceObserver>(logger_, name);
+    const auto fetched = co_await Settle(
+        GetPayloadAsync(descriptor, scenario, context->PlaybackSessionId, observer, cancellation)
+    );
+    MediaPayloadFetchedEventData event;
+    event.PlaybackSessionId = context->PlaybackSessionId;
+    event.LocalMedia = context->Offline;
+    event.PlaybackUrl = descriptor.PlaybackUrl;
+    event.PlaybackScenario = scenario.Name;
+    if (observer->ServerDataCollector)
+        event.ServerRequest = GetServerRequest(*observer->ServerDataCollector);
+    if (fetched.Failure) {
+        event.Error = GetMediaFetchError(fetched.Failure);
+        LogQosEvent(logger_, event);
+        fetched.Failure.Throw();
+    }
+    const auto item = New<MediaItem>(co_await fetched.Work, descriptor, context, preferred, fetch);
+    if (const auto stream = item->Payload->Stream) {
+        const Json json = ToJson(*stream);
+        event.Attributes = json[u"attributes"];
+        event.Variants = json[u"variants"];
+    }
+    AddTracking(event, *item);
+    LogQosEvent(logger_, event);
+    co_return item;
+}
+
+Task<FetchResult> MediaManager::FetchMasterPlaylistAsync(
+    QUrl url, PlaylistType type, Ref<PlaybackContext> context, CancellationToken cancellation
+) {
+    const auto collector = New<HttpServerDataCollector>(metrics_);
+    const auto fetched = co_await Settle(http_->RequestAsync({.Url = url}, {}, collector, cancellation));
+    if (context) {
+        MasterPlaylistFetchedEventData event;
+        event.PlaybackSessionId = context->PlaybackSessionId;
+        event.LocalMedia = context->Offline;
+        event.PlaylistLiveType =
+            type == PlaylistType::Slide ? PlaylistLiveType::Sliding : PlaylistLiveType::Event;
+        event.ServerRequest = GetServerRequest(*collector);
+        LogQosEvent(logger_, event);
+    }
+    const auto response = co_await fetched.Work;
+    if (response->Status / 100 == 5)
+        throw Services::ServerErrorException();
+    if (response->Status / 100 != 2) // its page is no playlist
+        throw Services::ServiceRequestException();
+    co_return FetchResult{response->Url, co_await response->Body(cancellation)};
+}
+
+// ---- Thumbnails
+
+Task<Ref<BifThumbnailSet>> MediaManager::GetBifThumbnailSetAsync(
+    Ref<MediaThumbnailLink> link, ThumbnailResolution resolution, CancellationToken cancellation
+) {
+    ServiceRequest request;
+    request.Href = link->Url + "&resolution=" + InfoOf<ThumbnailResolution>().Find(int(resolution))->Wire;
+    request.Method = link->Method;
+    request.SpareHeaders = link->Headers;
+    const auto answer = co_await caller_->SendAsync(getThumbnails, std::move(request), cancellation);
+    const auto manifest = answer.As<ThumbnailManifest>();
+    if (manifest->BifThumbnailSets.empty())
+        throw InvalidOperation("There are no thumbnails of this resolution.");
+    co_return manifest->BifThumbnailSets[0];
+}
+
+Task<QByteArray> MediaManager::GetBifThumbnailAsync(
+    Ref<Presentation> presentation, CancellationToken cancellation
+) {
+    ServiceRequest request;
+    request.Href = presentation->Paths[0];
+    co_return (co_await caller_->SendAsync(downloadThumbnail, std::move(request), cancellation)).Body;
+}
+
+} // namespace Kest::Sdk::Media

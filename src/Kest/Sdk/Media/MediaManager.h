@@ -1,0 +1,51 @@
+#pragma once
+// MediaManager: asks the media service for titles, master playlists and thumbnails, and tells telemetry how
+// that went.
+
+#include "Kest/Sdk/Net/ServiceCaller.h"
+#include "MediaItem.h"
+
+namespace Kest::Sdk::Media {
+
+class MediaManager : public Object {
+public:
+    MediaManager(
+        Ref<ServiceCaller> caller,
+        Ref<HttpStack> http,
+        Ref<MediaSelection> selection,
+        Ref<IPlatformMetricsProvider> metrics, // may be absent
+        Ref<Logger> logger
+    );
+
+    // Its failures are those of the service layer. Without a context, telemetry does not hear of it.
+    Task<Ref<MediaItem>> GetMediaItemAsync(
+        MediaDescriptor descriptor,
+        Ref<PlaybackContext> context,
+        PlaylistType preferred,
+        CancellationToken cancellation
+    );
+    Task<Ref<BifThumbnailSet>> GetBifThumbnailSetAsync(
+        Ref<MediaThumbnailLink> link, ThumbnailResolution resolution, CancellationToken cancellation
+    );
+    Task<QByteArray> GetBifThumbnailAsync(Ref<Presentation> presentation, CancellationToken cancellation);
+
+private:
+    Task<Ref<MediaPayload>> GetPayloadAsync(
+        MediaDescriptor descriptor,
+        MediaSelection::Scenario scenario,
+        QString playbackSessionId,
+        Ref<MervoServiceObserver> observer,
+        CancellationToken cancellation
+    );
+    Task<FetchResult> FetchMasterPlaylistAsync(
+        QUrl url, PlaylistType type, Ref<PlaybackContext> context, CancellationToken cancellation
+    );
+
+    Ref<ServiceCaller> caller_;
+    Ref<HttpStack> http_;
+    Ref<MediaSelection> selection_;
+    Ref<IPlatformMetricsProvider> metrics_;
+    Ref<Logger> logger_;
+};
+
+} // namespace Kest::Sdk::Media
