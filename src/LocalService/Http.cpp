@@ -21,14 +21,22 @@ public:
         read.Body = request.body();
         for (const auto& [name, value] : request.headers())
             read.Headers.Add(name, value);
-        handler_(std::move(read), socket);
+        if (!turns_.contains(socket))
+            connect(socket, &QObject::destroyed, this, [this, socket] { turns_.remove(socket); });
+        Detach(AnswerInTurn(turns_[socket], handler_, std::move(read), socket), "Unable to answer");
         return true;
     }
 
     void missingHandler(const QHttpServerRequest&, QTcpSocket*) override {} // all are handled
 
 private:
+    static Task<> AnswerInTurn(AsyncLock turns, Handler handler, Request request, Connection connection) {
+        const auto turn = co_await turns.Enter();
+        co_await handler(std::move(request), connection);
+    }
+
     Handler handler_;
+    QHash<QTcpSocket*, AsyncLock> turns_;
 };
 
 Http::Http(Handler handler) : port_(std::make_unique<Port_>(std::move(handler))) {}

@@ -1,6 +1,7 @@
 #pragma once
 // Http: Qt's server on one port of this machine. It reads requests; answers are written here, because they
-// may come later, when the connection is long gone.
+// may come later, when the connection is long gone. A client may send several requests at once: they are
+// answered one after another.
 
 #include "Exchange.h"
 
@@ -12,7 +13,7 @@ namespace LocalService {
 class Http {
 public:
     using Connection = QPointer<QTcpSocket>;
-    using Handler = std::function<void(Request request, Connection connection)>;
+    using Handler = std::function<Task<>(Request request, Connection connection)>;
 
     explicit Http(Handler handler);
     ~Http();

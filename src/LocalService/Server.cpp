@@ -30,7 +30,7 @@ Server::Server(LocalService::Options options)
         AddDemoAccount(*this);
     AddCapabilities(*this);
     http_ = std::make_unique<Http>([this](Request request, Http::Connection connection) {
-        Detach(AnswerAsync(std::move(request), std::move(connection)), "Unable to answer");
+        return AnswerAsync(std::move(request), std::move(connection));
     });
     if (!http_->Listen(Options.Port))
         throw InvalidOperation(QString("Port %1 is taken.").arg(Options.Port));

@@ -113,3 +113,22 @@ TEST(ServerTest, ShowsFaultsOnRequest) {
     EXPECT_EQ(ask().Status, 200);
     EXPECT_EQ(client.Send("POST", "/control/faults", R"({"where": 3, "delay": "soon"})").Status, 400);
 }
+
+// As pictures are fetched: several requests on one connection, before the first is answered.
+TEST(ServerTest, AnswersKeepTheOrderOfTheirRequests) {
+    const Client client;
+    QTcpSocket socket;
+    socket.connectToHost("127.0.0.1", quint16(client.Server->Url().port()));
+    const auto get = [&](const QByteArray& path) {
+        socket.write("GET " + path + " HTTP/1.1\r\nHost: here\r\n\r\n");
+    };
+    get("/v1/variant/quillon/the-salt-almanac~background~1.78/scale?width=1200&format=jpeg");
+    get("/no/such/address");
+    QByteArray answers;
+    for (int i = 0; i < 500 && !answers.contains(" 404 "); ++i) {
+        RunToEnd(Delay(10ms));
+        answers += socket.readAll();
+    }
+    EXPECT_TRUE(answers.startsWith("HTTP/1.1 200 ")) << answers.left(40).toStdString();
+    EXPECT_TRUE(answers.contains("HTTP/1.1 404 "));
+}
