@@ -1,0 +1,321 @@
+// What tiles show: pictures, texts and spoken names, for every kind of title and row.
+
+#include "LocalCatalogue.h"
+#include "Pryx/Config/CrantleConfiguration.h"
+#include "Pryx/Logic/Strings/DatePattern.h"
+
+using namespace Pryx::Logic;
+
+namespace {
+// One picture for each path "purpose ratio source", whose address is that path.
+Json ImageJson(const QStringList& paths) {
+    Json purposes = Json::Object();
+    for (const QString& path : paths) {
+        const QStringList names = path.split(' ');
+        purposes.Add(names[0], Json::Object())
+            .Add(names[1], Json::Object())
+            .Add(names[2], Json::Object())
+            .Add("url", "https://p/" + path);
+    }
+    return purposes;
+}
+
+Ref<KavoAsset> Make(const char* json, const QStringList& pictures = {}) {
+    Json asset = Json::Parse(json);
+    asset.Add("image", ImageJson(pictures));
+    KavoAssets assets;
+    assets.Read(asset);
+    return assets[0];
+}
+
+constexpr char Episode[] = R"({"type": "KavoVideo", "programType": "episode", "seriesType": "standard",
+    "seasonSequenceNumber": 2, "episodeSequenceNumber": 4, "ratings": [{"value": "TV-14"}],
+    "text": {"title": {"full": {"series": {"content": "Harbour Lights"}, "program": {"content": "Low Tide"}}}}})";
+constexpr char Film[] = R"({"type": "KavoVideo", "programType": "movie",
+    "text": {"title": {"full": {"program": {"content": "Soup"}}}},
+    "releases": [{"releaseType": "original", "releaseYear": 2021}], "mediaMetadata": {"runtimeMillis": 5520000}})";
+constexpr char Series[] = R"({"type": "KavoSeries", "seasonsMinYear": 2019,
+    "text": {"title": {"full": {"series": {"content": "Harbour Lights"}}}}})";
+constexpr char Page[] = R"({"type": "StandardCollection",
+    "text": {"title": {"full": {"collection": {"content": "Northlight"}}}}})";
+} // namespace
+
+class TileTest : public testing::Test {
+protected:
+    // Which of the title's pictures appears there.
+    QString PictureOf(const Ref<KavoAsset>& asset, const TilePlace& place, Picture::Kind kind) const {
+        const QString url = Pictures->Get(kind, *asset, place, 100).toString();
+        return url.section('/', 3, 3);
+    }
+
+    const LocalCatalogue Catalogue{New<CannedApi>()};
+    const Ref<AssetTexts> Texts = Catalogue.Presenter->Texts;
+    const Ref<AssetPictures> Pictures = Catalogue.Presenter->Pictures;
+    const Ref<AccessibleNames> Names = Catalogue.Presenter->Names;
+    Testing::AlertLog Alerts;
+};
+
+TEST_F(TileTest, EveryPlaceTakesThePictureThatFits) {
+    struct Case {
+        const char* Title;
+        const char* SubType;
+        Picture::Kind Kind;
+        QStringList Has;
+        const char* Shown; // empty: none
+    };
+    const QStringList tiles{"tile 1.78 program", "thumbnail 1.78 program", "tile 1.20 program"};
+    for (const Case& c : {
+             Case{Film, "editorial", Picture::Tile, tiles, "tile 1.78 program"},
+             Case{Film, "EPISODE", Picture::Tile, tiles, "thumbnail 1.78 program"},
+             Case{Film, "featured", Picture::Tile, tiles, "tile 1.20 program"},
+             Case{Episode, "editorialPanel", Picture::Tile, tiles, "thumbnail 1.78 program"},
+             Case{Film, "editorialPanel", Picture::Tile, tiles, "tile 1.78 program"},
+             Case{Film, "HeroContainer", Picture::Tile, {"hero 3.91 program"}, "hero 3.91 program"},
+             Case{Film, "HeroContainer", Picture::Tile, {"hero_tile 3.00 program"}, ""},
+             Case{
+                 Film,
+                 "HeroFullBleedContainer",
+                 Picture::Tile,
+                 {"hero_tile 3.00 program"},
+                 "hero_tile 3.00 program"
+             },
+             Case{Film, "editorial", Picture::Focus, tiles, ""},
+             Case{Page, "brandSix", Picture::Focus, {"tile_white 1.78 default"}, "tile_white 1.78 default"},
+             Case{
+                 Film,
+                 "ContinueWatchingSet",
+                 Picture::Focus,
+                 {"thumbnail 1.33 program"},
+                 "thumbnail 1.33 program"
+             },
+             Case{
+                 Film,
+                 "",
+                 Picture::Detail,
+                 {"thumbnail 1.33 program", "tile 1.00 program"},
+                 "thumbnail 1.33 program"
+             },
+             Case{Film, "", Picture::Detail, {"thumbnail 0.71 season"}, "thumbnail 0.71 season"},
+             // An episode prefers its own pictures, but those of its series are better than none.
+             Case{
+                 Episode,
+                 "HeroContainer",
+                 Picture::HeroLogo,
+                 {"title_treatment_layer 3.91 series", "logo_layer 3.91 program"},
+                 "logo_layer 3.91 program"
+             },
+             Case{
+                 Episode,
+                 "HeroContainer",
+                 Picture::HeroLogo,
+                 {"title_treatment_layer 3.91 series"},
+                 "title_treatment_layer 3.91 series"
+             },
+             Case{Film, "HeroContainer", Picture::HeroLogo, {"title_treatment_layer 3.91 series"}, ""},
+             Case{
+                 Series,
+                 "",
+                 Picture::HeroCtaLogo,
+                 {"title_treatment 1.78 series"},
+                 "title_treatment 1.78 series"
+             },
+             Case{Page, "", Picture::HeroCtaLogo, {"logo 1.78 collection"}, "logo 1.78 collection"},
+             Case{
+                 Page, "", Picture::InlineHeroBackground, {"hero_tile 3.00 default"}, "hero_tile 3.00 default"
+             },
+             Case{Film, "", Picture::Lobby, tiles, "tile 1.78 program"},
+             Case{Film, "", Picture::Poster, {"tile 0.71 program"}, "tile 0.71 program"},
+         })
+        EXPECT_EQ(PictureOf(Make(c.Title, c.Has), {.SubType = c.SubType}, c.Kind), c.Shown)
+            << c.SubType << ' ' << c.Kind << ' ' << c.Has.join(", ").toStdString();
+
+    const auto avatar = Make(R"({"type": "Avatar"})", {"tile 1.00 avatar", "tile 1.78 default"});
+    EXPECT_EQ(PictureOf(avatar, {.LayoutKey = "avatars"}, Picture::Tile), "tile 1.00 avatar");
+    EXPECT_EQ(Alerts.Lines, QStringList());
+}
+
+TEST_F(TileTest, BadgesAreDrawnIntoPictures) {
+    const auto url = [&](const char* json, const TilePlace& place = {}, Picture::Kind kind = Picture::Tile) {
+        return Pictures->Get(kind, *Make(json, {"tile 1.78 program", "hero_tile 3.00 program"}), place, 100)
+            .toString()
+            .section('/', 4);
+    };
+    constexpr char plain[] = R"({"type": "KavoVideo", "badging": "unknown"})";
+    constexpr char original[] = R"({"type": "KavoVideo", "badging": "lumraoriginal"})";
+    constexpr char promoted[] = R"({"type": "KavoVideo", "badging": "lumraoriginal",
+        "meta": {"labels": {"promoLabels": [{"type": "NewlyAdded"}]}}})";
+    EXPECT_EQ(url(plain), "scale?width=100&format=jpeg&scalingAlgorithm=lanczos3&quality=90");
+    EXPECT_TRUE(url(original).startsWith("badging?width=100&format=jpeg&label=lumraoriginal"));
+    EXPECT_TRUE(url(original, {.IsOriginalsBadgeSuppressed = true}).startsWith("scale?"));
+    EXPECT_TRUE(url(promoted).startsWith("badging?width=100&label=new&language=en&placement=TL&format=jpeg"));
+    EXPECT_TRUE(url(promoted).endsWith("&origLabel=lumraoriginal"));
+    EXPECT_TRUE(url(plain, {}, Picture::Background).endsWith("&aspectRatio=1.78"));
+    EXPECT_TRUE(url(original, {}, Picture::Background).contains("label=lumraoriginal_300"));
+    Catalogue.Configuration->Badging->IsOriginalBadgesEnabled = false;
+    EXPECT_TRUE(url(original).startsWith("scale?"));
+}
+
+TEST_F(TileTest, PicturesAreNeverAskedForWiderThanTheyAre) {
+    const ImageAddresses& addresses = *Pictures->Addresses();
+    AssetImage image{.Url = "https://p/some~tile~1.78", .MasterWidth = 300};
+    EXPECT_TRUE(addresses.GetImageUri(image, 520).toString().contains("width=300&"));
+    EXPECT_TRUE(addresses.GetImageUri(image, 200).toString().contains("width=200&"));
+    image.Url = "https://p/ready.png";
+    EXPECT_EQ(addresses.GetImageUri(image, 520), QUrl(image.Url));
+    EXPECT_TRUE(addresses.GetImageUri({}, 520).isEmpty());
+}
+
+TEST_F(TileTest, TextsSayWhatATitleIs) {
+    const auto episode = Make(Episode);
+    EXPECT_EQ(Texts->Title(*episode), "Harbour Lights");
+    EXPECT_EQ(Texts->HeroMetadata(*episode), "S2:E4 Low Tide");
+    EXPECT_EQ(Texts->EditorialPanelLine1(*episode), "S2:E4");
+    EXPECT_EQ(Texts->EditorialPanelLine2(*episode), "Low Tide");
+    EXPECT_EQ(Texts->GetTimeRemainingDescription(*episode), "Start watching");
+    EXPECT_EQ(Texts->EditorialPanelLine2(*Make(Film)), "2021 | 1h 32m");
+    EXPECT_EQ(Texts->EditorialPanelLine2(*Make(Series)), "2019");
+    EXPECT_EQ(Alerts.Lines, QStringList());
+
+    const auto numberless =
+        Make(R"({"type": "KavoVideo", "programType": "episode", "seasonSequenceNumber": 1})");
+    EXPECT_TRUE(Texts->EditorialPanelLine1(*numberless).isEmpty());
+    EXPECT_TRUE(
+        Texts->EditorialPanelLine2(*Make(R"({"type": "KavoVideo", "programType": "supplement"})")).isEmpty()
+    );
+    EXPECT_EQ(Alerts.Lines.size(), 2);
+}
+
+TEST_F(TileTest, SportsSayWhereAndInWhichLeague) {
+    const auto line = [&](const char* league, const char* city, const char* state, const char* country) {
+        const QString json = QString(R"({"type": "KavoVideo", "programType": "sports", "event": {
+            "league": {"text": {"name": {"full": {"league": {"content": "%1"}}}}},
+            "venue": {"text": {"name": {"city": {"venue": {"content": "%2"}}, "state": {"venue": {"content": "%3"}},
+                                        "country": {"venue": {"content": "%4"}}}}}}})")
+                                 .arg(league, city, state, country);
+        return Texts->HeroMetadata(*Make(json.toUtf8()));
+    };
+    EXPECT_EQ(line("Coast League", "Harwick", "", "England"), "Coast League | Harwick, England");
+    EXPECT_EQ(line("Coast League", "Austin", "Texas", "USA"), "Coast League | Austin, Texas");
+    EXPECT_EQ(line(" ", "Harwick", "", ""), "Harwick");
+    EXPECT_EQ(line("Coast League", "", "Texas", "USA"), "Coast League | Texas");
+}
+
+TEST_F(TileTest, BroadcastsSayWhenTheyAre) {
+    Catalogue.Configuration->Content->AreLiveAiringsEnabled = true;
+    const DateTime noon = *DateTime::Parse(u"2031-05-04T12:00:00Z");
+    Clock::Freeze(noon);
+    const auto state = [&](const char* eventState, const DateTime& start, bool isLive = true) {
+        const QString json =
+            QString(R"({"type": "Airing", "eventState": "%1", "startDate": "%2", "liveBroadcast": %3})")
+                .arg(eventState, start.ToText(), isLive ? "true" : "false");
+        return AssetTexts::GetVideoBadgeState(*Make(json.toUtf8()));
+    };
+    EXPECT_EQ(state("PRE", noon + 1min), VideoBadgeOverlayState::UpcomingTime);
+    EXPECT_EQ(state("PRE", noon + 24h), VideoBadgeOverlayState::UpcomingTimeDate);
+    EXPECT_EQ(state("MID", noon), VideoBadgeOverlayState::Live);
+    EXPECT_EQ(state("MID", noon, false), VideoBadgeOverlayState::LiveReAir);
+    EXPECT_EQ(state("POST", noon), VideoBadgeOverlayState::ReplayVOD);
+    const auto live = Make(
+        R"({"type": "Airing", "eventState": "MID", "liveBroadcast": true, "startDate": "2031-05-04T12:00:00Z"})"
+    );
+    EXPECT_FALSE(Texts->GetVideoBadgeText(*live).isEmpty());
+    Catalogue.Configuration->Content->AreLiveAiringsEnabled = false;
+    EXPECT_TRUE(Texts->GetVideoBadgeText(*live).isEmpty());
+    Clock::Thaw();
+}
+
+TEST_F(TileTest, ScreenReadersSayWhatTheRowShows) {
+    const auto bookmarked = Make(R"({"type": "KavoVideo", "programType": "movie",
+        "text": {"title": {"full": {"program": {"content": "Soup"}}}},
+        "meta": {"bookmarkData": {"playhead": 600, "runtime": 1300}}})");
+    struct Case {
+        Ref<KavoAsset> Title;
+        const char* SubType;
+        const char* Said;
+    };
+    for (const Case& c : {
+             Case{Make(Film), "editorial", "Soup"},
+             Case{Make(Episode), "HeroContainer", "Featured: Harbour Lights"},
+             Case{Make(Episode), "heroInline", "Harbour Lights, season 2, episode 4, Low Tide. Rated TV-14"},
+             Case{Make(Film), "heroInline", "Soup. 2021. Rated . 1 hour 32 minutes"},
+             Case{Make(Series), "heroInline", "Harbour Lights. 2019. Rated "},
+             Case{
+                 Make(Episode),
+                 "ContinueWatchingSet",
+                 "Next up: Harbour Lights, season 2, episode 4, Low Tide"
+             },
+             Case{bookmarked, "ContinueWatchingSet", "Continue Soup. 11 minutes left."},
+             Case{Make(Film), "ContinueWatchingSet", "Soup"},
+         })
+        EXPECT_EQ(Names->GetName(*c.Title, {.SubType = c.SubType}), c.Said);
+    EXPECT_EQ(Alerts.Lines, QStringList());
+}
+
+TEST_F(TileTest, RatingsComeFromTheirDictionary) {
+    const auto rating = [](const char* json) { return FromJson<Rating>(Json::Parse(json)); };
+    RatingsService& ratings = *Catalogue.Ratings;
+    const auto tv = rating(R"({"system": "TVPG", "value": "TV-14", "advisories": ["V", "X"]})");
+    const auto film =
+        rating(R"({"system": "MPAA", "value": "PG", "advisories": ["V"], "description": "Mild"})");
+    ratings.SetResources({
+        {"rating_TVPG_TV-14", "14"},
+        {"image_rating_TVPG_TV-14", "badge"},
+        {"reason_TVPG_V_TV-14", "Violence"},
+        {"image_reason_TVPG_V", "fist"},
+        {"reason_MPAA_V", "Some violence"},
+        {"rating_warning_KMRB_18+", "Not for you"},
+        {"territory_requirement_KR", "Required"},
+        {"image_label_product_placement_disclaimer_GB", "P"},
+    });
+    Catalogue.Configuration->Crantle->CrantleBaseUrl = "https://p/";
+    EXPECT_EQ(
+        ratings.GetRatingViewModel(tv, 28)->ImageUri(), QUrl("https://p/badge/scale?height=28&format=png")
+    );
+    EXPECT_FALSE(ratings.GetRatingViewModel(film, 28));
+    ASSERT_EQ(ratings.GetAdvisories(tv, true).size(), 1); // the unknown one is no text
+    EXPECT_EQ(ratings.GetAdvisories(tv, true)[0].Text, "Violence");
+    EXPECT_EQ(ratings.GetAdvisories(film, true)[0].Text, "Some violence");
+    EXPECT_EQ(ratings.GetRatingAndAdvisoryViewModels(tv, 28, 20).size(), 2u);
+    film->Advisories = {};
+    EXPECT_EQ(ratings.GetAdvisories(film, true)[0].Text, "Mild");
+    EXPECT_TRUE(ratings.GetAdvisories(film, false).isEmpty());
+
+    const auto korean = rating(R"({"system": "kmrb", "value": "18+", "filingNumber": "2021-1"})");
+    korean->System = "KMRB";
+    EXPECT_EQ(ratings.GetRatingWarning(korean), "Not for you");
+    const auto media = Make(R"({"type": "Airing", "startDate": "2021-03-04T00:00:00Z"})").As<KavoMedia>();
+    EXPECT_EQ(
+        ratings.GetAdditionalRatingInformation(media, korean, "KR"),
+        QStringList({"2021-1", "March 4, 2021", "Required"})
+    );
+
+    const List<Ref<Label>> labels{
+        FromJson<Label>(Json::Parse(R"({"value": "product_placement_disclaimer", "region": "GB"})"))
+    };
+    const auto disclaimers = ratings.GetDisclaimers(labels, "GB");
+    ASSERT_EQ(disclaimers.size(), 1u);
+    EXPECT_FALSE(disclaimers[0]->ShowDescription);
+    EXPECT_EQ(disclaimers[0]->ImageUri, QUrl("https://p/P/scale?height=35&format=png"));
+}
+
+TEST_F(TileTest, MatchesShowBothTeams) {
+    const auto logos = [&](int teams, bool hasLeague) {
+        Json event = Json::Object();
+        Json& competitors = event.Add("competitors", Json::Array());
+        const Json image = ImageJson({"logo 1.00 team"});
+        for (int i = 0; i < 3; ++i) {
+            Json& data = competitors.Add(Json::Object()).Add("data", Json::Object());
+            if (i < teams)
+                data.Add("image", image);
+        }
+        if (hasLeague)
+            event.Add("league", Json::Object()).Add("image", image);
+        Json match = Json::Parse(R"({"type": "KavoVideo", "programType": "sports"})");
+        match.Add("event", event);
+        return this->Pictures->GetEventLogo(*Make(match.Write()), 400, 200);
+    };
+    EXPECT_EQ(logos(2, true)->LogoType, EventLogoType::TeamVsTeam);
+    EXPECT_EQ(logos(2, true)->Logos.size(), 2);
+    EXPECT_EQ(logos(1, true)->LogoType, EventLogoType::League);
+    EXPECT_FALSE(logos(1, false));
+}
