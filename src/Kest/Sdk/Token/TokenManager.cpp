@@ -97,19 +97,19 @@ Task<> TokenManager::RefreshActiveAsync(QString reason) {
     const auto exchange =
         ExchangeAsync(RefreshGrant(old->Context->RefreshToken), {}, ServiceEvents::Exchange, extraData);
     const auto exchanged = co_await Settle(exchange);
-    if (co_await HandleExpiredAsync(exchanged.Failure, {}))
-        co_return;
-    const auto context = co_await exchanged.Work;
     if (active_ != old) // somebody has signed in or out meanwhile
         co_return;
-    active_ = MakeAccess(context, old->Modes);
+    if (co_await HandleExpiredAsync(exchanged.Failure, {}))
+        co_return;
+    active_ = MakeAccess(co_await exchanged.Work, old->Modes);
     followed_ = FollowAsync();
 }
 
 Task<bool> TokenManager::HandleExpiredAsync(Caught failure, CancellationToken cancellation) {
     const auto* refused = failure.As<Token::TokenExchangeBadRequestException>();
-    co_return refused && refused->HasReason(u"invalid_grant", u"expired-token") &&
-        OnExpiredToken&& co_await OnExpiredToken(cancellation);
+    if (!refused || !refused->HasReason(u"invalid_grant", u"expired-token") || !OnExpiredToken)
+        co_return false;
+    co_return co_await OnExpiredToken(cancellation);
 }
 
 Task<> TokenManager::RefreshAccessTokenAsync(bool force, QString reason, CancellationToken cancellation) {

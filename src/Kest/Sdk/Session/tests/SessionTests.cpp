@@ -7,7 +7,10 @@ using namespace Testing;
 static const QString registration = "/graph/registerDevice";
 static const QString exchange = "/token";
 static const QString activeSession = "/graph/activeSession";
-static const QString accessFile = "kest.sdk.quillon.prod/Access.json";
+
+static QString PathOf(const char* kept) {
+    return QString("kest.sdk.quillon.prod/%1.json").arg(kept);
+}
 
 namespace {
 class SessionTest : public LocalSessionTest {
@@ -42,9 +45,12 @@ TEST_F(SessionTest, OnlyTheFirstStartRegistersTheDevice) {
     EXPECT_FALSE(first->IsAuthorized("kest"));
     EXPECT_TRUE(Throws<InvalidOperation>(first->InitializeAsync()));
 
-    const QByteArray stored = RunToEnd(machine_.Cache->ReadAsync(accessFile));
-    EXPECT_FALSE(stored.startsWith('{'));
-    EXPECT_FALSE(stored.contains(RunToEnd(first->GetSessionTokenAsync()).toUtf8()));
+    for (const char* kept : {"Access", "DeviceGrant"}) {
+        const QByteArray file = RunToEnd(machine_.Cache->ReadAsync(PathOf(kept)));
+        EXPECT_FALSE(file.isEmpty());
+        for (const QString& secret : std::as_const(outside_->Secrets))
+            EXPECT_FALSE(file.contains(secret.toUtf8()));
+    }
 
     Kill();
     const auto second = Start();
@@ -100,8 +106,7 @@ TEST_F(SessionTest, StartsWithWhatIsLeftOfItsFiles) {
         SCOPED_TRACE(row.Broken);
         Start();
         Kill();
-        const QString file = QString("kest.sdk.quillon.prod/%1.json").arg(row.Broken);
-        RunToEnd(machine_.Cache->WriteAsync(file, "half a fi"));
+        RunToEnd(machine_.Cache->WriteAsync(PathOf(row.Broken), "half a fi"));
         Start();
         EXPECT_EQ(outside_->Count(registration), row.Registrations);
         EXPECT_EQ(outside_->Count(exchange), row.Exchanges);

@@ -287,8 +287,10 @@ TEST_F(SocketManagerTest, MessagesWaitForAConnection) {
 
 TEST_F(SocketManagerTest, AMessageThatTheServiceCouldNotTakeGoesOutOnceMore) {
     Start();
-    for (const char* text : {"1", "2", "3"})
+    for (const char* text : {"1", "2", "3"}) {
         RunToEnd(api_->SendMessageAsync(Note(text)));
+        Clock::Advance(1ms); // or none of them would be the earliest
+    }
     const std::vector<Json> sent = service_->Received;
     service_->Received.clear();
     auto answer = [&, id = 0](int index, const char* status) mutable {

@@ -157,14 +157,23 @@ TEST_F(TokenTest, TheOldOneServesWhileTheServiceCannotBeReached) {
 }
 
 TEST_F(TokenTest, ASignInDuringARefreshWins) {
-    AddFault(R"({"where": "token/exchange", "delay": 1, "times": 1})");
-    const auto refresh = tokens_->RefreshAccessTokenAsync(true);
-    LogIn(session_);
-    const auto signedIn = Active();
-    Clock::Advance(1s);
-    RunToEnd(refresh);
-    EXPECT_EQ(Active(), signedIn);
-    EXPECT_EQ(Stored()->Context->Token, signedIn->Token);
+    const char* const answers[]{
+        R"({"where": "token/exchange", "times": 1, "delay": 1})",
+        R"({"where": "token/exchange", "times": 1, "delay": 1,
+            "status": 400, "code": "invalid_grant", "description": "expired-token"})",
+    };
+    for (const char* answer : answers) {
+        SCOPED_TRACE(answer);
+        RunToEnd(session_->ResetAsync());
+        AddFault(answer);
+        const auto refresh = tokens_->RefreshAccessTokenAsync(true);
+        LogIn(session_);
+        const auto signedIn = Active();
+        Clock::Advance(1s);
+        RunToEnd(refresh);
+        EXPECT_EQ(Active(), signedIn);
+        EXPECT_EQ(Stored()->Context->Token, signedIn->Token);
+    }
 }
 
 TEST_F(TokenTest, EachKindOfExchangeSaysWhatTheTokenIsFor) {
