@@ -3,6 +3,7 @@
 namespace Pryx::Core::UI {
 
 using Ui::Activation::Activated;
+using Ui::Activation::Activating;
 using Ui::Activation::Failed;
 
 ViewModelBase::ViewModelBase(bool deactivateOnSuspend) : deactivateOnSuspend_(deactivateOnSuspend) {
@@ -31,20 +32,28 @@ Task<> ViewModelBase::OnCancelAsync() {
     co_return;
 }
 
+Task<> ViewModelBase::UninitializeAsync() {
+    co_await PageViewModel::UninitializeAsync();
+    OnStepCompleted("uninitialized");
+}
+
 Task<> ViewModelBase::UpdateAsync(Value parameter) {
     SetParameter(parameter);
     co_await OnUpdateAsync();
+    OnStepCompleted("updated");
 }
 
 Task<> ViewModelBase::SuspendAsync() {
     if (deactivateOnSuspend_)
         co_await PageViewModel::SuspendAsync();
     co_await OnSuspendAsync();
+    OnStepCompleted("suspended");
 }
 
 Task<> ViewModelBase::ResumeAsync() {
     co_await PageViewModel::ResumeAsync();
     co_await OnResumeAsync();
+    OnStepCompleted("resumed");
 }
 
 void ViewModelBase::HandleActivationException(const Caught& failure) {
@@ -59,6 +68,16 @@ void ViewModelBase::OnPropertyChanged(const QString& name) {
     RetryCommand()->SetIsEnabled(ActivationState() == Failed);
     CancelCommand()->SetIsEnabled(ActivationState() == Failed);
     StartRefreshTimer();
+    if (name == "ActivationState")
+        FollowActivation();
+}
+
+void ViewModelBase::FollowActivation() {
+    const bool wasActivated = std::exchange(isActivated_, ActivationState() == Activated);
+    if (ActivationState() == Activating && !std::exchange(isInitialized_, true))
+        OnStepCompleted("initialized");
+    else if (isActivated_ != wasActivated && ActivationState() != Failed)
+        OnStepCompleted(isActivated_ ? "activated" : "deactivated");
 }
 
 // Ends the running one, if any.
@@ -73,7 +92,8 @@ void ViewModelBase::StartRefreshTimer() {
 // A failed refresh leaves what is shown as it is.
 Task<> ViewModelBase::RefreshAsync() {
     refreshTimer_ = {};
-    co_await Try(OnRefreshAsync(), "Unable to refresh a page", Also::Cancellations);
+    if (co_await Try(OnRefreshAsync(), "Unable to refresh a page", Also::Cancellations))
+        OnStepCompleted("refreshed");
     StartRefreshTimer();
 }
 

@@ -20,6 +20,7 @@ class ViewModelBase : public Ui::PageViewModel {
 public:
     explicit ViewModelBase(bool deactivateOnSuspend = true);
 
+    Task<> UninitializeAsync() override;
     Task<> UpdateAsync(Value parameter); // the page is shown already and opened again
     Task<> SuspendAsync() override;
     Task<> ResumeAsync() override;
@@ -31,6 +32,10 @@ protected:
     virtual Task<> OnRefreshAsync();
     virtual Task<> OnCancelAsync();
 
+    // After each step that has succeeded: "initialized", "activated", "deactivated", "updated", "suspended",
+    // "resumed", "refreshed", "uninitialized".
+    virtual void OnStepCompleted(const char* /*step*/) {}
+
     // From the end of one refresh to the next; none: only when asked.
     void SetRefreshInterval(std::optional<TimeSpan> interval) { refreshInterval_ = interval; }
     virtual std::optional<TimeSpan> CalculateRefreshInterval() { return refreshInterval_; }
@@ -41,8 +46,11 @@ protected:
 private:
     Task<> RefreshAsync();
     void StartRefreshTimer();
+    void FollowActivation();
 
     const bool deactivateOnSuspend_;
+    bool isInitialized_ = false;
+    bool isActivated_ = false;
     std::optional<TimeSpan> refreshInterval_;
     Timer refreshTimer_;
 };

@@ -47,6 +47,7 @@ struct TileContext : Object {
     Ref<Ui::Command> ItemSelectedCommand; // with the tile as its parameter, as the next two
     Ref<Ui::Command> ItemPlaybackCommand;
     Ref<Ui::Command> BackgroundPlaybackStartedCommand;
+    bool IsUpNextDisabled = false; // nothing is offered after these: extras
 };
 
 ENUM(CommandSource, EmbeddedPlayButton, EmbeddedDetailsButton)

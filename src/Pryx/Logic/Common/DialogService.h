@@ -1,0 +1,30 @@
+#pragma once
+// IDialogService: a question with texts and commands of the caller's own. Messages of the usual kinds go
+// through IMessageService.
+
+#include "Platform/Ui/Command.h"
+
+namespace Pryx::Logic {
+
+struct DialogButton {
+    QString Text;
+    Ref<Ui::Command> Command;
+};
+
+ENUM(ContentDialogButton, None, Primary, Secondary, Close)
+
+class IDialogService {
+public:
+    virtual ~IDialogService() = default;
+
+    // Ends when the dialog has closed. The default button has the focus.
+    virtual Task<> ShowContentDialogAsync(
+        QString title,
+        QString content,
+        DialogButton primaryButton,
+        std::optional<DialogButton> secondaryButton = {},
+        ContentDialogButton defaultButton = ContentDialogButton::Primary
+    ) = 0;
+};
+
+} // namespace Pryx::Logic

@@ -1,0 +1,96 @@
+#pragma once
+// TrackingKeys: the names under which events carry what they know. Reports depend on the spelling: never
+// correct one.
+
+namespace Pryx::Logic::TrackingKeys {
+
+inline constexpr char ActivitySessionId[] = "activitySessionId";
+inline constexpr char AdobeMid[] = "adobeId";
+inline constexpr char AdvertisingId[] = "advertisingId";
+inline constexpr char AppInstallDate[] = "appInstallDate";
+inline constexpr char AppPerformanceId[] = "appPerformanceId";
+inline constexpr char AppUpdatedDate[] = "appUpdatedDate";
+inline constexpr char BackgroundVideoMetadata[] = "backgroudVideoMetadata";
+inline constexpr char BrandSlug[] = "brandSlug";
+inline constexpr char CanJoinVideoPlayback[] = "canJoinVideoPlayback";
+inline constexpr char CollectionGroupKey[] = "collectionKey";
+inline constexpr char CollectionId[] = "collectionId";
+inline constexpr char Configuration[] = "configuration";
+inline constexpr char Container[] = "container";
+inline constexpr char ContainerSet[] = "containerSet";
+inline constexpr char ContentAsset[] = "contentAsset";
+inline constexpr char ContentAssets[] = "contentAssets";
+inline constexpr char ContentAssetContainer[] = "contentAssetContainer";
+inline constexpr char ContentAssetContainers[] = "contentAssetContainers";
+inline constexpr char ContentClass[] = "contentClass";
+inline constexpr char ContentClickNavigationTarget[] = "contentClickNavigationTarget";
+inline constexpr char ContentConfiguration[] = "contentConfiguration";
+inline constexpr char ContentLandingType[] = "contentLandingType";
+inline constexpr char ContentTransactionId[] = "contentTransactionId";
+inline constexpr char CurrentTandro[] = "currentTandro";
+inline constexpr char CurrentLaunchVersion[] = "currentLaunchVersion";
+inline constexpr char CurrentPage[] = "currentPage";
+inline constexpr char DeepLink[] = "deepLink";
+inline constexpr char DeviceId[] = "deviceId";
+inline constexpr char Device[] = "device";
+inline constexpr char DeviceType[] = "deviceType";
+inline constexpr char ElementIndexOverride[] = "elementIndexOverride";
+inline constexpr char ElementsPerRow[] = "elementsPerRow";
+inline constexpr char Environment[] = "environment";
+inline constexpr char Exception[] = "exception";
+inline constexpr char ExperimentTokens[] = "experimentTokens";
+inline constexpr char FirstVisibleIndex[] = "firstVisibleIndex";
+inline constexpr char IsAppInOnboarding[] = "isAppInOnboarding";
+inline constexpr char IsAppInLogIn[] = "isAppInLogIn";
+inline constexpr char IsAuthenticated[] = "isAuthenticated";
+inline constexpr char IsFirstRun[] = "isFirstRun";
+inline constexpr char IsTandroHost[] = "isTandroHost";
+inline constexpr char IsInLicensePlateSubView[] = "isInLicensePlateSubView";
+inline constexpr char IsInSignUpMode[] = "isInSignUpMode";
+inline constexpr char IsStudioShow[] = "isStudioShow";
+inline constexpr char LastVisibleIndex[] = "lastVisibleIndex";
+inline constexpr char LogInState[] = "logInState";
+inline constexpr char Language[] = "language";
+inline constexpr char LegalCenterItemTitle[] = "legalCenterItemTitle";
+inline constexpr char MessageType[] = "messageType";
+inline constexpr char NetworkConnection[] = "networkConnection";
+inline constexpr char NotEntitledContext[] = "notEntitledContextKey";
+inline constexpr char OriginatingPage[] = "originatingPage";
+inline constexpr char OsName[] = "osName";
+inline constexpr char OsVersion[] = "osVersion";
+inline constexpr char PageId[] = "pageId";
+inline constexpr char PageKey[] = "pageKey";
+inline constexpr char PageLoadStartTime[] = "pageLoadStartTime";
+inline constexpr char PageLoadTime[] = "pageLoadTime";
+inline constexpr char PageViewId[] = "pageViewId";
+inline constexpr char PaywallHash[] = "paywallHash";
+inline constexpr char PlaybackSessionId[] = "playbackSessionId";
+inline constexpr char ProfilePinState[] = "profilePinState";
+inline constexpr char AppVersion[] = "appVersion";
+inline constexpr char ClientPlatform[] = "clientPlatform";
+inline constexpr char Platform[] = "platform";
+inline constexpr char PlatformType[] = "platformType";
+inline constexpr char PlaybackExitReason[] = "playbackExitReason";
+inline constexpr char PlaybackPosition[] = "playbackPosition";
+inline constexpr char ProductSku[] = "productSku";
+inline constexpr char Profiles[] = "profiles";
+inline constexpr char ScreenOrientation[] = "screenOrientation";
+inline constexpr char SearchCategory[] = "searchCategory";
+inline constexpr char SearchDuration[] = "searchDuration";
+inline constexpr char SearchState[] = "searchState";
+inline constexpr char SearchSuggestion[] = "searchSuggestion";
+inline constexpr char SearchSuggestionTerm[] = "searchSuggestionTerm";
+inline constexpr char SearchTerm[] = "searchTerm";
+inline constexpr char SelectedCategory[] = "selectedCategory";
+inline constexpr char SessionInfo[] = "sessionInfo";
+inline constexpr char SetPosition[] = "setPosition";
+inline constexpr char SubscriptionSku[] = "subscriptionSku";
+inline constexpr char TileElementType[] = "tileElementType";
+inline constexpr char Tile[] = "tile";
+inline constexpr char TimeOfEvent[] = "timeOfEvent";
+inline constexpr char TimeOfEventOverride[] = "timeOfEventOverride";
+inline constexpr char ViewerId[] = "viewerId";
+inline constexpr char VisibleElements[] = "visibleElements";
+inline constexpr char WasAppUpdated[] = "wasAppUpdated";
+
+} // namespace Pryx::Logic::TrackingKeys
