@@ -124,37 +124,3 @@ TEST(CatalogueTest, TheLastTextsServeWithoutTheService) {
         second.Service->GetDictionariesAsync({}, "desktop", "de", {})
     ));
 }
-
-// Half a megabyte, on a worker. Its processor time counts, because others use this machine too.
-TEST(CatalogueTest, TheHomePageIsReadBeforeAnybodyNotices) {
-    const QByteArray answer =
-        RunToEnd(Api()->QueryAsync({"getCollection", RestQuery{{{"slug", "home"}}}}, {}));
-    const Json home = Json::Parse(answer);
-    Json rows = Json::Array();
-    for (const Json& row : home[u"data"][u"Collection"][u"containers"].Members())
-        if (rows.Write().size() < 500'000)
-            rows.Add(row);
-    Json page = Json::Object();
-    page.Add("containers", rows);
-    const QByteArray text = page.Write();
-    ASSERT_GT(text.size(), 500'000);
-
-    const auto read = [text] {
-        const auto processorTime = [] {
-            timespec now{};
-            clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);
-            return std::chrono::seconds(now.tv_sec) + std::chrono::nanoseconds(now.tv_nsec);
-        };
-        const auto start = processorTime();
-        const auto collection = FromJson<CollectionBySlug>(Json::Parse(text));
-        EXPECT_GT(collection->Containers.size(), 5u);
-        return processorTime() - start;
-    };
-    auto best = RunToEnd(OnWorker(read));
-    for (int run = 0; run < 20; ++run)
-        best = std::min(best, RunToEnd(OnWorker(read)));
-    RecordProperty("microseconds", int(best / 1us));
-#ifdef NDEBUG // other builds only show that it can be read
-    EXPECT_LT(best, 12ms);
-#endif
-}

@@ -41,7 +41,7 @@ bool IsNumberInMemory(const QString& name) {
     return names.contains(name);
 }
 
-qsizetype TextBytes(const Json& json) {
+[[maybe_unused]] qsizetype TextBytes(const Json& json) {
     constexpr int Header = 24; // of Qt and of the heap
     if (IsNumberInMemory(json.Name))
         return 0;
