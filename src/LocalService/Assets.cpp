@@ -170,7 +170,7 @@ Json SeriesAsset(const Server& server, const Title& title) {
 }
 
 Json VideoArtOf(const Server& server, const Title& title) {
-    const Json url = Fields({{"regions", Items(QStringList{"US"})}, {"url", LoopFor(server, title.Id)}});
+    const Json url = Fields({{"regions", Items(QStringList{"US"})}, {"url", ClipFor(server, title.Id)}});
     const Json media = Fields({{"urls", Items(std::vector<Json>{url})}});
     Json art = Json::Array();
     if (!url[u"url"].ToText().isEmpty())
@@ -179,6 +179,34 @@ Json VideoArtOf(const Server& server, const Title& title) {
     return art;
 }
 } // namespace
+
+Json AiringOf(const Server& server, const Item& item) {
+    const QString id = "live-" + item.Id();
+    const DateTime day = DateTime::FromUnix(24h * qint64(ToSeconds(Clock::Now().SinceUnix()) / 86'400));
+    const Json playback = Fields({
+        {"rel", "video"},
+        {"href", server.Origin() + "/playback/" + id + "/{scenario}"},
+        {"templated", true},
+    });
+    const Json media =
+        Fields({{"productType", "LIVE"}, {"playbackUrls", Items(std::vector<Json>{playback})}});
+    return Merged(
+        AssetOf(server, item),
+        Fields({
+            {"type", "Airing"},
+            {"airingId", id},
+            {"kavoContentId", item.Id()},
+            {"startDate", day.ToText(DateTime::Form::Milliseconds)},
+            {"endDate", (day + 24h).ToText(DateTime::Form::Milliseconds)},
+            {"state", "A"},
+            {"eventState", "MID"},
+            {"linear", false},
+            {"liveBroadcast", true},
+            {"channel", Fields({{"id", "channel"}, {"callsign", "QLIVE"}, {"networkName", "Quillon Live"}})},
+            {"mediaMetadata", media},
+        })
+    );
+}
 
 Json TextsOf(const char* entity, const QString& title, const QString& brief, const QString& full) {
     Json texts = Fields({{"title", TextOf("full", entity, title)}});

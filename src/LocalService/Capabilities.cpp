@@ -13,6 +13,7 @@ void AddCapabilities(Server& server) {
         AddAccountService,
         AddLocalization,
         AddContent,
+        AddFilms,
         AddTelemetry,
         AddPictures,
     };

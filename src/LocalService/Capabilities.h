@@ -16,6 +16,7 @@ void AddIdentity(Server& server);       // e-mail and password
 void AddAccountService(Server& server); // account and profiles, by address
 void AddLocalization(Server& server);
 void AddContent(Server& server); // the catalogue
+void AddFilms(Server& server);   // playback
 void AddTelemetry(Server& server);
 void AddPictures(Server& server);
 

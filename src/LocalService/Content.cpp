@@ -110,11 +110,38 @@ Json VideoBundle(const Viewer& viewer, const Request& request) {
     });
 }
 
+Json AiringsOf(const Viewer& viewer, const Item& item) {
+    Json airings = Json::Array();
+    if (item.Title->Kind == TitleKind::Event && !item.IsExtra())
+        airings.Add(AiringOf(viewer.Server, item));
+    return airings;
+}
+
+Json Airing(const Viewer& viewer, const Request& request) {
+    const Json airings = AiringsOf(viewer, ItemNamed(request, "kavoContentId"));
+    if (airings.Members().empty())
+        throw Refusal(404, "content.not-found", "It is not on the air.");
+    return Fields({{"airing", Fields({{"airing", airings.Members()[0]}})}});
+}
+
+Json LiveNow(const Viewer& viewer, const Request&) {
+    Json airings = Json::Object();
+    for (const auto& title : Catalogue::Get().Titles())
+        if (title->Kind == TitleKind::Event)
+            airings.Add(title->Id, AiringOf(viewer.Server, Item{title}));
+    return Fields({{"airings", Fields({{"airing", airings}})}});
+}
+
 Json ProgramBundle(const Viewer& viewer, const Request& request) {
-    const Json asset = AssetOf(viewer.Server, ItemNamed(request, "encodedFamilyId"));
+    const Item item = ItemNamed(request, "encodedFamilyId");
+    const Json asset = AssetOf(viewer.Server, item);
     return Fields({
         {"KavoProgramBundle",
-         Fields({{"video", asset}, {"videos", Items(std::vector<Json>{asset})}, {"airings", Json::Array()}})},
+         Fields(
+             {{"video", asset},
+              {"videos", Items(std::vector<Json>{asset})},
+              {"airings", AiringsOf(viewer, item)}}
+         )},
     });
 }
 
@@ -329,6 +356,8 @@ constexpr Query Queries[] = {
     {"getKavoVideo", "contentId", Video},
     {"getKavoVideoBundle", "encodedFamilyId", VideoBundle},
     {"getKavoProgramBundle", "encodedFamilyId", ProgramBundle},
+    {"getAiring", "kavoContentId", Airing},
+    {"getLiveNow", "page", LiveNow},
     {"getKavoSeriesBundle", "encodedSeriesId", SeriesBundle},
     {"getKavoEpisodes", "seasonId page pageSize", Episodes},
     {"getKavoExtras", "encodedFamilyId page pageSize", ExtrasOfFamily},

@@ -7,4 +7,7 @@ namespace LocalService {
 
 const Json& ReadData(const QString& name); // data/<name>, read once
 
+// What a file holds; where there is none yet, it is made and kept. On workers. An empty path keeps nothing.
+QByteArray Keep(const QString& path, const std::function<QByteArray()>& make);
+
 } // namespace LocalService

@@ -1,5 +1,5 @@
 #pragma once
-// Films: the few streams that stand behind every title.
+// Films: the few streams that stand behind every title, and one channel that never ends.
 
 #include "Server.h"
 
@@ -14,8 +14,11 @@ struct Film {
 };
 
 const Film& FilmFor(const QString& itemId); // the same at each start
-QString LoopFor(
+QString ClipFor(
     const Server& server, const QString& titleId
-); // a short silent clip; null while there is none
+); // its picture in motion; null where nothing plays
+
+// The playlist of a channel that shows the film again and again, as it stands at this moment.
+QByteArray LivePlaylist(const QByteArray& filmPlaylist, DateTime now);
 
 } // namespace LocalService

@@ -1,3 +1,4 @@
+#include "FilmMaker.h"
 #include "Server.h"
 
 #include <QCommandLineParser>
@@ -6,6 +7,21 @@
 #include <QTextStream>
 
 using namespace LocalService;
+
+// Once: later starts find them made.
+static Task<> MakeFilmsIfMissingAsync(QString folder) {
+    if (AreFilmsMade(folder))
+        co_return;
+    QTextStream out(stdout);
+    const auto progress = std::make_shared<std::atomic<int>>(0);
+    const Task<> made = MakeFilmsAsync(folder, {}, progress);
+    while (!made.IsCompleted()) {
+        out << "\rMaking the films, once: " << *progress << " %" << Qt::flush;
+        co_await Delay(250ms);
+    }
+    out << "\rMaking the films, once: done  " << Qt::endl;
+    co_await made;
+}
 
 int main(int argc, char** argv) {
     qputenv("QT_QPA_PLATFORM", "offscreen"); // it paints, but shows nothing
@@ -31,15 +47,23 @@ int main(int argc, char** argv) {
 
     QTextStream out(stdout);
     try {
+        const QString films = parser.value(folder) + "/films";
+        RunToEnd(MakeFilmsIfMissingAsync(films));
         const auto server = New<Server>(Options{
             .Port = parser.value(port).toUShort(),
             .Folder = parser.value(folder),
+            .Films = films,
             .SignsNewDevicesIn = !parser.isSet(signedOut),
             .AccessLifetime = FromSeconds(parser.value(lifetime).toDouble())
         });
         for (const QString& text : parser.values(fault))
             server->Faults.Add(*FromJson<Fault>(Json::Parse(text.toUtf8())));
-        out << "The service answers at " << server->Url().toString() << Qt::endl;
+        out << "The service answers at " << server->Url().toString() << '\n'
+            << "  events           " << server->Socket.Url().toString() << '\n'
+            << "  application      " << server->Url("/deployment.json").toString() << '\n'
+            << "  faults           " << server->Url("/control/faults").toString() << '\n'
+            << "  sign in          " << ReadData("people.json")[u"demo"][u"email"].ToText() << ", "
+            << ReadData("people.json")[u"demo"][u"password"].ToText() << Qt::endl;
         return QGuiApplication::exec();
     } catch (const Failure& failure) {
         out << failure.Message << Qt::endl;

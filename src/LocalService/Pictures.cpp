@@ -9,9 +9,7 @@
 #include <QBuffer>
 #include <QCryptographicHash>
 #include <QDir>
-#include <QFile>
 #include <QImageWriter>
-#include <QSaveFile>
 
 namespace LocalService {
 
@@ -155,19 +153,6 @@ QByteArray Encode(const QImage& image, bool isPng) {
     writer.setQuality(isPng ? 80 : 88); // of PNG it decides the speed
     writer.write(isPng ? image : image.convertToFormat(QImage::Format_RGB32));
     return buffer.data();
-}
-
-QByteArray Keep(const QString& path, const std::function<QByteArray()>& make) {
-    QFile kept(path);
-    if (!path.isEmpty() && kept.open(QFile::ReadOnly))
-        return kept.readAll();
-    const QByteArray made = make();
-    QSaveFile file(path);
-    if (!path.isEmpty() && file.open(QFile::WriteOnly)) {
-        file.write(made);
-        file.commit();
-    }
-    return made;
 }
 
 // "1.78" for what the address does not say.

@@ -29,7 +29,8 @@ namespace LocalService {
 
 struct Options {
     quint16 Port = 0;                // 0: any free one
-    QString Folder;                  // for what is kept and made once; empty: in memory only
+    QString Folder;                  // for what is kept; empty: in memory only
+    QString Films;                   // the folder that FilmMaker has filled; empty: nothing plays
     bool SignsNewDevicesIn = false;  // a new device finds the demo account signed in
     TimeSpan AccessLifetime = 4h;    // of access tokens
     TimeSpan RefreshLifetime = 240h; // of refresh tokens

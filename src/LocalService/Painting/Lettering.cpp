@@ -144,7 +144,9 @@ void PaintTitle(
     constexpr int ShadowSteps = 4;
     const double letter = scale * 100;
     for (int i = ShadowSteps; i > 0; --i) {
-        const QPen shadow(QColor(0, 0, 0, 22), i * letter * 0.06, Qt::SolidLine, Qt::RoundCap, Qt::RoundJoin);
+        const QPen shadow(
+            QColor(0, 0, 0, 26), 1 + i * letter * 0.03, Qt::SolidLine, Qt::RoundCap, Qt::RoundJoin
+        );
         painter.strokePath(outline.translated(0, letter * 0.02), shadow);
     }
     QLinearGradient ink(0, outline.boundingRect().top(), 0, outline.boundingRect().bottom());

@@ -79,7 +79,7 @@ TEST(ContentTest, AStartedEpisodeIsResumedAndAFinishedOneMakesWay) {
         return At(answer, "ContinueWatchingSeries.resume.contentId").ToText();
     };
     EXPECT_EQ(resume("30"), "the-varn-ferry.s1.e8");
-    EXPECT_EQ(resume("95"), "the-varn-ferry.s2.e1");
+    EXPECT_EQ(resume("47"), "the-varn-ferry.s2.e1");
     const Json row = client.Content("getCWSet", "setId=continue").Content[u"ContinueWatchingSet"];
     EXPECT_EQ(NamesIn(row[u"items"], "contentId"), QStringList("the-varn-ferry.s2.e1"));
 }
@@ -103,6 +103,8 @@ TEST(ContentTest, EveryQueryAnswers) {
         "getKavoVideo?contentId=low-orbit",
         "getKavoVideoBundle?encodedFamilyId=low-orbit",
         "getKavoProgramBundle?encodedFamilyId=the-varn-ferry.s1.e2",
+        "getAiring?kavoContentId=the-long-night-regatta",
+        "getLiveNow?page=1",
         "getKavoSeriesBundle?encodedSeriesId=the-varn-ferry",
         "getKavoEpisodes?seasonId=the-varn-ferry.s2&page=1&pageSize=20",
         "getKavoExtras?encodedFamilyId=low-orbit&page=1&pageSize=10",
@@ -117,7 +119,8 @@ TEST(ContentTest, EveryQueryAnswers) {
         EXPECT_EQ(reply.Status, 200) << query;
         EXPECT_FALSE(reply.Content[u"data"].Members().empty()) << query;
         const QString wrong = QString(query).replace(QRegularExpression("=[^&]*"), "=nothing");
-        if (!wrong.startsWith("getAvatars") && !wrong.startsWith("getCWSeason"))
+        if (!wrong.startsWith("getAvatars") && !wrong.startsWith("getCWSeason") &&
+            !wrong.startsWith("getLiveNow"))
             EXPECT_EQ(client.Send("GET", "/content/" + wrong).Status, 404) << query;
     }
 }
