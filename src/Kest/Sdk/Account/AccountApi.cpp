@@ -113,8 +113,8 @@ Task<> AccountApi::UpdateAccountAsync(Ref<Account> account, CancellationToken ca
 }
 
 Task<> AccountApi::LinkSubscriptionsFromDeviceAsync(CancellationToken cancellation) {
-    return service_->RunAsync(this, linkSubscriptions, [=, this] {
-        return subscriptions_->LinkSubscriptionsFromDeviceAsync(cancellation);
+    return service_->RunAsync(this, linkSubscriptions, [=, this]() -> Task<> {
+        co_await subscriptions_->LinkSubscriptionsFromDeviceAsync(cancellation);
     });
 }
 

@@ -26,8 +26,9 @@ protected:
         return failure ? failure->Name() : QString();
     }
 
-    void Show(const char* endpoint, int status, const char* code) {
+    void Show(const char* endpoint, int status, const char* code, bool isBroken = false) {
         LocalService::Fault fault;
+        fault.IsBroken = isBroken;
         fault.Where = QString("account/") + endpoint;
         fault.Status = status;
         fault.Code = code;
@@ -37,13 +38,15 @@ protected:
 
     // The call succeeds, fails in its own ways, and as all others do when the answer cannot be understood.
     template <class Call>
-    void Check(const char* endpoint, Call call, std::initializer_list<Refusal> refusals) {
+    void Check(
+        const char* endpoint, Call call, std::initializer_list<Refusal> refusals, bool hasContent = true
+    ) {
         SCOPED_TRACE(endpoint);
         for (const auto& [status, code, failure] : refusals) {
             Show(endpoint, status, code);
             EXPECT_EQ(FailureOf(call()), failure) << status << ' ' << code;
         }
-        Show(endpoint, 299, "");
+        Show(endpoint, hasContent ? 0 : 299, "", hasContent);
         EXPECT_EQ(FailureOf(call()), "UnexpectedErrorException");
         Show(endpoint, 503, "");
         EXPECT_EQ(FailureOf(call()), "TemporarilyUnavailableException");
@@ -73,7 +76,7 @@ TEST_F(AccountTest, EachOperationSucceedsOrFailsAsItIsKnownTo) {
         {401, "account.not.found", "UnexpectedErrorException"},
     });
     Check("updateAccountAttributes", [&] { return api_->UpdateAccountAsync(account); },
-        {{400, "payload.fields.incorrect", "AttributeValidationException"}});
+        {{400, "payload.fields.incorrect", "AttributeValidationException"}}, false);
     Check("createAccountGrant", [&] { return api_->AuthorizeAsync(token_, "kest"); }, {
         {400, "payload.id-token.validation.failed", "InvalidTokenException"},
         {403, "account.blocked", "AccountBlockedException"},
@@ -96,7 +99,7 @@ TEST_F(AccountTest, EachOperationSucceedsOrFailsAsItIsKnownTo) {
     Check("updateUserProfile", [&] { return profiles_->UpdateUserProfileAsync(profile); }, {
         {404, "account.not.found", noAccount}, {404, "account.profile.not.found", noProfile},
         {400, "account.profile.update.failed", "UpdateUserProfileException"},
-    });
+    }, false);
     Check("setActiveUserProfile", [&] { return profiles_->SetActiveUserProfileAsync(profile); }, {
         {401, "account.get.failed", noAccount}, {404, "account.profile.not.found", noProfile},
         {400, "account.profile.pin.missing", "ProfilePinMissingException"},
@@ -105,7 +108,7 @@ TEST_F(AccountTest, EachOperationSucceedsOrFailsAsItIsKnownTo) {
     Check("deleteUserProfile", [&] { return profiles_->DeleteUserProfileAsync(profile); }, {
         {404, "account.not.found", noAccount}, {404, "account.profile.not.found", noProfile},
         {400, "account.profile.delete.failed", "UserProfileDeleteFailedException"},
-    });
+    }, false);
 }
 
 // clang-format on
@@ -141,4 +144,28 @@ TEST_F(AccountTest, AnIdentityFindsOrGetsItsAccount) {
 
 TEST_F(AccountTest, NoIdentifierChangesWhatIsAskedFor) {
     EXPECT_EQ(FailureOf(profiles_->GetUserProfileAsync("active?x#y")), "UserProfileNotFoundException");
+}
+
+TEST_F(AccountTest, APartlyLinkedSubscriptionTellsWhatIsMissing) {
+    struct Copying : Object, Account::ISubscriptionManager {
+        Task<> LinkSubscriptionsFromDeviceAsync(CancellationToken) override {
+            Services::Subscription::PartialCopyException partial;
+            partial.Read(Json::Parse(Answer));
+            throw partial;
+            co_return;
+        }
+
+        QByteArray Answer;
+    };
+    const auto& core = session_->Core;
+    const auto copying = New<Copying>();
+    const auto api =
+        New<Account::AccountApi>(core.CallerOf(core.Configuration->Services->Account), core.Tokens, copying);
+    copying->Answer = R"({"errors":[{"code":"other"},{"code":"copy.limit.reached","limit":3}]})";
+    const auto linked = RunToEnd(Settle(api->LinkSubscriptionsFromDeviceAsync()));
+    const auto* partial = linked.Failed<Account::LinkSubscriptionPartialException>();
+    ASSERT_TRUE(partial);
+    EXPECT_EQ(partial->Errors[1]->Limit, 3);
+    copying->Answer = R"({"errors":[{"code":"other"}]})";
+    EXPECT_EQ(FailureOf(api->LinkSubscriptionsFromDeviceAsync()), "UnexpectedErrorException");
 }
