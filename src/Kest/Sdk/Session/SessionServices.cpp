@@ -81,6 +81,7 @@ SessionServices MakeServices(const SessionCore& core) {
     made.Telemetry = New<TelemetryManager>(
         telemetry, New<TelemetryClient>(core.CallerOf(services->Telemetry)), core.Platform.Cache, core.Logger
     );
+    made.Diagnostics = New<DiagnosticsApi>(made.Telemetry);
     made.TelemetrySink = New<MervoLogSink>(
         core.Platform.Environment,
         made.Telemetry,

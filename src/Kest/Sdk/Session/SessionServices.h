@@ -13,7 +13,7 @@
 #include "Kest/Sdk/Media/MediaApi.h"
 #include "Kest/Sdk/Orchestration/OrchestrationApi.h"
 #include "Kest/Sdk/Socket/SocketApi.h"
-#include "Kest/Sdk/Telemetry/TelemetryManager.h"
+#include "Kest/Sdk/Telemetry/DiagnosticsApi.h"
 #include "SessionManager.h"
 
 namespace Kest::Sdk {
@@ -75,6 +75,7 @@ struct SessionServices {
     Ref<Media::IMediaApi> Media;
 
     Ref<ITelemetryManager> Telemetry;
+    Ref<DiagnosticsApi> Diagnostics;
     Ref<ILogSink> TelemetrySink; // takes over the log of the start
     Ref<Socket::SocketApi> Socket;
 };

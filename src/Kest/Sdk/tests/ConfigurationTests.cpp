@@ -152,5 +152,9 @@ TEST_F(ConfigurationTest, TheLocalServiceConfiguresASession) {
     domains_.Prod = service->Origin();
     const auto session = RunToEnd(Create());
     EXPECT_TRUE(session->Logging->PermitAppMervoEvents);
-    EXPECT_EQ(session->Core.Configuration->Services->Token->Client->Endpoints.At("exchange")->Method, "POST");
+    const auto services = session->Core.Configuration->Services;
+    EXPECT_EQ(services->Token->Client->Endpoints.At("exchange")->Method, "POST");
+    EXPECT_FALSE(services->Socket->Client->Endpoints.empty());
+    for (const auto& [name, endpoint] : services->Socket->Client->Endpoints)
+        EXPECT_EQ(endpoint->Headers.At("X-Application-Version"), "1.22.0");
 }

@@ -13,7 +13,8 @@ TEST_F(LocalSessionTest, TelemetryHearsOfTheStartAndOfThePlayback) {
     EXPECT_EQ(outside_->Count("/telemetry/samples"), 1);
     EXPECT_EQ(outside_->Count("/telemetry/events"), 1);
 
-    session->Telemetry->BriscaBuffer()->EnableValidation = true;
+    session->Diagnostics->Enable(DiagnosticFeature::BriscaValidation);
+    EXPECT_FALSE(session->Diagnostics->IsEnabled(DiagnosticFeature::QosValidation));
     LogMervoEvent(session->Core.Logger, MervoKind::Brisca, BriscaUrn);
     RunToEnd(session->Telemetry->ForceMervoReportAsync());
     EXPECT_TRUE(log_->Text.contains("Success")) << log_->Text.toStdString();
