@@ -1,22 +1,15 @@
 #pragma once
 // ActivationErrorViewModel: what stands in the place of a page that cannot be shown.
 
-#include "Platform/Ui/Command.h"
+#include "MessageViewModel.h"
 #include "Pryx/Logic/Content/Tiles.h"
 
 namespace Pryx::Logic {
 
-class ActivationErrorViewModel : public Ui::ViewModel {
+class ActivationErrorViewModel : public Pryx::Logic::MessageViewModel {
     Q_OBJECT
     QML_ELEMENT
     QML_UNCREATABLE("")
-    PROPERTY(QString, Message, message)
-    PROPERTY(QString, Title, title) // most have none: the message is the heading then
-    PROPERTY(QUrl, ImageUri, imageUri)
-    PROPERTY(QString, PrimaryButtonContent, primaryButtonContent) // without a text there is no button
-    PROPERTY(QString, SecondaryButtonContent, secondaryButtonContent)
-    OBJECT(Ui::Command, PrimaryButtonCommand, primaryButtonCommand)
-    OBJECT(Ui::Command, SecondaryButtonCommand, secondaryButtonCommand)
 
 public:
     explicit ActivationErrorViewModel(

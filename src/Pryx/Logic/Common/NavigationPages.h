@@ -80,7 +80,8 @@ ENUM(
     AddProfileUpdateMaturityRatingPage,
     AddProfilePinGatePage,
     AgeVerificationPage,
-    NegativeStereotypeInterstitialPage
+    NegativeStereotypeInterstitialPage,
+    ContentDialog // see IDialogService
 )
 
 ENUM(

@@ -57,7 +57,7 @@ Values SimpleViewModelBase::CreateTrackingVariables(Values variables) const {
     return variables;
 }
 
-Values SimpleViewModelBase::CreateTrackingVariables(const Caught& failure, Values variables) const {
+Values SimpleViewModelBase::CreateFailureTrackingVariables(const Caught& failure, Values variables) const {
     variables = CreateTrackingVariables(std::move(variables));
     variables[TrackingKeys::Exception] = New<TrackedFailure>(failure);
     return variables;

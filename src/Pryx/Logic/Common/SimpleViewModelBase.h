@@ -41,7 +41,7 @@ protected:
     Ref<Logic::ActivationErrorViewModel> MakeNoInternetError() const; // with a retry
 
     virtual Values CreateTrackingVariables(Values variables = {}) const;
-    Values CreateTrackingVariables(const Caught& failure, Values variables = {}) const;
+    Values CreateFailureTrackingVariables(const Caught& failure, Values variables = {}) const;
     virtual Values GetLogContextVariables() const;
 
     void HandleActivationException(const Caught& failure) override;

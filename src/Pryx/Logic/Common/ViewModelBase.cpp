@@ -85,7 +85,7 @@ void ViewModelBase::TrackPageLoad(DateTime startTime, TimeSpan loadTime, Values 
     if (WasPageLoadCanceled || PageLoadEventName().isEmpty())
         return;
     TrackPageLoaded(
-        TrackingService(), PageLoadEventName(), startTime, loadTime, CreateTrackingVariables(variables)
+        TrackingService(), PageLoadEventName(), startTime, loadTime, CreatePageLoadTrackingVars(variables)
     );
     wasPageLoadTracked_ = true;
     for (const ContainerViewMessage& message : std::exchange(heldBackContainers_, {}))
@@ -117,7 +117,7 @@ void ViewModelBase::OnContainerViewMessageReceived(ContainerViewMessage message)
 void ViewModelBase::TrackContainerView(const ContainerViewMessage& message, Values variables) {
     if (!WasPageLoadCanceled && !ContainerViewEventName().isEmpty())
         TrackingService()->TrackEvent(
-            ContainerViewEventName(), CreateTrackingVariables(message, std::move(variables))
+            ContainerViewEventName(), CreateContainerViewTrackingVars(message, std::move(variables))
         );
 }
 
@@ -146,27 +146,32 @@ static void UpdateElementPositions(const Ref<ITileContainer>& container) {
         element->PositionIndex = index++;
 }
 
-Values ViewModelBase::CreateTrackingVariables(
-    const std::optional<ContainerViewMessage>& message, Values variables
-) const {
+Values ViewModelBase::CreatePageLoadTrackingVars(Values variables) const {
+    return CreateTrackingVariables(std::move(variables));
+}
+
+Values ViewModelBase::CreateContainerViewTrackingVars(const ContainerViewMessage& message, Values variables)
+    const {
     variables = CreateTrackingVariables(std::move(variables));
-    if (!message)
-        return variables;
-    UpdateElementPositions(message->TileContainer);
+    UpdateElementPositions(message.TileContainer);
     Value::Items elements;
     elements.Clear();
-    for (const Ref<ITile>& tile : message->ItemsViewed)
+    for (const Ref<ITile>& tile : message.ItemsViewed)
         elements.Add(tile);
-    variables[TrackingKeys::Container] = message->TileContainer;
+    variables[TrackingKeys::Container] = message.TileContainer;
     variables[TrackingKeys::VisibleElements] = elements;
-    variables[TrackingKeys::FirstVisibleIndex] = message->FirstVisibleIndex;
-    variables[TrackingKeys::LastVisibleIndex] = message->LastVisibleIndex;
-    variables[TrackingKeys::ElementsPerRow] = message->ElementsPerRow;
+    variables[TrackingKeys::FirstVisibleIndex] = message.FirstVisibleIndex;
+    variables[TrackingKeys::LastVisibleIndex] = message.LastVisibleIndex;
+    variables[TrackingKeys::ElementsPerRow] = message.ElementsPerRow;
     return variables;
 }
 
-Values ViewModelBase::CreateTrackingVariables(const Ref<ITileContainer>& container, Values variables) const {
-    return CreateTrackingVariables(GetContainerViewMessage(container), std::move(variables));
+// Of a row that was not seen yet, only those of the page.
+Values ViewModelBase::CreateContainerTrackingVars(const Ref<ITileContainer>& container, Values variables)
+    const {
+    const auto seen = GetContainerViewMessage(container);
+    return seen ? CreateContainerViewTrackingVars(*seen, std::move(variables))
+                : CreateTrackingVariables(std::move(variables));
 }
 
 std::optional<ContainerViewMessage> ViewModelBase::GetContainerViewMessage(
@@ -315,7 +320,7 @@ void ViewModelBase::HandlePconRestrictedError() {
         PrimaryActivationErrorButtonClickEventName(),
         TileElementType::OkButton,
         container->Elements[0],
-        CreateTrackingVariables(Ref<ITileContainer>(container))
+        CreateContainerTrackingVars(container)
     );
     NavigationService()->NavigateToPage(NavigationPage::HomePage);
     NavigationService()->ClearNavigationHistory();

@@ -58,7 +58,7 @@ class ViewModelBase : public SimpleViewModelBase {
 public:
     explicit ViewModelBase(const Ref<PageServices>& services, bool handleContainerViews = true);
 
-    Task<> InitializeAsync(Value parameter, Value state) override;
+    Task<> InitializeAsync(Value parameter = {}, Value state = Ui::PageState()) override;
     Task<> UninitializeAsync() override;
     Task<> SuspendAsync() override;
     Task<> ResumeAsync() override;
@@ -95,11 +95,11 @@ protected:
     virtual void TrackContainerView(const ContainerViewMessage& message, Values variables = {});
     virtual void TrackBackgroundPlaybackStarted(const Ref<Ui::ViewModel>& metadata, Values variables = {});
 
-    using SimpleViewModelBase::CreateTrackingVariables;
-    virtual Values CreateTrackingVariables(const Ref<ITileContainer>& container, Values variables = {}) const;
-    virtual Values CreateTrackingVariables(
-        const std::optional<ContainerViewMessage>& message, Values variables = {}
-    ) const;
+    // The variables of all events come from CreateTrackingVariables; these add to some of them.
+    virtual Values CreatePageLoadTrackingVars(Values variables) const;
+    virtual Values CreateContainerViewTrackingVars(const ContainerViewMessage& message, Values variables)
+        const;
+    Values CreateContainerTrackingVars(const Ref<ITileContainer>& container, Values variables = {}) const;
     std::optional<ContainerViewMessage> GetContainerViewMessage(const Ref<ITileContainer>& container) const;
 
     bool WasPageLoadCanceled = false; // nothing is reported from then on

@@ -1,0 +1,54 @@
+#include "DialogPageViewModel.h"
+
+namespace Pryx::Logic {
+
+void DialogPageViewModel::OnInitialize() {
+    const auto message = Parameter().To<Logic::MessageViewModel>();
+    REQUIRE(message);
+    message->SetPrimaryButtonCommand(Closing(message->PrimaryButtonCommand()));
+    message->SetSecondaryButtonCommand(Closing(message->SecondaryButtonCommand()));
+    SetMessageViewModel(message);
+}
+
+Ref<Ui::Command> DialogPageViewModel::Closing(const Ref<Ui::Command>& command) {
+    return New<Ui::Command>([dialog = Weak(this), command] {
+        if (command)
+            command->Execute();
+        if (const auto open = dialog.Lock())
+            open->Close();
+    });
+}
+
+Task<> DialogService::ShowContentDialogAsync(
+    QString title,
+    QString content,
+    DialogButton primaryButton,
+    std::optional<DialogButton> secondaryButton,
+    ContentDialogButton defaultButton
+) {
+    REQUIRE(title, content, primaryButton.Text, primaryButton.Command);
+    if (secondaryButton)
+        REQUIRE(secondaryButton->Text, secondaryButton->Command);
+    else if (defaultButton == ContentDialogButton::Secondary)
+        Alert("A dialog with one button cannot have the second one as its default.");
+
+    const auto message = New<MessageViewModel>();
+    message->SetTitle(title);
+    message->SetMessage(content);
+    message->SetPrimaryButtonContent(primaryButton.Text);
+    message->SetPrimaryButtonCommand(primaryButton.Command);
+    if (secondaryButton) {
+        message->SetSecondaryButtonContent(secondaryButton->Text);
+        message->SetSecondaryButtonCommand(secondaryButton->Command);
+        message->SetIsSecondaryButtonDefault(defaultButton == ContentDialogButton::Secondary);
+    }
+    co_await Try(
+        modalService_->OpenAsync<DialogPageViewModel>(ModalView::ContentDialog, message),
+        "Unable to open a dialog",
+        nullptr
+    );
+}
+
+} // namespace Pryx::Logic
+
+#include "moc_DialogPageViewModel.cpp"

@@ -1,0 +1,3 @@
+#include "MessageViewModel.h"
+
+#include "moc_MessageViewModel.cpp"

@@ -1,0 +1,30 @@
+#pragma once
+// MessageViewModel: what is said to the user, with one or two buttons. It is shown in a modal, or in the
+// place of a page: see ActivationErrorViewModel.
+
+#include "Platform/Ui/Command.h"
+
+#include <QUrl>
+
+namespace Pryx::Logic {
+
+class MessageViewModel : public Ui::ViewModel {
+    Q_OBJECT
+    QML_ELEMENT
+    QML_UNCREATABLE("")
+    PROPERTY(QString, Title, title) // without one, the message is the heading
+    PROPERTY(QString, Message, message)
+    PROPERTY(QUrl, ImageUri, imageUri)
+    PROPERTY(QString, PrimaryButtonContent, primaryButtonContent) // without a text there is no button
+    PROPERTY(
+        QString, PrimaryButtonAccessibleName, primaryButtonAccessibleName
+    ) // where the text is not enough
+    PROPERTY(bool, IsPrimaryButtonDangerous, isPrimaryButtonDangerous, false)
+    PROPERTY(QString, SecondaryButtonContent, secondaryButtonContent)
+    PROPERTY(QString, SecondaryButtonAccessibleName, secondaryButtonAccessibleName)
+    PROPERTY(bool, IsSecondaryButtonDefault, isSecondaryButtonDefault, false) // it has the focus first
+    OBJECT(Ui::Command, PrimaryButtonCommand, primaryButtonCommand)
+    OBJECT(Ui::Command, SecondaryButtonCommand, secondaryButtonCommand)
+};
+
+} // namespace Pryx::Logic

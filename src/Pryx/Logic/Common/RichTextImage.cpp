@@ -1,0 +1,3 @@
+#include "RichTextImage.h"
+
+#include "moc_RichTextImage.cpp"
