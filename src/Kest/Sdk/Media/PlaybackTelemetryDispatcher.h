@@ -2,9 +2,9 @@
 // PlaybackTelemetryDispatcher: watches one playback, tells telemetry about it, and decides whether a stream
 // that does not begin is tried from the next network.
 
+#include "IPlayerAdapter.h"
 #include "Kest/Sdk/Telemetry/ConcurrentTimer.h"
 #include "Kest/Sdk/Telemetry/TelemetryManager.h"
-#include "PlayerAdapter.h"
 
 namespace Kest::Sdk::Media {
 

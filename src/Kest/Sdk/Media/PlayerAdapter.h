@@ -1,121 +1,99 @@
 #pragma once
-// IPlayerAdapter: the player, as the service client sees it. The application has its own.
+// PlayerAdapter: the service client's own adapter, for programs that play through the platform's bare player.
+// The application has another one, for its engine.
 
-#include "Drm.h"
+#include "Hls/HlsParser.h"
+#include "IPlayerAdapter.h"
+#include "Platform/Media/Player.h"
+#include "Platform/System/Facts.h"
 
 namespace Kest::Sdk::Media {
 
-struct PausedEventArgs {
-    std::optional<PlaybackPausedCause> Cause;
+ENUM(
+    AdaptiveMediaSourceCreationStatus,
+    Success,
+    ManifestDownloadFailure,
+    ManifestParseFailure,
+    UnsupportedManifestContentType,
+    UnsupportedManifestVersion,
+    UnsupportedManifestProfile,
+    UnknownFailure
+)
+
+struct SetSourceException : Failure {
+    explicit SetSourceException(AdaptiveMediaSourceCreationStatus status)
+        : Failure("Error setting the adaptive media source.", {}, 0x80040015),
+          Status(status) {}
+
+    AdaptiveMediaSourceCreationStatus Status;
 };
 
-struct ResumedEventArgs {
-    std::optional<PlaybackResumedCause> Cause;
+struct MediaSourceEventArgs {
+    Ref<::Media::AdaptiveSource> Source;
 };
 
-struct EndedEventArgs {
-    PlaybackEndedCause Cause = PlaybackEndedCause::User;
-    std::optional<TimeSpan> PlayheadPosition;
-    std::optional<PlaybackError> Error;
-    QString ErrorDetail;
-
-    // The answer to a failure before the first picture: load this again, it has moved on to another network.
-    // Whoever raises the event looks here afterwards.
-    Ref<Media::Playlist> Playlist;
-};
-
-struct PlaybackInitializedEventArgs {
-    Ref<PlaybackVariant> Variant;
-    Ref<PlaybackAudioTrack> Audio;
-    Ref<PlaybackSubtitleTrack> Subtitle;
-    TimeSpan StartupPosition{};
-    bool AreSubtitlesVisible = false;
-    std::optional<qint64> StartupBitrateAverage; // bits per second, like all of them
-    std::optional<qint64> StartupBitratePeak;
-    QUrl StreamUrl;
-};
-
-struct PlaybackReadyEventArgs {
-    std::optional<TimeSpan> MediaBufferedTime;
-};
-
-struct PlaybackSeekedEventArgs {
-    std::optional<PlaybackSeekedCause> Cause;
-    std::optional<TimeSpan> FromPlayhead;
-    TimeSpan ToPlayhead{};
-    std::optional<Sdk::SeekDirection> SeekDirection;
-    std::optional<TimeSpan> SeekSize;
-};
-
-struct AudioChangedEventArgs {
-    Ref<PlaybackVariant> Variant;
-    Ref<PlaybackAudioTrack> Audio;
-};
-
-struct SubtitleChangedEventArgs {
-    Ref<PlaybackSubtitleTrack> Subtitle;
-    bool AreSubtitlesVisible = false;
-};
-
-struct BitrateChangedEventArgs {
-    std::optional<qint64> BitrateAverage;
-    std::optional<qint64> BitratePeak;
-};
-
-struct VariantPlaylistFetchedEventArgs {
-    std::optional<qint64> PlaylistAverageBandwidth;
-    std::optional<qint64> PlaylistBandwidth;
-    QString PlaylistChannels;
-    QString PlaylistName;
-    QString PlaylistLanguage;
-    std::optional<Sdk::MediaSegmentType> MediaSegmentType;
-    QString PlaylistResolution;
-    Ref<ServerRequest> ServerData;
-    std::optional<double> FrameRate;
-};
-
-struct MediaSegmentFetchedEventArgs {
-    Ref<ServerRequest> ServerData;
-};
-
-struct PlaybackMetrics {
-    TimeSpan CurrentPlayhead{};
-    std::optional<qint64> CurrentThroughput;
-    std::optional<qint64> CurrentBitrateAverage;
-    std::optional<qint64> CurrentBitratePeak;
-    std::optional<DateTime> PlayheadProgramDateTime;
-    std::optional<DateTime> SeekableRangeEndProgramDateTime;
-    std::optional<bool> IsLiveEdge;
-};
-
-class IPlayerAdapter {
+class PlayerAdapter : public Object, public IPlayerAdapter {
 public:
-    virtual ~IPlayerAdapter() = default;
+    PlayerAdapter(
+        Ref<::Media::IPlayer> player,
+        Ref<System::IHttpClient> http,
+        Ref<IPlatformMetricsProvider> metrics, // may be absent
+        System::Version version
+    );
 
-    virtual QString VideoPlayerName() const = 0;
-    virtual QString VideoPlayerVersion() const = 0;
+    QString VideoPlayerName() const override { return "UWP Native player"; }
+    QString VideoPlayerVersion() const override { return version_.ToText(3); }
 
-    // The source before it ends. Keys come from those of the providers that have some.
-    virtual Task<> SetSourceAsync(
+    Task<> SetSourceAsync(
         Ref<Playlist> playlist, std::vector<Ref<IDrmProvider>> drmProviders, CancellationToken cancellation
-    ) = 0;
-    virtual PlaybackMetrics GetPlaybackMetrics() const = 0;
-    virtual void Clean() = 0;
+    ) override;
+    PlaybackMetrics GetPlaybackMetrics() const override;
+    void Clean() override;
 
-    Event<> Started; // the first picture of a source moves
-    Event<PausedEventArgs> Paused;
-    Event<ResumedEventArgs> Resumed;
-    Event<EndedEventArgs> Ended;
-    Event<> RebufferingStarted;
-    Event<> RebufferingEnded;
-    Event<PlaybackInitializedEventArgs> PlaybackInitialized;
-    Event<PlaybackReadyEventArgs> PlaybackReady;
-    Event<PlaybackSeekedEventArgs> PlaybackSeeked;
-    Event<AudioChangedEventArgs> AudioChanged;
-    Event<SubtitleChangedEventArgs> SubtitleChanged;
-    Event<BitrateChangedEventArgs> BitrateChanged;
-    Event<VariantPlaylistFetchedEventArgs> VariantPlaylistFetched;
-    Event<MediaSegmentFetchedEventArgs> MediaSegmentFetched; // with whatever outcome
+    // In place of the player's own, so that telemetry hears of them
+    void SeekTo(TimeSpan position, PlaybackSeekedCause reason);
+    void SelectAudio(qsizetype index);
+    void ShowSubtitles(qsizetype index); // -1: none
+    void Close();
+
+    Event<MediaSourceEventArgs> MediaLoading; // may still be adjusted
+    Event<MediaSourceEventArgs> MediaUnloading;
+
+private:
+    Task<> LoadAsync(
+        Ref<Playlist> playlist, std::vector<Ref<IDrmProvider>> drmProviders, CancellationToken cancellation
+    );
+    void Watch(const Ref<::Media::AdaptiveSource>& source, const Ref<IEncryptionKeyProvider>& keys);
+    void TearDown();
+
+    void OnStateChanged();
+    void OnOpened();
+    void OnPositionChanged();
+    void End(EndedEventArgs args);
+    void Report(const ::Media::DownloadFinished& download);
+    void ReportPlaylist(const QString& address, const Ref<ServerRequest>& request);
+    Ref<ServerRequest> DescribeRequest(const ::Media::DownloadFinished& download) const;
+    qint64 Bitrate() const;
+    Ref<PlaybackVariant> CurrentVariant() const;
+
+    Ref<::Media::IPlayer> player_;
+    Ref<System::IHttpClient> http_;
+    Ref<IPlatformMetricsProvider> metrics_;
+    System::Version version_;
+    std::vector<Connection> playerEvents_;
+    LatestOnly loading_;
+
+    // Of one source
+    Ref<::Media::AdaptiveSource> source_;
+    Ref<Playlist> playlist_;
+    Ref<Hls::MasterPlaylist> masterPlaylist_;
+    std::vector<Connection> sourceEvents_;
+    ::Media::PlayerState previousState_ = ::Media::PlayerState::None;
+    qint64 bitrate_ = 0;
+    bool hasStarted_ = false;
+    bool hasEnded_ = false;
+    std::optional<TimeSpan> seekOrigin_;
+    std::optional<PlaybackSeekedCause> seekReason_;
 };
 
 } // namespace Kest::Sdk::Media
