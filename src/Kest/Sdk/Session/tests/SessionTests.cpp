@@ -348,7 +348,7 @@ TEST_F(SessionTest, TellsWhatTheServiceKnows) {
 // ---- Telemetry lives with the session
 
 namespace {
-struct WatchedTelemetry : TelemetryManager, ILogSink {
+struct WatchedTelemetry : TelemetryManager {
     explicit WatchedTelemetry(const SessionCore& core)
         : TelemetryManager(
               New<TelemetryManagerExtrasConfiguration>(),
@@ -369,19 +369,21 @@ struct WatchedTelemetry : TelemetryManager, ILogSink {
         throw TimeoutFailure();
     }
 
+    QStringList Steps;
+};
+
+struct EventNames : Object, ILogSink {
     void Log(const Ref<LogEvent>& event) override {
         if (const auto mervo = event.As<MervoLogEvent>())
-            Events += mervo->Event.section(u':', 5);
+            Names += mervo->Event.section(u':', 5);
     }
 
-    QStringList Steps;
-    QStringList Events;
+    QStringList Names;
 };
 
 Ref<WatchedTelemetry> Watch(const Ref<SdkSession>& session) {
     const auto telemetry = New<WatchedTelemetry>(session->Core);
     session->Telemetry = telemetry;
-    session->TelemetrySink = telemetry;
     return telemetry;
 }
 } // namespace
@@ -393,17 +395,19 @@ TEST_F(SessionTest, AStartIsCompletedOnce) {
     Kill();
     const auto session = Create();
     const auto telemetry = Watch(session);
+    const auto events = New<EventNames>();
+    session->TelemetrySink = events;
     RejectTokenAt("updateDeviceOperatingSystem");
     AddFault(
         R"({"where": "token/exchange", "status": 400, "code": "invalid_grant", "description": "expired-token", "times": 1})"
     );
     RunToEnd(session->InitializeAsync());
     EXPECT_EQ(telemetry->Steps, QStringList("resume"));
-    EXPECT_EQ(telemetry->Events.first(), "session:create"); // from before there was any telemetry
-    EXPECT_TRUE(telemetry->Events.contains("session:reset"));
-    telemetry->Events.clear();
+    EXPECT_EQ(events->Names.first(), "session:create"); // from before there was any telemetry
+    EXPECT_TRUE(events->Names.contains("session:reset"));
+    events->Names.clear();
     RunToEnd(session->GetSessionTokenAsync());
-    EXPECT_EQ(telemetry->Events, QStringList("session:getSessionToken"));
+    EXPECT_EQ(events->Names, QStringList("session:getSessionToken"));
 }
 
 TEST_F(SessionTest, RestsWithTheApplicationWhateverFails) {
