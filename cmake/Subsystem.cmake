@@ -95,6 +95,15 @@ function(make_qml_module name sources libraries)
 
     qt_add_qml_module(${name} URI ${name} VERSION 1.0 RESOURCE_PREFIX /qt/qml
         DEPENDENCIES ${imports} QML_FILES ${documents} SOURCES ${sources})
+    # Qt names two functions of the compiled documents after the module, but leaves out its last part.
+    if(TARGET ${name}_qmlcache)
+        string(MAKE_C_IDENTIFIER ${name} whole)
+        string(REGEX REPLACE "\\.[^.]*$" "" short ${name})
+        string(MAKE_C_IDENTIFIER ${short} short)
+        target_compile_definitions(${name}_qmlcache PRIVATE
+            qInitResources_qmlcache_${short}=qInitResources_qmlcache_${whole}
+            qCleanupResources_qmlcache_${short}=qCleanupResources_qmlcache_${whole})
+    endif()
     # The generated registration file includes headers by their bare name.
     target_include_directories(${name} PRIVATE ${CMAKE_CURRENT_SOURCE_DIR})
     # Whoever links the library also gets the plugin, without which a static module is not found.

@@ -3,6 +3,7 @@
 // fills it.
 
 #include "Kest/Sdk/Environment/PlatformMetrics.h"
+#include "Platform/System/HttpClient.h"
 
 namespace Kest::Sdk {
 

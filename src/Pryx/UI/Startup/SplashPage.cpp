@@ -1,0 +1,3 @@
+#include "SplashPage.h"
+
+#include "moc_SplashPage.cpp"

@@ -1,0 +1,6 @@
+import QtQuick
+import Pryx.UI.Startup
+
+SplashPageCode {
+    SplashView { anchors.fill: parent }
+}

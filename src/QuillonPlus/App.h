@@ -1,0 +1,36 @@
+#pragma once
+// App: the window, the services behind it, and what the system tells the application.
+
+#include "NavigationService.h"
+#include "Platform/Ui/Gamepads.h"
+#include "Services.h"
+
+#include <QQuickView>
+
+namespace QuillonPlus {
+
+class App final : public Object, public Pryx::Logic::IApplication {
+public:
+    // Takes what it needs from Machine::Current().
+    explicit App(const Pryx::Config::Deployment& deployment);
+    ~App() override;
+
+    QQuickView& Window() { return window_; }
+    ServiceTable& Services() { return *services_; }
+
+    void Activate(const System::ActivatedArgs& activated);
+
+    void Initialize(Ref<Pryx::Config::Configuration> configuration, Ref<Kest::Sdk::SdkSession> session)
+        override;
+    void SetSkin(Pryx::Logic::ApplicationSkin skin) override;
+    void SetFontFamily(Pryx::Logic::ApplicationFontFamily fontFamily) override;
+
+private:
+    Ref<ServiceTable> services_ = New<ServiceTable>();
+    QQuickView window_;
+    Ui::Gamepads gamepads_{&window_};
+    Ref<NavigationService> navigation_;
+    bool isActivated_ = false;
+};
+
+} // namespace QuillonPlus

@@ -1,0 +1,3 @@
+import QuillonPlus.Shell
+
+MissingPageCode {}

@@ -1,0 +1,70 @@
+#include "NavigationService.h"
+
+namespace QuillonPlus {
+
+namespace {
+struct Row {
+    NavigationPage Page;
+    const char* Document;
+};
+
+// A new page has its line here.
+constexpr Row Pages[] = {
+    {NavigationPage::SplashPage, "Pryx.UI.Startup/SplashPage"},
+    {NavigationPage::MainPage, "QuillonPlus.Shell/MainPage"},
+};
+
+constexpr const char* MissingPage = "QuillonPlus.Shell/MissingPage";
+} // namespace
+
+bool NavigationService::HasPage(NavigationPage page) {
+    return std::ranges::find(Pages, page, &Row::Page) != std::end(Pages);
+}
+
+QString NavigationService::GetPageType(NavigationPage page) {
+    const auto* row = std::ranges::find(Pages, page, &Row::Page);
+    if (row != std::end(Pages))
+        return row->Document;
+    missing_ = page;
+    return MissingPage;
+}
+
+std::optional<NavigationPage> NavigationService::ResolvePage(const QString& pageType) {
+    if (pageType == MissingPage)
+        return missing_;
+    for (const Row& row : Pages)
+        if (pageType == QLatin1StringView(row.Document))
+            return row.Page;
+    return {};
+}
+
+Ui::Frame* NavigationService::GetFrameControl(NavigationFrame frame) {
+    return frame == NavigationFrame::RootFrame ? rootFrame_.get() : suspension_->FindFrame(NameOf(frame));
+}
+
+void NavigationService::EnsureBackStack(NavigationFrame frame, NavigationPage page, const Value& parameter) {
+    if (GetBackStackDepth(frame) == 0)
+        AddEntryToBackStack(frame, page, parameter);
+}
+
+void NavigationService::ClearNavigationHistory(NavigationFrame frame) {
+    while (GetBackStackDepth(frame) > 0)
+        RemoveLastEntryFromBackStack(frame);
+}
+
+bool NavigationService::AreAnyNavigationPagesInNavigationHistory(
+    NavigationFrame frame, const std::vector<NavigationPage>& pages
+) {
+    const Ui::Frame* control = GetFrameControl(frame);
+    if (!control || !control->Current())
+        return false;
+    const auto isWanted = [&](const Ui::PageStackEntry& entry) {
+        const auto page = ResolvePage(entry.Page);
+        return page && std::ranges::find(pages, *page) != pages.end();
+    };
+    return isWanted(*control->Current()) || std::ranges::any_of(control->BackStack, isWanted);
+}
+
+void NavigationService::CacheContent(const Ref<Pryx::Logic::KavoAsset>&) {}
+
+} // namespace QuillonPlus

@@ -1,0 +1,40 @@
+#pragma once
+// NavigationService: which document is behind the name of each page, and which frame shows it.
+
+#include "Pryx/Core/UI/SuspensionManager.h"
+#include "Pryx/Logic/Common/NavigationService.h"
+
+namespace QuillonPlus {
+
+using Pryx::Logic::NavigationFrame;
+using Pryx::Logic::NavigationPage;
+
+class NavigationService final
+    : public Pryx::Core::UI::
+          NavigationServiceBase<NavigationFrame, NavigationPage, Pryx::Logic::INavigationService> {
+public:
+    explicit NavigationService(Ref<Pryx::Core::UI::SuspensionManager> suspension)
+        : suspension_(std::move(suspension)) {}
+
+    void UseRootFrame(Ui::Frame* frame) { rootFrame_ = frame; }
+
+    bool HasPage(NavigationPage page) override;
+    void EnsureBackStack(NavigationFrame frame, NavigationPage page, const Value& parameter) override;
+    bool AreAnyNavigationPagesInNavigationHistory(
+        NavigationFrame frame, const std::vector<NavigationPage>& pages
+    ) override;
+    void ClearNavigationHistory(NavigationFrame frame) override;
+    void CacheContent(const Ref<Pryx::Logic::KavoAsset>& content) override;
+
+protected:
+    Ui::Frame* GetFrameControl(NavigationFrame frame) override;
+    QString GetPageType(NavigationPage page) override;
+    std::optional<NavigationPage> ResolvePage(const QString& pageType) override;
+
+private:
+    Ref<Pryx::Core::UI::SuspensionManager> suspension_;
+    QPointer<Ui::Frame> rootFrame_;
+    std::optional<NavigationPage> missing_; // stands for pages that are not there yet
+};
+
+} // namespace QuillonPlus

@@ -1,0 +1,87 @@
+#include "Services.h"
+
+#include "MainPageViewModel.h"
+#include "MissingPage.h"
+#include "NavigationService.h"
+#include "Pryx/Config/AccountConfiguration.h"
+#include "Pryx/Config/CrantleConfiguration.h"
+#include "Pryx/Core/Logger.h"
+#include "Pryx/Core/Messenger.h"
+#include "Pryx/Core/UI/SuspensionManager.h"
+#include "Pryx/Logic/Services/JsonFileService.h"
+#include "Pryx/Logic/Services/LocalStorageService.h"
+#include "Pryx/Logic/Startup/SplashPageViewModel.h"
+
+namespace QuillonPlus {
+
+using namespace Pryx;
+using namespace Pryx::Logic;
+
+namespace {
+// One object behind several interfaces.
+template <class Interface, class Class>
+void Same(ServiceTable& services) {
+    services.Make<Interface>([](auto& s) { return s.template Resolve<Class>(); });
+}
+
+void UseStrings(ServiceTable& services, const StringServices& strings) {
+    services.Use(strings.App);
+    services.Use(strings.Accessibility);
+    services.Use(strings.Decorations);
+    services.Use(strings.Drevik);
+    services.Use(strings.Media);
+    services.Use(strings.OffDevice);
+    services.Use(strings.Paywall);
+    services.Use(strings.Pcon);
+    services.Use(strings.SdkErrors);
+    services.Use(strings.Subscriptions);
+    StringServices::Use(strings);
+}
+} // namespace
+
+void AddProcessServices(
+    ServiceTable& services, const System::Machine& machine, const Config::Deployment& deployment
+) {
+    services.Make<Core::UI::IApplicationService>([](auto& s) { return Ref(&s); });
+    services.Use(Core::Logger::Current());
+    services.Use(machine.LifeCycle);
+
+    services.Use(deployment.Settings);
+    services.Use(Config::MakeConfigurationService(machine, deployment));
+
+    services.Share<LocalStorageService>([=](auto&) { return New<LocalStorageService>(machine.Settings); });
+    Same<IContentTestSettings, LocalStorageService>(services);
+    Same<IStringDisplayStorageService, LocalStorageService>(services);
+    services.Share<JsonFileService>([=](auto&) { return New<JsonFileService>(machine.Cache); });
+    services.Share<Core::UI::SuspensionManager>([=](auto&) {
+        return New<Core::UI::SuspensionManager>(machine.Local);
+    });
+
+    services.Share<Core::Messenger>();
+    services.Share<Logic::INavigationService, NavigationService>();
+
+    const auto languages = New<Config::ApplicationLanguages>(machine.Settings);
+    services.Use(languages);
+    services.Share<Config::ILanguageService, LanguageService>();
+    const ResourceServices resources(languages, services.Resolve<IStringDisplayStorageService>());
+    UseStrings(
+        services,
+        StringServices(resources, New<Config::PconConfiguration>(), New<Config::CrantleConfiguration>())
+    );
+
+    services.Make<SplashPageViewModel>();
+}
+
+void AddSessionServices(
+    ServiceTable& services,
+    const Ref<Config::Configuration>& configuration,
+    const Ref<Kest::Sdk::SdkSession>& session
+) {
+    services.Use(configuration);
+    services.Use(session);
+
+    services.Make<MainPageViewModel>();
+    services.Make<MissingPageViewModel>();
+}
+
+} // namespace QuillonPlus

@@ -1,0 +1,21 @@
+import QtQuick
+import Ui
+import Pryx.UI.Common
+import Pryx.UI.Startup
+
+Rectangle {
+    id: window
+    property bool isTenFoot: false
+    color: Theme.ground
+
+    Stage {
+        anchors.fill: parent
+        isTenFoot: window.isTenFoot
+        Frame {
+            objectName: "RootFrame"
+            anchors.fill: parent
+            loadingView: SplashView {}
+            errorView: StartErrorView {}
+        }
+    }
+}
