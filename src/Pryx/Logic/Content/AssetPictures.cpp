@@ -39,42 +39,33 @@ const ShapesOfStyle FocusedTiles[] = {
 // Whose picture: of a series or an episode there are some of the programme and some of the whole series.
 enum class Whose { Anyones, Own };
 
-// The places that take the same from every row.
-struct Rule {
-    PictureKind Kind;
-    Whose Whose;
-    Shapes Shapes;
-    int Width;
-    ImageFormat Format;
-    bool HasBadge;
+// How each place asks for its picture.
+enum class Drawing {
+    Plain,
+    Badged,
+    HeroOfRow, // in the shape of the row
+    WholeHero
 };
-const Rule Rules[] = {
-    {PictureKind::Poster, Whose::Anyones, {{ImagePurpose::Tile, PointSevenOne}}, 400, ImageFormat::Jpeg, true
-    },
-    {PictureKind::Detail,
-     Whose::Own,
-     {{Thumbnail, SixteenByNine}, {ImagePurpose::Tile, SixteenByNine}, {Thumbnail, FourByThree}},
-     600,
-     ImageFormat::Jpeg,
-     true},
-    {PictureKind::CollectionLogo,
-     Whose::Anyones,
-     {{ImagePurpose::Tile, OneByOne}, {Logo, OneByOne}},
-     400,
-     ImageFormat::Png,
-     true},
-    {PictureKind::InlineHeroBackground,
-     Whose::Anyones,
-     {{HeroCollection, ThreeByOne}, {HeroTile, ThreeByOne}},
-     1920,
-     ImageFormat::Png,
-     true},
-    {PictureKind::InlineHeroLogo,
-     Whose::Anyones,
-     {{TitleTreatment, SixteenByNine}},
-     400,
-     ImageFormat::Png,
-     false},
+struct Rendition {
+    PictureKind Kind;
+    Drawing Drawing;
+    ImageFormat Format;
+    int Width; // unless the place knows its own
+};
+constexpr Rendition Renditions[] = {
+    {PictureKind::Tile, Drawing::Badged, ImageFormat::Jpeg, 600},
+    {PictureKind::Focus, Drawing::Badged, ImageFormat::Png, 600},
+    {PictureKind::Episode, Drawing::Badged, ImageFormat::Jpeg, 600},
+    {PictureKind::Poster, Drawing::Badged, ImageFormat::Jpeg, 400},
+    {PictureKind::Detail, Drawing::Badged, ImageFormat::Jpeg, 600},
+    {PictureKind::HeroBackground, Drawing::HeroOfRow, ImageFormat::Jpeg, 1920},
+    {PictureKind::Background, Drawing::WholeHero, ImageFormat::Jpeg, 1920},
+    {PictureKind::HeroLogo, Drawing::Plain, ImageFormat::Png, 1920},
+    {PictureKind::HeroCtaLogo, Drawing::Plain, ImageFormat::Png, 469},
+    {PictureKind::CollectionLogo, Drawing::Badged, ImageFormat::Png, 400},
+    {PictureKind::InlineHeroBackground, Drawing::Badged, ImageFormat::Png, 1920},
+    {PictureKind::InlineHeroLogo, Drawing::Plain, ImageFormat::Png, 400},
+    {PictureKind::Lobby, Drawing::Badged, ImageFormat::Jpeg, 600},
 };
 
 bool IsEpisode(const KavoAsset& asset) {
@@ -133,24 +124,49 @@ std::optional<AssetImage> ChooseTile(const KavoAsset& asset, const TilePlace& pl
     return image || !place.Is("CollectionLogos") ? image : LogoOfSport(asset, *shapes);
 }
 
-std::optional<AssetImage> ChooseHeroLogo(const KavoAsset& asset, const TilePlace& place) {
-    const double shape = place.IsFullBleed() ? ThreeByOne : ThreePointNineOne;
-    const bool isTitle = dynamic_cast<const KavoVideo*>(&asset) || dynamic_cast<const KavoSeries*>(&asset);
-    const Shapes titleFirst{{TitleTreatmentLayer, shape}, {LogoLayer, shape}};
-    const Shapes logoFirst{{LogoLayer, shape}, {TitleTreatmentLayer, shape}};
-    return Choose(asset, isTitle ? titleFirst : logoFirst, Whose::Own);
-}
-
-std::optional<AssetImage> ChooseHeroCtaLogo(const KavoAsset& asset) {
-    const bool isTitle = dynamic_cast<const KavoVideo*>(&asset) || dynamic_cast<const KavoSeries*>(&asset);
-    return Choose(asset, {{isTitle ? TitleTreatment : Logo, SixteenByNine}}, Whose::Own);
-}
-
-std::optional<AssetImage> ChooseForLobby(const KavoAsset& asset) {
+std::optional<AssetImage> Choose(PictureKind kind, const KavoAsset& asset, const TilePlace& place) {
     const auto* video = dynamic_cast<const KavoVideo*>(&asset);
-    const bool isFilm = video && video->EncodedSeriesId.isEmpty();
-    const Shapes film{{ImagePurpose::Tile, SixteenByNine}, {ImagePurpose::Tile, FourByThree}};
-    return Choose(asset, isFilm ? film : Stills, Whose::Anyones);
+    const bool isTitle = video || dynamic_cast<const KavoSeries*>(&asset);
+    switch (kind) {
+    case PictureKind::Tile: return ChooseTile(asset, place, Whose::Anyones);
+    case PictureKind::Episode:
+    case PictureKind::HeroBackground: return ChooseTile(asset, place, Whose::Own);
+    case PictureKind::Focus: {
+        const Shapes* shapes = FindStyle(FocusedTiles, place);
+        return shapes ? Choose(asset, *shapes, Whose::Anyones) : std::nullopt;
+    }
+    case PictureKind::Poster: return Choose(asset, {{ImagePurpose::Tile, PointSevenOne}}, Whose::Anyones);
+    case PictureKind::Detail: {
+        const Shapes still{
+            {Thumbnail, SixteenByNine}, {ImagePurpose::Tile, SixteenByNine}, {Thumbnail, FourByThree}
+        };
+        const auto own = Choose(asset, still, Whose::Own);
+        return own ? own : Choose(asset, Stills, Whose::Anyones);
+    }
+    case PictureKind::Background: return Choose(asset, {{HeroTile, ThreeByOne}}, Whose::Own);
+    case PictureKind::HeroLogo: {
+        const double shape = place.IsFullBleed() ? ThreeByOne : ThreePointNineOne;
+        const Shapes ofTitle{{TitleTreatmentLayer, shape}, {LogoLayer, shape}};
+        const Shapes ofOthers{{LogoLayer, shape}, {TitleTreatmentLayer, shape}};
+        return Choose(asset, isTitle ? ofTitle : ofOthers, Whose::Own);
+    }
+    case PictureKind::HeroCtaLogo:
+        return Choose(asset, {{isTitle ? TitleTreatment : Logo, SixteenByNine}}, Whose::Own);
+    case PictureKind::CollectionLogo: {
+        const Shapes square{{ImagePurpose::Tile, OneByOne}, {Logo, OneByOne}};
+        const auto own = Choose(asset, square, Whose::Anyones);
+        return own ? own : LogoOfSport(asset, square);
+    }
+    case PictureKind::InlineHeroBackground:
+        return Choose(asset, {{HeroCollection, ThreeByOne}, {HeroTile, ThreeByOne}}, Whose::Anyones);
+    case PictureKind::InlineHeroLogo: return Choose(asset, {{TitleTreatment, SixteenByNine}}, Whose::Anyones);
+    case PictureKind::Lobby: {
+        const bool isFilm = video && video->EncodedSeriesId.isEmpty();
+        const Shapes wide{{ImagePurpose::Tile, SixteenByNine}, {ImagePurpose::Tile, FourByThree}};
+        return Choose(asset, isFilm ? wide : Stills, Whose::Anyones);
+    }
+    }
+    return {};
 }
 } // namespace
 
@@ -170,50 +186,19 @@ AssetPictures::AssetPictures(
 }
 
 QUrl AssetPictures::Get(PictureKind kind, const KavoAsset& asset, const TilePlace& place, int width) const {
+    const Rendition& rendition = *std::ranges::find(Renditions, kind, &Rendition::Kind);
+    const auto image = Choose(kind, asset, place);
     const QString originals = OriginalsLabel(asset, place);
-    const auto or_ = [width](int usual) { return width > 0 ? width : usual; };
-    switch (kind) {
-    case PictureKind::Tile:
-        return AddressOf(
-            ChooseTile(asset, place, Whose::Anyones), asset, or_(600), ImageFormat::Jpeg, originals
-        );
-    case PictureKind::Episode:
-        return AddressOf(ChooseTile(asset, place, Whose::Own), asset, or_(600), ImageFormat::Jpeg, originals);
-    case PictureKind::Focus: {
-        const Shapes* shapes = FindStyle(FocusedTiles, place);
-        const auto image = shapes ? Choose(asset, *shapes, Whose::Anyones) : std::nullopt;
-        return AddressOf(image, asset, or_(600), ImageFormat::Png, originals);
+    if (width <= 0)
+        width = rendition.Width;
+    switch (rendition.Drawing) {
+    case Drawing::Plain: return addresses_->GetImageUri(image, width, rendition.Format);
+    case Drawing::Badged: return AddressOf(image, asset, width, rendition.Format, originals);
+    case Drawing::WholeHero: return addresses_->CreateHeroImageUriFor178(image, width, originals);
+    case Drawing::HeroOfRow: break;
     }
-    case PictureKind::HeroBackground: {
-        const auto image = ChooseTile(asset, place, Whose::Own);
-        return place.IsFullBleed() ? addresses_->CreateHeroImageUriFor300(image, or_(1920), originals)
-                                   : addresses_->CreateHeroImageUriFor391(image, or_(1920), originals);
-    }
-    case PictureKind::Background:
-        return addresses_->CreateHeroImageUriFor178(
-            Choose(asset, {{HeroTile, ThreeByOne}}, Whose::Own), or_(1920), originals
-        );
-    case PictureKind::HeroLogo:
-        return addresses_->GetImageUri(
-            ChooseHeroLogo(asset, place), or_(place.IsFullBleed() ? 1920 : 1710), ImageFormat::Png
-        );
-    case PictureKind::HeroCtaLogo:
-        return addresses_->GetImageUri(
-            ChooseHeroCtaLogo(asset), or_(place.IsFullBleed() ? 338 : 469), ImageFormat::Png
-        );
-    case PictureKind::Lobby:
-        return AddressOf(ChooseForLobby(asset), asset, or_(600), ImageFormat::Jpeg, originals);
-    default: break;
-    }
-    const Rule& rule = *std::ranges::find(Rules, kind, &Rule::Kind);
-    auto image = Choose(asset, rule.Shapes, rule.Whose);
-    if (!image && kind == PictureKind::Detail)
-        image = Choose(asset, Stills, Whose::Anyones);
-    if (!image && kind == PictureKind::CollectionLogo)
-        image = LogoOfSport(asset, rule.Shapes);
-    if (!rule.HasBadge)
-        return addresses_->GetImageUri(image, or_(rule.Width), rule.Format);
-    return AddressOf(image, asset, or_(rule.Width), rule.Format, originals);
+    return place.IsFullBleed() ? addresses_->CreateHeroImageUriFor300(image, width, originals)
+                               : addresses_->CreateHeroImageUriFor391(image, width, originals);
 }
 
 QUrl AssetPictures::Find(const KavoAsset& asset, const TilePlace& place, const ImageSearch& search, int width)

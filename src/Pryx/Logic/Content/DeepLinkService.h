@@ -3,13 +3,11 @@
 //     quillonplus://series_details/harbour-lights/extras      quillonplus://video/harbour-lights.s1.e1
 
 #include "ContentService.h"
-#include "Pryx/Core/ServiceFailures.h"
+#include "Pryx/Logic/Services/Exceptions.h"
 
 namespace Pryx::Logic {
 
 FAILURE(InvalidOrMissingDeepLinkException, Failure, "Invalid or missing deep link.")
-FAILURE(QuendaMediaUnavailableException, Core::ServiceResponseException, "The video is not available.")
-FAILURE(BrandContentNotFoundException, Core::ServiceResponseException, "The brand's page is not available.")
 
 ENUM(
     DeepLinkPage,

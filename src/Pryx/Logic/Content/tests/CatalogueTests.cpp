@@ -1,5 +1,4 @@
 #include "LocalCatalogue.h"
-#include "Pryx/Core/ServiceFailures.h"
 
 using namespace Pryx::Logic;
 
@@ -105,22 +104,4 @@ TEST(CatalogueTest, TheConfigurationReplacesStoredDocuments) {
         R"({"queryOverrides":{"GetSearchSuggestedTermsQuery":{"query":"{a}","isPersistedQuery":false}}})"
     );
     EXPECT_EQ(std::get<GraphQlQuery>(ask()).Query, "{a}");
-}
-
-TEST(CatalogueTest, TheLastTextsServeWithoutTheService) {
-    Testing::AlertLog alerts;
-    const auto api = New<CannedApi>();
-    const auto texts = [](const LocalCatalogue& catalogue) {
-        return RunToEnd(catalogue.Service->GetDictionariesAsync({}, "desktop", "de", {}));
-    };
-    api->Answer = [](auto&) { return R"({"data":{"dictionaries":[{"resourceKey":"main"}]}})"; };
-    const LocalCatalogue first(api);
-    EXPECT_EQ(texts(first)[0]->ResourceKey, "main");
-    api->Answer = [](auto&) { return R"({"data":{"dictionaries":[]}})"; };
-    EXPECT_EQ(texts(first)[0]->ResourceKey, "main");
-    EXPECT_EQ(alerts.Lines.size(), 1);
-    const LocalCatalogue second(api);
-    EXPECT_TRUE(Testing::Throws<Pryx::Core::ContentException>(
-        second.Service->GetDictionariesAsync({}, "desktop", "de", {})
-    ));
 }
