@@ -57,7 +57,10 @@ Answer Clip(const Server& server, const Request& request) {
     if (!title || server.Options.Films.isEmpty())
         throw Refusal(404, "media.missing");
     const Painting::Motif motif{title->Scene, title->Tone, title->Number};
-    const QString path = QString("%1/%2.mp4").arg(server.Options.Films, title->Id);
+    const QString path = QString("%1/%2-%3-%4-%5-%6.mp4")
+                             .arg(server.Options.Films, title->Id, motif.Scene, motif.Tone)
+                             .arg(motif.Seed)
+                             .arg(Painting::Edition);
     Answer answer;
     answer.Type = "video/mp4";
     answer.Make = [=] { return Keep(path, [&] { return MakeClip(motif); }); };

@@ -61,7 +61,7 @@ void PaintTile(QPainter& painter, const Order& order) {
     const bool isWide = size.width() > size.height() * 1.25;
     const double margin = std::min(size.width(), size.height()) * 0.075;
     const double height = size.height() * (isWide ? 0.46 : 0.3);
-    const double width = isWide ? size.width() * 0.6 : size.width() - 2 * margin;
+    const double width = isWide ? size.width() * 0.55 : size.width() - 2 * margin;
     const QRectF box(margin, size.height() - margin - height, width, height);
     const Qt::Alignment side = isWide ? Qt::AlignLeft : Qt::AlignHCenter;
     PaintTitle(painter, box, order.Text, order.Hand, Palette::Of(order.Motif.Tone), side | Qt::AlignBottom);
@@ -223,6 +223,19 @@ Order OrderFor(const Request& request) {
     }
     return order;
 }
+// Names the file that keeps it: everything that decides how it looks.
+QString KeyOf(const Request& request, const Order& order) {
+    const QStringList facts{
+        request.Path,
+        request.Query.toString(),
+        order.Text,
+        order.Motif.Scene,
+        order.Motif.Tone,
+        QString::number(order.Motif.Seed),
+        QString::number(Edition),
+    };
+    return QCryptographicHash::hash(facts.join('\n').toUtf8(), QCryptographicHash::Sha1).toHex();
+}
 } // namespace
 
 QString PictureAddress(const Server& server, const PictureName& name) {
@@ -240,9 +253,7 @@ void AddPictures(Server& server) {
             .Run =
                 [=](const Request& request) {
                     const Order order = OrderFor(request);
-                    const QByteArray asked = (request.Path + request.Query.toString()).toUtf8();
-                    const QByteArray key = QCryptographicHash::hash(asked, QCryptographicHash::Sha1).toHex();
-                    const QString path = folder.isEmpty() ? QString() : folder + '/' + key;
+                    const QString path = folder.isEmpty() ? QString() : folder + '/' + KeyOf(request, order);
                     Answer answer;
                     answer.Type = order.IsPng ? "image/png" : "image/jpeg";
                     answer.Headers.Add("Cache-Control", "public, max-age=86400");

@@ -7,7 +7,7 @@ namespace LocalService::Painting {
 // Wide pictures leave their left side to a text.
 static double FocusOf(QSizeF size) {
     const double aspect = size.width() / size.height();
-    return size.width() * (aspect > 1.6 ? 0.66 : 0.5);
+    return size.width() * (aspect > 1.6 ? 0.69 : 0.5);
 }
 
 Brush::Brush(QPainter& painter, QSizeF size, const Palette& palette, int seed)
@@ -41,7 +41,7 @@ void Brush::Line(QPointF from, QPointF to, double width, const QColor& colour) {
 }
 
 void Brush::Sky(double horizon) {
-    QLinearGradient sky(0, 0, width_ * 0.1, height_);
+    QLinearGradient sky(0, 0, height_ * 0.15, height_);
     sky.setColorAt(0, Colours.Top);
     sky.setColorAt(horizon * 0.55, Mix(Colours.Top, Colours.Bottom, 0.45));
     sky.setColorAt(horizon, Colours.Bottom);

@@ -76,7 +76,16 @@ double ScaleToFit(const QRectF& bounds, QSizeF box) {
     return std::min(box.width() / bounds.width(), box.height() / bounds.height());
 }
 
-// The break that leaves the letters largest.
+// A short word alone on a line reads as a stumble, except an article that opens the title.
+bool Stumbles(const QStringList& lines) {
+    constexpr int ShortWord = 3;
+    for (int i = 0; i < lines.size(); ++i)
+        if (lines[i].size() <= ShortWord && !(i == 0 && lines[i] == "The"))
+            return lines.size() > 1;
+    return false;
+}
+
+// The break that leaves the letters largest, and reads well.
 QPainterPath Outline(QSizeF box, const QString& title, const Alphabet& alphabet, Qt::Alignment alignment) {
     const QString text = title.section(':', 0, 0);
     const QStringList words = text.split(' ', Qt::SkipEmptyParts);
@@ -89,7 +98,7 @@ QPainterPath Outline(QSizeF box, const QString& title, const Alphabet& alphabet,
         const QPainterPath outline = SetLines(lines, alphabet, alignment);
         const double scale = ScaleToFit(outline.boundingRect(), box);
         const double size = outline.boundingRect().width() * outline.boundingRect().height() * scale * scale;
-        const double worth = scale * std::sqrt(size);
+        const double worth = scale * std::sqrt(size) * (Stumbles(lines) ? 0.4 : 1);
         if (worth > largest) {
             largest = worth;
             best = outline;

@@ -337,8 +337,37 @@ const std::vector<Recipe>& Recipes() {
           [](Brush& b) { Skyline(b, 0.92, 0.5, 0.5, 0.22); },
           [](Brush& b) { Skyline(b, 1.0, 0.32, 0.85, 0.32); },
           [](Brush& b) {
-              b.Rect(b.Left(), 0.935, b.Right() - b.Left(), 0.07, b.Colours.Near);
-              Company(b, 0.02, 0.94, 0.26);
+              const double kind = b.Random(0, 3);
+              if (kind < 1) { // from the far bank of a river
+                  b.Water(0.84, 0.1, 60);
+                  for (double x = b.Left(); x < b.Right(); x += b.Random(0.02, 0.07))
+                      b.Rect(
+                          x, b.Random(0.85, 0.88), 0.006, b.Random(0.03, 0.12), Faded(b.Colours.Accent, 0.3)
+                      );
+                  b.Boat(b.Random(-0.1, 0.2), 0.9, 0.14, b.Colours.Near, false);
+                  return;
+              }
+              const double edge = kind < 2 ? 0.935 : 0.8; // the street, or a roof above it
+              b.Rect(b.Left(), edge, b.Right() - b.Left(), 1 - edge, b.Colours.Near);
+              if (kind >= 2) {
+                  b.Rect(0.28, 0.55, 0.15, 0.13, b.Colours.Near); // a water tank
+                  for (double leg : {0.29, 0.35, 0.41})
+                      b.Rect(leg, 0.66, 0.012, 0.15, b.Colours.Near);
+                  QPainterPath lid(b.At(0.27, 0.55));
+                  lid.lineTo(b.At(0.355, 0.49));
+                  lid.lineTo(b.At(0.44, 0.55));
+                  b.Fill(lid, b.Colours.Near);
+                  b.Line(b.At(b.Left(), 0.74), b.At(0.28, 0.7), 0.002, b.Colours.Near); // washing
+                  for (double x = -0.3; x < 0.2; x += 0.09)
+                      b.Rect(
+                          x,
+                          0.715 - (x + 0.3) * 0.03,
+                          0.05,
+                          0.055,
+                          b.Chance(0.4) ? b.Colours.Accent : b.Haze(0.7)
+                      );
+              }
+              Company(b, 0.02, edge + 0.005, 0.24);
           }}},
         {"street",
          {[](Brush& b) {
@@ -490,14 +519,14 @@ const std::vector<Recipe>& Recipes() {
           [](Brush& b) {
               b.Ridge(0.76, 0.1, b.Haze(0.55), b.Haze(0.8), true);
               const QColor wall = b.Haze(0.58);
-              b.Rect(-0.2, 0.53, 0.54, 0.24, wall);
+              b.Rect(-0.2, 0.53, 0.54, 0.35, wall);
               for (double x = -0.2; x < 0.33; x += 0.04)
                   b.Rect(x, 0.515, 0.022, 0.02, wall);
               const double towers[][3] = {
                   {-0.25, 0.1, 0.34}, {-0.04, 0.09, 0.44}, {0.1, 0.12, 0.52}, {0.28, 0.1, 0.36}
               };
               for (const auto& [x, width, tall] : towers) {
-                  b.Tower(x, 0.78, width, tall, Mix(wall, b.Colours.Near, 0.12));
+                  b.Tower(x, 0.88, width, tall + 0.1, Mix(wall, b.Colours.Near, 0.12));
                   QPainterPath roof(b.At(x - width * 0.12, 0.78 - tall));
                   roof.lineTo(b.At(x + width * 0.5, 0.78 - tall - width * 1.5));
                   roof.lineTo(b.At(x + width * 1.12, 0.78 - tall));

@@ -14,6 +14,8 @@ struct Motif {
     int Seed = 0;  // the same motif looks the same each time
 };
 
+constexpr int Edition = 4; // counts up when scenes are painted differently: kept pictures are then made anew
+
 QStringList Scenes();
 int LayerCount(const Motif& motif);
 void PaintLayer(QPainter& painter, QSizeF size, const Motif& motif, int layer);
