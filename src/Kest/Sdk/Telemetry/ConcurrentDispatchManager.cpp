@@ -124,6 +124,8 @@ Task<> ConcurrentDispatchManager::SendAsync(TelemetryBatch batch, CancellationTo
         co_await Changed.RaiseAndWait({.IsDelivery = true});
     else
         queue_.insert(queue_.end(), batch.begin(), batch.end());
+    if (CanScheduleNextDispatch()) // for a batch that went out beside the cycle
+        ScheduleDispatch();
     ended.Set();
 }
 

@@ -157,6 +157,16 @@ TEST_F(TelemetryManagerTest, WhatCouldNotBeDeliveredGoesToTheEndOfTheQueue) {
     EXPECT_EQ(After(1h), QStringList()); // refused events are not sent again
 }
 
+TEST_F(TelemetryManagerTest, UrgentEventsWaitWhenTheyCannotGoOut) {
+    Read(R"({"bufferConfigurationDefault": {"replyAfterFallback": 10}, "fastTrack": {"urns": ["fast"]}})");
+    client_->Fail<NetworkException>();
+    client_->Fail<NetworkException>();
+    Report("fast");
+    RunToEnd(manager_->ForceMervoReportAsync({}));
+    EXPECT_EQ(After(0s), QStringList({"mervo: fast", "mervo: fast"}));
+    EXPECT_EQ(After(10s), QStringList("mervo: fast"));
+}
+
 TEST_F(TelemetryManagerTest, BatchesThatTakeTooLongShrinkAndGrowAgain) {
     for (int i = 0; i < 3; ++i)
         client_->Fail<NetworkTimeoutException>();
