@@ -106,6 +106,14 @@ function(make_qml_module name sources libraries)
     endif()
     # The generated registration file includes headers by their bare name.
     target_include_directories(${name} PRIVATE ${CMAKE_CURRENT_SOURCE_DIR})
+    # Qt names two functions after the module without its last part, so those of Pryx.UI.* would be the same.
+    if(TARGET ${name}_qmlcache)
+        string(REGEX REPLACE "\\.[^.]*$" "" family ${name})
+        string(REPLACE . _ family qmlcache_${family})
+        string(REPLACE . _ own qmlcache_${name})
+        target_compile_definitions(${name}_qmlcache PRIVATE
+            qInitResources_${family}=qInitResources_${own} qCleanupResources_${family}=qCleanupResources_${own})
+    endif()
     # Whoever links the library also gets the plugin, without which a static module is not found.
     target_link_libraries(${name} INTERFACE ${name}plugin)
 endfunction()

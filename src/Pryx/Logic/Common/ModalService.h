@@ -14,7 +14,6 @@ struct ModalViewOptions {
 };
 
 struct ModalViewArgs {
-    ModalView View;
     ModalContainer Container;
     Ref<Ui::PageViewModel> ViewModel;
 };

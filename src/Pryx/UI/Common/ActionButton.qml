@@ -58,7 +58,7 @@ Pressable {
         property bool hasPassed: false
         interval: 400
         running: button.isBusy
-        onRunningChanged: hasPassed = false
+        onRunningChanged: if (running) hasPassed = false
         onTriggered: hasPassed = true
     }
 }

@@ -1,6 +1,7 @@
 #include "Appearance.h"
 
 #include "IconPicture.h"
+#include "WebPictures.h"
 
 #include <QDir>
 #include <QFontDatabase>
@@ -46,6 +47,7 @@ void PrepareAppearance(QQmlEngine& engine) {
         QFontDatabase::addApplicationFont(":/fonts/" + font);
     engine.addImportPath("qrc:/qt/qml");
     engine.addImageProvider("icons", new Icons);
+    engine.addImageProvider("web", new WebPictures);
 }
 
 } // namespace Pryx::UI

@@ -6,12 +6,20 @@ Item {
     id: card
     property int cardWidth: 760
     property int margin: 56
+    property string description // for screen readers
     default property alias content: column.data
 
     anchors.fill: parent
+    Accessible.role: Accessible.Dialog
+    Accessible.name: description
     Rectangle { anchors.fill: parent; color: Theme.veil }
     Rectangle {
+        id: sheet
         anchors.centerIn: parent
+        anchors.verticalCenterOffset: (1 - presence) * 24
+        property real presence: 1
+        NumberAnimation on presence { from: 0; to: 1; duration: Theme.calm; easing.type: Easing.OutCubic }
+        Shadow { z: -1 }
         width: Math.min(card.cardWidth, card.width - 96)
         height: column.height + 2 * card.margin
         radius: 24

@@ -10,10 +10,11 @@ Item {
     property Command command
     property var parameter
     property int role: Accessible.Button
-    readonly property bool isHovered: hover.hovered && FocusManager.usesPointer
-    readonly property bool isPressed: tap.pressed
-    readonly property bool isFocused: activeFocus && !FocusManager.usesPointer
-    readonly property bool isBusy: command?.isExecuting ?? false
+    // What it draws. Only the gallery sets these.
+    property bool isHovered: hover.hovered && FocusManager.usesPointer
+    property bool isPressed: tap.pressed
+    property bool isFocused: activeFocus && !FocusManager.usesPointer
+    property bool isBusy: command?.isExecuting ?? false
     signal clicked
 
     function click() {

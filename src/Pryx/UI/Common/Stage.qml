@@ -1,13 +1,20 @@
 import QtQuick
+import QtQuick.Window
+import Pryx.UI.Common
 
 // Lays everything out for a screen 1920 wide and scales it to the window. In a window narrower than a television the
 // layout gets narrower too, so that texts stay readable; the ten-foot form always shows the whole width.
 Item {
     id: stage
-    property bool isTenFoot: false
+    property bool isTenFoot: Theme.isTenFoot
     default property alias content: sheet.data
     readonly property real factor: isTenFoot ? width / 1920 : Math.max(width / 1920, Math.min(0.66, width / 1200))
 
+    Binding { // in steps, so that pictures are not cut anew while the window is being resized
+        target: Theme
+        property: "pixels"
+        value: Math.ceil(stage.factor * stage.Screen.devicePixelRatio * 4) / 4
+    }
     Item {
         id: sheet
         width: stage.width / stage.factor

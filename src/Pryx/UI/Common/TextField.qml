@@ -12,6 +12,7 @@ Item {
     property string error
     property bool isSecret: false
     property bool isRevealed: false
+    property bool isFocused: input.activeFocus // only the gallery sets it
     signal accepted
 
     implicitWidth: 640
@@ -30,8 +31,8 @@ Item {
         width: parent.width
         height: 76
         radius: Theme.radius
-        color: input.activeFocus ? Theme.raised : Theme.surface
-        border { width: input.activeFocus ? 3 : 2; color: field.error ? Theme.bad : input.activeFocus ? Theme.text : Theme.line }
+        color: field.isFocused ? Theme.raised : Theme.surface
+        border { width: field.isFocused ? 3 : 2; color: field.error ? Theme.bad : field.isFocused ? Theme.text : Theme.line }
         Behavior on color { ColorAnimation { duration: Theme.quick } }
         HoverHandler { cursorShape: Qt.IBeamCursor }
 

@@ -1,9 +1,13 @@
 pragma Singleton
 import QtQuick
+import Pryx.UI.Common
 
 // The look in one place: every colour, size and duration of the application. Distances are multiples of 8, for a
 // screen 1920 wide; a Stage scales them to the window.
 QtObject {
+    property bool isTenFoot: Device.isTenFoot     // for the television
+    property real pixels: 1                       // physical ones for each of the layout; a Stage sets it
+
     // Colours
     readonly property color ground: "#090B11"
     readonly property color surface: "#161B26"

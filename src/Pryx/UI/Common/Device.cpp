@@ -1,0 +1,3 @@
+#include "Device.h"
+
+#include "moc_Device.cpp"

@@ -1,0 +1,24 @@
+import QtQuick
+import Pryx.UI.Common
+
+// The name of the service, or its sign where there is little room.
+Row {
+    id: logo
+    property bool isWide: true
+    property int size: 34
+    property string description
+
+    Accessible.role: Accessible.Graphic
+    Accessible.name: description
+    Label {
+        text: logo.isWide ? "Quillon" : "Q"
+        Accessible.ignored: true
+        font { pixelSize: logo.size; weight: Font.Bold; letterSpacing: -0.5 }
+    }
+    Label {
+        text: "+"
+        color: Theme.accent
+        Accessible.ignored: true
+        font { pixelSize: logo.size; weight: Font.Bold }
+    }
+}

@@ -1,0 +1,50 @@
+import QtQuick
+import Pryx.Logic.Content
+import Pryx.UI.Common
+
+// The picture of a profile, round, with its name below where there is one. Until there is a picture it shows the first
+// letter.
+Item {
+    id: control
+    property ContentAsset avatar
+    property url avatarUri: avatar ? avatar.picture(Picture.Tile, Math.round(avatarDiameter * 2)) : ""
+    property real avatarDiameter: 96
+    property string profileName
+    property bool showsName: false
+    property real maxTextWidth: avatarDiameter * 1.6
+
+    implicitWidth: showsName ? Math.max(avatarDiameter, Math.min(name.implicitWidth, maxTextWidth)) : avatarDiameter
+    implicitHeight: avatarDiameter + (showsName ? name.height + 20 : 0)
+
+    Rectangle {
+        id: disc
+        anchors.horizontalCenter: parent.horizontalCenter
+        width: control.avatarDiameter
+        height: width
+        radius: width / 2
+        color: Theme.line
+        Label {
+            anchors.centerIn: parent
+            visible: !picture.isLoaded
+            text: control.profileName.trim().charAt(0).toLocaleUpperCase()
+            color: Theme.textSoft
+            font { pixelSize: Math.max(12, disc.width * 0.42); weight: Font.DemiBold }
+            Accessible.ignored: true
+        }
+        WebPicture {
+            id: picture
+            anchors.fill: parent
+            source: control.avatarUri
+            radius: width / 2
+        }
+    }
+    Label {
+        id: name
+        visible: control.showsName
+        anchors { top: disc.bottom; topMargin: 20; horizontalCenter: parent.horizontalCenter }
+        width: Math.min(implicitWidth, control.maxTextWidth)
+        text: control.profileName
+        horizontalAlignment: Text.AlignHCenter
+        font.weight: Font.DemiBold
+    }
+}

@@ -1,0 +1,28 @@
+import QtQuick
+import Ui
+import Pryx.Logic.Common
+import Pryx.Logic.Strings
+import Pryx.UI.Common
+import Pryx.UI.Shell
+
+// Stands in the place of a page that cannot be shown, and says why. What nobody has foreseen has a text, too.
+Item {
+    id: view
+    required property PageViewModel vm
+    readonly property ActivationErrorViewModel error: (vm as SimpleViewModelBase)?.activationErrorViewModel ?? null
+
+    Component.onCompleted: Announcer.Say(message.narrationText)
+    MessageControl {
+        id: message
+        anchors.centerIn: parent
+        width: Math.min(900, parent.width - 2 * Theme.edge)
+        isCentered: true
+        message: view.error
+        headingText: view.error ? view.error.title || view.error.message
+                                : view.vm.activationError || SdkErrorsStrings.generic
+        primaryButtonContent: view.error ? view.error.primaryButtonContent
+                                         : view.vm.isRetryAllowed ? Strings.btn_retry : Strings.btn_ok
+        primaryButtonCommand: view.error ? view.error.primaryButtonCommand
+                                         : view.vm.isRetryAllowed ? view.vm.retryCommand : view.vm.closeCommand
+    }
+}

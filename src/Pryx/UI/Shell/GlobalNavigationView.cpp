@@ -1,0 +1,139 @@
+#include "GlobalNavigationView.h"
+
+#include "Platform/Ui/FocusSearch.h"
+#include "Pryx/Core/Messenger.h"
+#include "Pryx/Core/UI/ApplicationService.h"
+#include "Pryx/Logic/Common/Messages.h"
+#include "Pryx/Logic/Common/ModalService.h"
+
+namespace Pryx::UI {
+
+using Ui::Direction;
+using Ui::Element;
+using Ui::FocusManager;
+
+static Ref<Logic::IModalService> Modals() {
+    return Core::UI::ApplicationService::Current()->Resolve<Logic::IModalService>();
+}
+
+void GlobalNavigationView::OnLoaded() {
+    using namespace Logic;
+    const auto messenger = Core::UI::ApplicationService::Current()->Resolve<Core::Messenger>();
+    const auto whileShown = [this](auto act) {
+        return [this, act] {
+            if (!IsContentFullScreen())
+                act();
+        };
+    };
+    connections_.push_back(Modals()->ViewOpened.Connect([this] { SetIsLeftPaneOpen(false); }));
+    connections_.push_back(messenger->Register<GlobalNavigationViewOpenLeftPaneMessage>(whileShown([this] {
+        if (!IsModalViewOpen())
+            SetIsLeftPaneOpen(true);
+    })));
+    connections_.push_back(messenger->Register<GlobalNavigationViewShowLeftPaneMessage>(whileShown([this] {
+        SetIsLeftPaneVisible(true);
+    })));
+    connections_.push_back(messenger->Register<GlobalNavigationViewHideLeftPaneMessage>(whileShown([this] {
+        SetIsLeftPaneVisible(false);
+    })));
+}
+
+void GlobalNavigationView::OnUnloaded() {
+    SetIsLeftPaneOpen(false);
+    connections_.clear();
+    navigating_ = {};
+}
+
+void GlobalNavigationView::Close() {
+    if (followedPane_)
+        FocusManager::Instance().PopRoot(followedPane_);
+}
+
+void GlobalNavigationView::OnPropertyChanged(const QString& name) {
+    if (name == "LeftPane")
+        FollowPane();
+    else if (name == "Content")
+        FollowContent();
+    else if (name == "IsContentFullScreen")
+        SetIsLeftPaneVisible(!IsContentFullScreen());
+    else if (name == "IsLeftPaneVisible" && !IsLeftPaneVisible())
+        SetIsLeftPaneOpen(false);
+    else if (name == "IsLeftPaneOpen" &&
+             followedPane_) // a page that is ready meanwhile gets focus afterwards
+        IsLeftPaneOpen() ? FocusManager::Instance().PushRoot(followedPane_) : Close();
+}
+
+void GlobalNavigationView::FollowPane() {
+    if (followedPane_)
+        Element::Of(followedPane_)->disconnect(this);
+    followedPane_ = LeftPane();
+    if (LeftPane())
+        connect(
+            Element::Of(LeftPane()), &Element::gettingFocus, this, &GlobalNavigationView::OnPaneGettingFocus
+        );
+}
+
+void GlobalNavigationView::FollowContent() {
+    navigating_ = {};
+    if (Content())
+        navigating_ = Content()->Navigating.Connect([this] { SetIsLeftPaneOpen(false); });
+}
+
+// ---- Keys
+
+void GlobalNavigationView::OnPreviewKeyDown(Ui::KeyPreview& key) {
+    if (IsContentFullScreen() || IsModalViewOpen())
+        return;
+    const bool isKeyboard = key.Button == Ui::GamepadButton::NoButton;
+    if (key.Key == Qt::Key_Escape && isKeyboard && OpensOnEscape()) {
+        const bool wasVisible = IsLeftPaneVisible();
+        SetIsLeftPaneVisible(true);
+        SetIsLeftPaneOpen(!wasVisible || !IsLeftPaneOpen());
+        key.IsHandled = true;
+    } else if (key.Key == Qt::Key_Left && IsLeftPaneVisible() && !IsLeftPaneOpen() && Content()) {
+        key.IsHandled = IsAtEdge(Content(), Direction::Left);
+        if (key.IsHandled)
+            SetIsLeftPaneOpen(true);
+    } else if (key.Key == Qt::Key_Right && IsLeftPaneOpen() && LeftPane()) {
+        key.IsHandled = IsAtEdge(LeftPane(), Direction::Right);
+        if (key.IsHandled)
+            SetIsLeftPaneOpen(false);
+    }
+}
+
+bool GlobalNavigationView::IsAtEdge(QQuickItem* root, Direction direction) const {
+    const FocusManager& focus = FocusManager::Instance();
+    return IsFocusIn(root) && !Ui::FindNextElement(focus.GetFocusedElement(), direction, root);
+}
+
+bool GlobalNavigationView::IsFocusIn(const QQuickItem* item) const {
+    const QQuickItem* focused = FocusManager::Instance().GetFocusedElement();
+    return focused && item && Ui::IsWithin(focused, item);
+}
+
+bool GlobalNavigationView::IsModalViewOpen() const {
+    return Modals()->HasView();
+}
+
+// ---- Focus
+
+// Whoever comes from outside begins at the entry of the page that is shown. A closed pane is entered by Tab
+// alone.
+void GlobalNavigationView::OnPaneGettingFocus(Ui::FocusChange* change) {
+    const QQuickItem* old = change->OldElement();
+    if (!change->NewElement() || (old && Ui::IsWithin(old, LeftPane())))
+        return;
+    if (!IsLeftPaneOpen()) {
+        change->TryCancel();
+        const Direction direction = change->MoveDirection();
+        const bool isByKey = change->State() == Ui::FocusState::Keyboard;
+        if (isByKey && (!old || direction == Direction::Next || direction == Direction::Previous))
+            SetIsLeftPaneOpen(true);
+    } else if (auto* initial = LeftPane()->property("initialFocus").value<QQuickItem*>()) {
+        change->TrySetNewFocusedElement(initial);
+    }
+}
+
+} // namespace Pryx::UI
+
+#include "moc_GlobalNavigationView.cpp"

@@ -1,0 +1,46 @@
+import QtQuick
+import Pryx.UI.Common
+import Pryx.UI.Shell
+
+GlobalNavigationViewCode {
+    id: view
+    opensOnEscape: Theme.isTenFoot
+    onContentChanged: place(content, contentPlace)
+    onLeftPaneChanged: place(leftPane, panePlace)
+
+    function place(item, home) {
+        if (!item)
+            return
+        item.parent = home
+        item.anchors.top = home.top
+        item.anchors.bottom = home.bottom
+        item.anchors.left = home.left
+        if (home === contentPlace)
+            item.anchors.right = home.right
+    }
+
+    Item { id: contentPlace; anchors.fill: parent }
+    Rectangle { // the page steps back while the menu is open
+        anchors.fill: parent
+        color: Theme.ground
+        opacity: view.isLeftPaneOpen ? 0.5 : 0
+        visible: opacity > 0
+        Behavior on opacity { NumberAnimation { duration: Theme.calm } }
+        MouseArea { // a click beside the menu closes it and does nothing else
+            anchors.fill: parent
+            enabled: view.isLeftPaneOpen
+            hoverEnabled: true
+            onClicked: view.isLeftPaneOpen = false
+        }
+    }
+    Item {
+        id: panePlace
+        width: parent.width
+        height: parent.height
+        visible: opacity > 0
+        opacity: view.isLeftPaneVisible ? 1 : 0
+        x: view.isLeftPaneVisible ? 0 : -40
+        Behavior on opacity { NumberAnimation { duration: Theme.calm } }
+        Behavior on x { NumberAnimation { duration: Theme.calm; easing.type: Easing.OutCubic } }
+    }
+}

@@ -1,0 +1,3 @@
+#include "MessagePage.h"
+
+#include "moc_MessagePage.cpp"

@@ -1,0 +1,22 @@
+#pragma once
+// The modals that say something: see IMessageService and IDialogService.
+
+#include "Pryx/Core/UI/PageBase.h"
+#include "Pryx/Logic/Common/DialogPageViewModel.h"
+#include "Pryx/Logic/Common/MessagePageViewModel.h"
+
+namespace Pryx::UI {
+
+class MessagePage : public Core::UI::PageBase {
+    Q_OBJECT
+    PAGE(Pryx.UI.Shell, MessagePage)
+    VIEW_MODEL(Pryx::Logic::MessagePageViewModel)
+};
+
+class DialogPage : public Core::UI::PageBase {
+    Q_OBJECT
+    PAGE(Pryx.UI.Shell, DialogPage)
+    VIEW_MODEL(Pryx::Logic::DialogPageViewModel)
+};
+
+} // namespace Pryx::UI

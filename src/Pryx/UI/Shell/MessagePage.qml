@@ -1,0 +1,14 @@
+import Pryx.UI.Common
+import Pryx.UI.Shell
+
+MessagePageCode {
+    id: page
+    initialFocus: message.defaultButton
+    narrated: [card]
+
+    Card {
+        id: card
+        description: message.narrationText
+        MessageControl { id: message; width: parent.width; message: page.vm.messageViewModel }
+    }
+}

@@ -1,0 +1,35 @@
+#pragma once
+// ModalLayer: the place over everything else in which the modal service opens its pages.
+//     ModalLayer { anchors.fill: parent }
+//     ModalLayer { anchors.fill: parent; isForDevelopers: true }
+
+#include "ModalService.h"
+
+namespace Pryx::UI {
+
+class ModalLayer : public Ui::ModalHost {
+    Q_OBJECT
+    QML_NAMED_ELEMENT(ModalLayerCode)
+    PROPERTY(bool, IsForDevelopers, isForDevelopers, false)
+    // Stays while one modal follows another: see IModalService. Transparent when there is none.
+    PROPERTY(QColor, KeptBackground, keptBackground, Qt::transparent)
+
+public:
+    using ModalHost::ModalHost;
+
+    Logic::ModalContainer Container() const {
+        return IsForDevelopers() ? Logic::ModalContainer::DebugContainer
+                                 : Logic::ModalContainer::MainContainer;
+    }
+    void CloseOnEscapeKey(const Ref<Ui::PageViewModel>& viewModel) { closingOnEscape_ = Weak(viewModel); }
+
+protected:
+    void OnLoaded() override;
+    // Escape is no answer to a question, and does not count as going back either.
+    void OnPreviewKeyDown(Ui::KeyPreview& key) override;
+
+private:
+    Weak<Ui::PageViewModel> closingOnEscape_;
+};
+
+} // namespace Pryx::UI

@@ -1,0 +1,28 @@
+import QtQuick
+import Pryx.UI.Common
+import Pryx.UI.Shell
+
+NotificationLayerCode {
+    id: layer
+
+    component Notes: Column {
+        id: notes
+        property alias items: repeater.model
+        spacing: 16
+        move: Transition {
+            NumberAnimation { property: "y"; duration: Theme.calm; easing.type: Easing.OutCubic }
+        }
+        Repeater {
+            id: repeater
+            NotificationControl { anchors.horizontalCenter: notes.horizontalCenter }
+        }
+    }
+    Notes {
+        anchors { top: parent.top; topMargin: 48; horizontalCenter: parent.horizontalCenter }
+        items: layer.main
+    }
+    Notes { // above the player's controls
+        anchors { bottom: parent.bottom; bottomMargin: 68; horizontalCenter: parent.horizontalCenter }
+        items: layer.bottomCenter
+    }
+}

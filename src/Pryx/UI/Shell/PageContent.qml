@@ -1,0 +1,35 @@
+import QtQuick
+import Pryx.Logic.Common
+import Pryx.UI.Common
+
+// What every page puts around its content. While the page works, it says so over the content; before it is shown and
+// when it cannot be, others stand in its place: see LoadingView and ErrorView.
+Item {
+    id: place
+    required property SimpleViewModelBase vm
+    default property alias content: sheet.data
+
+    anchors.fill: parent
+    Item {
+        id: sheet
+        anchors.fill: parent
+        visible: !place.vm.isPageContentHidden
+        opacity: place.vm.isProgressIndicationEnabled ? 0.35 : 1
+        Behavior on opacity { NumberAnimation { duration: Theme.calm } }
+    }
+    Column {
+        anchors.centerIn: parent
+        visible: place.vm.isProgressIndicationEnabled
+        spacing: 40
+        LoadingDots {
+            anchors.horizontalCenter: parent.horizontalCenter
+            description: place.vm.progressIndicationText
+        }
+        Label {
+            anchors.horizontalCenter: parent.horizontalCenter
+            visible: text.trim()
+            text: place.vm.progressIndicationText
+            font { pixelSize: Theme.heading; weight: Font.DemiBold }
+        }
+    }
+}

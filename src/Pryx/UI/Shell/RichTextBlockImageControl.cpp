@@ -1,0 +1,30 @@
+#include "RichTextBlockImageControl.h"
+
+namespace Pryx::UI {
+
+void RichTextBlockImageControl::OnPropertyChanged(const QString& name) {
+    if (name == "Text" || name == "RichTextBlockImageModel")
+        Rebuild();
+}
+
+void RichTextBlockImageControl::Rebuild() {
+    const auto* image = RichTextBlockImageModel();
+    const QString placeholder = image && !image->Key().isEmpty() ? "${" + image->Key() + '}' : QString();
+    const qsizetype at = placeholder.isEmpty() ? -1 : Text().indexOf(placeholder);
+    const auto before = [&] { return at < 0 ? Text() : Text().left(at); };
+    const QString after = at < 0 ? QString() : Text().mid(at + placeholder.size());
+    if (!placeholder.isEmpty() && (before() + after).contains("${"))
+        Alert("Unprocessed placeholders found: '" + before() + after + "'.");
+
+    QString picture;
+    if (at >= 0 && !image->ImageUri().isEmpty())
+        picture = QStringLiteral("<img src=\"%1\" height=\"%2\" align=\"middle\">")
+                      .arg(image->ImageUri().toString(QUrl::FullyEncoded).toHtmlEscaped())
+                      .arg(image->ImageHeight());
+    SetSpoken(at < 0 ? Text() : before() + image->ImageAccessibilityText() + after);
+    SetContent(before().toHtmlEscaped() + picture + after.toHtmlEscaped());
+}
+
+} // namespace Pryx::UI
+
+#include "moc_RichTextBlockImageControl.cpp"

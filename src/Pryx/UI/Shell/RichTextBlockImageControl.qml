@@ -1,0 +1,22 @@
+import QtQuick
+import Pryx.UI.Common
+import Pryx.UI.Shell
+
+RichTextBlockImageControlCode {
+    id: control
+    property alias lineHeight: label.lineHeight
+    property alias textTrimming: label.elide
+    property alias color: label.color
+    property alias font: label.font
+
+    implicitWidth: label.implicitWidth
+    implicitHeight: label.implicitHeight
+    Label {
+        id: label
+        width: parent.width
+        text: control.content
+        textFormat: Text.StyledText
+        wrapMode: Text.WordWrap
+        Accessible.name: control.spoken
+    }
+}

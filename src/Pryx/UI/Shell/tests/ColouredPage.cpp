@@ -1,0 +1,3 @@
+#include "ColouredPage.h"
+
+#include "moc_ColouredPage.cpp"

@@ -1,0 +1,7 @@
+import QtQuick
+import ShellTests
+
+ColouredPageCode {
+    id: page
+    property color modalBackground: page.vm.colour
+}

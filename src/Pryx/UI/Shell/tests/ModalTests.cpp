@@ -1,0 +1,124 @@
+#include "ColouredPage.h"
+#include "ShellStage.h"
+
+using namespace Testing;
+
+namespace {
+class Modals : public ShellStage {
+protected:
+    void SetUp() override {
+        ShellStage::SetUp();
+        AddPage<ColouredPage>(__FILE__);
+        services_.Table->Make<ColouredViewModel>();
+        services_.Modals->Register<ColouredPage>(ModalView::ProfilePinPage);
+        const auto* window = Show("Item { Box { objectName: 'Below' } ModalLayer { anchors.fill: parent } }");
+        layer_ = window->findChild<Pryx::UI::ModalLayer*>();
+        Focus().TryFocus(Find("Below"));
+    }
+
+    Task<MessagePageResult> Ask(MessageType type) { return messages_->ShowAsync(type); }
+    MessagePageViewModel& Current() {
+        return *services_.Modals->GetCurrentView({}).As<MessagePageViewModel>();
+    }
+
+    Pryx::UI::ModalLayer* layer_ = nullptr;
+    const Ref<IMessageService> messages_ = New<MessageService>(services_.Modals);
+};
+} // namespace
+
+// By keyboard, game pad and mouse, and heard by whoever does not see it.
+TEST_F(Modals, EveryKindOfMessageOpensWithItsTextsAndIsAnswered) {
+    QStringList heard;
+    const Connection listening =
+        Ui::Announcer::Instance().Announced.Connect([&](Ui::Announcement& said) { heard += said.Text; });
+    const AlertLog alerts;
+    for (const EnumInfo::Entry& kind : InfoOf<MessageType>().Entries()) {
+        for (const auto& press : std::initializer_list<std::function<void()>>{
+                 [&] { user_.Press(Qt::Key_Return); },
+                 [&] { user_.Press(Ui::GamepadButton::GamepadA); },
+                 [&] { user_.Click(Focus().GetFocusedElement()); }
+             }) {
+            heard.clear();
+            const auto answer = Ask(MessageType(kind.Value));
+            const auto message = Current().MessageViewModel();
+            const QString heading = message->Title().isEmpty() ? message->Message() : message->Title();
+            ASSERT_EQ(user_.Focused(), message->PrimaryButtonContent()) << kind.Name.toStdString();
+            ASSERT_EQ(heard.size(), 1);
+            EXPECT_TRUE(heard[0].startsWith(heading)) << heard[0].toStdString();
+            EXPECT_TRUE(heard[0].contains(message->Message()));
+            press();
+            ASSERT_TRUE(answer.IsCompleted()) << kind.Name.toStdString();
+            EXPECT_EQ(RunToEnd(answer), MessagePageResult::PrimaryButtonClicked);
+            EXPECT_EQ(user_.Focused(), "Below");
+        }
+    }
+}
+
+TEST_F(Modals, TheSecondButtonIsReachedAndEscapeIsNoAnswer) {
+    const auto answer = Ask(MessageType::DeleteProfile);
+    user_.Press(Qt::Key_Escape);
+    EXPECT_FALSE(answer.IsCompleted());
+    user_.Press({Qt::Key_Right, Qt::Key_Return});
+    EXPECT_EQ(RunToEnd(answer), MessagePageResult::SecondaryButtonClicked);
+}
+
+TEST_F(Modals, OneOverAnotherEachEndsByItself) {
+    QStringList events;
+    services_.Modals->ViewOpened.Connect(services_.Log.Get(), [&] { events += "opened"; });
+    services_.Modals->ViewClosed.Connect(services_.Log.Get(), [&] {
+        events += services_.Modals->HasView() ? "closed" : "closed the last";
+    });
+    const auto first = Ask(MessageType::DeleteProfile);
+    const auto second = Ask(MessageType::UnexpectedError);
+    const auto allClosed = services_.Modals->WaitForAllViewsToCloseAsync({});
+    EXPECT_EQ(services_.Modals->GetAllViews({}).size(), 2u);
+    user_.Press(Qt::Key_Return);
+    EXPECT_EQ(RunToEnd(second), MessagePageResult::PrimaryButtonClicked);
+    EXPECT_FALSE(first.IsCompleted() || allClosed.IsCompleted());
+    EXPECT_EQ(user_.Focused(), StringServices::Current().App->btn_delete());
+    EXPECT_TRUE(services_.Modals->CloseCurrentView({}));
+    EXPECT_EQ(RunToEnd(first), MessagePageResult::NoButtonClicked);
+    RunToEnd(allClosed);
+    EXPECT_EQ(events, QStringList({"opened", "opened", "closed", "closed the last"}));
+    EXPECT_FALSE(services_.Modals->CloseAllViews({}) || services_.Modals->CloseCurrentView({}));
+}
+
+TEST_F(Modals, ClosesOnEscapeWhereTheCallerWantsIt) {
+    const auto parameter = New<MessageNavigation>();
+    const auto closed = services_.Modals->OpenViewAsync(
+        ModalContainer::MainContainer, ModalView::MessagePage, parameter, {.CloseOnEscapeKey = true}, {}
+    );
+    const auto above = Ask(MessageType::UnexpectedError);
+    user_.Press(Qt::Key_Escape);
+    EXPECT_FALSE(closed.IsCompleted() || above.IsCompleted()); // the one above does not want it
+    services_.Modals->CloseCurrentView({});
+    user_.Press(Qt::Key_Escape);
+    EXPECT_TRUE(closed.IsCompleted());
+}
+
+TEST_F(Modals, FailsWhereThereIsNoSuchModalOrNoPlaceForIt) {
+    const auto open = [this](ModalContainer layer, ModalView view) {
+        return services_.Modals->OpenViewAsync(layer, view, {}, {}, {});
+    };
+    EXPECT_TRUE(Throws<ArgumentFailure>(open(ModalContainer::MainContainer, ModalView::DebugPage)));
+    EXPECT_TRUE(Throws<InvalidOperation>(open(ModalContainer::DebugContainer, ModalView::MessagePage)));
+    EXPECT_FALSE(services_.Modals->HasView());
+}
+
+// A series of modals, each with its background: no flash of the page between them, and nothing stays behind.
+TEST_F(Modals, ABackgroundStaysFromOneModalToTheNext) {
+    const auto show = [this](const char* colour) {
+        const auto closed = services_.Modals->OpenAsync<ColouredViewModel>(ModalView::ProfilePinPage, colour);
+        services_.Modals->CloseCurrentView({});
+        EXPECT_TRUE(closed.IsCompleted());
+        return layer_->KeptBackground().name();
+    };
+    EXPECT_EQ(layer_->KeptBackground(), QColor(Qt::transparent));
+    show("#112233");
+    EXPECT_EQ(layer_->KeptBackground(), QColor(Qt::transparent));
+    services_.Modals->SetIsPersistentBackgroundMode(true);
+    EXPECT_EQ(show("#112233"), "#112233");
+    EXPECT_EQ(show("#445566"), "#445566");
+    services_.Modals->SetIsPersistentBackgroundMode(false);
+    EXPECT_EQ(layer_->KeptBackground(), QColor(Qt::transparent));
+}
