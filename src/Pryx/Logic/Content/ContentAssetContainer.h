@@ -70,6 +70,7 @@ public:
     QString ContentClass() const { return Follow(options_.CollectionGroup, &CollectionGroup::ContentClass); }
     const Ref<Logic::LayoutSet>& LayoutSet() const { return options_.LayoutSet; }
     const Ref<Logic::CollectionGroup>& CollectionGroup() const { return options_.CollectionGroup; }
+    const Config::ContentConfiguration& Configuration() const { return *options_.Configuration; }
 
     const Ref<PagedList<ContentAsset>>& Assets() const { return assets_; }
     const Ref<TileContext>& Context() const { return context_; } // its commands are the row's

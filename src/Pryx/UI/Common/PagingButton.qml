@@ -1,0 +1,23 @@
+import QtQuick
+import Pryx.UI.Common
+
+// Turns a page of a list, for a mouse, which cannot scroll sideways. Keys never come here.
+Rectangle {
+    id: button
+    property bool isForward: true
+    signal clicked
+
+    width: 64
+    height: 64
+    radius: 32
+    color: hover.hovered ? Theme.text : "#D9161B26"
+    Accessible.ignored: true
+    HoverHandler { id: hover }
+    TapHandler { gesturePolicy: TapHandler.ReleaseWithinBounds; onTapped: button.clicked() }
+    Icon {
+        anchors.centerIn: parent
+        name: "back"
+        mirror: button.isForward
+        color: hover.hovered ? Theme.ground : Theme.text
+    }
+}

@@ -1,0 +1,197 @@
+#include "PictureStore.h"
+
+#include "Platform/System/Machine.h"
+
+#include <QBuffer>
+#include <QFile>
+#include <QImageReader>
+#include <QPainter>
+
+namespace Pryx::UI {
+
+namespace {
+FAILURE(PictureUnavailable, Failure, "The picture is not there or cannot be read.")
+
+constexpr int MostAtOnce = 8;
+constexpr int MostAttempts = 4;
+constexpr TimeSpan Pause = 2s; // after a failure, longer each time
+
+struct Prepared {
+    QImage Image;
+    QColor Tint;
+};
+
+// Dark enough for white text, with the colour of the picture.
+QColor TintOf(const QImage& image) {
+    const QColor average =
+        image.scaled(1, 1, Qt::IgnoreAspectRatio, Qt::SmoothTransformation).pixelColor(0, 0);
+    constexpr double Strongest = 0.8;
+    constexpr double Lightness = 0.3;
+    return QColor::fromHslF(
+        average.hslHueF() < 0 ? 0 : average.hslHueF(),
+        float(std::min(Strongest, double(average.hslSaturationF()) * 1.4)),
+        float(Lightness)
+    );
+}
+
+QImage Cut(const QImage& picture, const PictureKey& key) {
+    const QPoint corner = (QRect({0, 0}, picture.size()).center() - QRect({0, 0}, key.Size).center());
+    if (key.Radius == 0)
+        return picture.copy({corner, key.Size});
+    QImage image(key.Size, QImage::Format_ARGB32_Premultiplied);
+    image.fill(Qt::transparent);
+    QPainter painter(&image);
+    painter.setRenderHint(QPainter::Antialiasing);
+    QBrush brush(picture);
+    brush.setTransform(QTransform::fromTranslate(-corner.x(), -corner.y()));
+    painter.setBrush(brush);
+    painter.setPen(Qt::NoPen);
+    painter.drawRoundedRect(QRect({0, 0}, key.Size), key.Radius, key.Radius);
+    return image;
+}
+
+Prepared Prepare(QByteArray bytes, const PictureKey& key) {
+    QBuffer buffer(&bytes);
+    buffer.open(QIODevice::ReadOnly);
+    QImageReader reader(&buffer);
+    const auto fit = key.IsWhole ? Qt::KeepAspectRatio : Qt::KeepAspectRatioByExpanding;
+    if (reader.size().isValid())
+        reader.setScaledSize(reader.size().scaled(key.Size, fit).expandedTo({1, 1}));
+    QImage picture = reader.read();
+    if (picture.isNull())
+        throw PictureUnavailable(reader.errorString());
+    picture.convertTo(QImage::Format_ARGB32_Premultiplied);
+    const QColor tint = TintOf(picture);
+    return {key.IsWhole ? picture : Cut(picture, key), tint};
+}
+} // namespace
+
+size_t qHash(const PictureKey& key, size_t seed) {
+    return qHashMulti(seed, key.Url, key.Size.width(), key.Size.height(), key.Radius, key.IsWhole);
+}
+
+PictureStore& PictureStore::Instance() {
+    static auto* instance = new PictureStore; // never destroyed: views may end after everything else
+    return *instance;
+}
+
+PictureStore::PictureStore(Ref<System::IHttpClient> http) : http_(std::move(http)) {}
+
+Ref<StoredPicture> PictureStore::Get(const PictureKey& key) {
+    Ref<StoredPicture> picture = known_.value(key).Lock();
+    if (picture && !picture->HasFailed()) {
+        if (!picture->image_.isNull())
+            Keep(picture);
+        return picture;
+    }
+    picture = New<StoredPicture>(key);
+    known_[key] = picture;
+    waiting_.push_back(picture);
+    // Not at once: whoever asks says next where the picture is, and others ask in the same turn.
+    Post([store = Ref(this)] { store->StartNext(); });
+    return picture;
+}
+
+void PictureStore::StartNext() {
+    while (running_ < MostAtOnce) {
+        const Ref<StoredPicture> next = TakeNearest();
+        if (!next)
+            return;
+        ++running_;
+        Detach(LoadAsync(next), "Unable to load a picture");
+    }
+}
+
+Ref<StoredPicture> PictureStore::TakeNearest() {
+    std::erase_if(waiting_, [](const Weak<StoredPicture>& picture) { return !picture.Lock(); });
+    auto nearest = waiting_.end();
+    double least = 0;
+    for (auto candidate = waiting_.begin(); candidate != waiting_.end(); ++candidate) {
+        const Ref<StoredPicture> picture = candidate->Lock();
+        const double distance = picture->Distance ? picture->Distance() : 0;
+        if (nearest == waiting_.end() || distance < least) {
+            nearest = candidate;
+            least = distance;
+        }
+    }
+    if (nearest == waiting_.end())
+        return {};
+    const Ref<StoredPicture> picture = nearest->Lock();
+    waiting_.erase(nearest);
+    return picture;
+}
+
+Task<QByteArray> PictureStore::FetchAsync(QUrl url) {
+    if (url.scheme() == "qrc" || url.isLocalFile()) {
+        QFile file(url.isLocalFile() ? url.toLocalFile() : ":" + url.path());
+        if (!file.open(QIODevice::ReadOnly))
+            throw PictureUnavailable();
+        co_return file.readAll();
+    }
+    const Ref<System::IHttpClient> http = http_ ? http_ : System::Machine::Current().Http;
+    const auto response = co_await http->Send({.Url = url, .Limit = 30s});
+    if (response->Status != 200)
+        throw PictureUnavailable(QStringLiteral("%1 answers %2").arg(url.toString()).arg(response->Status));
+    co_return co_await response->Body();
+}
+
+Task<> PictureStore::LoadAsync(Ref<StoredPicture> picture) {
+    const PictureKey key = picture->Key;
+    const auto prepared = co_await Settle(Async(this, [this, key]() -> Task<Prepared> {
+        const QByteArray bytes = co_await FetchAsync(key.Url);
+        co_return co_await OnWorker([bytes, key] { return Prepare(bytes, key); });
+    }));
+    --running_;
+    StartNext();
+    const bool isLasting = prepared.Failed<PictureUnavailable>();
+    if (prepared.Failure && !isLasting && ++picture->attempts_ < MostAttempts) {
+        Retry(picture);
+        co_return;
+    }
+    if (prepared.Failure) {
+        picture->hasFailed_ = true;
+    } else {
+        const Prepared result = co_await prepared.Work;
+        picture->image_ = result.Image;
+        picture->tint_ = result.Tint;
+        Keep(picture);
+    }
+    picture->Changed.Raise();
+}
+
+// The network may come back, while somebody still wants the picture.
+void PictureStore::Retry(const Ref<StoredPicture>& picture) {
+    Detach(
+        Async(
+            this,
+            [this, waits = Weak(picture), pause = Pause * picture->attempts_]() -> Task<> {
+                co_await Delay(pause);
+                if (!waits.Lock())
+                    co_return;
+                waiting_.push_back(waits);
+                StartNext();
+            }
+        ),
+        "Unable to ask for a picture again"
+    );
+}
+
+void PictureStore::Keep(const Ref<StoredPicture>& picture) {
+    const auto place = std::ranges::find(kept_, picture);
+    if (place != kept_.end()) {
+        kept_.splice(kept_.begin(), kept_, place);
+        return;
+    }
+    kept_.push_front(picture);
+    bytes_ += picture->image_.sizeInBytes();
+    while (bytes_ > Room && kept_.size() > 1) {
+        const Ref<StoredPicture> oldest = kept_.back();
+        bytes_ -= oldest->image_.sizeInBytes();
+        kept_.pop_back();
+    }
+    constexpr int Many = 2000;
+    if (known_.size() > Many)
+        known_.removeIf([](const auto& entry) { return !entry.value().Lock(); });
+}
+
+} // namespace Pryx::UI

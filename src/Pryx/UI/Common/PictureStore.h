@@ -1,0 +1,73 @@
+#pragma once
+// PictureStore: the pictures of the service, ready to be drawn. Each is fetched once, cut to size on a
+// worker, round corners included, and kept while there is room. What is in sight comes first.
+//     const auto picture = PictureStore::Instance().Get({url, {320, 180}, 12});
+//     if (picture->Image().isNull()) picture->Changed.Connect(this, [this] { … });
+
+#include "Platform/System/HttpClient.h"
+
+#include <QColor>
+#include <QImage>
+
+namespace Pryx::UI {
+
+struct PictureKey {
+    QUrl Url;
+    QSize Size; // in physical pixels
+    int Radius = 0;
+    bool IsWhole = false; // it fits into the size; otherwise it fills it and is cut
+
+    bool operator==(const PictureKey&) const = default;
+};
+size_t qHash(const PictureKey& key, size_t seed = 0);
+
+// One picture at one size. Whoever holds it wants it: what nobody holds any more is not fetched.
+class StoredPicture : public Object {
+public:
+    explicit StoredPicture(PictureKey key) : Key(std::move(key)) {}
+
+    const PictureKey Key;
+    const QImage& Image() const { return image_; } // null until it is there
+    QColor Tint() const { return tint_; }          // a dark colour that suits it
+    bool HasFailed() const { return hasFailed_; }
+    Event<> Changed;
+
+    // How far it is from what the user sees; 0 in sight. The newest viewer knows.
+    std::function<double()> Distance;
+
+private:
+    friend class PictureStore;
+
+    QImage image_;
+    QColor tint_;
+    bool hasFailed_ = false;
+    int attempts_ = 0;
+};
+
+class PictureStore : public Object {
+public:
+    static PictureStore& Instance();
+    explicit PictureStore(Ref<System::IHttpClient> http = {}); // without one, that of the machine
+
+    Ref<StoredPicture> Get(const PictureKey& key);
+
+    // Bytes of the pictures that are kept though nobody shows them now.
+    qint64 Room = 72LL << 20;
+
+private:
+    void StartNext();
+    Ref<StoredPicture> TakeNearest();
+    Task<> LoadAsync(Ref<StoredPicture> picture);
+    Task<QByteArray> FetchAsync(QUrl url);
+    void Retry(const Ref<StoredPicture>& picture);
+    void Keep(const Ref<StoredPicture>& picture);
+
+    Ref<System::IHttpClient> http_;
+    QHash<PictureKey, Weak<StoredPicture>> known_;
+    std::vector<Weak<StoredPicture>> waiting_;
+    std::list<Ref<StoredPicture>> kept_; // the newest first
+    qint64 bytes_ = 0;
+    int running_ = 0;
+};
+
+} // namespace Pryx::UI

@@ -1,0 +1,44 @@
+import QtQuick
+import Ui
+import Pryx.Logic.Content
+import Pryx.UI.Common
+import Pryx.UI.Tiles
+
+ContainerLayoutListViewCode {
+    id: list
+    readonly property alias offset: scroller.contentY
+    property real topMargin: 0      // above the first row
+    property real bottomMargin: 80
+
+    areNonFirstRowItemsTopAligned: true
+    additionalVerticalOffset: 128   // shows the title of the row with focus, and where one comes from
+
+    Flickable {
+        id: scroller
+        objectName: "ScrollViewer"
+        anchors.fill: parent
+        contentWidth: width
+        contentHeight: rows.y + rows.height + list.bottomMargin
+        flickableDirection: Flickable.VerticalFlick
+        boundsBehavior: Flickable.StopAtBounds
+
+        ItemsPanel {
+            id: rows
+            objectName: "Rows"
+            y: list.topMargin
+            width: scroller.width
+            orientation: Qt.Vertical
+            itemsBeforeMore: 5
+            items: list.items
+            itemTemplateSelector: row => {
+                switch (row.kind) {
+                case RowKind.Grid: return grid
+                case RowKind.Tabs: return null
+                default: return shelf
+                }
+            }
+        }
+    }
+    Component { id: shelf; ShelfRow { focusedRow: list.focusedRow } }
+    Component { id: grid; GridRow {} }
+}

@@ -1,0 +1,19 @@
+import QtQuick
+import Pryx.Logic.Content
+import Pryx.UI.Common
+import Pryx.UI.Tiles
+
+// What was begun: a still, how far one has come, and what it is. It goes on playing at once.
+TileButton {
+    id: tile
+    pictureKind: Picture.Episode
+    command: item.itemPlaybackCommand
+    captionOpacity: isLit ? 1 : 0.75
+    caption: item.timeRemaining || item.subtitle
+
+    ProgressLine {
+        anchors { left: parent.left; right: parent.right; bottom: parent.bottom; margins: 14 }
+        visible: tile.item.progress > 0
+        progress: tile.item.progress
+    }
+}

@@ -1,0 +1,29 @@
+import QtQuick
+import Ui
+import Pryx.UI.Common
+import Pryx.UI.Tiles
+
+// Tiles in lines, as many as there are: the page scrolls through them.
+TileListViewCode {
+    id: list
+    property real lineSpacing: 64   // room for the text of the tile with focus
+
+    startMargin: Theme.edge
+    endMargin: 56
+    spacing: Theme.gap
+    height: tiles.height
+
+    ItemsPanel {
+        id: tiles
+        objectName: "Tiles"
+        x: list.startMargin
+        width: list.columns * (list.tileWidth + list.spacing) - list.spacing
+        orientation: Qt.Vertical
+        columns: list.columns
+        spacing: list.spacing
+        items: list.row?.assets ?? null
+        itemsBeforeMore: list.row?.itemsBeforeMore ?? 1
+        itemTemplateSelector: templates.select
+    }
+    TileTemplates { id: templates; list: list }
+}

@@ -1,0 +1,182 @@
+#include "TileListView.h"
+
+#include "Platform/Ui/ScrollViewer.h"
+
+#include <QKeyEvent>
+#include <QQuickWindow>
+
+namespace Pryx::UI {
+
+void TileListView::OnApplyTemplate() {
+    tiles_ = findChild<Ui::ItemsPanel*>("Tiles");
+    scroller_ = findChild<QQuickItem*>("Scroller");
+    if (!scroller_)
+        return;
+    connect(
+        Ui::Element::Of(tiles_), &Ui::Element::bringIntoViewRequested, this, &TileListView::ShowTilesInSight
+    );
+    connect(Ui::ScrollViewer::Of(scroller_), &Ui::ScrollViewer::viewChanged, this, [this] {
+        if (reportsScrolling_)
+            FireViewedEvent();
+    });
+}
+
+void TileListView::OnPropertyChanged(const QString& name) {
+    if (name == "Row") {
+        seen_ = {};
+        if (Row()) {
+            connect(
+                Row()->Assets().Get(),
+                &QAbstractItemModel::rowsInserted,
+                this,
+                &TileListView::UpdatePositions,
+                Qt::UniqueConnection
+            );
+            connect(
+                Row()->Assets().Get(),
+                &QAbstractItemModel::modelReset,
+                this,
+                &TileListView::UpdatePositions,
+                Qt::UniqueConnection
+            );
+        }
+        UpdatePositions();
+    }
+    if (name != "Columns" && name != "TileWidth" && name != "AspectRatio")
+        UpdateTileWidth();
+}
+
+void TileListView::OnLoaded() {
+    UpdateTileWidth();
+}
+
+void TileListView::geometryChange(const QRectF& now, const QRectF& before) {
+    Control::geometryChange(now, before);
+    if (now.width() != before.width())
+        UpdateTileWidth();
+}
+
+// ---- Layout
+
+void TileListView::UpdateTileWidth() {
+    const double margins = StartMargin() + EndMargin();
+    if (!Row() || !window() || width() <= margins)
+        return;
+    const double windowWidth = window()->width();
+    // A line of tiles ends with a gap less than it has tiles.
+    const int columns =
+        ChooseColumns(Row()->columnsAt(windowWidth), BreakpointsWidth() - margins, width() - margins).Columns;
+    SetAspectRatio(Row()->aspectRatioAt(windowWidth));
+    SetTileWidth(std::floor((width() - margins - Spacing() * (columns - 1)) / columns));
+    if (columns == Columns())
+        return;
+    Row()->SetNumberOfColumns(columns);
+    SetColumns(columns);
+    UpdatePositions();
+    if (reportsScrolling_)
+        FireViewedEvent(); // others are in sight now
+}
+
+void TileListView::UpdatePositions() {
+    if (!Row())
+        return;
+    const auto& tiles = *Row()->Assets();
+    const bool isGrid = !scroller_ || Row()->Kind() == Logic::RowKind::Brand;
+    for (int i = 0; i < tiles.Count(); ++i) {
+        tiles[i]->PositionIndex = i;
+        tiles[i]->ContainerPositionIndex = Row()->PositionIndex;
+        if (isGrid)
+            tiles[i]->PositionInGrid = QPoint(i % Columns(), i / Columns());
+    }
+}
+
+int TileListView::templateOf(Ui::ViewModel* tile) const {
+    const auto* asset = dynamic_cast<const Logic::ContentAsset*>(tile);
+    return Row() && asset ? ChooseTemplate(*Row(), *asset) : TileTemplate::Standard;
+}
+
+// ---- Scrolling
+
+// Tiles stay in whole columns: what scrolls in stands where its predecessor stood.
+void TileListView::ShowTilesInSight(Ui::BringIntoViewRequest* request) const {
+    const double end = width() - StartMargin() - Columns() * (TileWidth() + Spacing()) + Spacing();
+    const QMarginsF margin(StartMargin(), 0, end, 0);
+    const QSizeF tile(request->TargetElement->width(), request->TargetElement->height());
+    request->TargetRect = WidenForView(tile, margin, BringIntoViewAlignment::Default, height());
+}
+
+void TileListView::scrollByPage(int pages) {
+    auto* viewer = Ui::ScrollViewer::Of(scroller_);
+    const double page = Columns() * (TileWidth() + Spacing());
+    viewer->ChangeView(viewer->Offset() + QPointF(pages * page, 0));
+}
+
+void TileListView::keyPressEvent(QKeyEvent* event) {
+    const Ui::Direction direction = Ui::DirectionOf(event->key());
+    const Ref<TileServices> services = TileServices::Current();
+    event->setAccepted(
+        (direction == Ui::Direction::Left && IsLeftFocusConstrained() && services) ||
+        (direction == Ui::Direction::Right && IsRightFocusConstrained())
+    );
+    // Whoever holds the key down wants the first tile, not the menu.
+    if (event->isAccepted() && direction == Ui::Direction::Left && !event->isAutoRepeat())
+        services->Messenger->Send(Logic::GlobalNavigationViewOpenLeftPaneMessage());
+}
+
+// ---- Reports
+
+TileRange TileListView::FindVisibleTiles() const {
+    TileRange range;
+    for (int i = 0; tiles_ && Row() && i < Row()->Assets()->Count(); ++i) {
+        const QQuickItem* tile = tiles_->ContainerFromIndex(i);
+        if (tile && IsOnScreen(tile, this)) {
+            range.Last = i;
+            if (range.First < 0)
+                range.First = i;
+        } else if (range.First >= 0) {
+            break;
+        }
+    }
+    return range;
+}
+
+void TileListView::CheckForViewedEvent() {
+    reportsScrolling_ = true;
+    if (IsOnScreen(this))
+        FireViewedEvent();
+}
+
+void TileListView::FireViewedEvent() {
+    const Ref<TileServices> services = TileServices::Current();
+    if (!services || !services->AreViewsReported() || !Row())
+        return;
+    const TileRange visible = FindVisibleTiles();
+    if (visible.IsEmpty())
+        return;
+    const SeenTiles seen = FindSeenTiles(seen_, visible);
+    const auto& tiles = *Row()->Assets();
+    List<Ref<Logic::ITile>> viewed;
+    TileRange reported;
+    for (int i = seen.Range.First; i <= std::min(seen.Range.Last, tiles.Count() - 1); ++i) {
+        const Ref<Logic::ContentAsset> tile = tiles[i];
+        if (tile->IsPlaceholder() || (tile->IsHiddenBecauseOfEdgeState && !seen.IncludesCutOff))
+            continue;
+        viewed.Add(tile);
+        reported = {reported.First < 0 ? i : reported.First, i};
+    }
+    if (viewed.empty())
+        return;
+    seen_ = visible;
+    services->Messenger->Send(Logic::ContainerViewMessage(
+        PageViewIdOf(this),
+        Ref<Logic::ITileContainer>(Row()),
+        Columns(),
+        reported.First,
+        reported.Last,
+        viewed
+    ));
+}
+
+} // namespace Pryx::UI
+
+#include "moc_TileListView.cpp"

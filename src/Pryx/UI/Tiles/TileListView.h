@@ -1,0 +1,59 @@
+#pragma once
+// TileListView: the tiles of one row, side by side or as a grid. It gives all tiles one width, so that a
+// whole number of them fits, and reports which ones the user has seen.
+//     TileListView { row: shelf.item }             // scrolls sideways
+//     TileGridView { row: grid.item }              // as high as its lines; the page scrolls
+
+#include "Platform/Ui/ItemsPanel.h"
+#include "TileLayout.h"
+#include "TileTemplates.h"
+#include "ViewTracking.h"
+
+namespace Pryx::UI {
+
+class TileListView : public Ui::Control, public IViewTrackable {
+    Q_OBJECT
+    QML_NAMED_ELEMENT(TileListViewCode)
+    PROPERTY(Pryx::Logic::ContentAssetContainer*, Row, row, nullptr)
+    PROPERTY(double, StartMargin, startMargin, 0) // what lies beside the tiles at either end
+    PROPERTY(double, EndMargin, endMargin, 0)
+    PROPERTY(double, Spacing, spacing, 0)
+    PROPERTY(
+        double, BreakpointsWidth, breakpointsWidth, 1920
+    ) // where all columns fit; narrower lists have fewer
+    PROPERTY(int, Columns, columns, 1)
+    PROPERTY(double, TileWidth, tileWidth, 0)
+    PROPERTY(double, AspectRatio, aspectRatio, 1.78)
+    // Arrow keys do not lead out of it: to the right nothing happens, to the left the menu opens.
+    PROPERTY(bool, IsLeftFocusConstrained, isLeftFocusConstrained, true)
+    PROPERTY(bool, IsRightFocusConstrained, isRightFocusConstrained, true)
+
+public:
+    using Control::Control;
+
+    Q_INVOKABLE int templateOf(Ui::ViewModel* tile) const; // a TileTemplate
+    Q_INVOKABLE void scrollByPage(int pages);              // for a mouse
+
+    void CheckForViewedEvent() override;
+
+protected:
+    void OnPropertyChanged(const QString& name) override;
+    void OnApplyTemplate() override;
+    void OnLoaded() override;
+    void geometryChange(const QRectF& now, const QRectF& before) override;
+    void keyPressEvent(QKeyEvent* event) override;
+
+private:
+    void UpdateTileWidth();
+    void UpdatePositions();
+    void ShowTilesInSight(Ui::BringIntoViewRequest* request) const;
+    TileRange FindVisibleTiles() const;
+    void FireViewedEvent();
+
+    Ui::ItemsPanel* tiles_ = nullptr;
+    QQuickItem* scroller_ = nullptr; // absent in a grid
+    TileRange seen_;
+    bool reportsScrolling_ = false; // only after the first check
+};
+
+} // namespace Pryx::UI

@@ -1,0 +1,28 @@
+#pragma once
+// TilePicture: the picture that a title shows in some place, asked for at the width that it has on the
+// screen.
+//     TilePicture { asset: tile.item; kind: Picture.Tile; radius: Theme.radius }
+
+#include "Pryx/Logic/Content/ContentAsset.h"
+#include "Pryx/UI/Common/PictureView.h"
+
+namespace Pryx::UI {
+
+class TilePicture : public UI::PictureView {
+    Q_OBJECT
+    QML_ELEMENT
+    PROPERTY(Pryx::Logic::ContentAsset*, Asset, asset, nullptr)
+    PROPERTY(Pryx::Logic::Picture::Kind, Kind, kind, Pryx::Logic::Picture::Tile)
+
+public:
+    using PictureView::PictureView;
+
+protected:
+    QUrl AddressFor(int physicalWidth) const override;
+    void OnPropertyChanged(const QString& name) override;
+
+private:
+    QPointer<Logic::ContentAsset> followed_;
+};
+
+} // namespace Pryx::UI

@@ -1,0 +1,47 @@
+#include "ViewTracking.h"
+
+#include "Platform/Ui/Page.h"
+#include "Pryx/Config/AnalyticsConfiguration.h"
+#include "Pryx/Core/UI/ApplicationService.h"
+#include "Pryx/Logic/Common/SimpleViewModelBase.h"
+
+#include <QQuickWindow>
+
+namespace Pryx::UI {
+
+TileServices::TileServices(
+    Ref<Core::Messenger> messenger,
+    Ref<Config::Configuration> configuration,
+    Ref<Logic::IContentViewer> viewer
+)
+    : Messenger(std::move(messenger)),
+      Configuration(std::move(configuration)),
+      Viewer(std::move(viewer)) {
+    REQUIRE(Messenger, Configuration, Viewer);
+}
+
+Ref<TileServices> TileServices::Current() {
+    const auto& application = Core::UI::ApplicationService::Current();
+    return application ? application->Resolve<TileServices>() : nullptr;
+}
+
+bool TileServices::AreViewsReported() const {
+    return Configuration->Analytics && Configuration->Analytics->Brisca &&
+        Configuration->Analytics->Brisca->IsImpressionEventListeningEnabled;
+}
+
+QUuid PageViewIdOf(const QQuickItem* item) {
+    const Ui::Page* page = Ui::Page::Around(item);
+    const auto viewModel = page ? page->GetViewModel().As<Logic::SimpleViewModelBase>() : nullptr;
+    return viewModel ? viewModel->PageViewId() : QUuid();
+}
+
+bool IsOnScreen(const QQuickItem* item, const QQuickItem* list) {
+    if (!item->window() || !item->isVisible())
+        return false;
+    const QRectF place = Ui::SceneRect(item);
+    const QRectF window({0, 0}, QSizeF(item->window()->size()));
+    return place.intersects(window) && (!list || place.intersects(Ui::SceneRect(list)));
+}
+
+} // namespace Pryx::UI
