@@ -15,8 +15,8 @@ public:
 
     void OpenMedia(Ref<MediaSourceResult> source, std::optional<TimeSpan> startPosition) override;
     void CloseMedia() override;
-    void Play(std::optional<MediaResumedReason> reason) override;
-    void Pause(std::optional<MediaPausedReason> reason) override;
+    void Play(std::optional<MediaResumedReason> reason = {}) override;
+    void Pause(std::optional<MediaPausedReason> reason = {}) override;
     void OnFailure(const Caught& error) override;
 
     std::optional<TimeSpan> Duration() const override;

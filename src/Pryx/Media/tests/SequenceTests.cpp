@@ -64,7 +64,8 @@ TEST(MediaController, TellsWhatHappensInOrder) {
         {"at Failed: reload; load film; fail; opened",
          "Loading Loaded Error Closed(Failure) Failed Loading Loaded Ready"},
         {"at Closed: uninitialize; load film; unload", "Loading Loaded Closed(User)"},
-        {"at Closed: load next; load film; uninitialize", "Loading Loaded Closed(User) Loading Loaded Closed(User)"},
+        {"at Closed: load next; load film; uninitialize",
+         "Loading Loaded Closed(User) Loading Loaded Closed(User)"},
     };
     for (auto& [script, told] : cases) {
         Stage stage;
@@ -169,7 +170,8 @@ TEST(MediaController, AddInsLastFromInitializeToUninitialize) {
         New<MediaController>(New<Pryx::Config::MediaConfiguration>(), New<MemoryService>(), nullptr);
     controller->Configuration = New<MediaControllerConfiguration>(nullptr, List<Ref<IMediaAddIns>>{addIn});
     EXPECT_TRUE(Throws<InvalidOperation>(Async([=]() -> Task<> {
-        co_await controller->LoadMediaAsync(New<MediaPlaylist>(List<Ref<MediaResource>>{New<MediaResource>()}));
+        co_await controller->LoadMediaAsync(New<MediaPlaylist>(List<Ref<MediaResource>>{New<MediaResource>()})
+        );
     })));
     controller->Initialize(New<MediaPlayerAdapter>(New<ScriptedPlayer>()));
     EXPECT_EQ(addIn->Calls, "+");

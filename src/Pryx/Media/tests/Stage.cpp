@@ -13,14 +13,6 @@ public:
     bool IsKept = false;
 };
 
-QByteArray MakePlaylist(int first, int count, bool hasEnded) {
-    QByteArray text = "#EXTM3U\n#EXT-X-TARGETDURATION:10\n#EXT-X-MEDIA-SEQUENCE:" + QByteArray::number(first);
-    text += "\n#EXT-X-PROGRAM-DATE-TIME:2024-01-01T12:00:00Z\n";
-    for (int i = 0; i < count; ++i)
-        text += "#EXTINF:10,\n" + QByteArray::number(first + i) + ".ts\n";
-    return text + (hasEnded ? "#EXT-X-ENDLIST\n" : "");
-}
-
 const QByteArray master =
     "#EXTM3U\n"
     "#EXT-X-MEDIA:TYPE=AUDIO,GROUP-ID=\"a\",NAME=\"English\",LANGUAGE=\"en\",URI=\"v.m3u8\"\n"
@@ -36,6 +28,15 @@ Task<> Watch(Task<> load, QStringList* told) {
         *told += loaded.Failed<Cancelled>() ? "[cancelled]" : "[failed]";
 }
 } // namespace
+
+QByteArray Stage::MakePlaylist(int first, int count, bool hasEnded) {
+    QByteArray text = "#EXTM3U\n#EXT-X-TARGETDURATION:10\n#EXT-X-MEDIA-SEQUENCE:" + QByteArray::number(first);
+    const DateTime date = *DateTime::Parse(u"2024-01-01T12:00:00Z") + first * 10s;
+    text += "\n#EXT-X-PROGRAM-DATE-TIME:" + date.ToText().toLatin1() + '\n';
+    for (int i = 0; i < count; ++i)
+        text += "#EXTINF:10,\n" + QByteArray::number(first + i) + ".ts\n";
+    return text + (hasEnded ? "#EXT-X-ENDLIST\n" : "");
+}
 
 Stage::Stage(bool hasControls) {
     for (const char* name : {"film/", "next/", "live/"}) {

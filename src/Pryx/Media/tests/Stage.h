@@ -22,6 +22,8 @@ public:
     ~Stage();
 
     QString Run(const QString& script);
+    // Segments of 10 s; the one numbered 0 was sent at noon.
+    static QByteArray MakePlaylist(int first, int count, bool hasEnded);
     Ref<Pryx::Media::MediaResource> MakeResource(const QString& name) const;
 
     Ref<MemoryService> Service = New<MemoryService>();
