@@ -25,6 +25,7 @@ double Milliseconds(const std::function<void()>& work);
 // One for each file of this folder; Main.cpp calls them.
 void MeasureData();
 void MeasurePages();
+void MeasurePlayback();
 void MeasureStart();
 void MeasureTasks();
 

@@ -10,6 +10,7 @@ int main(int argc, char** argv) {
     const System::Application application(argc, argv);
     Bench::MeasureStart();
     Bench::MeasurePages();
+    Bench::MeasurePlayback();
     Bench::MeasureData();
     Bench::MeasureTasks();
 }

@@ -70,6 +70,7 @@ TEST(FetchAndCache, CallersShareAFetchAndLeaveItOneByOne) {
     only.Cancel();
     EXPECT_TRUE(tokens[2].stop_requested());
     EXPECT_TRUE(abandoned.Failure());
+    fetches[2].Cancel();
     EXPECT_EQ(RunToEnd(cache->GetValueAsync(false, {})), 1);
 }
 

@@ -104,7 +104,7 @@ TEST(Soak, AnImpatientViewerIsServed) {
     RunToEnd(Delay(1s));
     const double growth = double(process->MemoryInUse()) - double(memoryBefore);
     if (seconds >= 120) // before that, caches still fill
-        EXPECT_LT(growth, 40e6);
+        EXPECT_LT(growth, 20e6);
 
     viewer.Load();
     const TimeSpan end = Clock::Elapsed();

@@ -1,0 +1,200 @@
+#include "Figures.h"
+#include "Platform/Media/Player.h"
+#include "Platform/System/Facts.h"
+#include "Sample/FilmFolder.h"
+
+#include <QJsonDocument>
+#include <QJsonObject>
+#include <QLocalSocket>
+#include <QProcess>
+#include <QTemporaryDir>
+
+namespace Bench {
+
+namespace {
+constexpr TimeSpan Frame = 40ms;
+constexpr TimeSpan Watched = 10s;
+const TimeSpan targets[] = {23500ms, 4120ms, 15000ms, 9960ms, 27080ms, 1000ms, 19520ms};
+
+// The program mpv, with all its own defaults but nothing to see or hear.
+class MpvProgram {
+public:
+    MpvProgram() {
+        const QString address = folder_.filePath("socket");
+        QProcessEnvironment environment = QProcessEnvironment::systemEnvironment();
+        environment.remove("http_proxy"); // it would be asked even for this machine
+        process_.setProcessEnvironment(environment);
+        process_.start(
+            "mpv",
+            {"--no-config",
+             "--idle",
+             "--pause",
+             "--vo=null",
+             "--ao=null",
+             "--no-terminal",
+             "--input-ipc-server=" + address}
+        );
+        for (int i = 0; i < 100 && socket_.state() != QLocalSocket::ConnectedState; ++i) {
+            RunToEnd(Delay(50ms));
+            socket_.connectToServer(address);
+        }
+        if (socket_.state() != QLocalSocket::ConnectedState)
+            throw InvalidOperation("The program mpv can not be reached.");
+    }
+
+    ~MpvProgram() {
+        process_.kill();
+        process_.waitForFinished();
+    }
+
+    void Send(const QByteArray& command) { socket_.write("{\"command\":[" + command + "]}\n"); }
+
+    void WaitForPicture() {
+        Completion<> shown;
+        const auto reading = QObject::connect(&socket_, &QLocalSocket::readyRead, [&] {
+            while (socket_.canReadLine())
+                if (QJsonDocument::fromJson(socket_.readLine())["event"] == "playback-restart")
+                    shown.Set();
+        });
+        RunToEnd(Wait(shown.Task(), {}, 20s));
+        QObject::disconnect(reading);
+    }
+
+    TimeSpan ProcessorTime() const {
+        QFile file(QStringLiteral("/proc/%1/stat").arg(process_.processId()));
+        if (!file.open(QFile::ReadOnly))
+            throw InvalidOperation(file.errorString());
+        const QList<QByteArray> fields = file.readAll().split(')').last().split(' ');
+        return (fields[12].toLongLong() + fields[13].toLongLong()) * 10ms;
+    }
+
+private:
+    QTemporaryDir folder_;
+    QProcess process_;
+    QLocalSocket socket_;
+};
+
+class OurPlayer {
+public:
+    void Open(const QUrl& film) {
+        const auto source = New<Media::AdaptiveSource>(film, http_);
+        RunToEnd(source->OpenAsync());
+        player_->Open(source);
+        RunToEnd(Wait(player_->Opened.Next(), {}, 20s));
+    }
+
+    void Close() {
+        player_->Source()->Close();
+        player_->Close();
+    }
+
+    void Seek(TimeSpan target) {
+        player_->Seek(target);
+        RunToEnd(Wait(player_->SeekCompleted.Next(), {}, 20s));
+    }
+
+    void RequirePosition(TimeSpan target) const {
+        RunToEnd(Delay(50ms)); // it tells where it really is
+        const TimeSpan missed = player_->Position() - target;
+        if (std::chrono::abs(missed) > Frame)
+            throw InvalidOperation(QStringLiteral("A seek has missed by %1 s.").arg(ToSeconds(missed)));
+    }
+
+    void Play() { player_->Play(); }
+
+private:
+    Ref<System::IHttpClient> http_ = System::MakeHttpClient();
+    Ref<Media::Player> player_ = New<Media::Player>(Media::Player::WithoutOutput());
+};
+
+TimeSpan OwnProcessorTime() {
+    const auto process = System::MakeProcessFacts();
+    return process->UserTime() + process->KernelTime();
+}
+
+double PercentOf(const std::function<TimeSpan()>& processorTime) {
+    const TimeSpan before = processorTime();
+    RunToEnd(Delay(Watched));
+    return 100 * ToSeconds(processorTime() - before) / ToSeconds(Watched);
+}
+} // namespace
+
+// A film in 1080p, from a server in this process, without picture and sound.
+void MeasurePlayback() {
+    const Sample::FilmFolder service(QString(FILM_FOLDER "/film.m3u8"));
+    const QUrl film = service.Url();
+    const QByteArray loadFilm = "\"loadfile\",\"" + film.toEncoded() + '"';
+    OurPlayer ours;
+    MpvProgram theirs;
+
+    Compare({
+        .Name = "open a film to its first frame",
+        .Unit = "ms",
+        .Ours =
+            [&] {
+                const double time = Milliseconds([&] { ours.Open(film); });
+                ours.Close();
+                return time;
+            },
+        .Baseline = "mpv",
+        .Theirs =
+            [&] {
+                return Milliseconds([&] {
+                    theirs.Send(loadFilm);
+                    theirs.WaitForPicture();
+                });
+            },
+        .AtMostTimes = 1.5,
+    });
+
+    ours.Open(film);
+    int seek = 0;
+    const auto next = [&] { return targets[seek++ / 2 % std::size(targets)]; };
+    Compare({
+        .Name = "seek in a film, to the frame",
+        .Unit = "ms",
+        .Ours =
+            [&] {
+                const TimeSpan target = next();
+                const double time = Milliseconds([&] { ours.Seek(target); });
+                ours.RequirePosition(target);
+                return time;
+            },
+        .Baseline = "mpv",
+        .Theirs =
+            [&] {
+                const QByteArray target = QByteArray::number(ToSeconds(next()));
+                return Milliseconds([&] {
+                    theirs.Send("\"seek\"," + target + ",\"absolute+exact\"");
+                    theirs.WaitForPicture();
+                });
+            },
+        .AtMost = 150,
+        .Samples = 2 * int(std::size(targets)),
+    });
+
+    Compare({
+        .Name = "processor while a film plays",
+        .Unit = "%",
+        .Ours =
+            [&] {
+                ours.Seek(1s);
+                ours.Play();
+                const double percent = PercentOf(OwnProcessorTime);
+                ours.Close();
+                return percent;
+            },
+        .Baseline = "mpv",
+        .Theirs =
+            [&] {
+                theirs.Send("\"seek\",1,\"absolute+exact\"");
+                theirs.WaitForPicture();
+                theirs.Send("\"set_property\",\"pause\",false");
+                return PercentOf([&] { return theirs.ProcessorTime(); });
+            },
+        .AtMostTimes = 1.3,
+        .Samples = 1,
+    });
+}
+
+} // namespace Bench
