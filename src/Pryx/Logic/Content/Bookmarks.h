@@ -112,6 +112,7 @@ class ILastBookmarkService {
 public:
     virtual ~ILastBookmarkService() = default;
     virtual Ref<BookmarkUpsert> Get() const = 0; // absent when there is none
+    virtual void Clear() = 0;
 };
 
 // ---- Labels

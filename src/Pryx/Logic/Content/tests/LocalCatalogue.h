@@ -37,6 +37,7 @@ struct LocalViewer : Object, IContentViewer, IContentTestSettings, ILastBookmark
     std::optional<DateTime> ActiveDate() const override { return Date; }
     void SetActiveDate(const std::optional<DateTime>& date) override { Date = date; }
     Ref<BookmarkUpsert> Get() const override { return LastBookmark; }
+    void Clear() override { LastBookmark = nullptr; }
     Task<Dict<Ref<LiveNowAiring>>> GetLiveNowAsync(CancellationToken) override {
         co_return Dict<Ref<LiveNowAiring>>();
     }
