@@ -1,7 +1,6 @@
 #include "Appearance.h"
 
 #include "IconPicture.h"
-#include "WebPictures.h"
 
 #include <QDir>
 #include <QFontDatabase>
@@ -47,7 +46,6 @@ void PrepareAppearance(QQmlEngine& engine) {
         QFontDatabase::addApplicationFont(":/fonts/" + font);
     engine.addImportPath("qrc:/qt/qml");
     engine.addImageProvider("icons", new Icons);
-    engine.addImageProvider("web", new WebPictures);
 }
 
 } // namespace Pryx::UI

@@ -60,6 +60,9 @@ Prepared Prepare(QByteArray bytes, const PictureKey& key) {
     QImage picture = reader.read();
     if (picture.isNull())
         throw PictureUnavailable(reader.errorString());
+    const QSize size = picture.size().scaled(key.Size, fit).expandedTo({1, 1});
+    if (picture.size() != size) // of a kind that tells its size only at the end
+        picture = picture.scaled(size, Qt::IgnoreAspectRatio, Qt::SmoothTransformation);
     picture.convertTo(QImage::Format_ARGB32_Premultiplied);
     const QColor tint = TintOf(picture);
     return {key.IsWhole ? picture : Cut(picture, key), tint};
@@ -68,6 +71,12 @@ Prepared Prepare(QByteArray bytes, const PictureKey& key) {
 
 size_t qHash(const PictureKey& key, size_t seed) {
     return qHashMulti(seed, key.Url, key.Size.width(), key.Size.height(), key.Radius, key.IsWhole);
+}
+
+// Later, because whoever lets go of a picture expects nothing else to run meanwhile.
+StoredPicture::~StoredPicture() {
+    if (image_.isNull())
+        Post([loading = loading_] { loading.Cancel(); });
 }
 
 PictureStore& PictureStore::Instance() {
@@ -98,7 +107,7 @@ void PictureStore::StartNext() {
         if (!next)
             return;
         ++running_;
-        Detach(LoadAsync(next), "Unable to load a picture");
+        Detach(LoadAsync(next->Key, next, next->loading_.Token()), "Unable to load a picture");
     }
 }
 
@@ -121,7 +130,7 @@ Ref<StoredPicture> PictureStore::TakeNearest() {
     return picture;
 }
 
-Task<QByteArray> PictureStore::FetchAsync(QUrl url) {
+Task<QByteArray> PictureStore::FetchAsync(QUrl url, CancellationToken cancellation) {
     if (url.scheme() == "qrc" || url.isLocalFile()) {
         QFile file(url.isLocalFile() ? url.toLocalFile() : ":" + url.path());
         if (!file.open(QIODevice::ReadOnly))
@@ -129,20 +138,22 @@ Task<QByteArray> PictureStore::FetchAsync(QUrl url) {
         co_return file.readAll();
     }
     const Ref<System::IHttpClient> http = http_ ? http_ : System::Machine::Current().Http;
-    const auto response = co_await http->Send({.Url = url, .Limit = 30s});
+    const auto response = co_await http->Send({.Url = url, .Limit = 30s}, cancellation);
     if (response->Status != 200)
         throw PictureUnavailable(QStringLiteral("%1 answers %2").arg(url.toString()).arg(response->Status));
-    co_return co_await response->Body();
+    co_return co_await response->Body(cancellation);
 }
 
-Task<> PictureStore::LoadAsync(Ref<StoredPicture> picture) {
-    const PictureKey key = picture->Key;
-    const auto prepared = co_await Settle(Async(this, [this, key]() -> Task<Prepared> {
-        const QByteArray bytes = co_await FetchAsync(key.Url);
+Task<> PictureStore::LoadAsync(PictureKey key, Weak<StoredPicture> wanted, CancellationToken cancellation) {
+    const auto prepared = co_await Settle(Async(this, [this, key, cancellation]() -> Task<Prepared> {
+        const QByteArray bytes = co_await FetchAsync(key.Url, cancellation);
         co_return co_await OnWorker([bytes, key] { return Prepare(bytes, key); });
     }));
     --running_;
     StartNext();
+    const Ref<StoredPicture> picture = wanted.Lock();
+    if (!picture)
+        co_return;
     const bool isLasting = prepared.Failed<PictureUnavailable>();
     if (prepared.Failure && !isLasting && ++picture->attempts_ < MostAttempts) {
         Retry(picture);

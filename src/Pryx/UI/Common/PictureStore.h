@@ -25,6 +25,7 @@ size_t qHash(const PictureKey& key, size_t seed = 0);
 class StoredPicture : public Object {
 public:
     explicit StoredPicture(PictureKey key) : Key(std::move(key)) {}
+    ~StoredPicture() override;
 
     const PictureKey Key;
     const QImage& Image() const { return image_; } // null until it is there
@@ -42,6 +43,7 @@ private:
     QColor tint_;
     bool hasFailed_ = false;
     int attempts_ = 0;
+    CancellationSource loading_;
 };
 
 class PictureStore : public Object {
@@ -57,8 +59,8 @@ public:
 private:
     void StartNext();
     Ref<StoredPicture> TakeNearest();
-    Task<> LoadAsync(Ref<StoredPicture> picture);
-    Task<QByteArray> FetchAsync(QUrl url);
+    Task<> LoadAsync(PictureKey key, Weak<StoredPicture> wanted, CancellationToken cancellation);
+    Task<QByteArray> FetchAsync(QUrl url, CancellationToken cancellation);
     void Retry(const Ref<StoredPicture>& picture);
     void Keep(const Ref<StoredPicture>& picture);
 

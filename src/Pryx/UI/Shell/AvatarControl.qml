@@ -25,13 +25,13 @@ Item {
         color: Theme.line
         Label {
             anchors.centerIn: parent
-            visible: !picture.isLoaded
+            visible: picture.opacity < 1 || !picture.isReady
             text: control.profileName.trim().charAt(0).toLocaleUpperCase()
             color: Theme.textSoft
             font { pixelSize: Math.max(12, disc.width * 0.42); weight: Font.DemiBold }
             Accessible.ignored: true
         }
-        WebPicture {
+        PictureView {
             id: picture
             anchors.fill: parent
             source: control.avatarUri

@@ -1,0 +1,116 @@
+#include "Pryx/UI/Common/PictureStore.h"
+
+#include "Platform/Testing/Testing.h"
+
+#include <QBuffer>
+
+namespace Pryx::UI {
+
+namespace {
+struct Picture : System::HttpResponse {
+    Task<QByteArray> Body(CancellationToken /*cancellation*/) override { co_return Data; }
+
+    QByteArray Data;
+};
+
+// Answers each request when the test says so.
+struct Web : Object, System::IHttpClient {
+    Task<Ref<System::HttpResponse>>
+    Send(System::HttpRequest request, CancellationToken cancellation, System::Until /*until*/) override {
+        const QString name = request.Url.path().mid(1);
+        Requests << name;
+        co_return co_await Wait(Waiting[name].Task(), cancellation);
+    }
+
+    void Serve(const QString& name, QSize size = {64, 64}, int status = 200) {
+        QImage picture(size, QImage::Format_RGB32);
+        picture.fill(Qt::red);
+        QBuffer buffer;
+        buffer.open(QIODevice::WriteOnly);
+        picture.save(&buffer, "PNG");
+        const auto answer = New<Picture>();
+        answer->Status = status;
+        answer->Data = buffer.data();
+        Waiting[name].Set(answer);
+    }
+
+    std::map<QString, Completion<Ref<System::HttpResponse>>> Waiting;
+    QStringList Requests;
+};
+
+class PictureStoreTests : public testing::Test {
+protected:
+    static PictureKey Key(const QString& name, QSize size = {32, 16}) {
+        return {QUrl("http://pictures/" + name), size};
+    }
+
+    static void Settle(const Ref<StoredPicture>& picture) {
+        if (picture->Image().isNull() && !picture->HasFailed())
+            RunToEnd(picture->Changed.Next());
+    }
+
+    const Ref<Web> web_ = New<Web>();
+    const Ref<PictureStore> store_ = New<PictureStore>(web_);
+};
+} // namespace
+
+TEST_F(PictureStoreTests, FetchesOnceAndAnswersAtOnceLater) {
+    web_->Serve("a");
+    const void* before = nullptr;
+    {
+        const auto picture = store_->Get(Key("a"));
+        EXPECT_EQ(picture, store_->Get(Key("a")));
+        Settle(picture);
+        EXPECT_EQ(picture->Image().size(), QSize(32, 16));
+        before = picture.Get();
+    }
+    const auto again = store_->Get(Key("a"));
+    EXPECT_EQ(again.Get(), before);
+    EXPECT_FALSE(again->Image().isNull());
+    EXPECT_EQ(web_->Requests, QStringList("a"));
+}
+
+TEST_F(PictureStoreTests, WhatNobodyWantsAnyMoreMakesRoomForTheNearest) {
+    std::vector<Ref<StoredPicture>> first;
+    for (int i = 0; i < 8; ++i)
+        first.push_back(store_->Get(Key(QString("early%1").arg(i))));
+    const auto far = store_->Get(Key("far"));
+    far->Distance = [] { return 900.0; };
+    const auto near = store_->Get(Key("near"));
+    RunToEnd(NextTurn());
+    EXPECT_EQ(web_->Requests.size(), 8);
+
+    first.erase(first.begin() + 3);
+    web_->Serve("near");
+    Settle(near);
+    EXPECT_EQ(web_->Requests.mid(8), QStringList({"near", "far"}));
+}
+
+TEST_F(PictureStoreTests, KeepsNoMoreThanItsRoom) {
+    store_->Room = 2 * 32 * 16 * 4;
+    for (const char* name : {"a", "b", "c"}) {
+        web_->Serve(name);
+        Settle(store_->Get(Key(name)));
+    }
+    store_->Get(Key("b"));
+    RunToEnd(NextTurn());
+    EXPECT_EQ(web_->Requests.size(), 3);
+    const auto oldest = store_->Get(Key("a"));
+    Settle(oldest);
+    EXPECT_EQ(web_->Requests.size(), 4);
+}
+
+TEST_F(PictureStoreTests, ARefusedPictureFailsAndIsAskedForAnew) {
+    web_->Serve("a", {64, 64}, 404);
+    const auto refused = store_->Get(Key("a"));
+    Settle(refused);
+    EXPECT_TRUE(refused->HasFailed());
+
+    web_->Waiting.clear();
+    web_->Serve("a");
+    const auto picture = store_->Get(Key("a"));
+    Settle(picture);
+    EXPECT_FALSE(picture->HasFailed());
+}
+
+} // namespace Pryx::UI
