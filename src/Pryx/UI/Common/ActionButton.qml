@@ -10,15 +10,16 @@ Pressable {
     property int iconSize: 30
     property bool isPrimary: false
     property bool isDangerous: false
+    readonly property real room: 56 + (icon ? iconSize + content.spacing : 0) // beside the text
     readonly property bool isLit: isFocused || isPrimary && FocusManager.usesPointer
-    readonly property color ink: isLit ? (isDangerous ? "#7A1410" : Theme.ground)
+    readonly property color ink: isLit ? (isDangerous ? Theme.inkBad : Theme.ink)
                                        : isDangerous ? Theme.bad : Theme.text
 
     opacity: enabled ? 1 : 0.4
-    implicitWidth: text ? content.width + 56 : height
+    implicitWidth: text ? Math.ceil(label.implicitWidth) + room : height
     implicitHeight: Theme.control
 
-    Rectangle {
+    Plate {
         anchors { fill: parent; margins: button.isPressed ? 2 : button.isFocused ? -3 : 0 }
         radius: button.text ? Theme.radius : height / 2
         color: button.isLit ? (button.isHovered ? "#FFFFFF" : Theme.text)
@@ -30,33 +31,38 @@ Pressable {
         id: content
         anchors.centerIn: parent
         spacing: 14
-        Icon {
+        Item {
+            id: mark
             anchors.verticalCenter: parent.verticalCenter
-            visible: name && !waiting.visible
-            name: button.icon
-            size: button.iconSize
-            color: button.ink
-        }
-        WaitingRing {
-            id: waiting
-            anchors.verticalCenter: parent.verticalCenter
-            visible: button.isBusy && patience.hasPassed
-            size: button.iconSize
-            color: button.ink
+            visible: button.icon
+            width: button.iconSize
+            height: width
+            Icon { visible: !waiting.visible; name: button.icon; size: button.iconSize; color: button.ink }
         }
         Label {
+            id: label
             anchors.verticalCenter: parent.verticalCenter
             visible: text
+            opacity: waiting.visible && !button.icon ? 0 : 1
+            width: Math.min(implicitWidth, button.width - button.room)
             text: button.text
             color: button.ink
             font.weight: Font.DemiBold
             Accessible.ignored: true
         }
     }
-    Timer { // what is quick never shows that it was busy
+    WaitingRing { // in place of the icon, or of the text where there is none
+        id: waiting
+        parent: button.icon ? mark : button
+        anchors.centerIn: parent
+        visible: button.isBusy && patience.hasPassed
+        size: button.iconSize
+        color: button.ink
+    }
+    Timer {
         id: patience
         property bool hasPassed: false
-        interval: 400
+        interval: Theme.patience
         running: button.isBusy
         onRunningChanged: if (running) hasPassed = false
         onTriggered: hasPassed = true

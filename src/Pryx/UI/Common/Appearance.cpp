@@ -9,15 +9,24 @@
 namespace Pryx::UI {
 
 namespace {
-void PaintShadow(QPainter& painter, QSizeF size) {
-    constexpr int Steps = 30;
-    constexpr double Radius = 42;
-    painter.setPen(Qt::NoPen);
-    painter.setBrush(QColor(0, 0, 0, 8));
-    for (int i = 0; i < Steps; ++i) {
-        const QRectF layer = QRectF({0, 0}, size).adjusted(i, i, -i, -i);
-        painter.drawRoundedRect(layer, Radius - i, Radius - i);
-    }
+// Falls off softly from the edge of what it belongs to: see Shadow.qml.
+QImage MakeShadow() {
+    constexpr int Size = 192;
+    constexpr double Reach = 64;
+    constexpr double Corner = 24;
+    constexpr double Darkness = 0.5;
+    constexpr double Middle = Size / 2.0;
+    constexpr double Straight = Middle - Reach - Corner;
+    QImage image(Size, Size, QImage::Format_ARGB32_Premultiplied);
+    for (int y = 0; y < Size; ++y)
+        for (int x = 0; x < Size; ++x) {
+            const double dx = std::max(0.0, std::abs(x + 0.5 - Middle) - Straight);
+            const double dy = std::max(0.0, std::abs(y + 0.5 - Middle) - Straight);
+            const double distance = std::max(0.0, std::hypot(dx, dy) - Corner);
+            const double light = std::min(1.0, distance / Reach);
+            image.setPixel(x, y, qRgba(0, 0, 0, qRound(255 * Darkness * std::pow(1 - light, 2.4))));
+        }
+    return image;
 }
 
 class Icons final : public QQuickImageProvider {
@@ -27,15 +36,17 @@ public:
     QImage requestImage(const QString& id, QSize* size, const QSize& requestedSize) override {
         const QString name = id.section('/', 0, 0);
         const QColor colour("#" + id.section('/', 1, 1));
-        *size = !requestedSize.isEmpty() ? requestedSize : name == "shadow" ? QSize(96, 96) : QSize(48, 48);
+        if (name == "shadow") {
+            const QImage shadow = MakeShadow();
+            *size = shadow.size();
+            return shadow;
+        }
+        *size = requestedSize.isEmpty() ? QSize(48, 48) : requestedSize;
         QImage image(*size, QImage::Format_ARGB32_Premultiplied);
         image.fill(Qt::transparent);
         QPainter painter(&image);
         painter.setRenderHint(QPainter::Antialiasing);
-        if (name == "shadow")
-            PaintShadow(painter, *size);
-        else
-            PaintIcon(painter, *size, name, colour.isValid() ? colour : Qt::white);
+        PaintIcon(painter, *size, name, colour.isValid() ? colour : Qt::white);
         return image;
     }
 };

@@ -2,7 +2,7 @@ import QtQuick
 import Pryx.UI.Common
 
 // A short fact beside a title: an age, a format. Filled ones ask for attention.
-Rectangle {
+Plate {
     id: badge
     property alias text: label.text
     property bool isFilled: false

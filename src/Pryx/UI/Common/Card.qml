@@ -13,7 +13,7 @@ Item {
     Accessible.role: Accessible.Dialog
     Accessible.name: description
     Rectangle { anchors.fill: parent; color: Theme.veil }
-    Rectangle {
+    Plate {
         id: sheet
         anchors.centerIn: parent
         anchors.verticalCenterOffset: (1 - presence) * 24

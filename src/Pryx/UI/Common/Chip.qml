@@ -5,13 +5,13 @@ import Pryx.UI.Common
 Pressable {
     id: chip
     property bool isSelected: false
-    readonly property color ink: isFocused ? Theme.ground : isSelected ? Theme.accent : Theme.textSoft
+    readonly property color ink: isFocused ? Theme.ink : isSelected ? Theme.accent : Theme.textSoft
 
     role: Accessible.PageTab
     Accessible.selected: isSelected
     implicitWidth: label.implicitWidth + 48
     implicitHeight: 56
-    Rectangle {
+    Plate {
         anchors { fill: parent; margins: chip.isFocused ? -2 : 0 }
         radius: height / 2
         color: chip.isFocused ? Theme.text : chip.isHovered ? Theme.glassLit : chip.isSelected ? Theme.glass : "transparent"

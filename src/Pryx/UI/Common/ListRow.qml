@@ -10,8 +10,8 @@ Pressable {
     property bool isChecked: false
     property bool isSwitch: false  // shows `isChecked` as a switch
     property bool opensPage: false
-    readonly property color ink: isFocused ? Theme.ground : Theme.text
-    readonly property color inkSoft: isFocused ? "#4A5265" : Theme.textFaint
+    readonly property color ink: isFocused ? Theme.ink : Theme.text
+    readonly property color inkSoft: isFocused ? Theme.inkSoft : Theme.textFaint
 
     role: isSwitch ? Accessible.CheckBox : Accessible.ListItem
     description: [text, detail, value].filter(part => part).join(", ")
@@ -21,7 +21,7 @@ Pressable {
     implicitHeight: texts.height + 40
     opacity: enabled ? 1 : 0.4
 
-    Rectangle {
+    Plate {
         anchors.fill: parent
         radius: Theme.radius
         color: row.isFocused ? Theme.text : row.isHovered ? Theme.glass : "transparent"
@@ -76,7 +76,7 @@ Pressable {
             size: 26
             color: row.ink
         }
-        Rectangle {
+        Plate {
             visible: row.isSwitch
             anchors.verticalCenter: parent.verticalCenter
             width: 60
@@ -84,7 +84,7 @@ Pressable {
             radius: 17
             color: row.isChecked ? Theme.accent : row.isFocused ? "#B9C0CE" : Theme.line
             Behavior on color { ColorAnimation { duration: Theme.quick } }
-            Rectangle {
+            Plate {
                 x: row.isChecked ? 30 : 4
                 anchors.verticalCenter: parent.verticalCenter
                 width: 26

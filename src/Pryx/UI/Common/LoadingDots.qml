@@ -1,6 +1,7 @@
 import QtQuick
 import Pryx.UI.Common
 
+// Says that something takes long. What is quick never shows it.
 Row {
     id: dots
     property string description // for screen readers
@@ -8,9 +9,15 @@ Row {
     spacing: 18
     Accessible.role: Accessible.Indicator
     Accessible.name: description
+    SequentialAnimation on opacity {
+        running: dots.visible
+        PropertyAction { value: 0 }
+        PauseAnimation { duration: Theme.patience }
+        NumberAnimation { to: 1; duration: Theme.calm }
+    }
     Repeater {
         model: 3
-        Rectangle {
+        Plate {
             id: dot
             required property int index
             width: 16

@@ -9,14 +9,14 @@ Pressable {
     property bool showsBadgeAtRest: false
     property bool isCurrent: false
     property bool isWide: false
-    readonly property color ink: isFocused ? Theme.ground : Theme.text
+    readonly property color ink: isFocused ? Theme.ink : Theme.text
 
     role: Accessible.MenuItem
     Accessible.selected: isCurrent
     implicitWidth: isWide ? Math.max(260, label.x + label.implicitWidth + 32) : 64
     implicitHeight: 64
 
-    Rectangle {
+    Plate {
         anchors.fill: parent
         radius: Theme.radius
         color: entry.isFocused ? Theme.text : entry.isHovered ? Theme.glass : "transparent"
@@ -47,9 +47,9 @@ Pressable {
         anchors.verticalCenterOffset: entry.isWide ? 0 : -16
         name: entry.badge
         size: entry.isWide ? 26 : 20
-        color: entry.isFocused ? Theme.ground : Theme.accent
+        color: entry.isFocused ? Theme.ink : Theme.accent
     }
-    Rectangle {
+    Plate {
         visible: entry.isCurrent && !entry.isFocused
         x: -12
         anchors.verticalCenter: parent.verticalCenter

@@ -2,7 +2,7 @@ import QtQuick
 import Pryx.UI.Common
 
 // Turns a page of a list, for a mouse, which cannot scroll sideways. Keys never come here.
-Rectangle {
+Plate {
     id: button
     property bool isForward: true
     signal clicked

@@ -1,13 +1,13 @@
 import QtQuick
 import Pryx.UI.Common
 
-Rectangle {
+Plate {
     property real progress: 0 // 0 to 1
 
     height: 5
     radius: height / 2
     color: "#66FFFFFF"
-    Rectangle {
+    Plate {
         width: Math.max(parent.height, parent.width * Math.min(1, parent.progress))
         height: parent.height
         radius: parent.radius

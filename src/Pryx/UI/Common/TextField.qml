@@ -25,7 +25,7 @@ Item {
         color: Theme.textSoft
         font { pixelSize: Theme.small; weight: Font.DemiBold }
     }
-    Rectangle {
+    Plate {
         id: box
         y: name.visible ? name.height + 12 : 0
         width: parent.width
@@ -46,6 +46,7 @@ Item {
             selectedTextColor: Theme.ground
             selectByMouse: true
             font { family: Theme.family; pixelSize: Theme.body }
+            passwordCharacter: "•"
             echoMode: field.isSecret && !field.isRevealed ? TextInput.Password : TextInput.Normal
             inputMethodHints: field.isSecret ? Qt.ImhSensitiveData | Qt.ImhNoPredictiveText : Qt.ImhNone
             activeFocusOnTab: true
@@ -82,7 +83,7 @@ Item {
             width: 56
             height: 56
             onClicked: field.isRevealed = !field.isRevealed
-            Rectangle {
+            Plate {
                 anchors.fill: parent
                 radius: width / 2
                 color: reveal.isFocused ? Theme.text : reveal.isHovered ? Theme.glass : "transparent"

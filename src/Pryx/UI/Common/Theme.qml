@@ -21,6 +21,9 @@ QtObject {
     readonly property color bad: "#FF8A80"
     readonly property color glass: "#26FFFFFF"
     readonly property color glassLit: "#40FFFFFF"
+    readonly property color ink: ground           // on what has focus, which is bright
+    readonly property color inkSoft: "#4A5265"
+    readonly property color inkBad: "#7A1410"
     readonly property color veil: "#CC05070B"     // over the page, behind a modal
 
     // Type
@@ -43,4 +46,5 @@ QtObject {
     readonly property int quick: 160              // focus
     readonly property int calm: 320               // scrolling, panes
     readonly property int slow: 600               // pictures
+    readonly property int patience: 400           // what is done sooner shows no sign of waiting
 }

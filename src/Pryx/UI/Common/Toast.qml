@@ -2,13 +2,13 @@ import QtQuick
 import Pryx.UI.Common
 
 // A short message that comes and goes by itself.
-Rectangle {
+Plate {
     id: toast
     property string text
     property string detail
     property string icon
 
-    implicitWidth: Math.min(720, Math.max(texts.implicitWidth + texts.x + 40, 320))
+    implicitWidth: Math.min(864, Math.max(texts.implicitWidth + texts.x + 40, 320))
     implicitHeight: texts.height + 44
     radius: 18
     color: Theme.raised
@@ -26,16 +26,16 @@ Rectangle {
         id: texts
         x: toast.icon ? 84 : 32
         anchors.verticalCenter: parent.verticalCenter
-        width: Math.min(implicitWidth, 720 - x - 32)
+        width: Math.min(implicitWidth, 864 - x - 32)
         spacing: 4
-        Label { text: toast.text; font.weight: Font.DemiBold; wrapMode: Text.WordWrap; width: Math.min(implicitWidth, 600) }
+        Label { text: toast.text; font.weight: Font.DemiBold; wrapMode: Text.WordWrap; width: Math.min(implicitWidth, 740) }
         Label {
             visible: text
             text: toast.detail
             color: Theme.textSoft
             font.pixelSize: Theme.small
             wrapMode: Text.WordWrap
-            width: Math.min(implicitWidth, 600)
+            width: Math.min(implicitWidth, 740)
         }
     }
 }

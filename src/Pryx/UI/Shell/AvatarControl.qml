@@ -16,7 +16,7 @@ Item {
     implicitWidth: showsName ? Math.max(avatarDiameter, Math.min(name.implicitWidth, maxTextWidth)) : avatarDiameter
     implicitHeight: avatarDiameter + (showsName ? name.height + 20 : 0)
 
-    Rectangle {
+    Plate {
         id: disc
         anchors.horizontalCenter: parent.horizontalCenter
         width: control.avatarDiameter

@@ -18,7 +18,8 @@ void GalleryViewModel::OnInitialize() {
           MessageType::R21AgePrompt,
           MessageType::ClientUpgradeRequiredError}) {
         const MessageTexts texts{strings.App, strings.Accessibility, strings.SdkErrors, strings.Pcon};
-        Messages()->Append({MakeMessage(type, {}, texts, nothing, nothing).ViewModel});
+        const QString title = type == MessageType::DeleteProfile ? "Delete Mo?" : "";
+        Messages()->Append({MakeMessage(type, title, texts, nothing, nothing).ViewModel});
     }
     const std::pair<const char*, QString> notes[]{
         {"check", strings.App->account_notify_email()},

@@ -29,7 +29,7 @@ GalleryPageCode {
     }
     component Swatch: Sample {
         property color color
-        Rectangle { width: 150; height: 84; radius: Theme.radius; color: parent.parent.color; border { width: 1; color: Theme.line } }
+        Plate { width: 150; height: 84; radius: Theme.radius; color: parent.parent.color; border { width: 1; color: Theme.line } }
     }
 
     Rectangle { anchors.fill: parent; color: Theme.ground }
@@ -127,7 +127,7 @@ GalleryPageCode {
                 name: "Messages"
                 Repeater {
                     model: gallery.vm.messages
-                    Rectangle {
+                    Plate {
                         id: sheet
                         required property MessageViewModel item
                         width: 760

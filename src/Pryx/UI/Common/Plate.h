@@ -1,0 +1,53 @@
+#pragma once
+// Plate: a rectangle with round corners. That of Qt Quick has rough corners, with specks in translucent
+// colours, where the processor draws a scaled layout; this one is smooth at every size.
+//     Plate { anchors.fill: parent; radius: Theme.radius; color: Theme.raised; border { width: 2; color: Theme.line } }
+
+#include <QColor>
+#include <QQuickItem>
+
+namespace Pryx::UI {
+
+class PlateBorder : public QObject {
+    Q_OBJECT
+    QML_ANONYMOUS
+    Q_PROPERTY(double width MEMBER Width NOTIFY changed FINAL)
+    Q_PROPERTY(QColor color MEMBER Color NOTIFY changed FINAL)
+
+public:
+    double Width = 0;
+    QColor Color;
+
+    Q_SIGNAL void changed();
+};
+
+class Plate : public QQuickItem {
+    Q_OBJECT
+    QML_NAMED_ELEMENT(PlateCode)
+    Q_PROPERTY(QColor color MEMBER color_ NOTIFY changed FINAL)
+    Q_PROPERTY(double radius MEMBER radius_ NOTIFY changed FINAL)
+    Q_PROPERTY(Pryx::UI::PlateBorder* border READ Border CONSTANT FINAL)
+    Q_PROPERTY(bool isPainted READ IsPainted NOTIFY isPaintedChanged FINAL) // by the processor
+
+public:
+    explicit Plate(QQuickItem* parent = nullptr);
+
+    PlateBorder* Border() { return &border_; }
+    bool IsPainted() const { return isPainted_; }
+
+    Q_SIGNAL void changed();
+    Q_SIGNAL void isPaintedChanged();
+
+protected:
+    void itemChange(ItemChange change, const ItemChangeData& data) override;
+    void geometryChange(const QRectF& now, const QRectF& before) override;
+    QSGNode* updatePaintNode(QSGNode* old, UpdatePaintNodeData* data) override;
+
+private:
+    QColor color_ = Qt::white;
+    double radius_ = 0;
+    PlateBorder border_;
+    bool isPainted_ = false;
+};
+
+} // namespace Pryx::UI
