@@ -5,12 +5,16 @@
 #include "NavigationService.h"
 #include "Pryx/Config/AccountConfiguration.h"
 #include "Pryx/Config/CrantleConfiguration.h"
+#include "Pryx/Config/FeatureConfiguration.h"
 #include "Pryx/Core/Logger.h"
 #include "Pryx/Core/Messenger.h"
 #include "Pryx/Core/UI/SuspensionManager.h"
 #include "Pryx/Logic/Services/JsonFileService.h"
 #include "Pryx/Logic/Services/LocalStorageService.h"
+#include "Pryx/Logic/Services/ProfileService.h"
+#include "Pryx/Logic/Services/UserRegions.h"
 #include "Pryx/Logic/Startup/SplashPageViewModel.h"
+#include "Pryx/Logic/Strings/PryxGlobalizationService.h"
 
 namespace QuillonPlus {
 
@@ -78,7 +82,29 @@ void AddSessionServices(
     const Ref<Kest::Sdk::SdkSession>& session
 ) {
     services.Use(configuration);
+    services.Use(configuration->LocalizationSettings);
+    services.Use(configuration->Location);
+    services.Use(configuration->Profile);
     services.Use(session);
+    services.Use<Kest::Sdk::Orchestration::IQueries>(session->Orchestration);
+
+    // The user
+    services.Share<ActionGrants>();
+    services.Share<IKestIdentityService, IdentityService>();
+    services.Share<IProfileService, ProfileService>();
+    services.Share<IQuillonAccountService, QuillonPlusAccountService>();
+    services.Share<IUserRegions, UserRegions>();
+    Same<IContentViewer, IProfileService>(services);
+
+    services.Share<IGlobalizationService, PryxGlobalizationService>();
+    services.Share<ILocalizationService>([](auto& s) {
+        return New<LocalizationService>(
+            s.template Resolve<Config::ILanguageService>(),
+            s.template Resolve<IUserRegions>(),
+            s.template Resolve<IGlobalizationService>(),
+            s.template Resolve<Config::LocalizationSettingsConfiguration>()
+        );
+    });
 
     services.Make<MainPageViewModel>();
     services.Make<MissingPageViewModel>();

@@ -152,7 +152,7 @@ struct LegalCenterNavigation : RecordOf<LegalCenterNavigation> {
 
 // ---- Profiles
 
-class Profile;
+struct Profile;
 
 ENUM(AgeVerificationState, R21)
 

@@ -1,8 +1,8 @@
 #pragma once
-// How the catalogue is asked: what this library needs of the service client and of the one who asks.
+// How the catalogue is asked: what this library needs of the service client.
 
 #include "Kest/Sdk/Content/ContentApi.h"
-#include "Kest/Sdk/Orchestration/Models/Session.h"
+#include "Pryx/Logic/Services/ContentViewer.h"
 
 namespace Pryx::Logic {
 
@@ -12,17 +12,5 @@ using Kest::Sdk::Content::GraphQlQuery;
 using Kest::Sdk::Content::IContentApi;
 using Kest::Sdk::Content::RestQuery;
 using Kest::Sdk::Content::SearchOverrides;
-
-// For whom the catalogue is asked.
-class IContentViewer {
-public:
-    using Session = Kest::Sdk::Orchestration::Models::Session;
-
-    virtual ~IContentViewer() = default;
-    virtual Task<Ref<Session>> GetSessionAsync(CancellationToken cancellation) = 0;
-    virtual bool IsInKidsMode() const = 0;
-    virtual bool IsLiveAndUnratedContentEnabled() const = 0;
-    virtual bool IsBackgroundVideoEnabled() const = 0;
-};
 
 } // namespace Pryx::Logic

@@ -1,7 +1,7 @@
 #include "AccountService.h"
 
-#include "Kest/Sdk/Orchestration/Requests.h"
 #include "Exceptions.h"
+#include "Kest/Sdk/Orchestration/Requests.h"
 
 namespace Pryx::Logic {
 

@@ -2,10 +2,10 @@
 // IQuillonAccountService: facts about the account of the user who is signed in.
 //     if (!co_await accountService->GetIsUserVerifiedAsync(cancellation)) …
 
+#include "CachingService.h"
 #include "Kest/Sdk/Orchestration/Models/Account.h"
 #include "Kest/Sdk/Orchestration/Request.h"
 #include "Pryx/Config/AccountConfiguration.h"
-#include "CachingService.h"
 
 namespace Pryx::Logic {
 

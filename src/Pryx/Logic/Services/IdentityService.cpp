@@ -21,6 +21,10 @@ Task<> IdentityService::AuthorizeIdentityAsync(
     co_await account->AuthorizeAsync(identityToken, authorizationProvider, cancellation);
 }
 
+Task<> IdentityService::LogOutAsync(CancellationToken cancellation) {
+    co_await session_->ResetAsync(cancellation);
+}
+
 Task<> IdentityService::CreateIdentityAsync(
     QString email, QString password, Dict<Json> attributes, CancellationToken cancellation
 ) {

@@ -14,6 +14,7 @@ public:
 
     virtual bool IsLoggedIn() const = 0;
     virtual Task<> LogInAsync(QString email, QString password, CancellationToken cancellation = {}) = 0;
+    virtual Task<> LogOutAsync(CancellationToken cancellation = {}) = 0; // this device
     virtual Task<> CreateIdentityAsync(
         QString email, QString password, Dict<Json> attributes, CancellationToken cancellation = {}
     ) = 0;
@@ -36,6 +37,7 @@ public:
 
     bool IsLoggedIn() const override { return session_->IsAuthorized(KestAuthorizationProvider); }
     Task<> LogInAsync(QString email, QString password, CancellationToken cancellation) override;
+    Task<> LogOutAsync(CancellationToken cancellation) override;
     Task<> CreateIdentityAsync(
         QString email, QString password, Dict<Json> attributes, CancellationToken cancellation
     ) override;

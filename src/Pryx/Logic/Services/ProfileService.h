@@ -2,80 +2,126 @@
 // IProfileService: the viewers of the signed-in account, and who of them is watching.
 //     const auto profile = co_await profiles->GetActiveProfileAsync(cancellation);
 
-#include "Kest/Sdk/Orchestration/Models/Profile.h"
+#include "ActionGrants.h"
+#include "ContentViewer.h"
 #include "Kest/Sdk/SdkSession.h"
+#include "Profile.h"
+#include "Pryx/Config/AccountConfiguration.h"
+#include "Pryx/Logic/Strings/LocalizationService.h"
 
 namespace Pryx::Logic {
 
-using Kest::Sdk::Orchestration::Models::MaturityRating;
-
-class Profile : public Object {
-public:
-    Profile() = default;
-    explicit Profile(const Kest::Sdk::Orchestration::Models::Profile& profile);
-
-    QString Id;
-    QString Name;
-    QString AvatarId;
-    QString ApplicationLanguage;
-    bool IsKidsModeEnabled = false;
-    bool IsBackgroundVideoEnabled = false;
-    bool IsPinProtected = false;
-    bool IsKidProofExitEnabled = false; // leaving it takes a code
-    bool IsLiveAndUnratedContentEnabled = true;
-    Ref<Logic::MaturityRating> MaturityRating;
-};
-
 // Whoever changes the profile waits for what depends on it.
 struct ProfileChange : Deferrable {
-    Ref<Logic::Profile> Profile; // absent when nobody is signed in any more
+    Ref<Logic::Profile> Profile; // absent when nobody is watching any more
 };
 
-class IProfileService {
+class IProfileService : public IContentViewer {
 public:
-    virtual ~IProfileService() = default;
-
     Event<ProfileChange> ActiveProfileChanged;
     Event<ProfileChange> ProfileUpdated; // its settings, active or not
 
-    // Absent when there is none. It fails with ActiveProfileNotFoundException when the service knows the
-    // active one no longer.
+    // Kept for a few minutes. Absent when there is none; ActiveProfileNotFoundException when the service
+    // knows the active one no longer.
     virtual Task<Ref<Profile>> GetActiveProfileAsync(CancellationToken cancellation) = 0;
     virtual Task<List<Ref<Profile>>> GetProfilesAsync(CancellationToken cancellation) = 0;
+
+    // The interface takes the language of whoever watches. Without the right PIN nothing changes.
+    virtual Task<> SetActiveProfileAsync(
+        Ref<Profile> profile, QString entryPin, CancellationToken cancellation
+    ) = 0;
+    virtual Task<> ClearActiveProfileAsync(CancellationToken cancellation) = 0; // here, not at the service
+
+    virtual Task<> UpdateProfileAsync(Ref<Profile> profile, CancellationToken cancellation) = 0;
+    virtual Task<> UpdateImaxPreferenceAsync(bool preferImax, CancellationToken cancellation) = 0;
+    virtual Task<List<Ref<Profile>>> DeleteProfileAsync(
+        Ref<Profile> profile, CancellationToken cancellation
+    ) = 0; // gives the remaining ones
     virtual Task<> OnboardActiveProfileToLumraAsync(CancellationToken cancellation) = 0;
 
-    // The last one read, without a request.
+    // These need an action grant for their reason, creating only where it is protected; they fail with
+    // ActionGrantRejectedException before anything is sent when there is none.
+    virtual Task<bool> CheckIsProfileCreationProtectedAsync(CancellationToken cancellation) = 0;
+    virtual Task<Ref<Profile>> CreateProfileAsync(Ref<Profile> profile, CancellationToken cancellation) = 0;
+    virtual Task<> UpdateProfilePinAsync(
+        QString profileId, QString newPin, CancellationToken cancellation
+    ) = 0;
+    virtual Task<> UpdateProfileMaturityRatingAsync(
+        Ref<Profile> profile, QString ratingSystem, QString maturityRating, CancellationToken cancellation
+    ) = 0;
+    virtual Task<bool> EnableProfileAge21VerifiedAsync(CancellationToken cancellation
+    ) = 0; // of the active one
+
+    // As last read, without a request.
     virtual Ref<Profile> ActiveProfile() const = 0;
 
-    bool IsInKidsMode() const { return ActiveProfile() && ActiveProfile()->IsKidsModeEnabled; }
-    bool IsBackgroundVideoEnabled() const {
+    bool IsActive(const Profile& profile) const {
+        return ActiveProfile() && ActiveProfile()->Id == profile.Id;
+    }
+    bool IsInKidsMode() const override { return ActiveProfile() && ActiveProfile()->IsKidsModeEnabled; }
+    bool IsBackgroundVideoEnabled() const override {
         return ActiveProfile() && ActiveProfile()->IsBackgroundVideoEnabled;
     }
-    bool IsLiveAndUnratedContentEnabled() const {
+    bool IsLiveAndUnratedContentEnabled() const override {
         return ActiveProfile() && ActiveProfile()->IsLiveAndUnratedContentEnabled;
     }
+    bool IsTandroEnabled() const { return ActiveProfile() && ActiveProfile()->IsTandroEnabled; }
+    bool PreferImaxVersion() const { return ActiveProfile() && ActiveProfile()->PreferImaxEnhancedVersion; }
     Ref<Logic::MaturityRating> MaturityRating() const {
         return ActiveProfile() ? ActiveProfile()->MaturityRating : nullptr;
     }
 };
 
-// Follows the session: whatever changes its profile is told here.
 class ProfileService : public Object, public IProfileService {
-public:
-    explicit ProfileService(Ref<Kest::Sdk::SdkSession> session);
+    using Account = Kest::Sdk::Orchestration::Models::Account;
+    using NoInput = Kest::Sdk::Orchestration::Requests::NoInput;
 
+public:
+    ProfileService(
+        Ref<Kest::Sdk::SdkSession> session,
+        Ref<ILocalizationService> localizationService,
+        Ref<ActionGrants> actionGrants,
+        Ref<Config::ProfileConfiguration> configuration
+    );
+
+    Task<Ref<Session>> GetSessionAsync(CancellationToken cancellation) override;
     Task<Ref<Profile>> GetActiveProfileAsync(CancellationToken cancellation) override;
     Task<List<Ref<Profile>>> GetProfilesAsync(CancellationToken cancellation) override;
+    Task<> SetActiveProfileAsync(Ref<Profile> profile, QString entryPin, CancellationToken cancellation)
+        override;
+    Task<> ClearActiveProfileAsync(CancellationToken cancellation) override;
+    Task<> UpdateProfileAsync(Ref<Profile> profile, CancellationToken cancellation) override;
+    Task<> UpdateImaxPreferenceAsync(bool preferImax, CancellationToken cancellation) override;
+    Task<List<Ref<Profile>>> DeleteProfileAsync(Ref<Profile> profile, CancellationToken cancellation)
+        override;
     Task<> OnboardActiveProfileToLumraAsync(CancellationToken cancellation) override;
+    Task<bool> CheckIsProfileCreationProtectedAsync(CancellationToken cancellation) override;
+    Task<Ref<Profile>> CreateProfileAsync(Ref<Profile> profile, CancellationToken cancellation) override;
+    Task<> UpdateProfilePinAsync(QString profileId, QString newPin, CancellationToken cancellation) override;
+    Task<> UpdateProfileMaturityRatingAsync(
+        Ref<Profile> profile, QString ratingSystem, QString maturityRating, CancellationToken cancellation
+    ) override;
+    Task<bool> EnableProfileAge21VerifiedAsync(CancellationToken cancellation) override;
     Ref<Profile> ActiveProfile() const override { return active_; }
 
 private:
-    Task<Ref<Profile>> ReadAsync(CancellationToken cancellation);
-    Task<> FollowAsync(QString profileId);
+    Task<Ref<Profile>> ReadActiveProfileAsync(CancellationToken cancellation);
+    Task<Ref<Account>> ReadAsync(
+        Kest::Sdk::Orchestration::Request<NoInput, Account> request, CancellationToken cancellation
+    );
+    List<Ref<Profile>> Take(const Ref<Account>& account);
+    void Use(Ref<Profile> active);
+    void Expire(); // the next one who asks gets a new answer
+    QString GetActionGrant(AuthenticateReason reason) const;
 
     Ref<Kest::Sdk::SdkSession> session_;
+    Ref<ILocalizationService> localizationService_;
+    Ref<ActionGrants> actionGrants_;
+    Ref<Config::ProfileConfiguration> configuration_;
+
     Ref<Profile> active_;
-    int changes_ = 0; // an answer from before the last one is out of date
+    std::optional<DateTime> readAt_; // absent when it must be read again
+    int changes_ = 0;                // an answer from before the last one is out of date
     SharedRun<Ref<Profile>> reading_;
 };
 
