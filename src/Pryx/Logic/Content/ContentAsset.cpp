@@ -59,6 +59,12 @@ QString ContentAsset::VideoUri() const {
     return asset_ ? context_->Presenter->Pictures->GetVideoUri(*asset_) : QString();
 }
 
+bool ContentAsset::IsLive() const {
+    using enum VideoBadgeOverlayState;
+    const auto state = asset_ ? AssetTexts::GetVideoBadgeState(*asset_) : Unknown;
+    return state == Live || state == LiveReAir;
+}
+
 QString ContentAsset::AccessibleName() const {
     return asset_ ? context_->Presenter->Names->GetName(*asset_, context_->Place) : QString();
 }

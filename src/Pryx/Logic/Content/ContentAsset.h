@@ -64,6 +64,7 @@ class ContentAsset : public Ui::ViewModel, public ITile, public Core::IMergeable
     Q_PROPERTY(QString title READ Title NOTIFY changed FINAL) // also in place of a missing picture
     Q_PROPERTY(QString subtitle READ Subtitle NOTIFY changed FINAL)
     Q_PROPERTY(QString badgeText READ BadgeText NOTIFY changed FINAL)
+    Q_PROPERTY(bool isLive READ IsLive NOTIFY changed FINAL)       // on the air now, or again
     Q_PROPERTY(double progress READ Progress NOTIFY changed FINAL) // 0 to 1
     Q_PROPERTY(QString timeRemaining READ TimeRemaining NOTIFY changed FINAL)
     Q_PROPERTY(QString accessibleName READ AccessibleName NOTIFY changed FINAL)
@@ -105,6 +106,7 @@ public:
     double Progress() const { return asset_ ? AssetTexts::GetProgress(*asset_) : 0; }
     QString VideoUri() const;
     QString BadgeText() const { return Ask(&AssetTexts::GetVideoBadgeText); }
+    bool IsLive() const;
     QString TimeRemaining() const { return Ask(&AssetTexts::GetTimeRemainingDescription); }
     QString AccessibleName() const;
     QString HeroCta() const { return Ask(&AssetTexts::HeroCta); }

@@ -107,8 +107,9 @@ PageAlignment ContainerLayoutListView::AlignmentFor(int index, const QQuickItem*
         row ? row->Style() : QString(),
         list && tile->y() <= 0,
     };
-    // A low window does not hold what belongs to the first screen.
-    const double bottom = tile->mapRectToItem(rows_, {0, 0, tile->width(), tile->height()}).bottom();
+    // A low window does not hold what belongs to the first screen, with the text below a tile.
+    constexpr double Text = 64;
+    const double bottom = tile->mapRectToItem(rows_, {0, 0, tile->width(), tile->height()}).bottom() + Text;
     const bool isFirst = IsInFirstRow(position, FirstRowSpecialTypeMinimumIndex()) && bottom <= height();
     return ChoosePageAlignment(
         isFirst || (index == 0 && row && row->IsHero()),
@@ -132,8 +133,11 @@ void ContainerLayoutListView::AlignPage(Ui::BringIntoViewRequest* request) {
     const PageAlignment alignment = AlignmentFor(row, tile);
     if (alignment == PageAlignment::None)
         return;
-    request->TargetElement = alignment == PageAlignment::FirstRow ? rows_ : const_cast<QQuickItem*>(tile);
-    request->TargetRect = PageRect(alignment, rules, request->TargetRect, tile->height(), height());
+    // Rows of several parts stand still while focus moves between them.
+    const auto* part = rows_->ContainerFromIndex(row)->property("pageAnchor").value<QQuickItem*>();
+    const QQuickItem* anchor = part ? part : tile;
+    request->TargetElement = alignment == PageAlignment::FirstRow ? rows_ : const_cast<QQuickItem*>(anchor);
+    request->TargetRect = PageRect(alignment, rules, request->TargetRect, anchor->height(), height());
     switch (alignment) {
     case PageAlignment::FirstRow: Q_EMIT selectedAssetInFirstRow(); break;
     case PageAlignment::Top: Q_EMIT selectedAssetTopAligned(); break;

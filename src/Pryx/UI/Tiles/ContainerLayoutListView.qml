@@ -32,6 +32,12 @@ ContainerLayoutListViewCode {
             items: list.items
             itemTemplateSelector: row => {
                 switch (row.kind) {
+                case RowKind.Hero:
+                case RowKind.FullBleedHero:
+                case RowKind.SingleHero: return hero
+                case RowKind.InteractiveHero: return interactiveHero
+                case RowKind.InlineHero: return inlineHero
+                case RowKind.EmptyHero: return emptyHero
                 case RowKind.Grid: return grid
                 case RowKind.Tabs: return null
                 default: return shelf
@@ -39,6 +45,10 @@ ContainerLayoutListViewCode {
             }
         }
     }
+    Component { id: hero; HeroRow { scrolled: list.offset; pageHeight: list.height } }
+    Component { id: interactiveHero; InteractiveHeroRow { scrolled: list.offset; pageHeight: list.height } }
+    Component { id: inlineHero; InlineHeroRow { focusedRow: list.focusedRow } }
+    Component { id: emptyHero; Item { required property ContentAssetContainer item; height: Theme.edge } }
     Component { id: shelf; ShelfRow { focusedRow: list.focusedRow } }
-    Component { id: grid; GridRow {} }
+    Component { id: grid; GridRow { focusedRow: list.focusedRow } }
 }

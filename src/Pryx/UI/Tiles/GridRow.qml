@@ -3,21 +3,16 @@ import Pryx.Logic.Content
 import Pryx.UI.Common
 import Pryx.UI.Tiles
 
+// Tiles in lines under their title.
 Item {
     id: grid
     required property ContentAssetContainer item
     property int index
+    property int focusedRow
 
     height: tiles.y + tiles.height + 88
 
-    Label {
-        id: title
-        x: Theme.edge
-        visible: grid.item.shouldRenderTitle
-        text: grid.item.title
-        font { pixelSize: Theme.heading; weight: Font.DemiBold }
-        Accessible.role: Accessible.Heading
-    }
+    RowTitle { id: title; row: grid.item; isLit: grid.index === grid.focusedRow }
     TileGridView {
         id: tiles
         y: title.visible ? title.height + 20 : 0

@@ -1,5 +1,4 @@
 import QtQuick
-import Ui
 import Pryx.Logic.Content
 import Pryx.UI.Common
 import Pryx.UI.Tiles
@@ -10,22 +9,10 @@ Item {
     required property ContentAssetContainer item
     property int index
     property int focusedRow
-    property alias tiles: tiles
-    readonly property bool isPassed: index < focusedRow && !FocusManager.usesPointer
 
     height: tiles.y + tiles.height + 88   // with room for the text of the tile with focus
-    opacity: isPassed ? 0.08 : 1
-    Behavior on opacity { NumberAnimation { duration: Theme.calm } }
 
-    Label {
-        id: title
-        x: Theme.edge
-        visible: shelf.item.shouldRenderTitle
-        text: shelf.item.title
-        font { pixelSize: Theme.heading; weight: Font.DemiBold }
-        opacity: shelf.index === shelf.focusedRow ? 1 : 0.82
-        Accessible.role: Accessible.Heading
-    }
+    RowTitle { id: title; row: shelf.item; isLit: shelf.index === shelf.focusedRow }
     TileListView {
         id: tiles
         y: title.visible ? title.height + 20 : 0

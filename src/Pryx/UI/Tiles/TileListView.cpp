@@ -19,6 +19,14 @@ void TileListView::OnApplyTemplate() {
         if (reportsScrolling_)
             FireViewedEvent();
     });
+    connect(scroller_, SIGNAL(contentXChanged()), this, SLOT(UpdateEdgeStates()));
+    if (const Ref<TileServices> services = TileServices::Current())
+        edgeStates_ = services->Messenger->Register<Logic::UpdateTileEdgeStatesVisibilityMessage>(
+            [this](const Logic::UpdateTileEdgeStatesVisibilityMessage& message) {
+                if (std::exchange(isEdgeStatesHidden_, message.IsEdgeStatesHidden) != isEdgeStatesHidden_)
+                    UpdateEdgeStates();
+            }
+        );
 }
 
 void TileListView::OnPropertyChanged(const QString& name) {
@@ -95,6 +103,36 @@ int TileListView::templateOf(Ui::ViewModel* tile) const {
     return Row() && asset ? ChooseTemplate(*Row(), *asset) : TileTemplate::Standard;
 }
 
+// ---- Edges
+
+void TileListView::UpdateEdgeStates() {
+    const Ref<TileServices> services = TileServices::Current();
+    const bool isInKidsMode = services && services->Viewer->IsInKidsMode();
+    const EdgeRules left{
+        IsLeftEdgeStateHidden() || isEdgeStatesHidden_, IsLeftEdgeStateFaded(), LeftOffset()
+    };
+    const EdgeRules right{
+        IsRightEdgeStateHidden() || isEdgeStatesHidden_, IsRightEdgeStateFaded(), RightOffset()
+    };
+    const double offset = Ui::ScrollViewer::Of(scroller_)->Offset().x() - tiles_->x();
+    for (int i = 0; Row() && i < Row()->Assets()->Count(); ++i) {
+        QQuickItem* tile = tiles_->ContainerFromIndex(i);
+        if (!tile)
+            continue;
+        const Ref<Logic::ContentAsset> asset = (*Row()->Assets())[i];
+        const double from = tile->x() - offset;
+        const bool canFade = !isInKidsMode && !asset->IsPlaceholder();
+        const EdgeState state = FindEdgeState(from, from + tile->width(), width(), left, right, canFade);
+        asset->IsHiddenBecauseOfEdgeState = state == EdgeState::Hidden;
+        tile->setProperty(
+            "edgeOpacity",
+            state == EdgeState::Hidden      ? 0
+                : state == EdgeState::Faded ? 0.4
+                                            : 1
+        );
+    }
+}
+
 // ---- Scrolling
 
 // Tiles stay in whole columns: what scrolls in stands where its predecessor stood.
@@ -113,14 +151,10 @@ void TileListView::scrollByPage(int pages) {
 
 void TileListView::keyPressEvent(QKeyEvent* event) {
     const Ui::Direction direction = Ui::DirectionOf(event->key());
-    const Ref<TileServices> services = TileServices::Current();
     event->setAccepted(
-        (direction == Ui::Direction::Left && IsLeftFocusConstrained() && services) ||
+        (direction == Ui::Direction::Left && IsLeftFocusConstrained() && TryOpenMenu(*event)) ||
         (direction == Ui::Direction::Right && IsRightFocusConstrained())
     );
-    // Whoever holds the key down wants the first tile, not the menu.
-    if (event->isAccepted() && direction == Ui::Direction::Left && !event->isAutoRepeat())
-        services->Messenger->Send(Logic::GlobalNavigationViewOpenLeftPaneMessage());
 }
 
 // ---- Reports

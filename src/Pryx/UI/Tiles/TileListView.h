@@ -24,6 +24,13 @@ class TileListView : public Ui::Control, public IViewTrackable {
     PROPERTY(int, Columns, columns, 1)
     PROPERTY(double, TileWidth, tileWidth, 0)
     PROPERTY(double, AspectRatio, aspectRatio, 1.78)
+    // What becomes of tiles that are cut off at either side
+    PROPERTY(bool, IsLeftEdgeStateHidden, isLeftEdgeStateHidden, false)
+    PROPERTY(bool, IsLeftEdgeStateFaded, isLeftEdgeStateFaded, false)
+    PROPERTY(bool, IsRightEdgeStateHidden, isRightEdgeStateHidden, false)
+    PROPERTY(bool, IsRightEdgeStateFaded, isRightEdgeStateFaded, false)
+    PROPERTY(double, LeftOffset, leftOffset, 0)
+    PROPERTY(double, RightOffset, rightOffset, 0)
     // Arrow keys do not lead out of it: to the right nothing happens, to the left the menu opens.
     PROPERTY(bool, IsLeftFocusConstrained, isLeftFocusConstrained, true)
     PROPERTY(bool, IsRightFocusConstrained, isRightFocusConstrained, true)
@@ -46,6 +53,7 @@ protected:
 private:
     void UpdateTileWidth();
     void UpdatePositions();
+    Q_SLOT void UpdateEdgeStates();
     void ShowTilesInSight(Ui::BringIntoViewRequest* request) const;
     TileRange FindVisibleTiles() const;
     void FireViewedEvent();
@@ -53,7 +61,9 @@ private:
     Ui::ItemsPanel* tiles_ = nullptr;
     QQuickItem* scroller_ = nullptr; // absent in a grid
     TileRange seen_;
-    bool reportsScrolling_ = false; // only after the first check
+    Connection edgeStates_;
+    bool isEdgeStatesHidden_ = false; // at both sides, whatever the list wants
+    bool reportsScrolling_ = false;   // only after the first check
 };
 
 } // namespace Pryx::UI

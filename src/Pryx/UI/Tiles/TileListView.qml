@@ -11,6 +11,8 @@ TileListViewCode {
     startMargin: Theme.edge
     endMargin: 56       // shows that there is more
     spacing: Theme.gap
+    isLeftEdgeStateHidden: true   // the menu lies there
+    leftOffset: startMargin - 1
     height: tiles.height
 
     HoverHandler { id: hover }

@@ -3,7 +3,10 @@
 namespace Pryx::UI {
 
 QUrl TilePicture::AddressFor(int physicalWidth) const {
-    return Asset() ? Asset()->picture(Kind(), physicalWidth) : QUrl();
+    if (!Asset())
+        return {};
+    const QUrl url = LayoutKey().isEmpty() ? QUrl() : Asset()->layoutPicture(LayoutKey(), physicalWidth);
+    return url.isEmpty() ? Asset()->picture(Kind(), physicalWidth) : url;
 }
 
 void TilePicture::OnPropertyChanged(const QString& name) {
@@ -15,7 +18,7 @@ void TilePicture::OnPropertyChanged(const QString& name) {
         if (followed_)
             connect(followed_, &Logic::ContentAsset::changed, this, &QQuickItem::polish);
     }
-    if (name == "Asset" || name == "Kind")
+    if (name == "Asset" || name == "Kind" || name == "LayoutKey")
         polish();
 }
 

@@ -13,6 +13,7 @@ class TilePicture : public UI::PictureView {
     QML_ELEMENT
     PROPERTY(Pryx::Logic::ContentAsset*, Asset, asset, nullptr)
     PROPERTY(Pryx::Logic::Picture::Kind, Kind, kind, Pryx::Logic::Picture::Tile)
+    PROPERTY(QString, LayoutKey, layoutKey) // the layout's own choice comes first: "background"
 
 public:
     using PictureView::PictureView;

@@ -5,6 +5,7 @@
 #include "Pryx/Core/UI/ApplicationService.h"
 #include "Pryx/Logic/Common/SimpleViewModelBase.h"
 
+#include <QKeyEvent>
 #include <QQuickWindow>
 
 namespace Pryx::UI {
@@ -28,6 +29,14 @@ Ref<TileServices> TileServices::Current() {
 bool TileServices::AreViewsReported() const {
     return Configuration->Analytics && Configuration->Analytics->Brisca &&
         Configuration->Analytics->Brisca->IsImpressionEventListeningEnabled;
+}
+
+bool TryOpenMenu(const QKeyEvent& event) {
+    const Ref<TileServices> services = TileServices::Current();
+    // Whoever holds the key down wants the first tile, not the menu.
+    if (services && !event.isAutoRepeat())
+        services->Messenger->Send(Logic::GlobalNavigationViewOpenLeftPaneMessage());
+    return bool(services);
 }
 
 QUuid PageViewIdOf(const QQuickItem* item) {

@@ -33,6 +33,9 @@ struct TileServices : Object {
     bool AreViewsReported() const;
 };
 
+// For a key that led out of a list to the left.
+bool TryOpenMenu(const QKeyEvent& event);
+
 QUuid PageViewIdOf(const QQuickItem* item); // of the page around it
 
 // Both overlap with more than an edge.

@@ -1,0 +1,102 @@
+import QtQuick
+import Pryx.Logic.Content
+import Pryx.UI.Common
+import Pryx.UI.Tiles
+
+// The still of a title behind the top of a page. The next one waits below it, already there when it is needed. As the
+// page scrolls, it stays behind and fades.
+Item {
+    id: backdrop
+    property ContentAsset asset
+    property ContentAsset upcoming
+    property real scrolled: 0
+    property Still front: first
+    readonly property Still back: front === first ? second : first
+
+    component Still: Item {
+        property alias asset: picture.asset
+        readonly property alias isReady: picture.isReady
+        readonly property alias isMissing: picture.isMissing
+        anchors.fill: parent
+        TilePicture {
+            id: picture
+            anchors.fill: parent
+            kind: Picture.Background
+            layoutKey: "background"
+        }
+    }
+
+    onAssetChanged: show()
+    function show() {
+        if (!asset || front.asset === asset)
+            return
+        if (!front.asset) {
+            front.asset = asset
+            prepare.restart()
+            return
+        }
+        fade.stop()
+        back.asset = asset
+        back.opacity = 0
+        front = back
+        reveal()
+    }
+    function reveal() {
+        if (front.isReady || front.isMissing)
+            fade.start()
+    }
+
+    width: parent.width
+    height: Math.round(width * 0.896 / 1.78)
+    y: scrolled * 0.65
+    opacity: Math.max(0, 1 - scrolled / 480)
+    visible: opacity > 0
+
+    Item {
+        id: stills
+        x: parent.width - width
+        width: parent.width * 0.896
+        height: parent.height
+        Still { id: second; z: backdrop.front === second ? 1 : 0 }
+        Still { id: first; z: backdrop.front === first ? 1 : 0 }
+    }
+    Connections {
+        target: backdrop.front
+        function onIsReadyChanged() { backdrop.reveal() }
+        function onIsMissingChanged() { backdrop.reveal() }
+    }
+    ParallelAnimation {
+        id: fade
+        NumberAnimation { target: backdrop.front; property: "opacity"; to: 1; duration: Theme.slow }
+        NumberAnimation { // nothing covers the old one
+            target: backdrop.back
+            property: "opacity"
+            to: backdrop.front.isMissing ? 0 : 1
+            duration: Theme.slow
+        }
+        onFinished: prepare.restart()
+    }
+    Timer {
+        id: prepare
+        interval: 1000
+        onTriggered: backdrop.back.asset = backdrop.upcoming
+    }
+
+    Rectangle {
+        anchors.fill: stills
+        gradient: Gradient {
+            orientation: Gradient.Horizontal
+            GradientStop { position: 0; color: Theme.ground }
+            GradientStop { position: 0.25; color: "#C8090B11" }
+            GradientStop { position: 0.62; color: "#00090B11" }
+        }
+    }
+    Rectangle {
+        anchors.fill: stills
+        gradient: Gradient {
+            GradientStop { position: 0.42; color: "#00090B11" }
+            GradientStop { position: 0.8; color: "#D0090B11" }
+            GradientStop { position: 1; color: Theme.ground }
+        }
+    }
+}

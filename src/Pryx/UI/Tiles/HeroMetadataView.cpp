@@ -1,0 +1,3 @@
+#include "HeroMetadataView.h"
+
+#include "moc_HeroMetadataView.cpp"

@@ -1,0 +1,74 @@
+import QtQuick
+import Ui
+import Pryx.Logic.Content
+import Pryx.Logic.Strings
+import Pryx.UI.Common
+import Pryx.UI.Tiles
+
+// Titles of a collection, on its picture, and the way to all of them.
+Item {
+    id: hero
+    required property ContentAssetContainer item
+    property int index
+    property int focusedRow
+    readonly property ContentAsset collection: item.linkedCollection
+    readonly property Item pageAnchor: anchor   // the whole stays in sight, whichever part has focus
+
+    height: tiles.y + tiles.height + 104
+
+    Item { id: anchor; y: 56; width: parent.width; height: parent.height - 56 }
+    Item {
+        width: parent.width
+        height: parent.height - 40
+        TilePicture {
+            anchors.fill: parent
+            asset: hero.collection
+            kind: Picture.InlineHeroBackground
+        }
+        Rectangle {
+            anchors.fill: parent
+            gradient: Gradient {
+                GradientStop { position: 0; color: Theme.ground }
+                GradientStop { position: 0.3; color: "#66090B11" }
+                GradientStop { position: 0.6; color: "#B3090B11" }
+                GradientStop { position: 1; color: Theme.ground }
+            }
+        }
+    }
+    Column {
+        id: words
+        x: Theme.edge
+        y: 96
+        width: parent.width - 2 * Theme.edge - button.width - 40
+        spacing: 10
+        Label {
+            width: parent.width
+            visible: hero.item.shouldRenderTitle
+            text: hero.collection?.title || hero.item.title
+            font { pixelSize: Theme.title; weight: Font.Bold }
+            Accessible.role: Accessible.Heading
+        }
+        Label {
+            width: parent.width
+            visible: text
+            text: hero.collection?.description || hero.collection?.heroCta || ""
+            color: Theme.textSoft
+        }
+    }
+    ActionButton {
+        id: button
+        anchors { right: parent.right; rightMargin: 56; verticalCenter: words.verticalCenter }
+        visible: hero.collection
+        text: Strings.btn_details
+        description: AccessibilityStrings.fill(AccessibilityStrings.btn_details_a11y,
+                                               {content_title: hero.collection?.title ?? ""})
+        command: hero.collection?.itemSelectedCommand ?? null
+        parameter: hero.collection
+    }
+    TileListView {
+        id: tiles
+        y: words.y + Math.max(words.height, button.height) + 32
+        width: parent.width
+        row: hero.item
+    }
+}

@@ -1,0 +1,22 @@
+import QtQuick
+import Pryx.UI.Common
+
+// Says of an event that it is on the air, when it will be, or that it is shown again.
+Rectangle {
+    id: badge
+    property alias text: label.text
+    property bool isLive: false
+    property bool isLarge: false
+
+    visible: text
+    width: label.width + (isLarge ? 24 : 18)
+    height: isLarge ? 38 : 30
+    radius: 6
+    color: isLive ? Theme.accent : "#D9161B26"
+    Label {
+        id: label
+        anchors.centerIn: parent
+        color: badge.isLive ? Theme.ground : Theme.text
+        font { pixelSize: badge.isLarge ? 20 : 17; weight: Font.Bold }
+    }
+}
