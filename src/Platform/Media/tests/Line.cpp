@@ -12,9 +12,11 @@ public:
     Task<QByteArray> Body(CancellationToken cancellation) override {
         constexpr TimeSpan Step = 50ms;
         const QByteArray body = co_await whole_->Body(cancellation);
+        TimeSpan last = Clock::Elapsed();
         for (double bits = double(body.size()) * 8; bits > 0 && line_->BitsPerSecond;) {
             co_await Delay(Step, cancellation);
-            bits -= *line_->BitsPerSecond * ToSeconds(Step);
+            const TimeSpan now = Clock::Elapsed(); // a busy machine does not make the line slower
+            bits -= *line_->BitsPerSecond * ToSeconds(now - std::exchange(last, now));
         }
         co_return body;
     }
