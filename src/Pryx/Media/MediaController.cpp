@@ -178,6 +178,8 @@ Task<> MediaController::OpenMediaAsync(Turn turn, TimeSpan startupPosition, Canc
 Task<> MediaController::ReloadMediaAsync(
     std::optional<TimeSpan> resumePosition, CancellationToken cancellation
 ) {
+    if (!currentResource_)
+        throw InvalidOperation("There is no media to load again.");
     if (mediaMode_ == MediaMode::Loaded && manager_ && !resumePosition)
         resumePosition = manager_->StartupPosition;
     const Turn turn =

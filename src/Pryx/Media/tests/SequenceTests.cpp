@@ -82,6 +82,7 @@ TEST(MediaController, TellsWhenPreparingOrBufferingTakesTooLong) {
         {"load film; wait 21; opened; wait 60", "Loading Loaded ReadyTimeout Ready"},
         {"load film; wait 15; load next; wait 15", "Loading Loaded Closed(User) Loading Loaded"},
         {"load film; wait 15; unload; wait 15", "Loading Loaded Closed(User)"},
+        {"load film; unload; reload; wait 21", "Loading Loaded Closed(User)"}, // nothing is there to load
         {"hold; load film; wait 21", "Loading Error [failed]"}, // no answer at all
         // One stretch of opening and buffering counts as a whole
         {"load film; opened; opening; wait 50; buffering; wait 50; playing",
@@ -134,6 +135,7 @@ TEST(MediaController, KeepsTheDisplayOnOnlyWhilePlaying) {
         {"load film; opened; playing; fail", false},
         {"load none", false},
         {"hold; load film; unload; release", false},
+        {"load film; unload; reload", false},
     };
     for (auto& [script, isKept] : cases) {
         Stage stage;
