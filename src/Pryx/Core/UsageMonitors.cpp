@@ -5,20 +5,12 @@
 namespace Pryx::Core {
 
 CpuUsageManager::CpuUsageManager(Ref<System::IProcessFacts> process, TimeSpan interval, int processors)
-    : process_(std::move(process)),
+    : meter_(std::move(process), processors),
       interval_(interval),
-      processors_(std::max(processors, 1)),
-      last_(Take()),
       next_(interval, [this] { Measure(); }) {}
 
 void CpuUsageManager::Measure() {
-    const Sample now = Take();
-    const double capacity = double((now.Elapsed - last_.Elapsed).count()) * processors_;
-    if (capacity > 0) {
-        userUsage_ = double((now.User - last_.User).count()) / capacity;
-        kernelUsage_ = double((now.Kernel - last_.Kernel).count()) / capacity;
-        last_ = now;
-    }
+    usage_ = meter_.Calculate();
     next_ = Timer(interval_, [this] { Measure(); });
 }
 

@@ -2,11 +2,12 @@
 // What the process uses of the machine, for the debug panel and the log.
 
 #include "Logger.h"
+#include "Platform/System/CpuUsage.h"
 #include "Platform/System/Machine.h"
 
 namespace Pryx::Core {
 
-// Measures at an interval. The shares are those of all processors together, from 0 to 1.
+// Measures at an interval.
 class CpuUsageManager final {
 public:
     explicit CpuUsageManager(
@@ -15,26 +16,16 @@ public:
         int processors = QThread::idealThreadCount()
     );
 
-    double UserUsage() const { return userUsage_; }
-    double KernelUsage() const { return kernelUsage_; }
-    double TotalUsage() const { return userUsage_ + kernelUsage_; }
+    double UserUsage() const { return usage_.UserUsage; }
+    double KernelUsage() const { return usage_.KernelUsage; }
+    double TotalUsage() const { return usage_.TotalUsage(); }
 
 private:
-    struct Sample {
-        TimeSpan Elapsed;
-        TimeSpan User;
-        TimeSpan Kernel;
-    };
-
-    Sample Take() const { return {Clock::Elapsed(), process_->UserTime(), process_->KernelTime()}; }
     void Measure();
 
-    Ref<System::IProcessFacts> process_;
+    System::CpuUsageMeter meter_;
+    System::CpuUsage usage_;
     TimeSpan interval_;
-    int processors_;
-    Sample last_;
-    double userUsage_ = 0;
-    double kernelUsage_ = 0;
     Timer next_;
 };
 

@@ -2,7 +2,7 @@
 // PlatformMetricsProvider: what the machine has left for playback, and how it is connected.
 
 #include "Platform/System/Connectivity.h"
-#include "Platform/System/Facts.h"
+#include "Platform/System/CpuUsage.h"
 
 namespace Kest::Sdk {
 
@@ -17,30 +17,6 @@ public:
     virtual NetworkType GetNetworkType() const = 0;
 };
 
-struct CpuUsage {
-    double UserUsage = 0; // a share of all processors, 0 to 1
-    double KernelUsage = 0;
-
-    double TotalUsage() const { return UserUsage + KernelUsage; }
-};
-
-class CpuUsageManager {
-public:
-    explicit CpuUsageManager(
-        Ref<System::IProcessFacts> process, int processors = QThread::idealThreadCount()
-    );
-
-    CpuUsage Calculate(); // since the call before
-
-private:
-    Ref<System::IProcessFacts> process_;
-    int processors_;
-    TimeSpan lastTime_;
-    TimeSpan lastUserTime_;
-    TimeSpan lastKernelTime_;
-    CpuUsage last_;
-};
-
 class PlatformMetricsProvider : public Object, public IPlatformMetricsProvider {
 public:
     PlatformMetricsProvider(Ref<System::IProcessFacts> process, Ref<System::IConnectivity> connectivity);
@@ -52,7 +28,7 @@ public:
 private:
     Ref<System::IProcessFacts> process_;
     Ref<System::IConnectivity> connectivity_;
-    CpuUsageManager cpu_;
+    System::CpuUsageMeter cpu_;
 };
 
 } // namespace Kest::Sdk

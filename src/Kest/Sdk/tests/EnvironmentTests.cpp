@@ -29,7 +29,7 @@ struct Locator : Object, System::ILocator {
 TEST(EnvironmentTest, CpuSharesCountBetweenTwoCalls) {
     const FrozenClock clock;
     const auto process = New<Process>();
-    CpuUsageManager cpu(process, 4);
+    System::CpuUsageMeter cpu(process, 4);
     Clock::Advance(1s);
     process->User = 2s;
     process->Kernel = 1s;
