@@ -8,17 +8,17 @@ Item {
     property int margin: 56
     property string description // for screen readers
     default property alias content: column.data
+    property real presence: 1
 
     anchors.fill: parent
+    opacity: presence
+    NumberAnimation on presence { from: 0; to: 1; duration: Theme.calm; easing.type: Easing.OutCubic }
     Accessible.role: Accessible.Dialog
     Accessible.name: description
     Rectangle { anchors.fill: parent; color: Theme.veil }
     Plate {
-        id: sheet
         anchors.centerIn: parent
-        anchors.verticalCenterOffset: (1 - presence) * 24
-        property real presence: 1
-        NumberAnimation on presence { from: 0; to: 1; duration: Theme.calm; easing.type: Easing.OutCubic }
+        anchors.verticalCenterOffset: (1 - card.presence) * 24
         Shadow { z: -1 }
         width: Math.min(card.cardWidth, card.width - 96)
         height: column.height + 2 * card.margin

@@ -13,7 +13,7 @@ Row {
     Label {
         text: logo.isWide ? "Quillon" : "Q"
         Accessible.ignored: true
-        font { pixelSize: logo.size; weight: Font.Bold; letterSpacing: -0.5 }
+        font { pixelSize: logo.size; weight: Font.Bold; letterSpacing: -logo.size / 50 }
     }
     Label {
         text: "+"

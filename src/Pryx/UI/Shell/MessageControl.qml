@@ -10,6 +10,7 @@ Column {
     property MessageViewModel message
     property string headingText: message ? message.title || message.message : ""
     property string copyText: message && message.title ? message.message : ""
+    property string icon
     property url imageSource: message?.imageUri ?? ""
     property string primaryButtonContent: message?.primaryButtonContent ?? ""
     property Command primaryButtonCommand: message?.primaryButtonCommand ?? null
@@ -20,13 +21,22 @@ Column {
     readonly property Item defaultButton: (message?.isSecondaryButtonDefault ?? false) ? secondary : primary
 
     spacing: 24
-    Image {
-        anchors.horizontalCenter: control.isCentered ? parent.horizontalCenter : undefined
+    PictureView {
+        width: parent.width
+        height: 160
         visible: source != ""
         source: control.imageSource
-        height: 160
-        fillMode: Image.PreserveAspectFit
-        Accessible.ignored: true
+        isWhole: true
+        alignment: control.isCentered ? Qt.AlignCenter : Qt.AlignLeft
+    }
+    Plate {
+        anchors.horizontalCenter: control.isCentered ? parent.horizontalCenter : undefined
+        visible: control.icon
+        width: 112
+        height: 112
+        radius: 56
+        color: Theme.surface
+        Icon { anchors.centerIn: parent; name: control.icon; size: 48; color: Theme.textSoft }
     }
     Label {
         width: parent.width

@@ -1,14 +1,29 @@
 import QtQuick
+import Pryx.UI.Common
 import Pryx.UI.Shell
 
 ModalLayerCode {
     id: layer
+    property int countBefore: 0
+
     loadingView: LoadingView {}
     errorView: ErrorView {}
+    onOpenCountChanged: {
+        if (openCount < countBefore)
+            returning.restart()
+        countBefore = openCount
+    }
 
     Rectangle {
         anchors.fill: parent
         color: layer.keptBackground
         visible: color.a > 0
+    }
+    Rectangle { // what lay below comes back softly
+        anchors.fill: parent
+        color: Theme.veil
+        opacity: 0
+        visible: opacity > 0
+        NumberAnimation on opacity { id: returning; running: false; from: 1; to: 0; duration: Theme.calm }
     }
 }

@@ -10,6 +10,8 @@ Item {
     default property alias content: sheet.data
 
     anchors.fill: parent
+    onVisibleChanged: if (visible) arriving.restart()
+    NumberAnimation { id: arriving; target: place; property: "opacity"; from: 0; to: 1; duration: Theme.quick }
     Item {
         id: sheet
         anchors.fill: parent

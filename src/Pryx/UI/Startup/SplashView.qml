@@ -2,20 +2,15 @@ import QtQuick
 import Ui
 import Pryx.UI.Common
 
-// The name of the application, and a sign of life when the start takes longer than usual.
+// The name of the service, and a sign of life when the start takes longer than usual.
 Item {
     id: view
     property PageViewModel vm
 
-    Label {
+    Logo {
         id: name
         anchors.centerIn: parent
-        text: "QuillonPlus"
-        font { pixelSize: 96; weight: Font.Bold; letterSpacing: -2 }
+        size: 96
     }
-    LoadingDots {
-        anchors { horizontalCenter: parent.horizontalCenter; top: name.bottom; topMargin: 64 }
-        opacity: 0
-        OpacityAnimator on opacity { from: 0; to: 1; duration: Theme.calm; running: false }
-    }
+    LoadingDots { anchors { horizontalCenter: parent.horizontalCenter; top: name.bottom; topMargin: 64 } }
 }
