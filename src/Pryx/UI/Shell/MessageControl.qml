@@ -64,7 +64,7 @@ Column {
         readonly property bool isStacked: primary.implicitWidth + secondary.implicitWidth + spacing > control.width
         anchors.horizontalCenter: control.isCentered ? parent.horizontalCenter : undefined
         visible: control.primaryButtonContent
-        columns: isStacked ? 1 : 2
+        columns: isStacked || !secondary.visible ? 1 : 2
         spacing: 20
         ActionButton {
             id: primary
