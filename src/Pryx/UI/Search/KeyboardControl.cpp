@@ -1,0 +1,131 @@
+#include "KeyboardControl.h"
+
+#include "Platform/Ui/FocusManager.h"
+#include "Pryx/Config/LanguageService.h"
+#include "Pryx/Core/UI/ApplicationService.h"
+
+#include <QKeyEvent>
+
+namespace Pryx::UI {
+
+static const QString InputKey = "input";
+
+KeyboardControl::KeyboardControl(QQuickItem* parent) : Control(parent) {
+    if (const auto& application = Core::UI::ApplicationService::Current())
+        SetLanguage(application->Resolve<Config::ILanguageService>()->Language());
+}
+
+void KeyboardControl::OnApplyTemplate() {
+    UpdateLayout();
+}
+
+void KeyboardControl::OnPropertyChanged(const QString& name) {
+    Control::OnPropertyChanged(name);
+    if (name == "InputState")
+        Q_EMIT keysChanged();
+    else if (isComponentComplete() && (name == "Language" || name == "IsRibbon"))
+        UpdateLayout();
+}
+
+void KeyboardControl::UpdateLayout() {
+    layout_ = IsRibbon() ? Logic::RibbonLayout() : Logic::GridLayoutFor(Language());
+    textProvider_ = Logic::MakeTextProvider(layout_.Script);
+    Q_EMIT keysChanged();
+}
+
+const Logic::KeySet& KeyboardControl::Shown() const {
+    return InputState() == KeyboardInputState::Primary ? layout_.Primary : layout_.Secondary;
+}
+
+const Logic::KeySet& KeyboardControl::Hidden() const {
+    return InputState() == KeyboardInputState::Primary ? layout_.Secondary : layout_.Primary;
+}
+
+void KeyboardControl::handleKey(const QString& key) {
+    if (key == InputKey)
+        return SwitchInput();
+    if (key.isEmpty())
+        return;
+    const QString text = textProvider_->GetText(Text(), key[0]);
+    if (text == Text())
+        return;
+    SetText(text);
+    Q_EMIT textEdited();
+}
+
+void KeyboardControl::SwitchInput() {
+    const bool isPrimary = InputState() == KeyboardInputState::Primary;
+    if (layout_.HasTwoSets())
+        SetInputState(isPrimary ? KeyboardInputState::Secondary : KeyboardInputState::Primary);
+}
+
+static QQuickItem* FindButton(const QQuickItem* parent, const QString& key) {
+    for (QQuickItem* child : parent->childItems()) {
+        if (child->property("character").toString() == key)
+            return child;
+        if (QQuickItem* found = FindButton(child, key))
+            return found;
+    }
+    return nullptr;
+}
+
+QQuickItem* KeyboardControl::getButtonForKey(const QString& key) const {
+    return key.isEmpty() ? nullptr : FindButton(this, key);
+}
+
+// A letter that is typed is a letter here, even where the keys of another script are shown.
+QString KeyboardControl::FindKey(const QString& typed) const {
+    if (typed.size() != 1)
+        return {};
+    const QString all = BackspaceKey() + SpaceKey() + layout_.Primary.Keys1 + layout_.Primary.Keys2 +
+        layout_.Secondary.Keys1 + layout_.Secondary.Keys2;
+    for (const QChar key : all)
+        if (key.toUpper() == typed[0].toUpper())
+            return key;
+    return {};
+}
+
+static QString KeyOf(Ui::GamepadButton button) {
+    switch (button) {
+    case Ui::GamepadButton::GamepadX: return KeyboardControl::BackspaceKey();
+    case Ui::GamepadButton::GamepadY: return KeyboardControl::SpaceKey();
+    case Ui::GamepadButton::GamepadRightShoulder: return InputKey;
+    default: return {};
+    }
+}
+
+// Comes before the key with focus, which a space would press.
+void KeyboardControl::OnPreviewKeyDown(Ui::KeyPreview& key) {
+    if (key.Key == Qt::Key_Space && key.Button == Ui::GamepadButton::NoButton) {
+        handleKey(SpaceKey());
+        key.IsHandled = true;
+    }
+}
+
+void KeyboardControl::keyPressEvent(QKeyEvent* event) {
+    const Ui::GamepadButton button = Ui::ButtonOf(*event);
+    const bool isShortcut = event->modifiers() & (Qt::ControlModifier | Qt::AltModifier | Qt::MetaModifier);
+    const QString key =
+        button == Ui::GamepadButton::NoButton && !isShortcut ? FindKey(event->text()) : KeyOf(button);
+    event->setAccepted(!key.isEmpty() && (key != InputKey || layout_.HasTwoSets()));
+    if (!event->isAccepted())
+        return;
+    if (button != Ui::GamepadButton::NoButton)
+        SetHeldKey(key);
+    handleKey(key);
+    if (key != InputKey)
+        return;
+    Ui::UpdateLayout(this);
+    Ui::FocusManager::Instance().TryFocus(getButtonForKey(Keys1().first(1)), Ui::FocusState::Keyboard);
+}
+
+void KeyboardControl::keyReleaseEvent(QKeyEvent* event) {
+    const QString key = KeyOf(Ui::ButtonOf(*event));
+    event->setAccepted(!key.isEmpty() && key == HeldKey());
+    if (event->isAccepted())
+        SetHeldKey({});
+}
+
+} // namespace Pryx::UI
+
+#include "moc_KeyboardControl.cpp"
