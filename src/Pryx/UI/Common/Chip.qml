@@ -9,7 +9,7 @@ Pressable {
 
     role: Accessible.PageTab
     Accessible.selected: isSelected
-    implicitWidth: label.implicitWidth + 48
+    implicitWidth: Math.ceil(label.implicitWidth) + 48
     implicitHeight: 56
     Plate {
         anchors { fill: parent; margins: chip.isFocused ? -2 : 0 }
@@ -21,6 +21,7 @@ Pressable {
     Label {
         id: label
         anchors.centerIn: parent
+        width: Math.min(implicitWidth, chip.width - 48)
         text: chip.text
         color: chip.ink
         font { pixelSize: Theme.small; weight: Font.DemiBold }

@@ -45,6 +45,8 @@ Pressable {
             width: parent.width
             text: row.text
             color: row.ink
+            wrapMode: Text.WordWrap
+            maximumLineCount: 2
             font.weight: row.isChecked && !row.isSwitch ? Font.Bold : Font.Medium
             Accessible.ignored: true
         }

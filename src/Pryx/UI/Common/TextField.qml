@@ -100,7 +100,7 @@ Item {
         anchors { top: box.bottom; topMargin: 10 }
         visible: field.error
         spacing: 10
-        Icon { anchors.verticalCenter: parent.verticalCenter; name: "warning"; size: 24; color: Theme.bad }
+        Icon { y: 1; name: "warning"; size: 24; color: Theme.bad }
         Label {
             width: field.width - 34
             text: field.error

@@ -13,6 +13,15 @@ Item {
     property bool showsName: false
     property real maxTextWidth: avatarDiameter * 1.6
 
+    // By their name, so that profiles without a picture differ, too.
+    readonly property color tint: {
+        const hues = [12, 32, 150, 178, 204, 228, 258, 288, 330]
+        let sum = 0
+        for (let i = 0; i < profileName.length; ++i)
+            sum += profileName.charCodeAt(i) * (i + 1)
+        return Qt.hsla(hues[sum % hues.length] / 360, 0.42, 0.38, 1)
+    }
+
     implicitWidth: showsName ? Math.max(avatarDiameter, Math.min(name.implicitWidth, maxTextWidth)) : avatarDiameter
     implicitHeight: avatarDiameter + (showsName ? name.height + 20 : 0)
 
@@ -22,12 +31,11 @@ Item {
         width: control.avatarDiameter
         height: width
         radius: width / 2
-        color: Theme.line
+        color: control.profileName ? control.tint : Theme.line
         Label {
             anchors.centerIn: parent
             visible: picture.opacity < 1 || !picture.isReady
             text: control.profileName.trim().charAt(0).toLocaleUpperCase()
-            color: Theme.textSoft
             font { pixelSize: Math.max(12, disc.width * 0.42); weight: Font.DemiBold }
             Accessible.ignored: true
         }

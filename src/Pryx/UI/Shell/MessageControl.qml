@@ -29,14 +29,10 @@ Column {
         isWhole: true
         alignment: control.isCentered ? Qt.AlignCenter : Qt.AlignLeft
     }
-    Plate {
+    Emblem {
         anchors.horizontalCenter: control.isCentered ? parent.horizontalCenter : undefined
-        visible: control.icon
-        width: 112
-        height: 112
-        radius: 56
-        color: Theme.surface
-        Icon { anchors.centerIn: parent; name: control.icon; size: 48; color: Theme.textSoft }
+        visible: name
+        name: control.icon
     }
     Label {
         width: parent.width
