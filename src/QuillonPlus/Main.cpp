@@ -1,7 +1,7 @@
 #include "App.h"
 #include "Platform/System/Application.h"
 #include "Platform/System/Machine.h"
-#include "Pryx/Core/Logger.h"
+#include "Pryx/Core/ConsoleLogSink.h"
 
 #include <QCommandLineParser>
 
@@ -17,8 +17,13 @@ int main(int argc, char** argv) {
     );
     const QCommandLineOption deployment("deployment", "Where the service is.", "file");
     const QCommandLineOption tenFoot("ten-foot", "The form for the television.");
-    parser.addOptions({deployment, tenFoot});
+    const QCommandLineOption log("log", "Write to the console what happens, not only what goes wrong.");
+    parser.addOptions({deployment, tenFoot, log});
     parser.process(application);
+
+    using Pryx::Core::LogLevel;
+    const LogLevel least = parser.isSet(log) ? LogLevel::Information : LogLevel::Warning;
+    Pryx::Core::Logger::Current()->AddSink(New<Pryx::Core::ConsoleLogSink>(least));
 
     const Ref<System::ILifeCycle> lifeCycle = System::Machine::Current().LifeCycle;
     const auto app = New<QuillonPlus::App>(Pryx::Config::ReadDeployment(parser.value(deployment)));

@@ -15,6 +15,10 @@
 #include "Pryx/Logic/Services/UserRegions.h"
 #include "Pryx/Logic/Startup/SplashPageViewModel.h"
 #include "Pryx/Logic/Strings/PryxGlobalizationService.h"
+#include "Pryx/Logic/Tracking/ActivitySessionService.h"
+#include "Pryx/Logic/Tracking/ApplicationEnvironment.h"
+#include "Pryx/Logic/Tracking/TrackingKeys.h"
+#include "Pryx/Logic/Tracking/TrackingLog.h"
 
 namespace QuillonPlus {
 
@@ -40,6 +44,33 @@ void UseStrings(ServiceTable& services, const StringServices& strings) {
     services.Use(strings.SdkErrors);
     services.Use(strings.Subscriptions);
     StringServices::Use(strings);
+}
+
+// With what every event carries.
+Ref<ITrackingService> MakeTrackingService(Core::UI::IApplicationService& services) {
+    const auto activity = services.Resolve<ActivitySessionService>();
+    const auto configuration = services.Resolve<Config::Configuration>();
+    const auto source = services.Resolve<Config::IConfigurationService>();
+    const auto identity = services.Resolve<IKestIdentityService>();
+    const auto navigation = services.Resolve<INavigationService>();
+    const auto tracking = New<TrackingService>();
+    tracking->RegisterVariables(
+        "app",
+        {
+            {TrackingKeys::ActivitySessionId, [=] { return activity->SessionId(); }},
+            {TrackingKeys::AppVersion, Once([=] { return GetApplicationVersion(source->Environment()); })},
+            {TrackingKeys::ClientPlatform, Once([=] { return GetClientPlatform(*configuration->Media->Qos); })
+            },
+            {TrackingKeys::IsAuthenticated, [=] { return identity->IsLoggedIn(); }},
+            {TrackingKeys::CurrentPage,
+             [=] {
+                 const auto page = navigation->GetCurrentPage();
+                 return page ? Value(*page) : Value();
+             }},
+        }
+    );
+    tracking->RegisterTracker(New<TrackingLog>());
+    return tracking;
 }
 } // namespace
 
@@ -97,14 +128,10 @@ void AddSessionServices(
     Same<IContentViewer, IProfileService>(services);
 
     services.Share<IGlobalizationService, PryxGlobalizationService>();
-    services.Share<ILocalizationService>([](auto& s) {
-        return New<LocalizationService>(
-            s.template Resolve<Config::ILanguageService>(),
-            s.template Resolve<IUserRegions>(),
-            s.template Resolve<IGlobalizationService>(),
-            s.template Resolve<Config::LocalizationSettingsConfiguration>()
-        );
-    });
+    services.Share<ILocalizationService, LocalizationService>();
+
+    services.Share<ActivitySessionService>();
+    services.Share<ITrackingService>(MakeTrackingService);
 
     services.Make<MainPageViewModel>();
     services.Make<MissingPageViewModel>();

@@ -121,7 +121,9 @@ void ViewModelBase::TrackContainerView(const ContainerViewMessage& message, Valu
         );
 }
 
-void ViewModelBase::TrackBackgroundPlaybackStarted(const Ref<Ui::ViewModel>& metadata, Values variables) {
+void ViewModelBase::TrackBackgroundPlaybackStarted(
+    const Ref<BackgroundVideoMetadata>& metadata, Values variables
+) {
     const QString name = BackgroundPlaybackStartedEventName();
     if (WasPageLoadCanceled || name.isEmpty())
         return;

@@ -20,6 +20,7 @@
 #include "Messages.h"
 #include "NavigationService.h"
 #include "Pryx/Core/Messenger.h"
+#include "Pryx/Logic/Tracking/BackgroundVideoMetadata.h"
 #include "Pryx/Logic/Tracking/TrackingService.h"
 #include "SimpleViewModelBase.h"
 
@@ -93,7 +94,9 @@ protected:
 
     virtual void TrackPageLoad(DateTime startTime, TimeSpan loadTime, Values variables = {});
     virtual void TrackContainerView(const ContainerViewMessage& message, Values variables = {});
-    virtual void TrackBackgroundPlaybackStarted(const Ref<Ui::ViewModel>& metadata, Values variables = {});
+    virtual void TrackBackgroundPlaybackStarted(
+        const Ref<BackgroundVideoMetadata>& metadata, Values variables = {}
+    );
 
     // The variables of all events come from CreateTrackingVariables; these add to some of them.
     virtual Values CreatePageLoadTrackingVars(Values variables) const;
@@ -130,7 +133,7 @@ private:
     };
 
     void OnContainerViewMessageReceived(ContainerViewMessage message);
-    void OnBackgroundPlaybackStarted(Ref<Ui::ViewModel> metadata) {
+    void OnBackgroundPlaybackStarted(Ref<BackgroundVideoMetadata> metadata) {
         TrackBackgroundPlaybackStarted(metadata);
     }
 

@@ -199,7 +199,7 @@ TEST(ViewModelTest, WhatIsSeenBeforeThePageHasLoadedIsReportedAfterIt) {
     const Task<> opened = page->InitializeAsync();
     see(first);
     see(other);
-    page->TrackBackgroundPlaybackStarted(New<Ui::ViewModel>());
+    page->TrackBackgroundPlaybackStarted(New<BackgroundVideoMetadata>());
     see(first);
     services.Messenger->Send(ContainerViewMessage(QUuid::createUuid(), Row(1))); // of another page
     EXPECT_EQ(services.Tracking->Names(), QStringList());

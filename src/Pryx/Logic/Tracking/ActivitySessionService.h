@@ -1,0 +1,38 @@
+#pragma once
+// ActivitySessionService: an id for one stretch of use. Whoever comes back after a long pause begins another.
+
+#include "Pryx/Config/Configuration.h"
+#include "Pryx/Core/UI/SuspensionManager.h"
+
+#include <QUuid>
+
+namespace Pryx::Logic {
+
+class ActivitySessionService : public Object, public Core::UI::ISuspendable {
+public:
+    explicit ActivitySessionService(Ref<Config::Configuration> configuration)
+        : configuration_(std::move(configuration)) {
+        REQUIRE(configuration_);
+    }
+
+    QString SessionId() const { return sessionId_.toString(QUuid::WithoutBraces); }
+
+    Task<> SuspendAsync() override {
+        suspendedAt_ = Clock::Now();
+        co_return;
+    }
+
+    Task<> ResumeAsync() override {
+        const auto suspendedAt = std::exchange(suspendedAt_, {});
+        if (suspendedAt && Clock::Now() - *suspendedAt > configuration_->InactiveCutoffTime)
+            sessionId_ = QUuid::createUuid();
+        co_return;
+    }
+
+private:
+    Ref<Config::Configuration> configuration_;
+    QUuid sessionId_ = QUuid::createUuid();
+    std::optional<DateTime> suspendedAt_;
+};
+
+} // namespace Pryx::Logic

@@ -1,0 +1,55 @@
+#include "TrackingService.h"
+
+#include "EventNames.h"
+
+namespace Pryx::Logic {
+
+void TrackingService::RegisterVariables(
+    const QString& trackingUrn, const Dict<TrackingVariable>& trackingVariables
+) {
+    for (const auto& variable : trackingVariables)
+        variables_[trackingUrn][variable.Name] = variable.Value;
+}
+
+void TrackingService::TrackEvent(QString eventUrn, Values contextVariables) {
+    if (!IsEventName(eventUrn))
+        Alert("Reports will not know this event: " + eventUrn);
+    const auto track = [this, eventUrn, contextVariables]() -> Task<> {
+        co_await TrackAsync(eventUrn, contextVariables);
+    };
+    Detach(Async(this, track), "Unable to track " + eventUrn);
+}
+
+Task<> TrackingService::TrackAsync(QString eventUrn, Values contextVariables) {
+    Values variables;
+    for (const auto& variable : VariablesOf(eventUrn)) {
+        const auto value = co_await Settle(variable.Value.GetValueAsync());
+        if (value.Failure)
+            Alert("Variable resolution exception: " + variable.Name, value.Failure);
+        else
+            variables[variable.Name] = co_await value.Work;
+    }
+    for (const auto& variable : contextVariables)
+        variables[variable.Name] = variable.Value;
+    const auto trackers = trackers_; // one of them may register another
+    for (const auto& tracker : trackers)
+        try {
+            tracker->TrackEvent(eventUrn, variables);
+        } catch (...) {
+            Alert("Tracking exception: " + eventUrn, Caught::Current());
+        }
+}
+
+// "app:page:home" has those of "app", "app:page" and "app:page:home".
+Dict<TrackingVariable> TrackingService::VariablesOf(const QString& eventUrn) const {
+    Dict<TrackingVariable> found;
+    for (qsizetype end = 0; end >= 0;) {
+        end = eventUrn.indexOf(u':', end + 1);
+        if (const auto* variables = variables_.Find(eventUrn.first(end < 0 ? eventUrn.size() : end)))
+            for (const auto& variable : *variables)
+                found[variable.Name] = variable.Value;
+    }
+    return found;
+}
+
+} // namespace Pryx::Logic

@@ -1,0 +1,42 @@
+#include "ApplicationTest.h"
+#include "Pryx/Core/Logger.h"
+#include "Pryx/Core/UI/ApplicationService.h"
+#include "Pryx/Logic/Common/NavigationService.h"
+#include "Pryx/Logic/Tracking/TrackingService.h"
+
+using namespace Pryx;
+
+namespace {
+struct Reports : Object, Core::ILogSink {
+    int MaxLogEntries() const override { return -1; }
+    void SetMaxLogEntries(int) override {}
+    void ProcessReportProperty(const Core::ReportProperty&) override {}
+    void Clear() override {}
+    void ProcessLogEntry(const Core::LogEntry& entry) override {
+        if (entry.Category == "Tracking")
+            Text += entry.Message + ": " + entry.ExtraData.ToText() + '\n';
+    }
+
+    QString Text;
+};
+
+class ReportTest : public ApplicationTest {
+protected:
+    ReportTest() { Core::Logger::Current()->AddSink(reports_); }
+    ~ReportTest() override { Core::Logger::Current()->RemoveSink(reports_); }
+
+    Ref<Reports> reports_ = New<Reports>();
+};
+} // namespace
+
+TEST_F(ReportTest, SayOnWhichPageAndInWhichBuildTheyWereMade) {
+    Start();
+    const auto services = Core::UI::ApplicationService::Current();
+    const auto navigation = services->Resolve<Logic::INavigationService>();
+    ASSERT_TRUE(Testing::Driver::WaitUntil([&] { return navigation->GetCurrentPage().has_value(); }));
+    services->Resolve<Logic::ITrackingService>()->TrackEvent("app:startup:state:AppLaunchCompleted", {});
+    for (const char* part :
+         {"AppLaunchCompleted", "-release-build-in-", "currentPage: HomePage", "windows_desktop"})
+        EXPECT_TRUE(reports_->Text.contains(part)) << reports_->Text.toStdString();
+    EXPECT_FALSE(alerts_.Lines.join(' ').contains("Variable")) << alerts_.Lines.join('\n').toStdString();
+}
