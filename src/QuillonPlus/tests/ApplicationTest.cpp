@@ -23,8 +23,9 @@ void ApplicationTest::Start(const QString& link) {
 
 void ApplicationTest::Stop() {
     user_.reset();
+    const Weak<QuillonPlus::App> app = app_;
     app_ = {};
-    RunToEnd(NextTurn());
+    Testing::Driver::WaitUntil([&] { return !app.Lock(); }); // a page that is just closing still uses it
 }
 
 static void Collect(const QQuickItem* item, QStringList& texts) {
