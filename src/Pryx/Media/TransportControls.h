@@ -8,6 +8,8 @@
 
 #include "MediaResource.h"
 
+#include <QImage>
+
 namespace Pryx::Media {
 
 // ---- Timeline
@@ -35,16 +37,21 @@ public:
     Event<ScrubEventArgs> ScrubStarted;
     Event<ScrubEventArgs> Scrub;
     Event<ScrubCompletedEventArgs> ScrubCompleted;
+    Event<> CurrentTimeChanged; // as the viewer perceives it
     Event<> TrickPlayStarted;
     Event<TrickPlayEndedEventArgs> TrickPlayEnded;
 
     virtual void SetStartTime(const TimeSpan& time) = 0;
     virtual void SetEndTime(const TimeSpan& time) = 0;     // of the content
     virtual void SetMaximumTime(const TimeSpan& time) = 0; // the latest that can be sought
+    virtual TimeSpan CurrentTime() const = 0;              // while scrubbing, where the viewer is
     virtual void SetCurrentTime(const TimeSpan& time) = 0; // where playback is; does not move a scrub
     virtual void SetDownloadProgress(const double& progress) = 0;
     virtual void SetIsEnabled(const bool& enabled) = 0;
+    virtual void SetThumbnail(const QImage& picture) = 0; // at the scrub position
+    virtual void SetThumbnailSize(const QSizeF& size) = 0;
 
+    virtual bool IsScrubbing() const = 0;
     virtual const bool& IsInTrickPlay() const = 0;
     virtual const bool& IsSimulatingScrub() const = 0;
     virtual void StartTrickPlay(TrickPlayDirection direction) = 0;

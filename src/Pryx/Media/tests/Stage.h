@@ -56,8 +56,12 @@ public:
     void SetEndTime(const TimeSpan& time) override { End = time; }
     void SetMaximumTime(const TimeSpan& time) override { Maximum = time; }
     void SetCurrentTime(const TimeSpan& time) override { Current = time; }
+    TimeSpan CurrentTime() const override { return Current; }
     void SetDownloadProgress(const double&) override {}
     void SetIsEnabled(const bool& enabled) override { IsEnabled = enabled; }
+    void SetThumbnail(const QImage& picture) override { Thumbnail = picture; }
+    void SetThumbnailSize(const QSizeF&) override {}
+    bool IsScrubbing() const override { return SimulatesScrub; }
     const bool& IsInTrickPlay() const override { return InTrickPlay; }
     const bool& IsSimulatingScrub() const override { return SimulatesScrub; }
     void StartTrickPlay(Pryx::Media::TrickPlayDirection direction) override;
@@ -68,6 +72,7 @@ public:
     bool IsEnabled = true;
     bool InTrickPlay = false;
     bool SimulatesScrub = false;
+    QImage Thumbnail;
 };
 
 class ScriptedControls : public Object,

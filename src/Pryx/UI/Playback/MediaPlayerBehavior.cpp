@@ -1,0 +1,20 @@
+#include "MediaPlayerBehavior.h"
+
+#include "Pryx/Media/MediaPlayerAdapter.h"
+
+namespace Pryx::UI {
+
+void WireMediaController(
+    ::Media::VideoView& view,
+    const Ref<PlayerTransportControls>& controls,
+    Media::IMediaController& controller
+) {
+    const auto element = New<Media::MediaPlayerElementAdapter>(&view, controls);
+    if (controller.IsInitialized())
+        controller.AttachMediaPlayerElement(element);
+    else
+        controller.Initialize(New<Media::MediaPlayerAdapter>(), element);
+    controls->FollowPlayer(controller.MediaPlayer());
+}
+
+} // namespace Pryx::UI

@@ -1,0 +1,16 @@
+#pragma once
+// Joins a media controller with the view that shows its film, and with the controls over it.
+
+#include "PlayerTransportControls.h"
+#include "Pryx/Media/IMediaController.h"
+
+namespace Pryx::UI {
+
+// A controller that plays already goes on in the new view; one that is new gets its player here.
+void WireMediaController(
+    ::Media::VideoView& view,
+    const Ref<PlayerTransportControls>& controls,
+    Media::IMediaController& controller
+);
+
+} // namespace Pryx::UI

@@ -1,0 +1,3 @@
+#include "VideoPage.h"
+
+#include "moc_VideoPage.cpp"

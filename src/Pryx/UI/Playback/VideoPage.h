@@ -1,0 +1,23 @@
+#pragma once
+// VideoPage: one title over the whole window.
+
+#include "MediaPlayerBehavior.h"
+#include "Pryx/Core/UI/PageBase.h"
+#include "VideoPageViewModel.h"
+
+namespace Pryx::UI {
+
+class VideoPage : public Core::UI::PageBase {
+    Q_OBJECT
+    PAGE(Pryx.UI.Playback, VideoPage)
+    VIEW_MODEL(Pryx::UI::VideoPageViewModel)
+
+protected:
+    void OnApplyTemplate() override {
+        WireMediaController(
+            *findChild<::Media::VideoView*>(), ViewModel()->Controls(), ViewModel()->Controller()
+        );
+    }
+};
+
+} // namespace Pryx::UI

@@ -1,0 +1,34 @@
+import QtQuick
+import Media
+import Pryx.UI.Common
+import Pryx.UI.Playback
+
+VideoPageCode {
+    id: page
+    initialFocus: controls.playButton
+
+    Rectangle { anchors.fill: parent; color: "black" }
+    ScaleVideoBehavior {
+        anchors.fill: parent
+        activeAspectRatio: page.vm.activeAspectRatio
+        view: VideoView { id: video }
+    }
+    Label {
+        anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom }
+        anchors.bottomMargin: page.vm.controls.isHidden ? 90 : 330
+        width: Math.min(1200, parent.width - 192)
+        text: video.player?.subtitle ?? ""
+        horizontalAlignment: Text.AlignHCenter
+        wrapMode: Text.WordWrap
+        font { pixelSize: Theme.title; weight: Font.DemiBold }
+        style: Text.Outline
+        styleColor: "#C0000000"
+        Behavior on anchors.bottomMargin { NumberAnimation { duration: Theme.calm } }
+    }
+    PlayerControls {
+        id: controls
+        anchors.fill: parent
+        controls: page.vm.controls
+        skipCommand: page.vm.skipCommand
+    }
+}
