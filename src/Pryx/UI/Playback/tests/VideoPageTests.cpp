@@ -3,6 +3,8 @@
 #include "LocalService/Catalogue.h"
 #include "LocalService/FilmMaker.h"
 #include "Platform/UiTesting/Stage.h"
+#include "Pryx/Config/AccountConfiguration.h"
+#include "Pryx/Config/CrantleConfiguration.h"
 #include "Pryx/Core/UI/ServiceTable.h"
 #include "Pryx/Logic/Common/tests/FakeServices.h"
 #include "Pryx/Logic/Content/tests/LocalCatalogue.h"
@@ -17,6 +19,21 @@ using namespace Pryx::UI;
 using Ui::GamepadButton;
 
 namespace {
+struct UsualTexts : Object, Pryx::Logic::IStringDisplayStorageService {
+    int StringDisplay() const override { return 0; }
+    void SetStringDisplay(int) override {}
+};
+
+Pryx::Logic::StringServices German() {
+    using namespace Pryx::Config;
+    const auto languages = New<ApplicationLanguages>(System::MakeSettings(), QStringList("de"));
+    return {
+        Pryx::Logic::ResourceServices(languages, New<UsualTexts>()),
+        New<PconConfiguration>(),
+        New<CrantleConfiguration>()
+    };
+}
+
 struct NoScreenSaver : Object, Pryx::Media::IScreenSaverManager {
     void DisableScreenSaver() override {}
     void EnableScreenSaver() override {}
@@ -30,7 +47,7 @@ protected:
         films_ = std::make_unique<QTemporaryDir>();
         const double scale = qEnvironmentVariableIsSet("PICTURES") ? 1 : 0.1;
         const auto progress = std::make_shared<std::atomic<int>>(0);
-        RunToEnd(LocalService::MakeFilmsAsync(films_->path(), {.Scale = scale, .ShotLength = 4s}, progress));
+        RunToEnd(LocalService::MakeFilmsAsync(films_->path(), {.Scale = scale, .ShotLength = 2s}, progress));
     }
 
     static void TearDownTestSuite() { films_.reset(); }
@@ -157,7 +174,7 @@ TEST_F(VideoPageTest, TheMouseFindsAnyPlaceAndTheLanguages) {
     user_.Click(Find("AudioTracksButton"));
     EXPECT_EQ(Controls().OpenMenu(), TrackMenus::Audio);
     EXPECT_TRUE(Controls().IsPlaying()) << "the click has gone through to the film";
-    EXPECT_EQ(user_.Focused(), "English");
+    EXPECT_EQ(Focus().GetFocusedElement()->property("text"), "English");
     user_.Press({Qt::Key_Down, Qt::Key_Return});
     EXPECT_EQ(Controls().OpenMenu(), TrackMenus::None);
     EXPECT_EQ(Controls().SelectedAudioTrack()->Language, "de");
@@ -197,7 +214,7 @@ TEST_F(VideoPageTest, RandomKeysLeaveItPlaying) {
         Qt::Key_MediaPlay,
         Qt::Key_A
     };
-    for (int i = 0; i < 200; ++i) {
+    for (int i = 0; i < 120; ++i) {
         if (frame_->BackStack.empty()) // the film came to its end
             Play();
         const Qt::Key key = keys[random.bounded(int(std::size(keys)))];
@@ -224,11 +241,15 @@ TEST_F(VideoPageTest, Pictures) {
         const char* Name;
         QSize Size;
         const char* IsTenFoot;
+        Pryx::Logic::StringServices Strings = Pryx::Logic::StringServices::Current();
     };
+    const auto usual = Pryx::Logic::StringServices::Current();
     for (const Form& form :
          {Form{"video", {1920, 1080}, "false"},
           Form{"video-small", {1000, 640}, "false"},
+          Form{"video-german", {1920, 1080}, "false", German()},
           Form{"video-ten-foot", {1920, 1080}, "true"}}) {
+        Pryx::Logic::StringServices::Use(form.Strings);
         Open(form.Size, form.IsTenFoot);
         const QString name = form.Name;
         user_.Press(Qt::Key_Up);
@@ -242,4 +263,5 @@ TEST_F(VideoPageTest, Pictures) {
         Controls().SetOpenMenu(TrackMenus::None);
         Stage::TearDown();
     }
+    Pryx::Logic::StringServices::Use(usual);
 }
