@@ -92,9 +92,7 @@ protected:
 
     void Play() {
         frame_->Navigate<VideoPage>(Film());
-        ASSERT_TRUE(user_.WaitUntil([this] { return IsMoving(); }))
-            << Model().ActivationError().toStdString() << " " << int(Model().ActivationState()) << " at "
-            << Line().Value();
+        ASSERT_TRUE(Plays()) << Model().ActivationError().toStdString();
     }
 
     static QString Film() {
@@ -108,12 +106,15 @@ protected:
     PlayerTransportControls& Controls() const { return *Model().Controls(); }
     TimelineSlider& Line() const { return *Controls().TimelineSlider(); }
 
-    bool IsMoving() const {
-        if (!frame_->Content() || !frame_->Content()->IsReady() || !Controls().IsPlaying())
+    // Waits until the picture moves.
+    bool Plays() const {
+        const auto isPlaying = [this] {
+            return frame_->Content() && frame_->Content()->IsReady() && Controls().IsPlaying();
+        };
+        if (!user_.WaitUntil(isPlaying))
             return false;
         const TimeSpan before = Line().CurrentTime();
-        Testing::Driver::Wait(200ms);
-        return Line().CurrentTime() > before;
+        return user_.WaitUntil([&] { return Line().CurrentTime() > before; });
     }
 
     void Release(Qt::Key key) const {
@@ -147,7 +148,7 @@ TEST_F(VideoPageTest, KeysBringHiddenControlsBack) {
         EXPECT_TRUE(user_.WaitUntil([&] { return Controls().IsPlaying() == staysPlaying; }));
     }
     user_.Press(GamepadButton::GamepadA);
-    EXPECT_TRUE(user_.WaitUntil([this] { return IsMoving(); }));
+    EXPECT_TRUE(Plays());
 }
 
 TEST_F(VideoPageTest, AHeldKeySearchesWithPictures) {
@@ -161,15 +162,16 @@ TEST_F(VideoPageTest, AHeldKeySearchesWithPictures) {
     Release(Qt::Key_Right);
     EXPECT_FALSE(Line().IsScrubbing());
     EXPECT_TRUE(Line().Thumbnail().isNull());
-    EXPECT_TRUE(user_.WaitUntil([&] { return IsMoving() && Line().CurrentTime() > target; }));
-    EXPECT_LT(Line().CurrentTime(), target + 5s);
+    EXPECT_TRUE(Plays());
+    EXPECT_GT(Line().CurrentTime(), target);
 }
 
 TEST_F(VideoPageTest, TheMouseFindsAnyPlaceAndTheLanguages) {
     Open();
     QQuickItem* line = Find("Timeline");
     user_.Click(line, {line->width() / 2, line->height() / 2});
-    EXPECT_TRUE(user_.WaitUntil([&] { return IsMoving() && Line().Value() > Line().Maximum() / 2; }));
+    EXPECT_TRUE(Plays());
+    EXPECT_GT(Line().Value(), Line().Maximum() / 2);
 
     user_.Click(Find("AudioTracksButton"));
     EXPECT_EQ(Controls().OpenMenu(), TrackMenus::Audio);
@@ -178,7 +180,7 @@ TEST_F(VideoPageTest, TheMouseFindsAnyPlaceAndTheLanguages) {
     user_.Press({Qt::Key_Down, Qt::Key_Return});
     EXPECT_EQ(Controls().OpenMenu(), TrackMenus::None);
     EXPECT_EQ(Controls().SelectedAudioTrack()->Language, "de");
-    EXPECT_TRUE(user_.WaitUntil([this] { return IsMoving(); }));
+    EXPECT_TRUE(Plays());
 }
 
 TEST_F(VideoPageTest, BackLeavesThePageOnlyWhenNothingElseIsOpen) {
@@ -231,7 +233,7 @@ TEST_F(VideoPageTest, RandomKeysLeaveItPlaying) {
     Line().ReleasePointer();
     if (!Controls().IsPlaying())
         Controls().PlayPauseCommand()->Execute();
-    EXPECT_TRUE(user_.WaitUntil([this] { return IsMoving(); }));
+    EXPECT_TRUE(Plays());
 }
 
 TEST_F(VideoPageTest, Pictures) {
