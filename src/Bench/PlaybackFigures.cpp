@@ -1,7 +1,7 @@
 #include "Figures.h"
+#include "FilmFolder.h"
 #include "Platform/Media/Player.h"
 #include "Platform/System/Facts.h"
-#include "Sample/FilmFolder.h"
 
 #include <QJsonDocument>
 #include <QJsonObject>
@@ -121,7 +121,7 @@ double PercentOf(const std::function<TimeSpan()>& processorTime) {
 
 // A film in 1080p, from a server in this process, without picture and sound.
 void MeasurePlayback() {
-    const Sample::FilmFolder service(QString(FILM_FOLDER "/film.m3u8"));
+    const FilmFolder service(QString(FILM_FOLDER "/film.m3u8"));
     const QUrl film = service.Url();
     const QByteArray loadFilm = "\"loadfile\",\"" + film.toEncoded() + '"';
     OurPlayer ours;
