@@ -38,14 +38,16 @@ TEST(PictureTest, AKeptPictureAnswersAtOnce) {
     const QTemporaryDir folder;
     const Client client({.Folder = folder.path()});
     const QString name = "palace-of-salt~hero_tile~3.91/compose?width=1920&format=jpeg";
+    QElapsedTimer timer;
+    timer.start();
     const QImage first = Picture(client, name);
-    qint64 quickest = std::numeric_limits<qint64>::max(); // other programs may hold up some of them
+    const qint64 painted = timer.elapsed();
+    qint64 kept = painted; // other programs may hold up some of them
     for (int i = 0; i < 10; ++i) {
-        QElapsedTimer timer;
-        timer.start();
+        timer.restart();
         const Reply again = client.Send("GET", "/v1/variant/quillon/" + name);
-        quickest = std::min(quickest, timer.elapsed());
+        kept = std::min(kept, timer.elapsed());
         ASSERT_EQ(QImage::fromData(again.Body), first);
     }
-    EXPECT_LT(quickest, 20);
+    EXPECT_LT(kept * 5, painted);
 }
