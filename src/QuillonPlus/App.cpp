@@ -2,40 +2,60 @@
 
 #include "Platform/System/Machine.h"
 #include "Platform/Ui/FocusManager.h"
+#include "Pryx/Logic/Common/ApplicationServices.h"
+#include "Pryx/Logic/Services/Diagnostics.h"
+#include "Pryx/Logic/Startup/SuspensionService.h"
+#include "Pryx/Logic/Tracking/TrackingService.h"
 #include "Pryx/UI/Common/Appearance.h"
 
 namespace QuillonPlus {
 
 using namespace Pryx;
+using Logic::IStartupService;
+using Logic::SuspensionService;
 
-App::App(const Config::Deployment& deployment) {
-    const System::Machine& machine = System::Machine::Current();
-    AddProcessServices(*services_, machine, deployment);
+App::App(const Config::Deployment& deployment) : machine_(System::Machine::Current()) {
+    AddProcessServices(*services_, machine_, deployment);
     services_->Make<Logic::IApplication>([this](auto&) { return Ref<Logic::IApplication>(this); });
     Core::UI::ApplicationService::Replace(services_);
     navigation_ = services_->Resolve<Logic::INavigationService>().As<NavigationService>();
+    OpenWindow();
+    FollowLifeCycle();
+}
 
+App::~App() {
+    if (alertReports_)
+        Core::Logger::Current()->RemoveSink(alertReports_);
+    Core::UI::ApplicationService::Replace({});
+}
+
+void App::OpenWindow() {
     UI::PrepareAppearance(*window_.engine());
     Ui::FocusManager::Instance().Attach(&window_);
-    window_.setTitle(machine.Package.DisplayName);
+    window_.setTitle(machine_.Package.DisplayName);
     window_.setResizeMode(QQuickView::SizeRootObjectToView);
     window_.resize(1920, 1080);
-    const bool isTenFoot = machine.Device.Family == System::DeviceFamily::TenFoot;
+    const bool isTenFoot = machine_.Device.Family == System::DeviceFamily::TenFoot;
     window_.setInitialProperties({{"isTenFoot", isTenFoot}});
     window_.setSource(QUrl("qrc:/qt/qml/QuillonPlus/Shell/Window.qml"));
     navigation_->UseRootFrame(window_.rootObject()->findChild<Ui::Frame*>("RootFrame"));
 }
 
-App::~App() {
-    Core::UI::ApplicationService::Replace({});
-}
+// ---- What the system tells
 
 void App::Activate(const System::ActivatedArgs& activated) {
     window_.show();
     window_.raise();
     window_.requestActivate();
-    if (std::exchange(isActivated_, true))
+    if (std::exchange(isActivated_, true)) {
+        // While the application starts, there is nobody yet to follow a link.
+        if (navigation_->GetCurrentPage(NavigationFrame::RootFrame) == NavigationPage::MainPage)
+            Detach(
+                TellAsync(services_->Resolve<IStartupService>()->HandleAppUpdateAsync(activated, {})),
+                "Unable to follow a link"
+            );
         return;
+    }
     const auto begin = [this, activated] {
         navigation_->Navigate(NavigationFrame::RootFrame, NavigationPage::SplashPage, activated.Link, false);
     };
@@ -44,8 +64,59 @@ void App::Activate(const System::ActivatedArgs& activated) {
     QObject::connect(&window_, &QQuickWindow::frameSwapped, &window_, begin, once);
 }
 
+void App::FollowLifeCycle() {
+    System::ILifeCycle& lifeCycle = *machine_.LifeCycle;
+    lifeCycle.EnteredBackground.Connect(this, [this] {
+        if (session_)
+            Detach(services_->Resolve<IStartupService>()->EnterBackgroundAsync(), "Unable to go away");
+    });
+    lifeCycle.LeavingBackground.Connect(this, [this] {
+        if (session_)
+            Detach(
+                TellAsync(services_->Resolve<IStartupService>()->LeaveBackgroundAsync({})),
+                "Unable to come back"
+            );
+    });
+    lifeCycle.Suspending.Connect(this, [this](System::SuspendingArgs& suspending) {
+        if (session_)
+            suspending.Defer(services_->Resolve<SuspensionService>()->SuspendAsync());
+    });
+    lifeCycle.Resuming.Connect(this, [this] {
+        if (session_)
+            Detach(TellAsync(ResumeAsync()), "Unable to resume");
+    });
+}
+
+Task<> App::ResumeAsync() {
+    const auto tracking = services_->Resolve<Logic::ITrackingService>();
+    tracking->TrackEvent("app:startup:state:AppResumeStarted", {});
+    co_await services_->Resolve<SuspensionService>()->ResumeAsync();
+    tracking->TrackEvent("app:startup:state:AppResumeCompleted", {});
+}
+
+Task<> App::TellAsync(Task<> work) {
+    const auto done = co_await Settle(work);
+    if (done.Failure && Judge(done.Failure.Pointer()) == Triage::Other)
+        co_await services_->Resolve<Logic::IErrorService>()->HandleExceptionAsync(done.Failure);
+    else if (done.Failure)
+        done.Failure.Throw();
+}
+
+// ---- What the start asks for
+
 void App::Initialize(Ref<Config::Configuration> configuration, Ref<Kest::Sdk::SdkSession> session) {
-    AddSessionServices(*services_, configuration, session);
+    if (session_)
+        Detach(session_->SuspendAsync(), "Unable to end the session before");
+    session_ = session;
+    AddSessionServices(*services_, machine_, configuration, session);
+
+    const auto& logger = Core::Logger::Current();
+    if (alertReports_)
+        logger->RemoveSink(alertReports_);
+    const auto reports = services_->Resolve<Logic::ISentryService>();
+    Detach(reports->InitializeAsync(), "Unable to deliver reports");
+    alertReports_ = New<Logic::DevAlertSentryLogSink>(reports);
+    logger->AddSink(alertReports_);
 }
 
 void App::SetSkin(Logic::ApplicationSkin) {}

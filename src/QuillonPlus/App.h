@@ -3,6 +3,7 @@
 
 #include "NavigationService.h"
 #include "Platform/Ui/Gamepads.h"
+#include "Pryx/Core/Logger.h"
 #include "Services.h"
 
 #include <QQuickView>
@@ -26,10 +27,18 @@ public:
     void SetFontFamily(Pryx::Logic::ApplicationFontFamily fontFamily) override;
 
 private:
+    void OpenWindow();
+    void FollowLifeCycle();
+    Task<> TellAsync(Task<> work); // and the user, when it fails
+    Task<> ResumeAsync();
+
+    const System::Machine machine_;
     Ref<ServiceTable> services_ = New<ServiceTable>();
     QQuickView window_;
     Ui::Gamepads gamepads_{&window_};
     Ref<NavigationService> navigation_;
+    Ref<Kest::Sdk::SdkSession> session_; // absent until the splash has opened one
+    Ref<Pryx::Core::ILogSink> alertReports_;
     bool isActivated_ = false;
 };
 

@@ -12,7 +12,6 @@ class MainPage : public Pryx::Core::UI::PageBase {
 
 protected:
     void OnApplyTemplate() override { RegisterFrame(findChild<Ui::Frame*>("MainFrame")); }
-    void OnReady() override { ViewModel()->Begin(); }
 };
 
 } // namespace QuillonPlus

@@ -1,13 +1,16 @@
 import QtQuick
 import Ui
-import Pryx.UI.Common
-import Pryx.UI.Startup
+import Pryx.UI.Shell
 import QuillonPlus.Shell
 
 MainPageCode {
     Frame {
         objectName: "MainFrame"
         anchors.fill: parent
-        errorView: StartErrorView {}
+        loadingView: LoadingView {}
+        errorView: ErrorView {}
     }
+    ModalLayer { anchors.fill: parent }
+    NotificationLayer { anchors.fill: parent }
+    ModalLayer { anchors.fill: parent; isForDevelopers: true }
 }

@@ -1,27 +1,29 @@
 #pragma once
 // MainPageViewModel: the page with the menu and the frame for all others.
 
-#include "Pryx/Logic/Common/NavigationService.h"
-#include "Pryx/Logic/Common/SimpleViewModelBase.h"
+#include "Pryx/Logic/Common/ViewModelBase.h"
 
 namespace QuillonPlus {
 
-class MainPageViewModel : public Pryx::Logic::SimpleViewModelBase {
+class MainPageViewModel : public Pryx::Logic::ViewModelBase {
     Q_OBJECT
     QML_ANONYMOUS
 
 public:
-    MainPageViewModel(
-        Ref<Pryx::Logic::IAppStringService> stringService,
-        Ref<Pryx::Logic::INavigationService> navigationService
-    )
-        : SimpleViewModelBase(std::move(stringService)),
-          navigationService_(std::move(navigationService)) {}
+    using ViewModelBase::ViewModelBase;
 
-    void Begin() { navigationService_->NavigateToPage(Pryx::Logic::NavigationPage::HomePage); }
-
-private:
-    Ref<Pryx::Logic::INavigationService> navigationService_;
+protected:
+    Task<> OnActivateAsync(CancellationToken cancellation) override {
+        const QUrl link = Parameter().As<QUrl>().value_or(QUrl());
+        const auto begun =
+            co_await Settle(StartupService()->HandleAppInitializationAsync({.Link = link}, cancellation));
+        if (!begun.Failure)
+            co_return;
+        if (Judge(begun.Failure.Pointer()) != Triage::Other)
+            begun.Failure.Throw();
+        StartupService()->ResetServiceState();
+        ErrorService()->ThrowActivationException(begun.Failure);
+    }
 };
 
 } // namespace QuillonPlus

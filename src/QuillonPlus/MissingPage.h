@@ -1,38 +1,35 @@
 #pragma once
+// MissingPage: stands for the pages that are being built. It says which one is missing and how to go on.
+// Nobody can choose a profile yet: the first one that needs no PIN watches.
 
 #include "Pryx/Core/UI/PageBase.h"
-#include "Pryx/Logic/Common/NavigationService.h"
-#include "Pryx/Logic/Common/SimpleViewModelBase.h"
+#include "Pryx/Logic/Common/ViewModelBase.h"
+#include "Pryx/Logic/Services/ProfileService.h"
 
 namespace QuillonPlus {
 
-class MissingPageViewModel : public Pryx::Logic::SimpleViewModelBase {
+class MissingPageViewModel : public Pryx::Logic::ViewModelBase {
     Q_OBJECT
     QML_ANONYMOUS
 
 public:
     MissingPageViewModel(
-        Ref<Pryx::Logic::IAppStringService> stringService,
-        Ref<Pryx::Logic::INavigationService> navigationService
+        const Ref<Pryx::Logic::PageServices>& services, Ref<Pryx::Logic::IProfileService> profileService
     )
-        : SimpleViewModelBase(std::move(stringService)),
-          navigationService_(std::move(navigationService)) {}
+        : ViewModelBase(services),
+          profiles_(std::move(profileService)) {}
 
 protected:
-    Task<> OnActivateAsync(CancellationToken) override {
-        const auto page = navigationService_->GetCurrentPage();
-        throw Ui::FatalActivationException(
-            "This is where the " + (page ? NameOf(*page) : "page") +
-            " will be. It is not part of the application yet."
-        );
-        co_return;
-    }
+    Task<> OnActivateAsync(CancellationToken cancellation) override;
+    void SetActivationErrorViewModelFor(const Caught& failure) override;
 
 private:
-    Ref<Pryx::Logic::INavigationService> navigationService_;
+    Task<bool> EnterAsync(CancellationToken cancellation);
+    Task<> GoOnAsync(); // back, else from the start
+
+    Ref<Pryx::Logic::IProfileService> profiles_;
 };
 
-// Stands for pages that are being built.
 class MissingPage : public Pryx::Core::UI::PageBase {
     Q_OBJECT
     PAGE(QuillonPlus.Shell, MissingPage)

@@ -6,24 +6,40 @@
 #include "Pryx/Config/AccountConfiguration.h"
 #include "Pryx/Config/CrantleConfiguration.h"
 #include "Pryx/Config/FeatureConfiguration.h"
+#include "Pryx/Config/QueryConfiguration.h"
 #include "Pryx/Core/Logger.h"
 #include "Pryx/Core/Messenger.h"
+#include "Pryx/Core/UI/NavigationHelper.h"
 #include "Pryx/Core/UI/SuspensionManager.h"
+#include "Pryx/Logic/Common/MessagePageViewModel.h"
+#include "Pryx/Logic/Content/LastBookmarkService.h"
+#include "Pryx/Logic/Content/LiveNowService.h"
+#include "Pryx/Logic/Services/ActionGrants.h"
 #include "Pryx/Logic/Services/JsonFileService.h"
 #include "Pryx/Logic/Services/LocalStorageService.h"
-#include "Pryx/Logic/Services/ProfileService.h"
 #include "Pryx/Logic/Services/UserRegions.h"
+#include "Pryx/Logic/Startup/ApplicationRefreshService.h"
+#include "Pryx/Logic/Startup/CrashReports.h"
+#include "Pryx/Logic/Startup/ErrorService.h"
+#include "Pryx/Logic/Startup/SmallServices.h"
 #include "Pryx/Logic/Startup/SplashPageViewModel.h"
+#include "Pryx/Logic/Startup/StartupService.h"
+#include "Pryx/Logic/Startup/SuspensionService.h"
 #include "Pryx/Logic/Strings/PryxGlobalizationService.h"
 #include "Pryx/Logic/Tracking/ActivitySessionService.h"
 #include "Pryx/Logic/Tracking/ApplicationEnvironment.h"
 #include "Pryx/Logic/Tracking/TrackingKeys.h"
 #include "Pryx/Logic/Tracking/TrackingLog.h"
+#include "Pryx/UI/Shell/MessagePage.h"
+#include "Pryx/UI/Shell/ModalService.h"
+#include "Pryx/UI/Shell/NotificationService.h"
+#include "Pryx/UI/Tiles/ViewTracking.h"
 
 namespace QuillonPlus {
 
 using namespace Pryx;
 using namespace Pryx::Logic;
+using Core::UI::AnyService;
 
 namespace {
 // One object behind several interfaces.
@@ -72,6 +88,162 @@ Ref<ITrackingService> MakeTrackingService(Core::UI::IApplicationService& service
     tracking->RegisterTracker(New<TrackingLog>());
     return tracking;
 }
+
+void UseConfiguration(ServiceTable& services, const Config::Configuration& configuration) {
+    services.Use(configuration.Account);
+    services.Use(configuration.Badging);
+    services.Use(configuration.Bookmarks);
+    services.Use(configuration.Content);
+    services.Use(configuration.Crantle);
+    services.Use(configuration.ErrorHandling);
+    services.Use(configuration.GraphQl);
+    services.Use(configuration.LocalizationSettings);
+    services.Use(configuration.Location);
+    services.Use(configuration.MediaPlayback->UpNext);
+    services.Use(configuration.Notification);
+    services.Use(configuration.Pcon);
+    services.Use(configuration.Profile);
+    services.Use(configuration.Ratings);
+    services.Use(configuration.RestQuery);
+    services.Use(configuration.Search);
+}
+
+void AddTexts(ServiceTable& services, const Ref<Config::Configuration>& configuration) {
+    ResourceServices resources(
+        services.Resolve<Config::ApplicationLanguages>(), services.Resolve<IStringDisplayStorageService>()
+    );
+    UseStrings(services, StringServices(resources, configuration->Pcon, configuration->Crantle));
+    services.Share<IResourceDictionaryService>([=](auto& s) mutable {
+        resources.Ratings = s.template Resolve<RatingsService>();
+        return New<ResourceDictionaryService>(AnyService{s}, AnyService{s}, resources, configuration);
+    });
+}
+
+void AddCatalogue(ServiceTable& services) {
+    services.Share<ContentQueries>();
+    services.Share<ContentService>();
+    Same<IContentService, ContentService>(services);
+    Same<IDictionaryDownload, ContentService>(services);
+    services.Share<ILiveNowService, LiveNowService>();
+    services.Share<RatingsService>();
+    Same<IRatingsService, RatingsService>(services);
+    services.Share<DisplayFormatter>();
+    services.Share<ICustomStringService, CustomStringService>();
+    services.Share<ImageAddresses>();
+    services.Share<AssetTexts>([](auto& s) {
+        return New<AssetTexts>(
+            StringServices::Current(),
+            AnyService{s},
+            AnyService{s},
+            AnyService{s},
+            AnyService{s},
+            AnyService{s},
+            AnyService{s},
+            AnyService{s}
+        );
+    });
+    services.Share<AssetPictures>();
+    services.Share<AccessibleNames>();
+    services.Use(PageLayouts::ReadPackaged());
+    services.Share<PageLayouts>();
+    services.Share<TilePresenter>();
+    services.Share<ContentAssetContainerFactory>();
+    services.Share<ContentNavigation>();
+    services.Share<IDeepLinkHost, DeepLinkHost>();
+    services.Share<IDeepLinkService, DeepLinkService>();
+    services.Share<UI::TileServices>();
+}
+
+void AddShell(ServiceTable& services) {
+    services.Share<Core::UI::NavigationHelper>();
+    services.Share<IModalService>([](auto&) {
+        const auto modals = New<UI::ModalService>();
+        modals->Register<UI::MessagePage>(ModalView::MessagePage);
+        modals->Register<UI::DialogPage>(ModalView::ContentDialog);
+        return modals;
+    });
+    services.Share<INotificationService, UI::NotificationService>();
+    services.Share<IMessageService, MessageService>();
+    services.Share<IDialogService, DialogService>();
+    services.Make<MessagePageViewModel>();
+    services.Make<DialogPageViewModel>();
+}
+
+// Where the user goes, what failures mean for him, and what outlasts a suspension.
+void AddFlow(ServiceTable& services, const System::Machine& machine) {
+    services.Use<IFerrixService>(nullptr); // no experiments yet
+    services.Share<StartupService>([=](auto& table) {
+        const AnyService s{table};
+        return New<StartupService>(StartupService::Parts{
+            .Session = s,
+            .IdentityService = s,
+            .ProfileService = s,
+            .NavigationService = s,
+            .ModalService = s,
+            .DialogService = s,
+            .MessageService = s,
+            .DeepLinkService = s,
+            .StringService = s,
+            .LocalizationService = s,
+            .AccountService = s,
+            .AppExitService = s,
+            .FerrixService = s,
+            .Storage = s,
+            .SuspensionManager = s,
+            .Launcher = machine.Launcher,
+            .Configuration = s,
+            .ApplicationSettings = s,
+            .PackageVersion = machine.Package.Version
+        });
+    });
+    Same<IStartupService, StartupService>(services);
+    services.Share<IErrorService, ErrorService>();
+    services.Share<ApplicationRefreshService>([](auto& table) {
+        const AnyService s{table};
+        return New<ApplicationRefreshService>(ApplicationRefreshService::Parts{
+            .NavigationService = s,
+            .ConfigurationService = s,
+            .LanguageService = s,
+            .ResourceDictionaryService = s,
+            .StartupService = s,
+            .SsoService = s,
+            .Session = s,
+            .Configuration = s
+        });
+    });
+    services.Share<SuspensionService>([](auto& s) {
+        const SuspensionService::Items items{
+            s.template Resolve<StartupService>(),
+            s.template Resolve<ApplicationRefreshService>(),
+            s.template Resolve<ActivitySessionService>()
+        };
+        return New<SuspensionService>(AnyService{s}, AnyService{s}, AnyService{s}, items);
+    });
+    services.Share<ISentryService>([=](auto& table) {
+        const AnyService s{table};
+        const Ref<Config::Configuration> configuration = s;
+        const Ref<Config::ILanguageService> language = s;
+        const Ref<Config::IConfigurationService> configurationService = s;
+        const Ref<Config::ApplicationSettings> settings = s;
+        return New<SentryService>(SentryService::Parts{
+            .Http = machine.Http,
+            .Folder = machine.Local,
+            .Settings = machine.Settings,
+            .Configuration = configuration->Sentry,
+            .ProfileService = s,
+            .Environment = configurationService->Environment(),
+            .AppVersion = machine.Package.Version,
+            .Tags =
+                [=] {
+                    return DescribeBuildAndDevice(
+                        machine.Package, settings->ConfigVersion, language->Language()
+                    );
+                },
+            .LastCrash = machine.LifeCycle->LastCrash()
+        });
+    });
+    services.Share<PageServices>();
+}
 } // namespace
 
 void AddProcessServices(
@@ -80,6 +252,7 @@ void AddProcessServices(
     services.Make<Core::UI::IApplicationService>([](auto& s) { return Ref(&s); });
     services.Use(Core::Logger::Current());
     services.Use(machine.LifeCycle);
+    services.Use(machine.Connectivity);
 
     services.Use(deployment.Settings);
     services.Use(Config::MakeConfigurationService(machine, deployment));
@@ -94,44 +267,68 @@ void AddProcessServices(
 
     services.Share<Core::Messenger>();
     services.Share<Logic::INavigationService, NavigationService>();
+    services.Share<IAppExitService, AppExitService>();
 
-    const auto languages = New<Config::ApplicationLanguages>(machine.Settings);
-    services.Use(languages);
+    services.Use(New<Config::ApplicationLanguages>(machine.Settings));
     services.Share<Config::ILanguageService, LanguageService>();
-    const ResourceServices resources(languages, services.Resolve<IStringDisplayStorageService>());
-    UseStrings(
-        services,
-        StringServices(resources, New<Config::PconConfiguration>(), New<Config::CrantleConfiguration>())
-    );
+    AddTexts(services, New<Config::Configuration>());
 
-    services.Make<SplashPageViewModel>();
+    services.Share<Core::IUpdateService>([](auto&) { return New<Core::UpdateService>(); });
+    services.Share<Core::IDebugModeService>([=](auto& s) {
+        return New<DebugModeService>(machine, AnyService{s});
+    });
+    services.Use<ISsoService>(nullptr);    // no staff sign-on yet
+    services.Use<IPlenarService>(nullptr); // nor settings for testers
+    services.Make<SplashPageViewModel>([=](auto& table) {
+        const AnyService s{table};
+        return New<SplashPageViewModel>(
+            SplashPageViewModel::Parts{
+                .Application = s,
+                .NavigationService = s,
+                .ConfigurationService = s,
+                .ApplicationSettings = s,
+                .ApplicationService = s,
+                .UpdateService = s,
+                .DebugModeService = s,
+                .SdkErrorsStringService = s,
+                .Storage = s,
+                .Machine = machine,
+                .SsoService = s,
+                .PlenarService = s
+            },
+            s
+        );
+    });
 }
 
 void AddSessionServices(
     ServiceTable& services,
+    const System::Machine& machine,
     const Ref<Config::Configuration>& configuration,
     const Ref<Kest::Sdk::SdkSession>& session
 ) {
     services.Use(configuration);
-    services.Use(configuration->LocalizationSettings);
-    services.Use(configuration->Location);
-    services.Use(configuration->Profile);
+    UseConfiguration(services, *configuration);
     services.Use(session);
+    services.Use<IContentApi>(session->Content);
     services.Use<Kest::Sdk::Orchestration::IQueries>(session->Orchestration);
 
-    // The user
-    services.Share<ActionGrants>();
     services.Share<IKestIdentityService, IdentityService>();
-    services.Share<IProfileService, ProfileService>();
     services.Share<IQuillonAccountService, QuillonPlusAccountService>();
-    services.Share<IUserRegions, UserRegions>();
+    services.Share<IProfileService, ProfileService>();
     Same<IContentViewer, IProfileService>(services);
-
+    services.Share<ActionGrants>();
+    services.Share<ILastBookmarkService, LastBookmarkService>();
+    services.Share<IUserRegions, UserRegions>();
     services.Share<IGlobalizationService, PryxGlobalizationService>();
     services.Share<ILocalizationService, LocalizationService>();
 
     services.Share<ActivitySessionService>();
     services.Share<ITrackingService>(MakeTrackingService);
+    AddTexts(services, configuration);
+    AddCatalogue(services);
+    AddShell(services);
+    AddFlow(services, machine);
 
     services.Make<MainPageViewModel>();
     services.Make<MissingPageViewModel>();

@@ -15,6 +15,7 @@ void AddProcessServices(
 );
 void AddSessionServices(
     ServiceTable& services,
+    const System::Machine& machine,
     const Ref<Pryx::Config::Configuration>& configuration,
     const Ref<Kest::Sdk::SdkSession>& session
 );

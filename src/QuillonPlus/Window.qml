@@ -1,6 +1,7 @@
 import QtQuick
 import Ui
 import Pryx.UI.Common
+import Pryx.UI.Shell
 import Pryx.UI.Startup
 
 Rectangle {
@@ -15,7 +16,7 @@ Rectangle {
             objectName: "RootFrame"
             anchors.fill: parent
             loadingView: SplashView {}
-            errorView: StartErrorView {}
+            errorView: ErrorView {}
         }
     }
 }

@@ -1,5 +1,6 @@
 #include "LifeCycle.h"
 
+#include "CrashNote.h"
 #include "LoginManager.h"
 #include "SingleInstance.h"
 
@@ -66,7 +67,8 @@ private:
 class LifeCycle final : public Object, public ILifeCycle {
 public:
     LifeCycle(const QString& applicationName, const QString& folder)
-        : marker_(folder),
+        : folder_(folder),
+          marker_(folder),
           instance_(applicationName, [this](const QString& link) { Activate(QUrl(link), false); }) {}
 
     bool Start(const QUrl& link) override {
@@ -74,6 +76,7 @@ public:
             return false;
         lastEnd_ = marker_.Read();
         marker_.Write("");
+        lastCrash_ = KeepCrashNotes(folder_ + "/LastCrash");
         QObject::connect(qApp, &QCoreApplication::aboutToQuit, &context_, [this] {
             marker_.Write("closed");
         });
@@ -95,6 +98,7 @@ public:
     }
 
     PreviousEnd LastEnd() const override { return lastEnd_; }
+    QByteArray LastCrash() const override { return lastCrash_; }
 
     void Exit(int code) override {
         if (std::exchange(isEnding_, true))
@@ -134,8 +138,10 @@ private:
         })();
     }
 
+    QString folder_;
     Marker marker_;
     PreviousEnd lastEnd_ = PreviousEnd::NeverRan;
+    QByteArray lastCrash_;
     SingleInstance instance_;
     std::optional<EndingSignals> signals_;
     std::optional<LoginManager> login_;
@@ -152,6 +158,7 @@ public:
     }
 
     PreviousEnd LastEnd() const override { return PreviousEnd::NeverRan; }
+    QByteArray LastCrash() const override { return {}; }
     void Exit(int) override { Detach(Suspending.RaiseAndWait({}), "Unable to suspend"); }
 };
 } // namespace

@@ -22,7 +22,8 @@ public:
 
     // False: an instance of this user runs already. It has been given the link, and this process ends.
     virtual bool Start(const QUrl& link = {}) = 0;
-    virtual PreviousEnd LastEnd() const = 0; // known from Start on
+    virtual PreviousEnd LastEnd() const = 0;  // known from Start on
+    virtual QByteArray LastCrash() const = 0; // see CrashNote.h; empty after a run that ended in order
 
     // Suspends, waits for what was deferred, ends the event loop. The same happens when the last window is
     // closed and when the system asks the process to end.

@@ -32,7 +32,9 @@ struct ApplicationSettings : RecordOf<ApplicationSettings> {
     bool IsConfigActiveDateEnabled = false;
     QString ConfigVersion = "1.22";
     QString ConfigScheme = "https";
-    QString ConfigDomain; // host, and port where it is not the usual one
+    QString ConfigDomain;         // host, and port where it is not the usual one
+    Dict<QString> SdkConfigHosts; // addresses of the service client's configuration where they are others
+    QUrl StoreUrl;                // where updates of the application are to be had
 
     RECORD(
         FIELD(Identity, "identity"),
@@ -59,7 +61,9 @@ struct ApplicationSettings : RecordOf<ApplicationSettings> {
         FIELD(IsConfigActiveDateEnabled, "isConfigActiveDateEnabled"),
         FIELD(ConfigVersion, "configVersion"),
         FIELD(ConfigScheme, "configScheme"),
-        FIELD(ConfigDomain, "configDomain")
+        FIELD(ConfigDomain, "configDomain"),
+        FIELD(SdkConfigHosts, "sdkConfigHosts"),
+        FIELD(StoreUrl, "storeUrl")
     )
 };
 

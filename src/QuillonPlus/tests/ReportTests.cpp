@@ -33,7 +33,9 @@ TEST_F(ReportTest, SayOnWhichPageAndInWhichBuildTheyWereMade) {
     Start();
     const auto services = Core::UI::ApplicationService::Current();
     const auto navigation = services->Resolve<Logic::INavigationService>();
-    ASSERT_TRUE(Testing::Driver::WaitUntil([&] { return navigation->GetCurrentPage().has_value(); }));
+    ASSERT_TRUE(Testing::Driver::WaitUntil([&] {
+        return navigation->GetCurrentPage() == Logic::NavigationPage::HomePage;
+    }));
     services->Resolve<Logic::ITrackingService>()->TrackEvent("app:startup:state:AppLaunchCompleted", {});
     for (const char* part :
          {"AppLaunchCompleted", "-release-build-in-", "currentPage: HomePage", "windows_desktop"})

@@ -4,7 +4,7 @@ using Start_ = ApplicationTest;
 
 TEST_F(Start_, LeadsFromABareProcessToTheFirstPage) {
     Start();
-    EXPECT_TRUE(Shows("This is where the HomePage will be. It is not part of the application yet."))
+    EXPECT_TRUE(Shows("The home page is still being built."))
         << (Texts() + alerts_.Lines).join('\n').toStdString();
     user_->SavePicture("start");
 }

@@ -4,6 +4,7 @@
 #include <csignal>
 #include <QTemporaryDir>
 #include <QWindow>
+#include <thread>
 
 using namespace System;
 using namespace Testing;
@@ -13,11 +14,15 @@ TEST(Child, DISABLED_Lives) {
     UseThisMachine("Tester");
     const Ref<ILifeCycle> life = Machine::Current().LifeCycle;
     life->Activated.Connect(life.Owner(), [&](ActivatedArgs& e) {
+        const QStringList crash = QString::fromUtf8(life->LastCrash()).split(u'\n');
+        const QString reason = crash.size() > 3 ? " by " + crash[0].section(u' ', 0, 0) : QString();
         if (e.IsFirst)
-            Child::Say("after " + NameOf(life->LastEnd()));
+            Child::Say("after " + NameOf(life->LastEnd()) + reason);
         Child::Say((e.IsFirst ? "first " : "later ") + e.Link.toString());
         if (e.Link.path() == "/crash")
             abort();
+        if (e.Link.path() == "/fail")
+            std::thread([] { throw FileFailure(); }).join();
         if (e.Link.path() == "/exit")
             life->Exit(7);
         if (e.Link.path() == "/awake")
@@ -61,7 +66,9 @@ TEST(LifeCycle, TellsACrashFromAnExit) {
     };
     const Run runs[] = {
         {"app:/crash", 0, "after NeverRan", -1},
-        {"app:/", SIGKILL, "after Crashed", -1},
+        {"app:/fail", 0, "after Crashed by SIGABRT", -1},
+        {"app:/", SIGSEGV, "after Crashed by N6System11FileFailureE", -1},
+        {"app:/", SIGKILL, "after Crashed by SIGSEGV", -1},
         {"app:/exit", 0, "after Crashed", 7},
         {"app:/", SIGTERM, "after Closed", 0},
         {"app:/", SIGINT, "after Closed", 0},

@@ -14,7 +14,6 @@
 
 namespace Pryx::Core::UI {
 
-namespace Detail {
 // Stands for any reference in a call of a constructor and becomes the one that is wanted there.
 struct AnyService {
     IApplicationService& Services;
@@ -25,6 +24,7 @@ struct AnyService {
     }
 };
 
+namespace Detail {
 template <std::size_t>
 using AnyServiceAt = const AnyService&;
 

@@ -4,6 +4,7 @@
 
 #include "NavigationParameters.h"
 #include "Platform/System/LifeCycle.h"
+#include "Pryx/Config/Configuration.h"
 
 namespace Pryx::Logic {
 
@@ -35,9 +36,13 @@ public:
         System::ActivatedArgs activated, CancellationToken cancellation
     ) = 0;
 
+    virtual Task<> LogInPortabilityAttemptAsync() = 0; // from where the service is not offered
     virtual Task<> LoggedInAsync(
         QString desiredProfileId, ModalState modalState, CancellationToken cancellation
     ) = 0;
+    Task<> LoggedInAsync(CancellationToken cancellation) {
+        return LoggedInAsync({}, ModalState::None, std::move(cancellation));
+    }
     virtual Task<> NavigateIntoAppAsync(ModalState modalState) = 0;
     virtual bool CanNavigateToDeepLink() const = 0;
     virtual Task<> NavigateToDeepLinkAsync(CancellationToken cancellation) = 0;
@@ -55,7 +60,10 @@ public:
     virtual Task<bool> TryShowPconTravelMessageAsync(
         QString ratingSystem, CancellationToken cancellation
     ) = 0;
+    virtual bool TryGetIsAtLeastMinimumRequiredVersion(const Config::Configuration& configuration) const = 0;
+    virtual Task<> ShowMinimumVersionNotificationThenCloseAppAsync() = 0;
     virtual Task<> LaunchStoreAsync() = 0; // where an update is to be had
+    virtual bool IsExitDue() const = 0;    // the user has gone there: the next suspension is the end
     virtual Task<> RestartOrExitAppAsync(QString launchArguments) = 0;
 };
 
@@ -63,6 +71,7 @@ class IAppExitService {
 public:
     virtual ~IAppExitService() = default;
     virtual Task<> ExitAppAsync() = 0;
+    virtual Task<> RestartAppAsync(QString launchArguments) = 0;
 };
 
 } // namespace Pryx::Logic

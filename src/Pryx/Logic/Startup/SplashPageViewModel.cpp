@@ -1,63 +1,266 @@
 #include "SplashPageViewModel.h"
 
 #include "Pryx/Config/FeatureConfiguration.h"
+#include "Pryx/Core/HttpExtensions.h"
+#include "Pryx/Core/SpoofedLocator.h"
+#include "Pryx/Core/UriExtensions.h"
+#include "Pryx/Logic/Common/ApplicationServices.h"
+#include "Pryx/Logic/Common/Failures.h"
 #include "Pryx/Logic/Services/Diagnostics.h"
 #include "Pryx/Logic/Services/Exceptions.h"
 #include "Pryx/Logic/Services/SdkSessionService.h"
+#include "Pryx/Logic/Strings/ResourceDictionaryService.h"
+#include "Pryx/Logic/Tracking/TrackingKeys.h"
+#include "Pryx/Logic/Tracking/TrackingService.h"
+#include "StartupService.h"
 
 namespace Pryx::Logic {
 
-SplashPageViewModel::SplashPageViewModel(
-    Ref<IApplication> application,
-    Ref<IAppStringService> stringService,
-    Ref<INavigationService> navigationService,
-    Ref<Config::IConfigurationService> configurationService,
-    Ref<Config::ApplicationSettings> applicationSettings,
-    Ref<Core::UI::IApplicationService> applicationService,
-    Ref<ISdkErrorsStringService> sdkErrorsStringService
-)
+using namespace Kest::Sdk;
+
+SplashPageViewModel::SplashPageViewModel(Parts parts, Ref<IAppStringService> stringService)
     : SimpleViewModelBase(std::move(stringService)),
-      application_(std::move(application)),
-      navigationService_(std::move(navigationService)),
-      configurationService_(std::move(configurationService)),
-      applicationSettings_(std::move(applicationSettings)),
-      applicationService_(std::move(applicationService)),
-      sdkErrors_(std::move(sdkErrorsStringService)) {
+      parts_(std::move(parts)) {
     SetIsActivationProgressEnabled(false);
 }
 
 Task<> SplashPageViewModel::OnActivateAsync(CancellationToken cancellation) {
-    co_await LoadAsync(cancellation);
-    Core::Logger::Current()->Log("Splash load completed", LogCategories::Application);
-    navigationService_->Navigate(NavigationFrame::RootFrame, NavigationPage::MainPage, Parameter(), true);
+    const auto started = co_await Settle(StartAsync(cancellation));
+    if (!started.Failure)
+        co_return;
+    if (Judge(started.Failure.Pointer()) != Triage::Other)
+        started.Failure.Throw();
+    // What the service no longer accepts is of no use for the next try.
+    const bool isSessionOver =
+        IsAccountGrantInvalid(started.Failure) || started.Failed<ExpiredAuthenticationException>();
+    if (isSessionOver && session_) {
+        const auto reset = co_await Settle(session_->ResetAsync(cancellation));
+        if (reset.Failure)
+            ThrowActivationException(reset.Failure);
+    }
+    ThrowActivationException(started.Failure);
 }
+
+Task<> SplashPageViewModel::StartAsync(CancellationToken cancellation) {
+    const auto loaded = co_await Settle(LoadAsync(cancellation));
+    Core::Logger::Current()->Log("Splash load completed", LogCategories::Application);
+    if (loaded.Failure)
+        loaded.Failure.Throw();
+    co_await TryUpdateOrLaunchAsync(cancellation);
+}
+
+// ---- Loading
 
 Task<> SplashPageViewModel::LoadAsync(CancellationToken cancellation) {
     co_await LoadConfigurationAsync(cancellation);
+    if (parts_.SsoService)
+        parts_.SsoService->Initialize(configuration_->Sso);
     co_await OpenSessionAsync(cancellation);
-    application_->Initialize(configuration_, session_);
-    co_await session_->InitializeAsync(cancellation);
+    parts_.Application->Initialize(configuration_, session_);
+    isInitialized_ = true;
+    co_await InitializeSessionAsync(cancellation);
+    Detach(session_->Socket->StartAsync(), "Unable to initialize web sockets.");
+
+    const auto& services = parts_.ApplicationService;
+    if (const auto experiments = services->Resolve<IFerrixService>())
+        co_await experiments->TrySetupExperimentsAsync(cancellation);
+    const auto profile = co_await TryGetActiveProfileAsync(cancellation);
+    parts_.Application->SetSkin(
+        profile && profile->IsKidsModeEnabled ? ApplicationSkin::Kids : ApplicationSkin::GeneralAudience
+    );
+    co_await PrepareLanguageAsync(profile ? profile->ApplicationLanguage : QString(), cancellation);
 }
 
 Task<> SplashPageViewModel::LoadConfigurationAsync(CancellationToken cancellation) {
-    const auto loaded = co_await Settle(configurationService_->GetConfigurationAsync(false, cancellation));
+    const Task<bool> debugMode = TryEnableOrRestoreDebugModeAsync(cancellation);
+    const auto loaded =
+        co_await Settle(parts_.ConfigurationService->GetConfigurationAsync(false, cancellation));
+    co_await Try(debugMode, "Unable to restore the debug mode", false);
     if (loaded.Failed<Core::UnexpectedServiceException>())
         throw ConfigurationAcquisitionException(loaded.Failure);
     configuration_ = co_await loaded.Work;
 }
 
+// "x-callback-url:/debug?key=…"
+Task<bool> SplashPageViewModel::TryEnableOrRestoreDebugModeAsync(CancellationToken cancellation) {
+    const QUrl link = Parameter().As<QUrl>().value_or(QUrl());
+    if (link.scheme() == "x-callback-url" && link.path() == "/debug")
+        return parts_.DebugModeService->TryEnableDebugModeAsync(
+            Core::ParseQueryString(link)[u"key"], std::move(cancellation)
+        );
+    return parts_.DebugModeService->TryRestoreDebugModeAsync(std::move(cancellation));
+}
+
 Task<> SplashPageViewModel::OpenSessionAsync(CancellationToken cancellation) {
+    const auto host = InfoOf<ConfigurationHost>().Parse(parts_.Storage->SelectedSdkConfigEnvironment.Value());
+    if (!host)
+        throw InvalidOperation("Unable to parse SDK configuration host from local storage.");
     const auto& sdk = *configuration_->Sdk;
-    Kest::Sdk::BootstrapConfiguration bootstrap;
-    bootstrap.ClientId = sdk.ClientId;
-    bootstrap.ClientApiKey = sdk.ApiKey;
-    bootstrap.Environment = sdk.Environment;
-    bootstrap.IsDebugEnabled = sdk.IsDebugEnabled;
-    const QString host = applicationSettings_->ConfigScheme + "://" + applicationSettings_->ConfigDomain;
-    session_ = co_await Kest::Sdk::SdkSessionFactory::CreateAsync(
-        bootstrap, {host, host, host}, nullptr, nullptr, cancellation
+    BootstrapConfiguration bootstrap{
+        .ClientId = sdk.ClientId,
+        .ClientApiKey = sdk.ApiKey,
+        .Environment = sdk.Environment,
+        .IsDebugEnabled = sdk.IsDebugEnabled,
+        .ConfigHost = ConfigurationHost(*host),
+    };
+    bootstrap.ConfigOverrides = co_await GetSdkConfigOverridesAsync(bootstrap.ConfigHost, cancellation);
+
+    const auto& settings = *parts_.ApplicationSettings;
+    const Ref<IGeoProvider> geo = settings.IsLocationSpoofingEnabled
+        ? New<GeoProvider>(New<Core::NetherlandsSpoofedGeoProvider>(), true)
+        : MakeGeoProvider(LocationRequirements(sdk.LocationRequirements), parts_.Machine.Locator);
+    const auto addressOf = [&](ConfigurationHost host) {
+        const QString* address = settings.SdkConfigHosts.Find(NameOf(host));
+        return address ? *address : settings.ConfigScheme + "://" + settings.ConfigDomain;
+    };
+    const ConfigDomains domains{
+        addressOf(ConfigurationHost::Production),
+        addressOf(ConfigurationHost::Development),
+        addressOf(ConfigurationHost::Staging)
+    };
+    const auto metrics = New<PlatformMetricsProvider>(parts_.Machine.Process, parts_.Machine.Connectivity);
+    session_ = co_await SdkSessionFactory::CreateAsync(
+        bootstrap, domains, geo, metrics, cancellation, &parts_.Machine
     );
     session_->Logging->AddLogSink(New<SdkLogSinkProxy>(LogCategories::Sdk));
+}
+
+Task<Ref<ConfigOverrides>> SplashPageViewModel::GetSdkConfigOverridesAsync(
+    ConfigurationHost host, CancellationToken cancellation
+) {
+    const QString fileId = parts_.Storage->SelectedPlenarFileId.Value();
+    if (fileId.isEmpty() || !parts_.PlenarService)
+        co_return nullptr;
+    const auto overrides = co_await parts_.PlenarService->GetOverridesAsync(
+        fileId, parts_.ConfigurationService->Environment(), host, cancellation
+    );
+    if (!overrides)
+        Alert(QString("Plenar file '%1' does not exist; using default config overrides.").arg(fileId));
+    co_return overrides;
+}
+
+// A user whose sign-in has run out goes on as a new one.
+Task<> SplashPageViewModel::InitializeSessionAsync(CancellationToken cancellation) {
+    const auto begun = co_await Settle(session_->InitializeAsync(cancellation));
+    const auto* unexpected = begun.Failed<UnexpectedErrorException>();
+    if (begun.Failed<ExpiredAuthenticationException>() ||
+        (unexpected && IsAccountGrantInvalid(begun.Failure)))
+        co_await session_->ResetAsync(cancellation);
+    else if (begun.Failure && !unexpected)
+        begun.Failure.Throw();
+}
+
+Task<Ref<Profile>> SplashPageViewModel::TryGetActiveProfileAsync(CancellationToken cancellation) {
+    const auto& services = parts_.ApplicationService;
+    if (!services->Resolve<IKestIdentityService>()->IsLoggedIn())
+        co_return nullptr;
+    const auto profile = services->Resolve<IProfileService>()->GetActiveProfileAsync(cancellation);
+    co_return co_await Try(profile, "Unable to read the active profile", {});
+}
+
+Task<> SplashPageViewModel::PrepareLanguageAsync(QString preferredLanguage, CancellationToken cancellation) {
+    const auto localization = parts_.ApplicationService->Resolve<ILocalizationService>();
+    const auto dictionaries = parts_.ApplicationService->Resolve<IResourceDictionaryService>();
+    const QString language = co_await localization->InitializeAsync(preferredLanguage, cancellation);
+    co_await dictionaries->LoadDictionariesAsync(language, cancellation);
+    co_await localization->SetPreferredUiLanguageAndResourcesAsync(language, cancellation);
+    parts_.Application->SetFontFamily(localization->GetApplicationFontFamily(language));
+}
+
+// ---- What goes wrong
+
+void SplashPageViewModel::ThrowActivationException(const Caught& failure) const {
+    const auto& texts = parts_.SdkErrorsStringService;
+    const bool isNetwork =
+        failure.As<Core::NetworkFailedException>() || failure.As<NetworkConnectionException>();
+    if (isNetwork && !parts_.Machine.Connectivity->IsOnline())
+        throw NoInternetConnectionActivationException(texts->networkconnectionexception(), false, failure);
+    if (failure.As<LocationNotAllowedException>())
+        throw Ui::FatalActivationException(texts->locationnotallowedexception(), failure);
+    const QString text = isNetwork                        ? texts->networkconnectionexception()
+        : failure.As<ExpiredAuthenticationException>()    ? texts->expiredauthenticationexception()
+        : failure.As<LocationAcquisitionException>()      ? texts->locationacquisitionexception()
+        : failure.As<RequestBlockedException>()           ? texts->requestblockedexception()
+        : failure.As<ConfigurationAcquisitionException>() ? texts->appconfigfailedtoload()
+        : failure.As<UnexpectedErrorException>()          ? texts->generic()
+        : failure.As<ApiException>()                      ? GetExceptionMessage(failure)
+                                                          : texts->generic();
+    throw Ui::ActivationException(text, failure);
+}
+
+// Also before there is an error service.
+QString SplashPageViewModel::GetExceptionMessage(const Caught& failure) const {
+    if (isInitialized_)
+        return parts_.ApplicationService->Resolve<IErrorService>()->GetExceptionMessage(failure);
+    const QString text = parts_.SdkErrorsStringService->GetResource(failure->Name().toLower());
+    return text.isEmpty() ? parts_.SdkErrorsStringService->generic() : text;
+}
+
+// ---- After loading: updates, staff, and on to the main page
+
+Task<> SplashPageViewModel::TryUpdateOrLaunchAsync(CancellationToken cancellation) {
+    if (configuration_->IsRequireMandatoryUpdatesEnabled) {
+        const auto found = parts_.UpdateService->AreRequiredUpdatesAvailableAsync(cancellation);
+        if (co_await Try(found, "Update check failed", false)) {
+            SetUpdateState(SplashStep::Available);
+            co_return;
+        }
+    }
+    co_await NavigateToMainPageAsync(false, cancellation);
+}
+
+// The store has its own idea of a failure; for the user, all of them mean that he goes on without the update.
+Task<> SplashPageViewModel::TryInstallAsync() {
+    SetInstallationProgressValue(0);
+    SetUpdateState(SplashStep::Installing);
+    const auto progress = [self = Ref(this)](double share) { self->SetInstallationProgressValue(share); };
+    const auto installed =
+        co_await Settle(parts_.UpdateService->InstallRequiredUpdatesAsync(PageToken(), progress));
+    if (installed.Failed<Cancelled>()) {
+        co_await LaunchAsync();
+        installed.Failure.Throw();
+    }
+    if (installed.Failure && !installed.Failed<Core::InstallFailedException>())
+        Swallow(installed.Failure, "Unable to install an update");
+    SetUpdateState(installed.Failure ? SplashStep::Failed : SplashStep::Installed);
+}
+
+Task<> SplashPageViewModel::GoOnAsync(bool forceLogin) {
+    SetIsProgressIndicationEnabled(true);
+    const auto launched = co_await Settle(NavigateToMainPageAsync(forceLogin, PageToken()));
+    SetIsProgressIndicationEnabled(false);
+    if (launched.Failure)
+        launched.Failure.Throw();
+}
+
+Task<bool> SplashPageViewModel::IsSignedOnAsync(bool forceLogin, CancellationToken cancellation) {
+    if (forceLogin) {
+        const bool isAccepted = co_await parts_.SsoService->LoginAsync(UserName(), Password(), cancellation);
+        if (!isAccepted)
+            SetIsSsoFailure(true);
+        co_return isAccepted;
+    }
+    if (!configuration_->Sso->IsAuthenticationRequired)
+        co_return true;
+    if (co_await parts_.SsoService->TryLoginWithStoredTokenAsync(cancellation))
+        co_return true;
+    SetUserName(parts_.SsoService->GetStoredUserName());
+    SetUpdateState(SplashStep::Sso);
+    co_return false;
+}
+
+Task<> SplashPageViewModel::NavigateToMainPageAsync(bool forceLogin, CancellationToken cancellation) {
+    if (!co_await IsSignedOnAsync(forceLogin, cancellation))
+        co_return;
+    const auto tracking = parts_.ApplicationService->Resolve<ITrackingService>();
+    tracking->TrackEvent(
+        "app:startup:state:AppLaunchStarted",
+        CreateTrackingVariables(Values{{TrackingKeys::TimeOfEventOverride, initializationStart_}})
+    );
+    parts_.NavigationService->Navigate(
+        NavigationFrame::RootFrame, NavigationPage::MainPage, Parameter(), true
+    );
+    tracking->TrackEvent("app:startup:state:AppLaunchCompleted", {});
 }
 
 } // namespace Pryx::Logic

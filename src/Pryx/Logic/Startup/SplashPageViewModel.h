@@ -1,49 +1,105 @@
 #pragma once
 // SplashPageViewModel: from a bare process to a ready application. It loads the configuration, opens the
-// session with the service, prepares language and texts, and leads to the main page.
+// session with the service, prepares language and texts, and leads to the main page. On the way there the
+// user may have to install an update, or staff to sign on.
 
 #include "Application.h"
 #include "Pryx/Config/ApplicationSettings.h"
 #include "Pryx/Config/ConfigurationService.h"
+#include "Pryx/Core/DebugModeService.h"
 #include "Pryx/Core/UI/ApplicationService.h"
+#include "Pryx/Core/UpdateService.h"
 #include "Pryx/Logic/Common/NavigationService.h"
 #include "Pryx/Logic/Common/SimpleViewModelBase.h"
+#include "Pryx/Logic/Services/LocalStorageService.h"
+#include "Pryx/Logic/Services/ProfileService.h"
+#include "StaffSignOn.h"
 
 namespace Pryx::Logic {
+
+namespace SplashStep {
+Q_NAMESPACE
+QML_ELEMENT
+enum State { None, Available, Installing, Installed, Failed, Sso };
+Q_ENUM_NS(State)
+} // namespace SplashStep
+
+// For testers: settings of the service client in place of the usual ones, by the id of a published file.
+class IPlenarService {
+public:
+    virtual ~IPlenarService() = default;
+    virtual Task<Ref<Kest::Sdk::ConfigOverrides>> GetOverridesAsync(
+        QString fileId,
+        QString environment,
+        Kest::Sdk::ConfigurationHost host,
+        CancellationToken cancellation
+    ) = 0; // absent when there is no such file
+};
 
 class SplashPageViewModel : public SimpleViewModelBase {
     Q_OBJECT
     QML_ELEMENT
     QML_UNCREATABLE("")
+    PROPERTY(Pryx::Logic::SplashStep::State, UpdateState, updateState, SplashStep::None)
+    PROPERTY(double, InstallationProgressValue, installationProgressValue, 0) // from 0 to 1
+    PROPERTY(QString, UserName, userName)
+    PROPERTY(QString, Password, password)
+    PROPERTY(bool, IsSsoFailure, isSsoFailure, false)
+    COMMAND(InstallCommand, installCommand, &SplashPageViewModel::TryInstallAsync)
+    COMMAND(LaunchCommand, launchCommand, &SplashPageViewModel::LaunchAsync)
+    COMMAND(LoginCommand, loginCommand, &SplashPageViewModel::LoginAsync)
 
 public:
-    SplashPageViewModel(
-        Ref<IApplication> application,
-        Ref<IAppStringService> stringService,
-        Ref<INavigationService> navigationService,
-        Ref<Config::IConfigurationService> configurationService,
-        Ref<Config::ApplicationSettings> applicationSettings,
-        Ref<Core::UI::IApplicationService> applicationService,
-        Ref<ISdkErrorsStringService> sdkErrorsStringService
-    );
+    // The last two may be absent: then nobody needs them.
+    struct Parts {
+        Ref<IApplication> Application;
+        Ref<INavigationService> NavigationService;
+        Ref<Config::IConfigurationService> ConfigurationService;
+        Ref<Config::ApplicationSettings> ApplicationSettings;
+        Ref<Core::UI::IApplicationService> ApplicationService;
+        Ref<Core::IUpdateService> UpdateService;
+        Ref<Core::IDebugModeService> DebugModeService;
+        Ref<ISdkErrorsStringService> SdkErrorsStringService;
+        Ref<LocalStorageService> Storage;
+        System::Machine Machine;
+        Ref<ISsoService> SsoService;
+        Ref<IPlenarService> PlenarService;
+    };
+
+    SplashPageViewModel(Parts parts, Ref<IAppStringService> stringService);
 
 protected:
     Task<> OnActivateAsync(CancellationToken cancellation) override;
 
 private:
+    Task<> StartAsync(CancellationToken cancellation);
     Task<> LoadAsync(CancellationToken cancellation);
     Task<> LoadConfigurationAsync(CancellationToken cancellation);
+    Task<bool> TryEnableOrRestoreDebugModeAsync(CancellationToken cancellation);
     Task<> OpenSessionAsync(CancellationToken cancellation);
+    Task<Ref<Kest::Sdk::ConfigOverrides>> GetSdkConfigOverridesAsync(
+        Kest::Sdk::ConfigurationHost host, CancellationToken cancellation
+    );
+    Task<> InitializeSessionAsync(CancellationToken cancellation);
+    Task<Ref<Profile>> TryGetActiveProfileAsync(CancellationToken cancellation);
+    Task<> PrepareLanguageAsync(QString preferredLanguage, CancellationToken cancellation);
 
-    Ref<IApplication> application_;
-    Ref<INavigationService> navigationService_;
-    Ref<Config::IConfigurationService> configurationService_;
-    Ref<Config::ApplicationSettings> applicationSettings_;
-    Ref<Core::UI::IApplicationService> applicationService_;
-    Ref<ISdkErrorsStringService> sdkErrors_;
+    [[noreturn]] void ThrowActivationException(const Caught& failure) const;
+    QString GetExceptionMessage(const Caught& failure) const;
 
+    Task<> TryUpdateOrLaunchAsync(CancellationToken cancellation);
+    Task<> TryInstallAsync();
+    Task<> LaunchAsync() { return GoOnAsync(false); }
+    Task<> LoginAsync() { return GoOnAsync(true); }
+    Task<> GoOnAsync(bool forceLogin);
+    Task<> NavigateToMainPageAsync(bool forceLogin, CancellationToken cancellation);
+    Task<bool> IsSignedOnAsync(bool forceLogin, CancellationToken cancellation);
+
+    const Parts parts_;
+    const DateTime initializationStart_ = Clock::Now();
     Ref<Config::Configuration> configuration_;
     Ref<Kest::Sdk::SdkSession> session_;
+    bool isInitialized_ = false; // all services are there
 };
 
 } // namespace Pryx::Logic

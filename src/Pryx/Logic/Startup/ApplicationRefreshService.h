@@ -1,0 +1,43 @@
+#pragma once
+// ApplicationRefreshService: after a suspension the session goes on, and a newer configuration takes effect.
+
+#include "Kest/Sdk/SdkSession.h"
+#include "Pryx/Config/ConfigurationService.h"
+#include "Pryx/Config/LanguageService.h"
+#include "Pryx/Core/UI/SuspensionManager.h"
+#include "Pryx/Logic/Common/ApplicationServices.h"
+#include "Pryx/Logic/Common/NavigationService.h"
+#include "Pryx/Logic/Strings/ResourceDictionaryService.h"
+#include "StaffSignOn.h"
+
+namespace Pryx::Logic {
+
+class ApplicationRefreshService : public Object, public Core::UI::ISuspendable {
+public:
+    struct Parts {
+        Ref<INavigationService> NavigationService;
+        Ref<Config::IConfigurationService> ConfigurationService;
+        Ref<Config::ILanguageService> LanguageService;
+        Ref<IResourceDictionaryService> ResourceDictionaryService;
+        Ref<IStartupService> StartupService;
+        Ref<ISsoService> SsoService; // may be absent while nobody has to sign on
+        Ref<Kest::Sdk::SdkSession> Session;
+        Ref<Config::Configuration> Configuration; // the one it decides by, until there is a newer one
+        std::function<void()> ClearRestoredPages; // what pages have kept to come back as they were
+    };
+
+    explicit ApplicationRefreshService(Parts parts) : parts_(std::move(parts)) {}
+
+    Task<> SuspendAsync() override;
+    Task<> ResumeAsync() override;
+
+private:
+    Task<> ConfirmSsoAfterResumeAsync();
+    Task<> RefreshConfigurationAsync();
+    Task<> RefreshTextsAsync(Ref<Config::Configuration> latest);
+
+    Parts parts_;
+    std::optional<DateTime> suspendedAt_; // the last time
+};
+
+} // namespace Pryx::Logic

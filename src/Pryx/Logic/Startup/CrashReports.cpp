@@ -1,0 +1,212 @@
+#include "CrashReports.h"
+
+#include "Pryx/Core/EnvironmentHelper.h"
+
+#include <QFileInfo>
+#include <QRandomGenerator>
+#include <QRegularExpression>
+
+namespace Pryx::Logic {
+
+namespace {
+constexpr char Folder[] = "reports";
+constexpr char WasChildWatching[] = "crashReports.wasChildWatching";
+constexpr int MostKept = 30;
+
+// "https://<key>@<host>/<project>"
+struct Collector {
+    explicit Collector(const QUrl& clientKey) : Key(clientKey.userName()), Address(clientKey) {
+        const QString path = clientKey.path();
+        const int project = int(path.lastIndexOf(u'/'));
+        Address.setUserInfo({});
+        Address.setPath(path.left(project) + "/api" + path.mid(project) + "/envelope/");
+    }
+
+    QString Key;
+    QUrl Address;
+};
+
+QByteArray Envelope(const Json& event) {
+    Json head = Json::Object();
+    head.Add("event_id", event[u"event_id"]);
+    const QByteArray body = event.Write();
+    Json item = Json::Object();
+    item.Add("type", "event");
+    item.Add("length", qint64(body.size()));
+    return head.Write() + '\n' + item.Write() + '\n' + body + '\n';
+}
+
+Json ToJson(const Dict<QString>& texts) {
+    Json json = Json::Object();
+    for (const auto& [name, text] : texts)
+        json.Add(name, text);
+    return json;
+}
+
+// "/usr/bin/QuillonPlus(main+0x1f) [0x55d0c0a1]": what is left of a stack. Folders may name the user.
+Json ReadFrame(const QString& line) {
+    static const QRegularExpression form(R"(^(.*)\((.*?)(?:\+(0x[0-9a-f]+))?\) ?\[(0x[0-9a-f]+)\]$)");
+    const auto parts = form.match(line);
+    Json frame = Json::Object();
+    frame.Add("package", QFileInfo(parts.captured(1)).fileName());
+    frame.Add("instruction_addr", parts.captured(4));
+    if (!parts.captured(2).isEmpty())
+        frame.Add("function", parts.captured(2));
+    if (!parts.captured(3).isEmpty())
+        frame.Add("symbol_addr_offset", parts.captured(3));
+    return frame;
+}
+
+// The collector wants the newest call last.
+Json ReadCrash(const QByteArray& note) {
+    QStringList lines = QString::fromUtf8(note).split(u'\n', Qt::SkipEmptyParts);
+    const QString reason = lines.takeFirst();
+    Json frames = Json::Array();
+    for (auto line = lines.crbegin(); line != lines.crend(); ++line)
+        frames.Add(ReadFrame(*line));
+    Json stack = Json::Object();
+    stack.Add("frames", frames);
+    Json crash = Json::Object();
+    crash.Add("type", reason.section(u' ', 0, 0));
+    crash.Add("value", reason.section(u' ', 1));
+    crash.Add("stacktrace", stack);
+    Json exception = Json::Object();
+    exception.Add("values", Json::Array({crash}));
+    return exception;
+}
+} // namespace
+
+Dict<QString> DescribeBuildAndDevice(
+    const System::PackageFacts& package, const QString& configVersion, const QString& language
+) {
+    using Environment = Core::EnvironmentHelper;
+    const auto known = [](const QString& text) { return text.isEmpty() ? QString("Unknown") : text; };
+    return {
+        {"AppVersion", package.Version.ToText()},
+        {"ConfigVersion", configVersion},
+        {"BuildType", "release"},
+        {"DeviceManufacturer", known(Environment::DeviceManufacturer())},
+        {"DeviceModel", known(Environment::DeviceModel())},
+        {"DeviceType", NameOf(Environment::DeviceType())},
+        {"OSArchitecture", Environment::OsArchitecture()},
+        {"OSVersionLong", Environment::OsVersionLong()},
+        {"Processor", Environment::Processor()},
+        {"LanguageTag", language},
+        {"OsName", Environment::OsName()},
+        {"ScaleFactor", QString::number(Environment::ScaleFactor())},
+        {"UserInteractionMode", NameOf(Environment::UserInteractionMode())},
+        {"ScreenHeight", QString::number(Environment::ScreenSize().height())},
+        {"ScreenWidth", QString::number(Environment::ScreenSize().width())},
+    };
+}
+
+SentryService::SentryService(Parts parts) : parts_(std::move(parts)) {
+    parts_.ProfileService->ActiveProfileChanged.Connect(this, [this] {
+        parts_.Settings->Set(WasChildWatching, parts_.ProfileService->IsInKidsMode());
+    });
+}
+
+bool SentryService::IsOn() const {
+    return parts_.Configuration->IsEnabled && !Collector(QUrl(parts_.Configuration->ClientKey)).Key.isEmpty();
+}
+
+// What goes wrong here is no alert: alerts come here.
+Task<> SentryService::GuardAsync(Task<> work, const char* operation) const {
+    const auto ended = co_await Settle(work);
+    if (ended.Failure && !ended.Failed<Cancelled>())
+        Core::Logger::Current()->Log(
+            QString("SentryService.%1 failed: %2").arg(operation, ended.Failure.Text()),
+            Core::LogLevel::Warning
+        );
+}
+
+Task<> SentryService::InitializeAsync() {
+    if (!IsOn())
+        co_return;
+    co_await GuardAsync(ReportLastCrashAsync(), "InitializeAsync");
+    co_await GuardAsync(DeliverAsync(running_.Token()), "InitializeAsync");
+}
+
+Task<> SentryService::UninitializeAsync() {
+    running_.Cancel();
+    co_return;
+}
+
+// Crashes are rare: all of them are reported. Of the rest, a share tells enough.
+Task<> SentryService::ReportLastCrashAsync() {
+    const QByteArray crash = std::exchange(parts_.LastCrash, {});
+    if (crash.trimmed().isEmpty() || parts_.Settings->Get(WasChildWatching).As<bool>().value_or(false))
+        co_return;
+    Json event = MakeEvent("fatal");
+    event.Add("exception", ReadCrash(crash));
+    co_await KeepAsync(event);
+}
+
+Task<> SentryService::LogEventAsync(Core::LogEntry entry) {
+    const double share = QRandomGenerator::global()->generateDouble();
+    if (!IsOn() || parts_.ProfileService->IsInKidsMode() || share >= parts_.Configuration->LoggingFrequency)
+        co_return;
+    const char* level = entry.Level == Core::LogLevel::Error ? "error"
+        : entry.Level == Core::LogLevel::Warning             ? "warning"
+                                                             : "info";
+    Json event = MakeEvent(level);
+    event.Add("message", Json::Object()).Add("formatted", entry.Message);
+    if (!entry.ExtraData.IsNull())
+        event.Add("extra", Json::Object()).Add("ExtraData", entry.ExtraData.ToText());
+    co_await GuardAsync(KeepAsync(event), "LogEventAsync");
+    co_await GuardAsync(DeliverAsync(running_.Token()), "LogEventAsync");
+}
+
+Json SentryService::MakeEvent(const char* level) const {
+    Json event = Json::Object();
+    event.Add("event_id", QUuid::createUuid().toString(QUuid::Id128));
+    event.Add("timestamp", Clock::Now().ToText(DateTime::Form::Milliseconds));
+    event.Add("platform", "native");
+    event.Add("level", level);
+    event.Add("release", "quillonplus@" + parts_.AppVersion.ToText());
+    event.Add("environment", parts_.Environment);
+    Json& system = event.Add("contexts", Json::Object()).Add("os", Json::Object());
+    system.Add("name", Core::EnvironmentHelper::OsName());
+    system.Add("version", Core::EnvironmentHelper::OsVersion());
+    // A report without them is better than none.
+    Guarded("", [&] { event.Add("tags", ToJson(parts_.Tags())); })();
+    return event;
+}
+
+Task<> SentryService::KeepAsync(Json event) {
+    const QStringList kept = co_await parts_.Folder->ListAsync(Folder);
+    if (kept.size() < MostKept)
+        co_await parts_.Folder->WriteAsync(
+            QString(Folder) + u'/' + event[u"event_id"].ToText(), Envelope(event)
+        );
+}
+
+Task<> SentryService::DeliverAsync(CancellationToken cancellation) {
+    co_await delivery_.Join(cancellation, [this](CancellationToken token) { return SendKeptAsync(token); });
+}
+
+// One after the other, until the collector cannot be reached or has had enough. What it refuses is dropped.
+Task<bool> SentryService::SendKeptAsync(CancellationToken cancellation) {
+    const Collector collector(QUrl(parts_.Configuration->ClientKey));
+    const QString introduction =
+        "Sentry sentry_version=7, sentry_client=quillonplus/1.0, sentry_key=" + collector.Key;
+    for (const QString& name : co_await parts_.Folder->ListAsync(Folder)) {
+        const QString file = QString(Folder) + u'/' + name;
+        const auto answer = co_await parts_.Http->Send(
+            {.Method = "POST",
+             .Url = collector.Address,
+             .Headers =
+                 {{"Content-Type", "application/x-sentry-envelope"}, {"X-Sentry-Auth", introduction.toUtf8()}
+                 },
+             .Body = co_await parts_.Folder->ReadAsync(file, cancellation),
+             .Limit = 30s},
+            cancellation
+        );
+        if (answer->Status == 429 || answer->Status >= 500)
+            co_return false;
+        co_await parts_.Folder->DeleteAsync(file);
+    }
+    co_return true;
+}
+
+} // namespace Pryx::Logic

@@ -1,0 +1,397 @@
+#include "StartupService.h"
+
+#include "Kest/Sdk/Orchestration/Requests.h"
+#include "Pryx/Config/AccountConfiguration.h"
+#include "Pryx/Logic/Common/Failures.h"
+#include "Pryx/Logic/Services/Exceptions.h"
+
+namespace Pryx::Logic {
+
+namespace {
+constexpr char ServiceState[] = "StartupServiceState";
+constexpr char IsLoggedInKey[] = "IsLoggedInAndIsSubscriber";
+constexpr char SuspendTimeKey[] = "SuspendTime";
+
+bool IsSame(const QString& left, const QString& right) {
+    return left.compare(right, Qt::CaseInsensitive) == 0;
+}
+
+QString RatingSystemOf(const List<Ref<Profile>>& profiles) {
+    for (const auto& profile : profiles)
+        if (profile->MaturityRating && !profile->MaturityRating->RatingSystem.isEmpty())
+            return profile->MaturityRating->RatingSystem;
+    return {};
+}
+} // namespace
+
+// In place of all pages before, or only of the one that is left.
+void StartupService::Show(NavigationPage page, const Value& parameter, History history) {
+    parts_.NavigationService->NavigateToPage(page, parameter, history == History::Replaced);
+    if (history == History::Cleared)
+        parts_.NavigationService->ClearNavigationHistory();
+}
+
+// ---- The first decision
+
+Task<> StartupService::HandleAppInitializationAsync(
+    System::ActivatedArgs activated, CancellationToken cancellation
+) {
+    link_ = activated.Link;
+    if (co_await StopsHereAsync(cancellation))
+        co_return;
+    if (!parts_.IdentityService->IsLoggedIn())
+        co_await NavigateToLandingPageAsync();
+    else if (co_await IsSubscriberAsync(cancellation))
+        co_await SelectProfileAsync({}, ModalState::None, {});
+    else
+        Show(NavigationPage::NotEntitledPage);
+}
+
+// Outdated, under test, or where the service is not offered.
+Task<bool> StartupService::StopsHereAsync(CancellationToken cancellation) {
+    if (!TryGetIsAtLeastMinimumRequiredVersion(*parts_.Configuration)) {
+        co_await ShowMinimumVersionNotificationThenCloseAppAsync();
+        co_return true;
+    }
+    if (parts_.ApplicationSettings->IsTestViewsEnabled) {
+        co_await parts_.ModalService->OpenViewAsync(
+            ModalContainer::MainContainer, ModalView::TestHarnessPage
+        );
+        co_return true;
+    }
+    if (!co_await IsUnsupportedLocationAsync(cancellation))
+        co_return false;
+    Show(NavigationPage::ServiceUnavailablePage);
+    co_return true;
+}
+
+Task<bool> StartupService::IsUnsupportedLocationAsync(CancellationToken cancellation) {
+    const QString option = parts_.Storage->SelectedSupportedLocationOption.Value();
+    const bool isEnabled = IsSame(option, "Enable") ||
+        (IsSame(option, "Config") && parts_.ApplicationSettings->IsSupportedLocationCheckEnabled);
+    const auto session = co_await parts_.ProfileService->GetSessionAsync(cancellation);
+    co_return isEnabled && !session->InSupportedLocation;
+}
+
+Task<bool> StartupService::IsSubscriberAsync(CancellationToken cancellation) {
+    if (!parts_.IdentityService->IsLoggedIn())
+        co_return false;
+    const auto session = co_await parts_.ProfileService->GetSessionAsync(cancellation);
+    co_return session->IsSubscriber;
+}
+
+Task<> StartupService::NavigateToLandingPageAsync() {
+    if (co_await IsUnsupportedLocationAsync({}))
+        Show(NavigationPage::LogInPage, New<LogInNavigation>(), History::Replaced);
+    else
+        Show(NavigationPage::WelcomePage, {}, History::Replaced);
+}
+
+// ---- The version
+
+bool StartupService::TryGetIsAtLeastMinimumRequiredVersion(const Config::Configuration& configuration) const {
+    if (const auto minimum = System::Version::Parse(configuration.MinimumRequiredVersion))
+        return parts_.PackageVersion >= *minimum;
+    Alert("Error trying to compare app version to minimum required version");
+    return true;
+}
+
+Task<> StartupService::ShowMinimumVersionNotificationThenCloseAppAsync() {
+    const auto& strings = parts_.StringService;
+    const auto launch = New<Ui::Command>(this, &StartupService::LaunchStoreAsync);
+    co_await parts_.DialogService->ShowContentDialogAsync(
+        strings->update_app_title(), strings->update_app_body(), {strings->btn_update_app(), launch}
+    );
+    co_await parts_.AppExitService->ExitAppAsync();
+}
+
+Task<> StartupService::LaunchStoreAsync() {
+    exitOnSuspend_ = true;
+    parts_.Launcher->Open(parts_.ApplicationSettings->StoreUrl);
+    co_return;
+}
+
+Task<> StartupService::RestartOrExitAppAsync(QString launchArguments) {
+    return parts_.AppExitService->RestartAppAsync(std::move(launchArguments));
+}
+
+// ---- Which profile
+
+Task<> StartupService::LoggedInAsync(
+    QString desiredProfileId, ModalState modalState, CancellationToken cancellation
+) {
+    if (co_await IsUnsupportedLocationAsync(cancellation)) {
+        Show(NavigationPage::ServiceUnavailablePage);
+        co_return;
+    }
+    if (!co_await IsSubscriberAsync(cancellation)) {
+        Show(NavigationPage::NotEntitledPage);
+        co_return;
+    }
+    if (parts_.FerrixService)
+        co_await parts_.FerrixService->TrySetupExperimentsAsync(cancellation);
+    co_await SelectProfileAsync(desiredProfileId, modalState, {});
+}
+
+Task<> StartupService::NavigateIntoAppAsync(ModalState modalState) {
+    return SelectProfileAsync({}, modalState, {});
+}
+
+Task<> StartupService::SelectProfileAsync(
+    QString desiredProfileId, ModalState modalState, CancellationToken cancellation
+) {
+    isLoggedInAndIsSubscriber_ = true;
+    const List<Ref<Profile>> profiles = co_await parts_.ProfileService->GetProfilesAsync(cancellation);
+    if (profiles.empty())
+        throw ActiveProfileNotFoundException();
+    const QString ratingSystem = RatingSystemOf(profiles);
+    const bool isLumraEnabled = parts_.Configuration->Lumra->IsEnabled;
+    const Ref<Profile>& first = profiles[0];
+
+    const auto desired = std::ranges::find_if(profiles, [&](const Ref<Profile>& profile) {
+        return isLumraEnabled && !desiredProfileId.isNull() && IsSame(profile->Id, desiredProfileId) &&
+            !profile->IsPinProtected && !profile->NeedLumraOnboarding();
+    });
+    const bool isDesired = desired != profiles.end();
+    const bool isOnlyOne = profiles.size() == 1 && !first->IsPinProtected;
+    if (!isDesired && isOnlyOne && isLumraEnabled && first->NeedLumraOnboarding()) {
+        ClearDeepLink();
+        co_await OnboardToLumraAsync(first, cancellation);
+        co_return;
+    }
+    co_await UseLanguageOfAsync(parts_.ProfileService->ActiveProfile(), cancellation);
+    if (isDesired || isOnlyOne)
+        co_await EnterAsync(isDesired ? *desired : first, ratingSystem, modalState, cancellation);
+    else
+        co_await AskForProfileAsync(ratingSystem, modalState, cancellation);
+}
+
+// A link waits until somebody has been chosen.
+Task<> StartupService::AskForProfileAsync(
+    QString ratingSystem, ModalState modalState, CancellationToken cancellation
+) {
+    const bool isTravelSettled = co_await TryShowPconTravelMessageAsync(ratingSystem, cancellation);
+    const bool leadsElsewhere = CanNavigateToDeepLink() &&
+        parts_.DeepLinkService->GetDeepLinkPage(link_) != DeepLinkPage::ProfileSelection;
+    const auto parameter = New<ProfileSelectionNavigation>();
+    parameter->ModalState = modalState;
+    parameter->HasDeepLink = leadsElsewhere;
+    parameter->CheckForPconTraveling = !isTravelSettled;
+    Show(NavigationPage::ProfileSelectionPage, parameter);
+}
+
+Task<> StartupService::EnterAsync(
+    Ref<Profile> profile, QString ratingSystem, ModalState modalState, CancellationToken cancellation
+) {
+    const auto entered =
+        co_await Settle(parts_.ProfileService->SetActiveProfileAsync(profile, {}, cancellation));
+    if (IsAccountGrantInvalid(entered.Failure)) {
+        co_await HandleLogoutResetAppAsync();
+        co_return;
+    }
+    // Whoever watched last may be behind a PIN: without a switch, home would be his.
+    if (entered.Failure) {
+        if (!Swallow(entered.Failure, "Error trying to set the active profile"))
+            entered.Failure.Throw();
+        co_await AskForProfileAsync(ratingSystem, modalState, cancellation);
+        co_return;
+    }
+    co_await TryShowPconTravelMessageAsync(ratingSystem, cancellation);
+    if (CanNavigateToDeepLink()) {
+        co_await NavigateToDeepLinkAsync(cancellation);
+        co_return;
+    }
+    const auto parameter = New<HomeNavigation>();
+    parameter->ModalState = modalState;
+    Show(NavigationPage::HomePage, parameter);
+}
+
+Task<> StartupService::UseLanguageOfAsync(Ref<Profile> profile, CancellationToken cancellation) {
+    if (profile)
+        co_await Try(
+            parts_.LocalizationService->SetPreferredUiLanguageAndResourcesAsync(
+                profile->ApplicationLanguage, cancellation
+            ),
+            "Unable to use the language of the profile"
+        );
+}
+
+Task<> StartupService::OnboardToLumraAsync(Ref<Profile> profile, CancellationToken cancellation) {
+    const auto entered =
+        co_await Settle(parts_.ProfileService->SetActiveProfileAsync(profile, {}, cancellation));
+    if (IsAccountGrantInvalid(entered.Failure)) {
+        co_await HandleLogoutResetAppAsync();
+        co_return;
+    }
+    if (entered.Failure && !Swallow(entered.Failure, "Error trying to set the active profile"))
+        entered.Failure.Throw();
+    if (!parts_.AccountService->IsNewSubscriberLumraOnboarding()) {
+        Show(NavigationPage::LumraIntro);
+        co_return;
+    }
+    const auto parameter = New<UpdateMaturityNavigation>();
+    parameter->ShowMaturityDecision = true;
+    Show(NavigationPage::UpdateMaturityRatingPage, parameter);
+}
+
+// ---- Travelling: at home and here, ratings may mean different things.
+
+Task<bool> StartupService::TryShowPconTravelMessageAsync(
+    QString ratingSystem, CancellationToken cancellation
+) {
+    return Try(
+        ShowTravelMessageAsync(std::move(ratingSystem), std::move(cancellation)),
+        "Failed to show pcon travel message.",
+        false
+    );
+}
+
+Task<bool> StartupService::ShowTravelMessageAsync(QString ratingSystem, CancellationToken cancellation) {
+    if (!parts_.Configuration->Pcon->IsTravelingMessageEnabled)
+        co_return true;
+    if (ratingSystem.isEmpty())
+        co_return false;
+    const auto session = co_await parts_.ProfileService->GetSessionAsync(cancellation);
+    const QString here =
+        session->PreferredMaturityRating ? session->PreferredMaturityRating->RatingSystem : "";
+    if (here.isEmpty())
+        co_return false;
+    auto& wasShown = parts_.Storage->TravelingMessageShown;
+    const bool isTravelling = !IsSame(here, ratingSystem);
+    if (isTravelling && !wasShown.Value())
+        Detach(
+            parts_.MessageService->ShowAsync(MessageType::PconTravelMessage, cancellation),
+            "Unable to show the message about travelling"
+        );
+    wasShown.SetValue(isTravelling);
+    co_return true;
+}
+
+// ---- Links
+
+bool StartupService::CanNavigateToDeepLink() const {
+    return !deepLinkProcessed_ && parts_.DeepLinkService->HasDeepLink(link_);
+}
+
+Task<> StartupService::NavigateToDeepLinkAsync(CancellationToken cancellation) {
+    const auto followed =
+        co_await Settle(parts_.DeepLinkService->NavigateToDeepLinkAsync(link_, cancellation));
+    deepLinkProcessed_ = true;
+    if (followed.Failure)
+        followed.Failure.Throw();
+}
+
+// While the user still has to say who he is, a link waits for that.
+Task<> StartupService::FollowLinkAsync(CancellationToken cancellation) {
+    if (parts_.NavigationService->GetCurrentPage() == NavigationPage::ProfileSelectionPage)
+        co_await AskForProfileAsync({}, ModalState::None, cancellation);
+    else
+        co_await NavigateToDeepLinkAsync(cancellation);
+}
+
+Task<> StartupService::HandleAppUpdateAsync(System::ActivatedArgs activated, CancellationToken cancellation) {
+    link_ = activated.Link;
+    deepLinkProcessed_ = false;
+    if (backgroundedAt_)
+        co_return; // when the user is back
+    if (co_await IsSubscriberAsync(cancellation) && CanNavigateToDeepLink())
+        co_await FollowLinkAsync(cancellation);
+}
+
+// ---- Away and back
+
+Task<> StartupService::EnterBackgroundAsync() {
+    backgroundedAt_ = Clock::Now();
+    co_return;
+}
+
+Task<> StartupService::LeaveBackgroundAsync(CancellationToken cancellation) {
+    const auto since = std::exchange(backgroundedAt_, std::nullopt);
+    if (!co_await IsSubscriberAsync(cancellation))
+        co_return;
+    if (since && Clock::Now() - *since > parts_.Configuration->InactiveCutoffTime)
+        co_await SelectProfileAsync({}, ModalState::None, cancellation);
+    else if (CanNavigateToDeepLink())
+        co_await FollowLinkAsync(cancellation);
+}
+
+Task<> StartupService::SuspendAsync() {
+    Ui::PageState& state = parts_.SuspensionManager->GetServiceState(ServiceState);
+    state[IsLoggedInKey] = isLoggedInAndIsSubscriber_;
+    state[SuspendTimeKey] = Clock::Now();
+    co_return;
+}
+
+Task<> StartupService::ResumeAsync() {
+    co_return;
+}
+
+DateTime StartupService::SuspensionTime() const {
+    const Value* time = parts_.SuspensionManager->GetServiceState(ServiceState).Find(SuspendTimeKey);
+    if (const auto known = time ? time->As<DateTime>() : std::nullopt)
+        return *known;
+    Alert("Suspension time not found");
+    return Clock::Now();
+}
+
+Task<> StartupService::RestorePreviousStateAsync(
+    System::ActivatedArgs activated, CancellationToken cancellation
+) {
+    link_ = activated.Link;
+    const Value* wasLoggedIn = parts_.SuspensionManager->GetServiceState(ServiceState).Find(IsLoggedInKey);
+    if (!wasLoggedIn || !wasLoggedIn->As<bool>())
+        throw InvalidOperation("The state of the last run is incomplete.");
+    isLoggedInAndIsSubscriber_ = *wasLoggedIn->As<bool>();
+    const TimeSpan away = Clock::Now() - SuspensionTime();
+    if (isLoggedInAndIsSubscriber_ && away > parts_.Configuration->InactiveCutoffTime)
+        co_await SelectProfileAsync({}, ModalState::None, cancellation);
+    else if (CanNavigateToDeepLink())
+        co_await FollowLinkAsync(cancellation);
+}
+
+// ---- Logging out
+
+// Each step counts by itself. When the service could not be told, the user is still signed in: that must not
+// look like a log-out.
+Task<> StartupService::TryLogoutAsync() {
+    Guarded("Unable to forget the pages", [this] { parts_.NavigationService->ClearNavigationHistory(); })();
+    co_await Try(
+        parts_.ProfileService->ClearActiveProfileAsync({}), "Error trying to clear the active profile"
+    );
+    const auto loggedOut = co_await Settle(parts_.IdentityService->LogOutAsync());
+    parts_.AccountService->ClearAccountLocationCache();
+    isLoggedInAndIsSubscriber_ = false;
+    if (loggedOut.Failure)
+        loggedOut.Failure.Throw();
+}
+
+Task<> StartupService::HandleLogoutResetAppAsync() {
+    co_await TryLogoutAsync();
+    co_await HandlePostLogoutStateAsync({});
+}
+
+Task<> StartupService::HandlePostLogoutStateAsync(CancellationToken cancellation) {
+    co_await Try(
+        parts_.LocalizationService->ResetPreferredUiLanguageAndResourcesAsync({}),
+        "Unable to reset the language from StartupService."
+    );
+    if (!co_await StopsHereAsync(cancellation))
+        co_await NavigateToLandingPageAsync();
+}
+
+Task<> StartupService::LogoutAllDevicesAsync(
+    QString email, QString password, CancellationToken cancellation
+) {
+    using namespace Kest::Sdk::Orchestration;
+    const auto input = New<Models::LogoutAllDevicesInput>();
+    input->Email = email;
+    input->Password = password;
+    const auto answer = co_await parts_.Session->Orchestration->QueryAsync(
+        Requests::LogoutAllDevicesRequest, input, cancellation
+    );
+    if (!answer || !answer->Accepted)
+        throw Core::UnexpectedServiceException("Logout all devices failed (not accepted)");
+    co_await TryLogoutAsync();
+}
+
+} // namespace Pryx::Logic

@@ -1,0 +1,119 @@
+#pragma once
+// StartupService: decides where the user goes: after the start, after signing in or out, when he comes back
+// after a long time, and when he has followed a link.
+
+#include "Pryx/Core/UI/SuspensionManager.h"
+#include "Pryx/Logic/Common/ApplicationServices.h"
+#include "Pryx/Logic/Common/DialogService.h"
+#include "Pryx/Logic/Common/MessageService.h"
+#include "Pryx/Logic/Common/ModalService.h"
+#include "Pryx/Logic/Common/NavigationService.h"
+#include "Pryx/Logic/Content/DeepLinkService.h"
+#include "Pryx/Logic/Services/AccountService.h"
+#include "Pryx/Logic/Services/IdentityService.h"
+#include "Pryx/Logic/Services/LocalStorageService.h"
+#include "Pryx/Logic/Services/ProfileService.h"
+#include "Pryx/Logic/Strings/LocalizationService.h"
+#include "Pryx/Logic/Strings/StringServices.h"
+
+namespace Pryx::Logic {
+
+// Experiments, which change the configuration for some users.
+class IFerrixService {
+public:
+    virtual ~IFerrixService() = default;
+    virtual Task<> TrySetupExperimentsAsync(CancellationToken cancellation) = 0;
+};
+
+class StartupService : public Object, public IStartupService, public Core::UI::ISuspendable {
+public:
+    // All that it works with. Experiments may be absent.
+    struct Parts {
+        Ref<Kest::Sdk::SdkSession> Session;
+        Ref<IKestIdentityService> IdentityService;
+        Ref<IProfileService> ProfileService;
+        Ref<INavigationService> NavigationService;
+        Ref<IModalService> ModalService;
+        Ref<IDialogService> DialogService;
+        Ref<IMessageService> MessageService;
+        Ref<IDeepLinkService> DeepLinkService;
+        Ref<IAppStringService> StringService;
+        Ref<ILocalizationService> LocalizationService;
+        Ref<IQuillonAccountService> AccountService;
+        Ref<IAppExitService> AppExitService;
+        Ref<IFerrixService> FerrixService;
+        Ref<LocalStorageService> Storage;
+        Ref<Core::UI::SuspensionManager> SuspensionManager;
+        Ref<System::ILauncher> Launcher;
+        Ref<Config::Configuration> Configuration;
+        Ref<Config::ApplicationSettings> ApplicationSettings;
+        System::Version PackageVersion;
+    };
+
+    explicit StartupService(Parts parts) : parts_(std::move(parts)) {}
+
+    Task<> HandleAppInitializationAsync(System::ActivatedArgs activated, CancellationToken cancellation)
+        override;
+    Task<> HandleAppUpdateAsync(System::ActivatedArgs activated, CancellationToken cancellation) override;
+    Task<> RestorePreviousStateAsync(System::ActivatedArgs activated, CancellationToken cancellation)
+        override;
+
+    Task<> LogInPortabilityAttemptAsync() override { return NavigateToLandingPageAsync(); }
+    using IStartupService::LoggedInAsync;
+    Task<> LoggedInAsync(QString desiredProfileId, ModalState modalState, CancellationToken cancellation)
+        override;
+    Task<> NavigateIntoAppAsync(ModalState modalState) override;
+    bool CanNavigateToDeepLink() const override;
+    Task<> NavigateToDeepLinkAsync(CancellationToken cancellation) override;
+    void ClearDeepLink() override { deepLinkProcessed_ = true; }
+
+    Task<> HandleLogoutResetAppAsync() override;
+    Task<> TryLogoutAsync() override;
+    Task<> LogoutAllDevicesAsync(QString email, QString password, CancellationToken cancellation) override;
+    Task<> HandlePostLogoutStateAsync(CancellationToken cancellation) override;
+    void ResetServiceState() override { isLoggedInAndIsSubscriber_ = false; }
+
+    Task<> EnterBackgroundAsync() override;
+    Task<> LeaveBackgroundAsync(CancellationToken cancellation) override;
+    Task<> SuspendAsync() override;
+    Task<> ResumeAsync() override;
+
+    Task<bool> TryShowPconTravelMessageAsync(QString ratingSystem, CancellationToken cancellation) override;
+    bool TryGetIsAtLeastMinimumRequiredVersion(const Config::Configuration& configuration) const override;
+    Task<> ShowMinimumVersionNotificationThenCloseAppAsync() override;
+    Task<> LaunchStoreAsync() override;
+    bool IsExitDue() const override { return exitOnSuspend_; }
+    Task<> RestartOrExitAppAsync(QString launchArguments) override;
+
+private:
+    enum class History { Cleared, Replaced };
+
+    void Show(NavigationPage page, const Value& parameter = {}, History history = History::Cleared);
+    void ShowProfileSelection(ModalState modalState, bool hasDeepLink, bool isTravelSettled);
+    Task<bool> StopsHereAsync(CancellationToken cancellation);
+    Task<bool> IsUnsupportedLocationAsync(CancellationToken cancellation);
+    Task<bool> IsSubscriberAsync(CancellationToken cancellation);
+    Task<> NavigateToLandingPageAsync();
+    Task<> SelectProfileAsync(
+        QString desiredProfileId, ModalState modalState, CancellationToken cancellation
+    );
+    Task<> AskForProfileAsync(QString ratingSystem, ModalState modalState, CancellationToken cancellation);
+    Task<> EnterAsync(
+        Ref<Profile> profile, QString ratingSystem, ModalState modalState, CancellationToken cancellation
+    );
+    Task<bool> SetActiveProfileAsync(Ref<Profile> profile, CancellationToken cancellation);
+    Task<> UseLanguageOfAsync(Ref<Profile> profile, CancellationToken cancellation);
+    Task<> OnboardToLumraAsync(Ref<Profile> profile, CancellationToken cancellation);
+    Task<> FollowLinkAsync(CancellationToken cancellation);
+    Task<bool> ShowTravelMessageAsync(QString ratingSystem, CancellationToken cancellation);
+    DateTime SuspensionTime() const;
+
+    const Parts parts_;
+    QUrl link_;
+    bool deepLinkProcessed_ = false;
+    bool isLoggedInAndIsSubscriber_ = false;
+    bool exitOnSuspend_ = false;
+    std::optional<DateTime> backgroundedAt_; // while the application is in the background
+};
+
+} // namespace Pryx::Logic

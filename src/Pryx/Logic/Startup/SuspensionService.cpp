@@ -1,0 +1,28 @@
+#include "SuspensionService.h"
+
+namespace Pryx::Logic {
+
+// One that fails keeps neither the others from saving nor the rest from being written.
+Task<> SuspensionService::SuspendAsync() {
+    co_await Try(manager_->SuspendAsync(), "Unable to suspend a page", Also::Cancellations);
+    co_await ForEachAsync(&Core::UI::ISuspendable::SuspendAsync);
+    const auto saved = co_await Settle(manager_->SaveAsync());
+    if (startup_->IsExitDue())
+        co_await exit_->ExitAppAsync();
+    if (saved.Failure)
+        saved.Failure.Throw();
+}
+
+Task<> SuspensionService::ResumeAsync() {
+    co_await ForEachAsync(&Core::UI::ISuspendable::ResumeAsync);
+    co_await manager_->ResumeAsync();
+}
+
+Task<> SuspensionService::ForEachAsync(Task<> (Core::UI::ISuspendable::*step)()) {
+    std::vector<AnyTask> steps;
+    for (const auto& item : items_)
+        steps.push_back((item.Get()->*step)());
+    co_await Try(WhenAll(steps), "Unable to suspend or resume a service", Also::Cancellations);
+}
+
+} // namespace Pryx::Logic

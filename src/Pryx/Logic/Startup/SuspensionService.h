@@ -1,0 +1,37 @@
+#pragma once
+// SuspensionService: saves the application's state when it is suspended, and brings it up to date when it
+// resumes.
+
+#include "Pryx/Core/UI/SuspensionManager.h"
+#include "Pryx/Logic/Common/ApplicationServices.h"
+
+namespace Pryx::Logic {
+
+class SuspensionService : public Object {
+public:
+    using Items = std::vector<Ref<Core::UI::ISuspendable>>; // services that take part
+
+    SuspensionService(
+        Ref<Core::UI::SuspensionManager> suspensionManager,
+        Ref<IStartupService> startupService,
+        Ref<IAppExitService> appExitService,
+        Items suspendableItems
+    )
+        : manager_(std::move(suspensionManager)),
+          startup_(std::move(startupService)),
+          exit_(std::move(appExitService)),
+          items_(std::move(suspendableItems)) {}
+
+    Task<> SuspendAsync();
+    Task<> ResumeAsync();
+
+private:
+    Task<> ForEachAsync(Task<> (Core::UI::ISuspendable::*step)());
+
+    Ref<Core::UI::SuspensionManager> manager_;
+    Ref<IStartupService> startup_;
+    Ref<IAppExitService> exit_;
+    Items items_;
+};
+
+} // namespace Pryx::Logic

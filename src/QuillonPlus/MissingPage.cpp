@@ -1,0 +1,58 @@
+#include "MissingPage.h"
+
+#include <QRegularExpression>
+
+namespace QuillonPlus {
+
+using namespace Pryx::Logic;
+
+namespace {
+// "AppSettingsPage": "app settings"
+QString Describe(NavigationPage page) {
+    QString name = NameOf(page);
+    name.remove(QRegularExpression("Page$")).replace(QRegularExpression("(?<=[a-z])(?=[A-Z])"), " ");
+    return name.toLower();
+}
+} // namespace
+
+Task<> MissingPageViewModel::OnActivateAsync(CancellationToken cancellation) {
+    const NavigationPage page = NavigationService()->GetCurrentPage().value_or(NavigationPage::MainPage);
+    if (page == NavigationPage::ProfileSelectionPage && co_await EnterAsync(cancellation))
+        co_return;
+    throw Ui::FatalActivationException("The " + Describe(page) + " page is still being built.");
+}
+
+Task<bool> MissingPageViewModel::EnterAsync(CancellationToken cancellation) {
+    const auto profiles = co_await profiles_->GetProfilesAsync(cancellation);
+    const auto open = std::ranges::find_if(profiles, [](const auto& each) { return !each->IsPinProtected; });
+    if (open == profiles.end())
+        co_return false;
+    co_await profiles_->SetActiveProfileAsync(*open, {}, cancellation);
+    if (StartupService()->CanNavigateToDeepLink()) {
+        co_await StartupService()->NavigateToDeepLinkAsync(cancellation);
+        co_return true;
+    }
+    NavigationService()->NavigateToPage(NavigationPage::HomePage, New<HomeNavigation>());
+    NavigationService()->ClearNavigationHistory();
+    co_return true;
+}
+
+void MissingPageViewModel::SetActivationErrorViewModelFor(const Caught& failure) {
+    ViewModelBase::SetActivationErrorViewModelFor(failure);
+    const auto error = ActivationErrorViewModel();
+    if (!error || !failure.As<Ui::FatalActivationException>())
+        return;
+    error->SetPrimaryButtonContent(NavigationService()->CanNavigateBack() ? "Back" : "Begin again");
+    error->SetPrimaryButtonCommand(New<Ui::Command>(this, &MissingPageViewModel::GoOnAsync));
+}
+
+Task<> MissingPageViewModel::GoOnAsync() {
+    if (NavigationService()->CanNavigateBack())
+        NavigationService()->NavigateBack();
+    else
+        co_await StartupService()->HandleAppInitializationAsync({}, PageToken());
+}
+
+} // namespace QuillonPlus
+
+#include "moc_MissingPage.cpp"
