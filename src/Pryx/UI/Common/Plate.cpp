@@ -53,20 +53,13 @@ void PlateNode::render(const RenderState* state) {
 } // namespace
 
 Plate::Plate(QQuickItem* parent) : QQuickItem(parent) {
+    setFlag(ItemHasContents, IsPainted());
     connect(this, &Plate::changed, this, &QQuickItem::update);
     connect(&border_, &PlateBorder::changed, this, &QQuickItem::update);
 }
 
-void Plate::itemChange(ItemChange change, const ItemChangeData& data) {
-    QQuickItem::itemChange(change, data);
-    if (change != ItemSceneChange || !data.window)
-        return;
-    const bool isPainted = data.window->rendererInterface()->graphicsApi() == QSGRendererInterface::Software;
-    if (isPainted == isPainted_)
-        return;
-    isPainted_ = isPainted;
-    setFlag(ItemHasContents, isPainted);
-    Q_EMIT isPaintedChanged();
+bool Plate::IsPainted() {
+    return QQuickWindow::sceneGraphBackend() == "software";
 }
 
 void Plate::geometryChange(const QRectF& now, const QRectF& before) {

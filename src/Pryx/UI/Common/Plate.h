@@ -27,19 +27,17 @@ class Plate : public QQuickItem {
     Q_PROPERTY(QColor color MEMBER color_ NOTIFY changed FINAL)
     Q_PROPERTY(double radius MEMBER radius_ NOTIFY changed FINAL)
     Q_PROPERTY(Pryx::UI::PlateBorder* border READ Border CONSTANT FINAL)
-    Q_PROPERTY(bool isPainted READ IsPainted NOTIFY isPaintedChanged FINAL) // by the processor
+    Q_PROPERTY(bool isPainted READ IsPainted CONSTANT FINAL) // by the processor
 
 public:
     explicit Plate(QQuickItem* parent = nullptr);
 
     PlateBorder* Border() { return &border_; }
-    bool IsPainted() const { return isPainted_; }
+    static bool IsPainted();
 
     Q_SIGNAL void changed();
-    Q_SIGNAL void isPaintedChanged();
 
 protected:
-    void itemChange(ItemChange change, const ItemChangeData& data) override;
     void geometryChange(const QRectF& now, const QRectF& before) override;
     QSGNode* updatePaintNode(QSGNode* old, UpdatePaintNodeData* data) override;
 
@@ -47,7 +45,6 @@ private:
     QColor color_ = Qt::white;
     double radius_ = 0;
     PlateBorder border_;
-    bool isPainted_ = false;
 };
 
 } // namespace Pryx::UI
