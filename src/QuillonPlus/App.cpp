@@ -119,7 +119,15 @@ void App::Initialize(Ref<Config::Configuration> configuration, Ref<Kest::Sdk::Sd
     logger->AddSink(alertReports_);
 }
 
-void App::SetSkin(Logic::ApplicationSkin) {}
-void App::SetFontFamily(Logic::ApplicationFontFamily) {}
+void App::SetSkin(Logic::ApplicationSkin skin) {
+    UI::UseColoursForKids(*window_.engine(), skin == Logic::ApplicationSkin::Kids);
+}
+
+void App::SetFontFamily(Logic::ApplicationFontFamily fontFamily) {
+    constexpr const char* Families[] = {
+        "", "Noto Sans CJK SC", "Noto Sans CJK TC", "Noto Sans CJK KR", "Noto Sans CJK JP"
+    }; // by ApplicationFontFamily
+    UI::UseFontBesides(Families[int(fontFamily)]);
+}
 
 } // namespace QuillonPlus

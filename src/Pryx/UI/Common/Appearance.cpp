@@ -4,6 +4,7 @@
 
 #include <QDir>
 #include <QFontDatabase>
+#include <QQmlComponent>
 #include <QQuickImageProvider>
 
 namespace Pryx::UI {
@@ -57,6 +58,21 @@ void PrepareAppearance(QQmlEngine& engine) {
         QFontDatabase::addApplicationFont(":/fonts/" + font);
     engine.addImportPath("qrc:/qt/qml");
     engine.addImageProvider("icons", new Icons);
+}
+
+void UseColoursForKids(QQmlEngine& engine, bool isForKids) {
+    QQmlComponent access(&engine);
+    access.setData("import QtQml\nimport Pryx.UI.Common\nQtObject { property QtObject theme: Theme }", {});
+    const std::unique_ptr<QObject> holder(access.create());
+    holder->property("theme").value<QObject*>()->setProperty("isForKids", isForKids);
+}
+
+void UseFontBesides(const QString& family) {
+    constexpr const char* Usual = "Inter Display";
+    QFont::removeSubstitutions(Usual);
+    if (!family.isEmpty())
+        QFont::insertSubstitution(Usual, family);
+    QFontDatabase::addApplicationFont(":/fonts/Regular.otf"); // Qt looks for all fonts anew
 }
 
 } // namespace Pryx::UI

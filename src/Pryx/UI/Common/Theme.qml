@@ -8,15 +8,17 @@ QtObject {
     property bool isTenFoot: Device.isTenFoot     // for the television
     property real pixels: 1                       // physical ones for each of the layout; a Stage sets it
 
+    property bool isForKids: false                // a profile for children is watching
+
     // Colours
     readonly property color ground: "#090B11"
-    readonly property color surface: "#161B26"
-    readonly property color raised: "#1E2432"
-    readonly property color line: "#2C3445"
+    readonly property color surface: isForKids ? "#1A1E48" : "#161B26"
+    readonly property color raised: isForKids ? "#232859" : "#1E2432"
+    readonly property color line: isForKids ? "#363C78" : "#2C3445"
     readonly property color text: "#F6F7FA"
     readonly property color textSoft: "#C3C9D4"
     readonly property color textFaint: "#8A93A4"
-    readonly property color accent: "#FFB570"
+    readonly property color accent: isForKids ? "#FFD84D" : "#FFB570"
     readonly property color good: "#7FD6A4"
     readonly property color bad: "#FF8A80"
     readonly property color glass: "#26FFFFFF"
@@ -27,7 +29,7 @@ QtObject {
     readonly property color veil: "#CC05070B"     // over the page, behind a modal
 
     // Type
-    property string family: "Inter Display"       // the language may bring its own
+    readonly property string family: "Inter Display"
     readonly property int display: 64
     readonly property int title: 44
     readonly property int heading: 30
