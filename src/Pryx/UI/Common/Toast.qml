@@ -8,7 +8,7 @@ Plate {
     property string detail
     property string icon
 
-    implicitWidth: Math.min(864, Math.max(texts.implicitWidth + texts.x + 40, 320))
+    implicitWidth: Math.min(928, Math.max(texts.implicitWidth + texts.x + 40, 320))
     implicitHeight: texts.height + 44
     radius: 18
     color: Theme.raised
@@ -26,16 +26,16 @@ Plate {
         id: texts
         x: toast.icon ? 84 : 32
         anchors.verticalCenter: parent.verticalCenter
-        width: Math.min(implicitWidth, 864 - x - 32)
+        width: Math.min(implicitWidth, 928 - x - 32)
         spacing: 4
-        Label { text: toast.text; font.weight: Font.DemiBold; wrapMode: Text.WordWrap; width: Math.min(implicitWidth, 740) }
+        Label { text: toast.text; font.weight: Font.DemiBold; wrapMode: Text.WordWrap; width: Math.min(implicitWidth, 812) }
         Label {
             visible: text
             text: toast.detail
             color: Theme.textSoft
             font.pixelSize: Theme.small
             wrapMode: Text.WordWrap
-            width: Math.min(implicitWidth, 740)
+            width: Math.min(implicitWidth, 812)
         }
     }
 }
