@@ -30,9 +30,21 @@ void Compare(const Figure& figure) {
     std::vector<double> theirs;
     for (int i = 0; i < figure.Samples; ++i) {
         ours.push_back(figure.Ours());
-        theirs.push_back(figure.Theirs());
+        if (figure.Theirs)
+            theirs.push_back(figure.Theirs());
     }
     const double our = Median(ours);
+    if (!figure.Theirs) {
+        printf(
+            "%-38s %7.0f %s   %s\n",
+            qUtf8Printable(figure.Name),
+            our,
+            qUtf8Printable(figure.Unit),
+            qUtf8Printable(Limits(figure, our, 0))
+        );
+        fflush(stdout);
+        return;
+    }
     const double their = Median(theirs);
     const auto number = [&](double value) {
         return QStringLiteral("%1 %2").arg(value, 0, 'f', value < 10 ? 2 : 0).arg(figure.Unit);

@@ -1,5 +1,5 @@
 #pragma once
-// Figures: what the user waits for, each beside a baseline that is measured in the same run.
+// Figures: what the user waits for, each beside a baseline that is measured in the same run, if there is any.
 //     Compare({.Name = "JSON to records", .Unit = "MB/s", .Ours = [&] { … },
 //              .Baseline = "QJsonDocument", .Theirs = [&] { … }});
 
@@ -24,6 +24,7 @@ double Milliseconds(const std::function<void()>& work);
 
 // One for each file of this folder; Main.cpp calls them.
 void MeasureData();
+void MeasureHome();
 void MeasurePages();
 void MeasurePlayback();
 void MeasureStart();

@@ -9,6 +9,7 @@ int main(int argc, char** argv) {
     }
     const System::Application application(argc, argv);
     Bench::MeasureStart();
+    Bench::MeasureHome();
     Bench::MeasurePages();
     Bench::MeasurePlayback();
     Bench::MeasureData();

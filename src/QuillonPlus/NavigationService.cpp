@@ -11,7 +11,10 @@ struct Row {
 // A new page has its line here.
 constexpr Row Pages[] = {
     {NavigationPage::SplashPage, "Pryx.UI.Startup/SplashPage"},
-    {NavigationPage::MainPage, "QuillonPlus.Shell/MainPage"},
+    {NavigationPage::MainPage, "Pryx.UI.Home/MainPage"},
+    {NavigationPage::HomePage, "Pryx.UI.Home/HomePage"},
+    {NavigationPage::CollectionPage, "Pryx.UI.Collections/CollectionPage"},
+    {NavigationPage::WatchlistPage, "Pryx.UI.Collections/WatchlistPage"},
 };
 
 constexpr const char* MissingPage = "QuillonPlus.Shell/MissingPage";

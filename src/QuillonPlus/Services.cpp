@@ -1,6 +1,5 @@
 #include "Services.h"
 
-#include "MainPageViewModel.h"
 #include "MissingPage.h"
 #include "NavigationService.h"
 #include "Pryx/Config/AccountConfiguration.h"
@@ -11,9 +10,13 @@
 #include "Pryx/Core/Messenger.h"
 #include "Pryx/Core/UI/NavigationHelper.h"
 #include "Pryx/Core/UI/SuspensionManager.h"
+#include "Pryx/Logic/Collections/CollectionPageViewModel.h"
+#include "Pryx/Logic/Collections/WatchlistPageViewModel.h"
 #include "Pryx/Logic/Common/MessagePageViewModel.h"
 #include "Pryx/Logic/Content/LastBookmarkService.h"
 #include "Pryx/Logic/Content/LiveNowService.h"
+#include "Pryx/Logic/Home/HomePageViewModel.h"
+#include "Pryx/Logic/Home/MainPageViewModel.h"
 #include "Pryx/Logic/Services/ActionGrants.h"
 #include "Pryx/Logic/Services/JsonFileService.h"
 #include "Pryx/Logic/Services/LocalStorageService.h"
@@ -330,7 +333,13 @@ void AddSessionServices(
     AddShell(services);
     AddFlow(services, machine);
 
+    services.Share<BingeLimitService>();
+    services.Share<RestoreCache>();
+    services.Share<CollectionServices>();
     services.Make<MainPageViewModel>();
+    services.Make<HomePageViewModel>();
+    services.Make<CollectionPageViewModel>();
+    services.Make<WatchlistPageViewModel>();
     services.Make<MissingPageViewModel>();
 }
 

@@ -2,9 +2,8 @@
 
 using Start_ = ApplicationTest;
 
-TEST_F(Start_, LeadsFromABareProcessToTheFirstPage) {
+TEST_F(Start_, LeadsFromABareProcessToHome) {
     Start();
-    EXPECT_TRUE(Shows("The home page is still being built."))
-        << (Texts() + alerts_.Lines).join('\n').toStdString();
-    user_->SavePicture("start");
+    EXPECT_TRUE(Shows("New this month")) << (Texts() + alerts_.Lines).join('\n').toStdString();
+    user_->SavePicture("home");
 }

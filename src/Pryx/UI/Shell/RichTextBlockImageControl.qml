@@ -8,6 +8,7 @@ RichTextBlockImageControlCode {
     property alias textTrimming: label.elide
     property alias color: label.color
     property alias font: label.font
+    property alias horizontalAlignment: label.horizontalAlignment
 
     implicitWidth: label.implicitWidth
     implicitHeight: label.implicitHeight

@@ -52,6 +52,7 @@ LocalCatalogue::LocalCatalogue(Ref<IContentApi> api) : Api(std::move(api)) {
         language, plain, plain, Configuration->LocalizationSettings, QStringList{"en"}
     );
     RunToEnd(localization->InitializeAsync("en", {}));
+    Localization = localization;
     const auto formatter = New<DisplayFormatter>(strings.App, language, localization);
 
     const auto queries = New<ContentQueries>(

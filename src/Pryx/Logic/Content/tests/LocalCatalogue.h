@@ -69,6 +69,7 @@ struct LocalCatalogue {
     Ref<LocalViewer> Viewer = New<LocalViewer>();
     Ref<JsonFileService> Files = New<JsonFileService>(System::MakeFolder());
     Ref<IContentApi> Api;
+    Ref<ILocalizationService> Localization;
     Ref<ContentService> Service;
     Ref<TilePresenter> Presenter;
     Ref<RatingsService> Ratings;

@@ -1,0 +1,81 @@
+#include "Figures.h"
+#include "LocalService/Server.h"
+#include "Platform/System/Machine.h"
+#include "Platform/UiTesting/Driver.h"
+#include "QuillonPlus/App.h"
+
+#include <QCoreApplication>
+#include <QProcess>
+#include <QTemporaryFile>
+
+using Testing::Driver;
+
+namespace Bench {
+
+namespace {
+using Pryx::Logic::INavigationService;
+using Pryx::Logic::NavigationPage;
+
+double TimeToHome(const QString& deployment) {
+    QProcess process;
+    process.setProgram(QCoreApplication::applicationDirPath() + "/HomeStart/homeStart");
+    process.setArguments({deployment});
+    return Milliseconds([&] {
+        process.start();
+        // The service runs in this process and answers meanwhile.
+        if (!Driver::WaitUntil([&] { return process.bytesAvailable() > 0; }))
+            throw InvalidOperation("Home does not appear: " + process.readAllStandardError());
+    });
+}
+
+// Leaves home for another page and comes back, to the tile that was left.
+double TimeBackToHome(QuillonPlus::App& app) {
+    const auto navigation = app.Services().Resolve<INavigationService>();
+    const Driver user(app.Window());
+    const QString left = user.Focused();
+    navigation->NavigateToPage(NavigationPage::MovieDetailsPage);
+    Driver::Wait(500ms);
+    const double time = Milliseconds([&] {
+        user.Press(Qt::Key_Escape);
+        while (user.Focused() != left)
+            RunToEnd(NextTurn());
+    });
+    Driver::Wait(500ms);
+    return time;
+}
+} // namespace
+
+void MeasureHome() {
+    const auto service = New<LocalService::Server>(LocalService::Options{.SignsNewDevicesIn = true});
+    System::Machine::Current() = System::MakeMachine();
+    System::Machine::Current().Http = System::MakeHttpClient();
+    QTemporaryFile deployment;
+    deployment.open();
+    const auto answer =
+        RunToEnd(System::Machine::Current().Http->Send({.Url = service->Url("/deployment.json")}));
+    deployment.write(RunToEnd(answer->Body()));
+    deployment.flush();
+    TimeToHome(deployment.fileName()); // the service paints its pictures once
+
+    Compare({
+        .Name = "process start to home with its pictures",
+        .Unit = "ms",
+        .Ours = [&] { return TimeToHome(deployment.fileName()); },
+        .AtMost = 1200,
+        .Samples = 7,
+    });
+
+    const auto app = New<QuillonPlus::App>(Pryx::Config::ReadDeployment(deployment.fileName()));
+    app->Activate({});
+    Driver::Wait(3s);
+    Driver(app->Window()).Press({Qt::Key_Down, Qt::Key_Down, Qt::Key_Right, Qt::Key_Right});
+    Driver::Wait(500ms);
+    Compare({
+        .Name = "back to home, to the tile that was left",
+        .Unit = "ms",
+        .Ours = [&] { return TimeBackToHome(*app); },
+        .AtMost = 60,
+    });
+}
+
+} // namespace Bench

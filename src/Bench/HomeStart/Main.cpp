@@ -1,0 +1,64 @@
+#include "Platform/System/Application.h"
+#include "Platform/System/Machine.h"
+#include "Pryx/UI/Common/PictureView.h"
+#include "Pryx/UI/Tiles/ContainerLayoutListView.h"
+#include "QuillonPlus/App.h"
+
+#include <cstdio>
+#include <QTimer>
+
+using Pryx::UI::ContainerLayoutListView;
+using Pryx::UI::PictureView;
+
+static void Collect(const QQuickItem* item, std::vector<const QQuickItem*>& all) {
+    all.push_back(item);
+    for (const QQuickItem* child : item->childItems())
+        if (child->isVisible())
+            Collect(child, all);
+}
+
+// With all its pictures, as far as they are on the screen.
+static bool IsFirstRowThere(const QQuickWindow& window) {
+    std::vector<const QQuickItem*> items;
+    Collect(window.contentItem(), items);
+    const ContainerLayoutListView* rows = nullptr;
+    for (const QQuickItem* item : items)
+        rows = rows ? rows : qobject_cast<const ContainerLayoutListView*>(item);
+    const auto* panel = rows ? rows->findChild<Ui::ItemsPanel*>("Rows") : nullptr;
+    const QQuickItem* first = panel ? panel->ContainerFromIndex(0) : nullptr;
+    if (!first)
+        return false;
+    items.clear();
+    Collect(first, items);
+    int ready = 0;
+    for (const QQuickItem* item : items) {
+        const auto* picture = qobject_cast<const PictureView*>(item);
+        if (!picture || !Pryx::UI::IsOnScreen(picture))
+            continue;
+        if (!picture->IsReady())
+            return false;
+        ++ready;
+    }
+    return ready > 0;
+}
+
+// The application as a new user starts it, until home is there. Then it says so and ends.
+//     homeStart DEPLOYMENT
+int main(int argc, char** argv) {
+    const System::Application application(argc, argv);
+    System::Machine::Current() = System::MakeMachine();
+    {
+        const auto app = New<QuillonPlus::App>(Pryx::Config::ReadDeployment(argv[1]));
+        QTimer watch;
+        QObject::connect(&watch, &QTimer::timeout, &watch, [&] {
+            if (!IsFirstRowThere(app->Window()))
+                return;
+            std::puts("shown");
+            QGuiApplication::exit();
+        });
+        watch.start(2);
+        app->Activate({});
+        QGuiApplication::exec();
+    }
+    System::Machine::Current() = {};
+}

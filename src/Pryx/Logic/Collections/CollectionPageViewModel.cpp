@@ -1,0 +1,62 @@
+#include "CollectionPageViewModel.h"
+
+#include "Pryx/Core/EnvironmentHelper.h"
+
+namespace Pryx::Logic {
+
+Ref<CollectionNavigation> CollectionPageViewModel::Navigation() const {
+    const auto navigation = Parameter().To<CollectionNavigation>();
+    return navigation ? navigation : New<CollectionNavigation>();
+}
+
+CollectionViewModelBase::Page CollectionPageViewModel::GetPage() const {
+    return {
+        "Editorial_Containers_" + Navigation()->Slug,
+        Configuration()->NavigationRestoreCache->EditorialCollectionCacheTtl,
+        "app:page:editorialCollection:interaction:AssetSelected",
+    };
+}
+
+Task<> CollectionPageViewModel::OnActivateAsync(CancellationToken cancellation) {
+    const PageLoad load(*this);
+    co_await RunLoadAsync(LoadAsync(cancellation));
+    co_await CollectionViewModelBase::OnActivateAsync(cancellation);
+}
+
+Task<> CollectionPageViewModel::LoadAsync(CancellationToken cancellation) {
+    const Ref<CollectionNavigation> navigation = Navigation();
+    const Ref<CollectionBySlug> collection = co_await LoadCollectionForSlugAndContentClassAsync(
+        {navigation->Slug, navigation->ContentClass, navigation->Subtype},
+        GetPage().CacheKey,
+        KeptRows::AreRefreshed,
+        cancellation
+    );
+    SetBackgroundImageUri(FindPicture(*collection, "background", "hero_collection", 1920, ImageFormat::Jpeg));
+    SetPageLogoImageUri(FindPicture(*collection, "logo", "title_treatment", 800, ImageFormat::Png));
+    const QString title = collection->Texts.First(TextType::Title);
+    SetPageTitle(!PageLogoImageUri().isEmpty() ? QString() : title.isNull() ? QString("") : title);
+}
+
+// The layout document may name other purposes and another shape.
+QUrl CollectionPageViewModel::FindPicture(
+    const CollectionBySlug& collection, const char* key, const char* purpose, int width, ImageFormat format
+) const {
+    ImageSearch search{.Purposes = {purpose}, .AspectRatio = AspectRatios::SixteenByNine};
+    const auto layout = Services()->PageLayouts->GetLayoutConfiguration(Navigation()->ContentClass);
+    if (const Ref<ImageFilteringProperties>* wanted = layout ? layout->Images.Find(key) : nullptr) {
+        if (!(*wanted)->Purposes.empty())
+            search.Purposes = (*wanted)->Purposes;
+        search.AspectRatio = (*wanted)->AspectRatio.value_or(search.AspectRatio);
+    }
+    return Services()->ImageAddresses->GetImageUri(collection.Images.Find(search), width, format);
+}
+
+void CollectionPageViewModel::OnPropertyChanged(const QString& name) {
+    CollectionViewModelBase::OnPropertyChanged(name);
+    if (name == "SelectedAsset" && Core::EnvironmentHelper::DeviceType() == Core::DeviceType::Xbox)
+        SetBlurState(IsAssetOutsideFirstRow(SelectedAsset()) ? "BlurVisible" : "BlurHidden");
+}
+
+} // namespace Pryx::Logic
+
+#include "moc_CollectionPageViewModel.cpp"

@@ -1,0 +1,42 @@
+#pragma once
+// CollectionPageViewModel: an editorial collection, with its logo or title over a picture.
+
+#include "CollectionViewModelBase.h"
+
+namespace Pryx::Logic {
+
+class CollectionPageViewModel : public Pryx::Logic::CollectionViewModelBase {
+    Q_OBJECT
+    QML_ELEMENT
+    QML_UNCREATABLE("")
+    PROPERTY(QString, PageTitle, pageTitle) // null where a logo says it
+    PROPERTY(QUrl, PageLogoImageUri, pageLogoImageUri)
+    PROPERTY(QUrl, BackgroundImageUri, backgroundImageUri)
+    PROPERTY(QString, BlurState, blurState, "BlurHidden") // on the television: further rows cover the picture
+
+public:
+    using CollectionViewModelBase::CollectionViewModelBase;
+
+protected:
+    QString PageLoadEventName() const override { return "app:page:editorialCollection:state:Activated"; }
+    QString ContainerViewEventName() const override {
+        return "app:page:editorialCollection:state:ContainerViewed";
+    }
+    Page GetPage() const override;
+
+    Task<> OnActivateAsync(CancellationToken cancellation) override;
+    void OnPropertyChanged(const QString& name) override;
+
+private:
+    Ref<CollectionNavigation> Navigation() const;
+    Task<> LoadAsync(CancellationToken cancellation);
+    QUrl FindPicture(
+        const CollectionBySlug& collection,
+        const char* key,
+        const char* purpose,
+        int width,
+        ImageFormat format
+    ) const;
+};
+
+} // namespace Pryx::Logic

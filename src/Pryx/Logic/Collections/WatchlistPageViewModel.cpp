@@ -1,0 +1,33 @@
+#include "WatchlistPageViewModel.h"
+
+namespace Pryx::Logic {
+
+CollectionViewModelBase::Page WatchlistPageViewModel::GetPage() const {
+    return {
+        "Watchlist_Containers",
+        Configuration()->NavigationRestoreCache->WatchlistCacheTtl,
+        "app:page:watchlist:interaction:AssetClicked",
+    };
+}
+
+Task<> WatchlistPageViewModel::OnActivateAsync(CancellationToken cancellation) {
+    const PageLoad load(*this);
+    const Ref<Config::CollectionPageConfiguration> collection = Configuration()->WatchlistCollection;
+    co_await RunLoadAsync(LoadCollectionForSlugAndContentClassAsync(
+        {collection->Slug, collection->ContentClass},
+        GetPage().CacheKey,
+        KeptRows::StayAsTheyAre,
+        cancellation
+    ));
+    co_await CollectionViewModelBase::OnActivateAsync(cancellation);
+}
+
+// The page says what it is; a second title would only repeat it.
+void WatchlistPageViewModel::OnAssetsAdded(const List<Ref<ContentAssetContainer>>& rows) {
+    for (const auto& row : rows)
+        row->SuppressTitle = Configuration()->AreWatchlistSetTitlesSuppressed;
+}
+
+} // namespace Pryx::Logic
+
+#include "moc_WatchlistPageViewModel.cpp"

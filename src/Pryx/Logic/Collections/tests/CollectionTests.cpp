@@ -1,0 +1,117 @@
+#include "PageOfRows.h"
+#include "Pryx/Logic/Collections/CollectionPageViewModel.h"
+#include "Pryx/Logic/Collections/WatchlistPageViewModel.h"
+
+using namespace Testing;
+
+class Collection_ : public testing::Test, protected PageOfRows {
+protected:
+    // The rows shown, by their sets. "…" stands for those that are on their way.
+    static QString Rows(const CollectionViewModelBase& page) {
+        QStringList rows;
+        for (int i = 0; i < page.Assets()->Count(); ++i) {
+            const auto row = (*page.Assets())[i];
+            rows += row->Kind() == RowKind::Placeholder ? QString("…") : row->Id();
+        }
+        return rows.join(' ');
+    }
+
+    template <class Page = CollectionPageViewModel>
+    Ref<Page> Open() {
+        const auto page = New<Page>(Collections);
+        RunToEnd(page->InitializeAsync());
+        return page;
+    }
+
+    static void Press(const CollectionViewModelBase& page, int row) {
+        page.AssetSelectedCommand()->Execute(
+            QVariant::fromValue<QObject*>((*(*page.Assets())[row]->Assets())[0].Get())
+        );
+    }
+
+    AlertLog alerts_;
+};
+
+TEST_F(Collection_, RowsAreBuiltAsOneScrolls) {
+    Api->Answer = [](auto&) { return Collection(23); };
+    const auto page = Open();
+    EXPECT_EQ(Rows(*page), "0 1 2 3 4 5 6 7 8 9");
+    RunToEnd(page->TryFetchAdditionalContainersAsync());
+    EXPECT_EQ(page->Assets()->Count(), 15);
+    RunToEnd(page->TryFetchAdditionalContainersAsync());
+    RunToEnd(page->TryFetchAdditionalContainersAsync());
+    EXPECT_TRUE(Rows(*page).endsWith("19 20 21 22")) << Rows(*page).toStdString();
+    RunToEnd(page->TryFetchAdditionalContainersAsync());
+    EXPECT_EQ(page->Assets()->Count(), 23);
+    EXPECT_EQ(Api->Asked.size(), 1u);
+}
+
+// Nothing that was asked for gets lost when the service is away for a while.
+TEST_F(Collection_, RowsThatFailComeLater) {
+    bool isAway = true;
+    Api->Answer = [&isAway](const ContentQuery& query) -> QByteArray {
+        if (query.Context == "getCollection")
+            return Collection(12, 10);
+        if (isAway)
+            throw InvalidOperation("The service is away.");
+        return Set(std::get<RestQuery>(query.QueryBuilder).Variables.At("setId"));
+    };
+    const auto page = Open();
+    const FrozenClock clock;
+    const auto fetching = page->TryFetchAdditionalContainersAsync();
+    RunToEnd(NextTurn());
+    RunToEnd(page->TryFetchAdditionalContainersAsync()); // one is enough
+    EXPECT_EQ(Rows(*page), "0 1 2 3 4 5 6 7 8 9 …");
+    Press(*page, 0); // what is on its way belongs to the page, too
+    EXPECT_EQ(Kept->Get("Editorial_Containers_").Value->UnrealizedLayoutContainers.size(), 2u);
+    isAway = false;
+    Clock::Advance(3s);
+    RunToEnd(fetching);
+    EXPECT_EQ(Rows(*page), "0 1 2 3 4 5 6 7 8 9 10 11");
+}
+
+TEST_F(Collection_, WhoComesBackFindsThePageAsItWas) {
+    Api->Answer = [](auto&) { return Collection(12); };
+    const auto page = Open();
+    const auto row = (*page->Assets())[3];
+    Press(*page, 3);
+    EXPECT_EQ(Services.Calls(), "Cache of 3, Navigate VideoPage");
+    const auto again = Open();
+    EXPECT_EQ((*again->Assets())[3], row);
+    EXPECT_EQ(Api->Asked.size(), 1u);
+    RunToEnd(again->TryFetchAdditionalContainersAsync());
+    EXPECT_EQ(again->Assets()->Count(), 12);
+    Open(); // good for one return
+    EXPECT_EQ(Api->Asked.size(), 2u);
+    Press(*page, 3);
+    Profiles->ActiveProfileChanged.Raise(); // another viewer
+    Open();
+    EXPECT_EQ(Api->Asked.size(), 3u);
+}
+
+TEST_F(Collection_, APageWithoutRowsSaysWhy) {
+    Api->Answer = [](auto&) { return R"({"data": {"Collection": {"containers": []}}})"; };
+    EXPECT_EQ(Open()->ActivationState(), Ui::ActivationState::Failed);
+
+    Api->Answer = [](auto&) {
+        return R"({"data": {"Collection": {"containers": [{"type": "ShelfContainer", "set": {"setId": "s"}}]}}})";
+    };
+    const auto page = Open<WatchlistPageViewModel>();
+    EXPECT_FALSE(page->HasContent());
+    EXPECT_EQ(page->PconMessagingState(), PconMessaging::HidePconMessaging);
+    EXPECT_TRUE(page->NoContentBody().contains("check back soon"));
+
+    Profiles->Active->MaturityRating = New<MaturityRating>();
+    const auto restricted = Open<WatchlistPageViewModel>();
+    EXPECT_EQ(restricted->PconMessagingState(), PconMessaging::ShowPconMessaging);
+    EXPECT_EQ(restricted->NoContentBody(), StringServices::Current().Pcon->browse_content_hidden_body());
+}
+
+TEST_F(Collection_, ReportsNameThePageAndTheClick) {
+    Api->Answer = [](auto&) { return Collection(1); };
+    const auto page = Open<WatchlistPageViewModel>();
+    Press(*page, 0);
+    EXPECT_EQ(Services.Tracking->Names(), (QStringList{"Activated", "AssetClicked"}));
+    EXPECT_EQ(Services.Tracking->Events[0].Variables.At("collectionId").ToText(), "c");
+    EXPECT_EQ((*page->Assets())[0]->SuppressTitle, true);
+}

@@ -1,0 +1,50 @@
+#pragma once
+// HomePageViewModel: the first page of the application. After signing in, it also shows what the user is to
+// see or decide once.
+
+#include "Pryx/Logic/Collections/CollectionViewModelBase.h"
+#include "Pryx/Logic/Common/ModalService.h"
+#include "Pryx/Logic/Services/AccountService.h"
+#include "Pryx/Logic/Services/ActionGrants.h"
+
+namespace Pryx::Logic {
+
+class HomePageViewModel : public Pryx::Logic::CollectionViewModelBase {
+    Q_OBJECT
+    QML_ELEMENT
+    QML_UNCREATABLE("")
+
+public:
+    HomePageViewModel(
+        Ref<CollectionServices> services,
+        Ref<IQuillonAccountService> accountService,
+        Ref<ActionGrants> actionGrants,
+        Ref<IModalService> modalService
+    );
+
+protected:
+    QString PageLoadEventName() const override { return "app:page:home:state:Activated"; }
+    QString ContainerViewEventName() const override { return "app:page:home:state:ContainerViewed"; }
+    QString BackgroundPlaybackStartedEventName() const override {
+        return "app:page:home:state:BackgroundVideoPlaybackStarted";
+    }
+    Page GetPage() const override;
+
+    Task<> OnActivateAsync(CancellationToken cancellation) override;
+    Task<> OnResumeAsync() override;
+    void TrackPageLoad(DateTime startTime, TimeSpan loadTime, Values variables) override;
+
+private:
+    void Welcome();
+    bool IsFirstTime(const char* modal);
+    Task<> ShowOnceAsync(const char* key, ModalView view, Value parameter);
+    Task<> ProtectProfileAsync();
+    Task<> GuardProfileAsync(CancellationToken cancellation);
+    Task<> TrackPageLoadAfterModalAsync(DateTime startTime, TimeSpan loadTime, Values variables);
+
+    Ref<IQuillonAccountService> account_;
+    Ref<ActionGrants> grants_;
+    Ref<IModalService> modals_;
+};
+
+} // namespace Pryx::Logic

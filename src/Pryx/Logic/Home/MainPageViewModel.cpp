@@ -1,0 +1,399 @@
+#include "MainPageViewModel.h"
+
+#include "Pryx/Config/AccountConfiguration.h"
+#include "Pryx/Core/EnvironmentHelper.h"
+#include "Pryx/Core/Logger.h"
+#include "Pryx/Logic/Common/Failures.h"
+#include "Pryx/Logic/Common/KidProofExit.h"
+#include "Pryx/Logic/Services/Diagnostics.h"
+#include "Pryx/Logic/Services/Exceptions.h"
+#include "Pryx/Logic/Strings/Replacer.h"
+
+namespace Pryx::Logic {
+
+MainPageViewModel::MainPageViewModel(
+    Ref<PageServices> services,
+    Ref<IApplication> application,
+    Ref<IModalService> modalService,
+    Ref<INotificationService> notificationService,
+    Ref<Core::UI::NavigationHelper> navigationHelper,
+    Ref<IKestIdentityService> identityService,
+    Ref<IQuillonAccountService> accountService,
+    Ref<IProfileService> profileService,
+    Ref<IContentService> contentService,
+    Ref<TilePresenter> presenter,
+    Ref<BingeLimitService> bingeLimitService,
+    Ref<ILastBookmarkService> lastBookmarkService,
+    Ref<ILocalizationService> localizationService,
+    Ref<IAccessibilityStringService> accessibilityStringService,
+    Ref<System::IConnectivity> connectivity,
+    Ref<System::ILifeCycle> lifeCycle,
+    Ref<Core::UI::SuspensionManager> suspensionManager,
+    Ref<Config::PconConfiguration> pconConfiguration
+)
+    : ViewModelBase(services),
+      application_(std::move(application)),
+      modals_(std::move(modalService)),
+      notifications_(std::move(notificationService)),
+      navigationHelper_(std::move(navigationHelper)),
+      identity_(std::move(identityService)),
+      account_(std::move(accountService)),
+      profiles_(std::move(profileService)),
+      content_(std::move(contentService)),
+      presenter_(std::move(presenter)),
+      bingeLimit_(std::move(bingeLimitService)),
+      lastBookmark_(std::move(lastBookmarkService)),
+      localization_(std::move(localizationService)),
+      accessibilityStrings_(std::move(accessibilityStringService)),
+      connectivity_(std::move(connectivity)),
+      lifeCycle_(std::move(lifeCycle)),
+      suspension_(std::move(suspensionManager)),
+      pcon_(std::move(pconConfiguration)) {
+    REQUIRE(
+        application_,
+        modals_,
+        notifications_,
+        navigationHelper_,
+        identity_,
+        account_,
+        profiles_,
+        content_,
+        presenter_,
+        bingeLimit_,
+        lastBookmark_,
+        localization_,
+        accessibilityStrings_,
+        connectivity_,
+        lifeCycle_,
+        suspension_,
+        pcon_
+    );
+    TrackPageLoadOnResume = false;
+    BuildNavigationMenu();
+}
+
+// ---- Its life
+
+void MainPageViewModel::OnInitialize() {
+    ViewModelBase::OnInitialize();
+    const auto follow = [this](auto& event, auto handler) {
+        connections_.push_back(event.Connect(std::move(handler)));
+    };
+    const auto onModal = [this](const char* what) {
+        return [this, what](ModalViewArgs& args) {
+            Core::Logger::Current()->Log(
+                QString(what).arg(args.ViewModel->metaObject()->className()), LogCategories::Navigation
+            );
+            SetIsNarrationEnabled(!modals_->HasView());
+            UpdateBackButtonVisibility();
+        };
+    };
+    follow(modals_->ViewOpened, onModal("Opened %1"));
+    follow(modals_->ViewClosed, onModal("Closed %1"));
+    follow(NavigationService()->Navigated, [this](Navigated& navigated) { OnNavigated(navigated); });
+    follow(NavigationService()->BackStackChanged, [this] { UpdateBackButtonVisibility(); });
+    follow(navigationHelper_->BackRequested, [this](Ui::NavigationRequest& request) {
+        OnBackRequested(request);
+    });
+    follow(navigationHelper_->ForwardRequested, [this](Ui::NavigationRequest& request) {
+        OnForwardRequested(request);
+    });
+    follow(profiles_->ActiveProfileChanged, [this](ProfileChange& change) {
+        SetCurrentProfile(change.Profile);
+    });
+    follow(profiles_->ProfileUpdated, [this](ProfileChange& change) {
+        if (profile_ && change.Profile && change.Profile->Id == profile_->Id)
+            SetCurrentProfile(change.Profile);
+    });
+    follow(connectivity_->Changed, [this] { CheckNetworkStatus(); });
+    connections_.push_back(Messenger()->Register<AccountVerifiedMessage>([this] {
+        Detach(
+            RefreshSettingsMenuBadgeIconAsync(Account::IsVerified, PageToken()),
+            "Failed to refresh settings menu badge icon on Account Verify"
+        );
+    }));
+    connections_.push_back(Messenger()->Register<UpdateBackButtonVisibilityMessage>([this] {
+        UpdateBackButtonVisibility();
+    }));
+}
+
+void MainPageViewModel::OnUninitialize() {
+    ViewModelBase::OnUninitialize();
+    connections_.clear();
+}
+
+Task<> MainPageViewModel::OnActivateAsync(CancellationToken cancellation) {
+    co_await ViewModelBase::OnActivateAsync(cancellation);
+    const System::ActivatedArgs activated{.Link = Parameter().As<QUrl>().value_or(QUrl())};
+    const auto begun = co_await Settle(BeginAsync(activated, cancellation));
+    if (!begun.Failure)
+        co_return;
+    if (Judge(begun.Failure.Pointer()) != Triage::Other)
+        begun.Failure.Throw();
+    StartupService()->ResetServiceState();
+    ErrorService()->ThrowActivationException(begun.Failure);
+}
+
+Task<> MainPageViewModel::BeginAsync(System::ActivatedArgs activated, CancellationToken cancellation) {
+    if (identity_->IsLoggedIn() && co_await RestoreStateAsync(activated, cancellation))
+        co_return;
+    co_await StartupService()->HandleAppInitializationAsync(activated, cancellation);
+    if (identity_->IsLoggedIn() && !profile_) // chosen in an earlier run: nobody has told
+        co_await ShowActiveProfileAsync(cancellation);
+}
+
+// After a run that ended in order, the user goes on where he was. A session that is over is no matter of the
+// pages: the activation deals with it.
+Task<bool> MainPageViewModel::RestoreStateAsync(
+    System::ActivatedArgs activated, CancellationToken cancellation
+) {
+    if (lifeCycle_->LastEnd() != System::PreviousEnd::Closed)
+        co_return false;
+    const auto restored = co_await Settle(RestorePagesAsync(activated, cancellation));
+    if (!restored.Failure)
+        co_return true;
+    if (restored.Failed<Kest::Sdk::UserProfile::UserProfileNotFoundException>() ||
+        restored.Failed<Kest::Sdk::ExpiredAuthenticationException>() ||
+        restored.Failed<ActiveProfileNotFoundException>() || IsAccountGrantInvalid(restored.Failure) ||
+        Judge(restored.Failure.Pointer()) != Triage::Other)
+        restored.Failure.Throw();
+    Core::Logger::Current()->Log(
+        "Restore failed: " + restored.Failure.Text(), LogCategories::Application, Core::LogLevel::Error
+    );
+    co_return false;
+}
+
+Task<> MainPageViewModel::RestorePagesAsync(System::ActivatedArgs activated, CancellationToken cancellation) {
+    const auto profile = ShowActiveProfileAsync(cancellation); // meanwhile
+    co_await suspension_->RestoreAsync();
+    const auto page = NavigationService()->GetCurrentPage();
+    const Ui::Page* view = NavigationService()->GetCurrentPageInstance();
+    if (!page || !view)
+        throw InvalidOperation("There is no page to go on with.");
+    OnNavigated(
+        {NavigationFrame::MainFrame, *page, view->GetViewModel()->Parameter(), Ui::NavigationMode::Back}
+    );
+    co_await profile;
+    co_await StartupService()->RestorePreviousStateAsync(activated, cancellation);
+}
+
+Task<> MainPageViewModel::BeginSignedOutAsync() {
+    co_await StartupService()->TryLogoutAsync();
+    co_await ActivateAsync();
+}
+
+// ---- The menu
+
+void MainPageViewModel::BuildNavigationMenu() {
+    Core::Merge(*MenuItems(), MakeGlobalMenu(*StringService(), *accessibilityStrings_));
+}
+
+// The user has chosen. Pages of the menu take each other's place in the history.
+void MainPageViewModel::NavigateToSelectedMenuItem(Ref<GlobalMenuItem> item) {
+    SetIsMenuOpen(false);
+    if (!item || item == SelectedMenuItem())
+        return;
+    SetSelectedMenuItem(item);
+    NavigationService()->NavigateToPage(item->Page, item->Parameter, true);
+    if (item->ItemSelectedCallback)
+        item->ItemSelectedCallback(*item);
+}
+
+// The menu follows the page and never leads anywhere by itself.
+void MainPageViewModel::SetSelectedMenuItemFor(const Navigated& navigated) {
+    const auto wanted = New<GlobalMenuItem>();
+    wanted->Page = navigated.Page;
+    wanted->Parameter = navigated.Parameter;
+    const auto home = New<GlobalMenuItem>();
+    for (const Ref<GlobalMenuItem>& each : {wanted, home}) {
+        for (int i = 0; i < MenuItems()->Count(); ++i)
+            if (each->Equals(*(*MenuItems())[i]))
+                return SetSelectedMenuItem((*MenuItems())[i]);
+        if (SelectedMenuItem() || IsFullScreen() || navigated.Mode != Ui::NavigationMode::New)
+            return;
+    }
+}
+
+static bool HasMenu(NavigationPage page) {
+    using enum NavigationPage;
+    constexpr NavigationPage pages[]{
+        MainPage,
+        HomePage,
+        OriginalsPage,
+        SearchPage,
+        WatchlistPage,
+        SettingsPage,
+        QuillonPlusContentTypeLandingPage,
+        TolvexPage,
+        LumraPlusContentTypeLandingPage
+    };
+    return std::ranges::find(pages, page) != std::end(pages);
+}
+
+void MainPageViewModel::OnNavigated(const Navigated& navigated) {
+    if (navigated.Frame != NavigationFrame::MainFrame)
+        return;
+    Core::Logger::Current()->Log("Navigated to " + NameOf(navigated.Page), LogCategories::Navigation);
+    SetIsFullScreen(!HasMenu(navigated.Page));
+    SetSelectedMenuItemFor(navigated);
+    if (navigated.Page != NavigationPage::VideoPage && navigated.Page != NavigationPage::UpNextPage)
+        bingeLimit_->ResetTimer();
+    UpdateBackButtonVisibility();
+}
+
+// ---- Back and forward
+
+std::optional<MainPageViewModel::WayBack> MainPageViewModel::FindWayBack() const {
+    WayBack way{modals_->GetCurrentView(), {}};
+    if (!way.Modal && !NavigationService()->CanNavigateBack())
+        return {};
+    const Ui::Page* page = NavigationService()->GetCurrentPageInstance();
+    way.Asked = (way.Modal ? way.Modal : page ? page->GetViewModel() : nullptr).As<SimpleViewModelBase>();
+    if (way.Asked && !way.Asked->CanNavigateBack())
+        return {};
+    return way;
+}
+
+void MainPageViewModel::OnBackRequested(Ui::NavigationRequest& request) {
+    if (request.IsHandled)
+        return;
+    const auto way = isGoingBack_ ? std::nullopt : FindWayBack();
+    // On the television, the button never leads out of the application.
+    request.IsHandled = way || Core::EnvironmentHelper::DeviceType() == Core::DeviceType::Xbox;
+    if (way)
+        Detach(GoBackAsync(*way), "Unable to go back");
+}
+
+Task<> MainPageViewModel::GoBackAsync(WayBack way) {
+    isGoingBack_ = true;
+    Caught failure;
+    if (way.Asked)
+        failure = (co_await Settle(way.Asked->OnBackRequestedAsync())).Failure;
+    isGoingBack_ = false;
+    if (failure)
+        failure.Throw();
+    if (way.Modal)
+        modals_->CloseView(way.Modal);
+    else if (NavigationService()->CanNavigateBack())
+        NavigationService()->NavigateBack();
+}
+
+void MainPageViewModel::OnForwardRequested(Ui::NavigationRequest& request) {
+    if (request.IsHandled || modals_->HasView() || !NavigationService()->CanNavigateForward())
+        return;
+    request.IsHandled = true;
+    NavigationService()->NavigateForward();
+}
+
+void MainPageViewModel::UpdateBackButtonVisibility() {
+    navigationHelper_->SetIsBackButtonVisible(FindWayBack().has_value());
+}
+
+// ---- The profile
+
+Task<> MainPageViewModel::ShowActiveProfileAsync(CancellationToken cancellation) {
+    const auto read = co_await Settle(profiles_->GetActiveProfileAsync(cancellation));
+    if (read.Failed<ActiveProfileNotFoundException>())
+        read.Failure.Throw();
+    SetCurrentProfile(co_await Try(read.Work, "Unable to read the active profile", nullptr));
+}
+
+// Absent when nobody is signed in any more. Whoever changes the profile waits neither for its picture nor for
+// the badge of the menu.
+void MainPageViewModel::SetCurrentProfile(const Ref<Profile>& profile) {
+    const QString language = Follow(profile, &Profile::ApplicationLanguage);
+    const bool isKid = profile && profile->IsKidsModeEnabled;
+    const bool hasNewMenu = language.isEmpty() || !profile_ || isKid != profile_->IsKidsModeEnabled ||
+        language.compare(profile_->ApplicationLanguage, Qt::CaseInsensitive) != 0;
+    profile_ = profile;
+    application_->SetSkin(isKid ? ApplicationSkin::Kids : ApplicationSkin::GeneralAudience);
+    application_->SetFontFamily(
+        profile ? localization_->GetApplicationFontFamily(language) : ApplicationFontFamily::Avenir
+    );
+    lastBookmark_->Clear(); // it was the other viewer's
+    if (hasNewMenu)
+        BuildNavigationMenu();
+    SetCurrentProfileName(Follow(profile, &Profile::Name));
+    SetCurrentProfileAccessibilityName(
+        profile ? Replacer(accessibilityStrings_->cdnav_profile()).Add("user_profile", profile->Name).Render()
+                : QString()
+    );
+    Detach(ShowAvatarAsync(profile, PageToken()), "Unable to show the picture of a profile");
+    Detach(
+        RefreshSettingsMenuBadgeIconAsync(Account::IsAsked, PageToken()),
+        "Unable to refresh the settings menu badge"
+    );
+}
+
+Task<> MainPageViewModel::ShowAvatarAsync(Ref<Profile> profile, CancellationToken cancellation) {
+    const Ref<ContentAsset> avatar = co_await Try(
+        GetAvatarAsync(profile, cancellation), "Unable to fetch the picture of a profile", nullptr
+    );
+    if (profile == profile_)
+        SetCurrentProfileAvatar(avatar);
+}
+
+Task<Ref<ContentAsset>> MainPageViewModel::GetAvatarAsync(
+    Ref<Profile> profile, CancellationToken cancellation
+) {
+    if (!profile || profile->AvatarId.isEmpty())
+        co_return nullptr;
+    const auto avatars = co_await content_->GetAvatarsById({profile->AvatarId}, cancellation);
+    co_return avatars.empty() ? nullptr : New<ContentAsset>(avatars[0], New<TileContext>(presenter_));
+}
+
+Task<> MainPageViewModel::NavigateToProfileSwitcherAsync() {
+    const auto read = co_await Settle(profiles_->GetActiveProfileAsync(PageToken()));
+    const Ref<Profile> active = read.Failed<ActiveProfileNotFoundException>()
+        ? nullptr
+        : co_await Try(read.Work, "Unable to get active profile.", profile_); // a child stays one offline
+    const bool isGuarded =
+        pcon_->IsKidProofExitEnabled && active && active->IsKidsModeEnabled && active->IsKidProofExitEnabled;
+    if (isGuarded) {
+        const auto closed = co_await modals_->OpenViewAsync(
+            ModalContainer::MainContainer, ModalView::KidProofExitPage, {}, {}, PageToken()
+        );
+        const auto answer = closed.As<IKidProofExit>();
+        if (!answer || !answer->IsPinCodeVerified())
+            co_return;
+    }
+    NavigationService()->NavigateToPage(NavigationPage::ProfileSelectionPage);
+}
+
+// The entry of the settings asks for attention while the e-mail address waits to be confirmed.
+Task<> MainPageViewModel::RefreshSettingsMenuBadgeIconAsync(Account account, CancellationToken cancellation) {
+    const bool isAsked = account == Account::IsAsked && identity_->IsLoggedIn() && !profiles_->IsInKidsMode();
+    const bool isFine = !isAsked ||
+        co_await Try(account_->GetIsUserVerifiedAsync(cancellation), "Unable to ask about the account", true);
+    for (int i = 0; i < MenuItems()->Count(); ++i) {
+        const auto item = (*MenuItems())[i];
+        if (item->Page != NavigationPage::SettingsPage)
+            continue;
+        item->SetBadgeIcon(isFine ? QString() : "warning");
+        item->SetDisplayBadgeWhenCollapsed(!isFine);
+    }
+}
+
+// ---- The network
+
+void MainPageViewModel::CheckNetworkStatus() {
+    constexpr TimeSpan Patience = 5s; // most interruptions are shorter
+    if (!connectivity_->IsOnline()) {
+        if (!offlineDelay_ && !offlineNotification_)
+            offlineDelay_ = Timer(Patience, [this] { TellAboutNetwork(); });
+        return;
+    }
+    offlineDelay_.reset();
+    if (offlineNotification_)
+        notifications_->CloseNotification(std::exchange(offlineNotification_, nullptr));
+}
+
+void MainPageViewModel::TellAboutNetwork() {
+    offlineDelay_.reset();
+    if (NavigationService()->GetCurrentPage() != NavigationPage::VideoPage) // the player tells it itself
+        offlineNotification_ = notifications_->OpenNotification(NotificationType::Offline);
+}
+
+} // namespace Pryx::Logic
+
+#include "moc_MainPageViewModel.cpp"

@@ -1,0 +1,134 @@
+#pragma once
+// MainPageViewModel: the page around all others. It keeps the menu, the way back and the profile in step with
+// what happens in the application, for as long as the window is there.
+
+#include "Pryx/Core/UI/NavigationHelper.h"
+#include "Pryx/Core/UI/SuspensionManager.h"
+#include "Pryx/Logic/Common/GlobalMenu.h"
+#include "Pryx/Logic/Common/ModalService.h"
+#include "Pryx/Logic/Common/NotificationService.h"
+#include "Pryx/Logic/Common/ViewModelBase.h"
+#include "Pryx/Logic/Content/ContentAsset.h"
+#include "Pryx/Logic/Content/ContentService.h"
+#include "Pryx/Logic/Services/AccountService.h"
+#include "Pryx/Logic/Services/BingeLimitService.h"
+#include "Pryx/Logic/Services/IdentityService.h"
+#include "Pryx/Logic/Services/ProfileService.h"
+#include "Pryx/Logic/Startup/Application.h"
+
+namespace Pryx::Logic {
+
+class MainPageViewModel : public Pryx::Logic::ViewModelBase {
+    Q_OBJECT
+    QML_ELEMENT
+    QML_UNCREATABLE("")
+    LIST(Pryx::Logic::GlobalMenuItem, MenuItems, menuItems)
+    OBJECT(Pryx::Logic::GlobalMenuItem, SelectedMenuItem, selectedMenuItem) // where the user is
+    PROPERTY(bool, IsMenuOpen, isMenuOpen, false)
+    PROPERTY(bool, IsFullScreen, isFullScreen, true) // the page in it has no menu beside it
+    PROPERTY(bool, IsNarrationEnabled, isNarrationEnabled, true)
+    PROPERTY(QString, CurrentProfileName, currentProfileName)
+    PROPERTY(QString, CurrentProfileAccessibilityName, currentProfileAccessibilityName)
+    OBJECT(Pryx::Logic::ContentAsset, CurrentProfileAvatar, currentProfileAvatar)
+    COMMAND(SelectMenuItemCommand, selectMenuItemCommand, &MainPageViewModel::NavigateToSelectedMenuItem)
+    COMMAND(
+        NavigateToProfileSwitcherCommand,
+        navigateToProfileSwitcherCommand,
+        &MainPageViewModel::NavigateToProfileSwitcherAsync
+    )
+
+public:
+    MainPageViewModel(
+        Ref<PageServices> services,
+        Ref<IApplication> application,
+        Ref<IModalService> modalService,
+        Ref<INotificationService> notificationService,
+        Ref<Core::UI::NavigationHelper> navigationHelper,
+        Ref<IKestIdentityService> identityService,
+        Ref<IQuillonAccountService> accountService,
+        Ref<IProfileService> profileService,
+        Ref<IContentService> contentService,
+        Ref<TilePresenter> presenter,
+        Ref<BingeLimitService> bingeLimitService,
+        Ref<ILastBookmarkService> lastBookmarkService,
+        Ref<ILocalizationService> localizationService,
+        Ref<IAccessibilityStringService> accessibilityStringService,
+        Ref<System::IConnectivity> connectivity,
+        Ref<System::ILifeCycle> lifeCycle,
+        Ref<Core::UI::SuspensionManager> suspensionManager,
+        Ref<Config::PconConfiguration> pconConfiguration
+    );
+
+    const Ref<Profile>& CurrentProfile() const { return profile_; }
+
+protected:
+    void OnInitialize() override;
+    void OnUninitialize() override;
+    Task<> OnActivateAsync(CancellationToken cancellation) override;
+
+    // A session that is over ends here: nobody is signed in when the page begins again.
+    Task<> HandleActiveProfileNotFoundErrorAsync() override { return BeginSignedOutAsync(); }
+    Task<> HandleAccountGrantInvalidActivationErrorAsync() override { return BeginSignedOutAsync(); }
+    Task<> HandleExpiredAuthenticationActivationErrorAsync() override { return BeginSignedOutAsync(); }
+
+private:
+    using Navigated = Core::UI::NavigatedEventArgs<NavigationFrame, NavigationPage>;
+
+    Task<> BeginAsync(System::ActivatedArgs activated, CancellationToken cancellation);
+    Task<> BeginSignedOutAsync();
+    Task<bool> RestoreStateAsync(System::ActivatedArgs activated, CancellationToken cancellation);
+    Task<> RestorePagesAsync(System::ActivatedArgs activated, CancellationToken cancellation);
+
+    void BuildNavigationMenu();
+    void NavigateToSelectedMenuItem(Ref<GlobalMenuItem> item);
+    void SetSelectedMenuItemFor(const Navigated& navigated);
+    void OnNavigated(const Navigated& navigated);
+
+    struct WayBack {
+        Ref<Ui::PageViewModel> Modal; // that closes; without one, the page before comes back
+        Ref<SimpleViewModelBase> Asked;
+    };
+    std::optional<WayBack> FindWayBack() const;
+    void OnBackRequested(Ui::NavigationRequest& request);
+    void OnForwardRequested(Ui::NavigationRequest& request);
+    Task<> GoBackAsync(WayBack way);
+    void UpdateBackButtonVisibility();
+
+    Task<> ShowActiveProfileAsync(CancellationToken cancellation);
+    void SetCurrentProfile(const Ref<Profile>& profile);
+    Task<> ShowAvatarAsync(Ref<Profile> profile, CancellationToken cancellation);
+    Task<Ref<ContentAsset>> GetAvatarAsync(Ref<Profile> profile, CancellationToken cancellation);
+    Task<> NavigateToProfileSwitcherAsync();
+
+    enum class Account { IsAsked, IsVerified }; // whether its e-mail address has been confirmed
+    Task<> RefreshSettingsMenuBadgeIconAsync(Account account, CancellationToken cancellation);
+
+    void CheckNetworkStatus();
+    void TellAboutNetwork();
+
+    Ref<IApplication> application_;
+    Ref<IModalService> modals_;
+    Ref<INotificationService> notifications_;
+    Ref<Core::UI::NavigationHelper> navigationHelper_;
+    Ref<IKestIdentityService> identity_;
+    Ref<IQuillonAccountService> account_;
+    Ref<IProfileService> profiles_;
+    Ref<IContentService> content_;
+    Ref<TilePresenter> presenter_;
+    Ref<BingeLimitService> bingeLimit_;
+    Ref<ILastBookmarkService> lastBookmark_;
+    Ref<ILocalizationService> localization_;
+    Ref<IAccessibilityStringService> accessibilityStrings_;
+    Ref<System::IConnectivity> connectivity_;
+    Ref<System::ILifeCycle> lifeCycle_;
+    Ref<Core::UI::SuspensionManager> suspension_;
+    Ref<Config::PconConfiguration> pcon_;
+
+    std::vector<Connection> connections_; // from OnInitialize to OnUninitialize
+    Ref<Profile> profile_;
+    bool isGoingBack_ = false;
+    std::optional<Timer> offlineDelay_;
+    Ref<INotification> offlineNotification_;
+};
+
+} // namespace Pryx::Logic

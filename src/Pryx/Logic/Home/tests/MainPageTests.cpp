@@ -1,0 +1,183 @@
+#include "FakeAccount.h"
+#include "Pryx/Config/AccountConfiguration.h"
+#include "Pryx/Config/PlaybackConfiguration.h"
+#include "Pryx/Logic/Collections/tests/PageOfRows.h"
+#include "Pryx/Logic/Common/KidProofExit.h"
+#include "Pryx/Logic/Home/MainPageViewModel.h"
+
+using namespace Testing;
+
+namespace {
+struct FakeApp : Object, IApplication {
+    ApplicationSkin Skin = ApplicationSkin::GeneralAudience;
+
+    void Initialize(Ref<Pryx::Config::Configuration>, Ref<Kest::Sdk::SdkSession>) override {}
+    void SetSkin(ApplicationSkin skin) override { Skin = skin; }
+    void SetFontFamily(ApplicationFontFamily) override {}
+};
+
+struct FakeIdentity : Object, IKestIdentityService {
+    bool IsLoggedIn() const override { return true; }
+    Task<> LogInAsync(QString, QString, CancellationToken) override { co_return; }
+    Task<> LogOutAsync(CancellationToken) override { co_return; }
+    Task<> CreateIdentityAsync(QString, QString, Dict<Json>, CancellationToken) override { co_return; }
+    Task<> UpdatePasswordAsync(QString, QString, QString, CancellationToken) override { co_return; }
+    Task<> UpdateEmailAsync(QString, QString, QString, CancellationToken) override { co_return; }
+    Task<> LogoutAllDevicesAsync(QString, QString, CancellationToken) override { co_return; }
+};
+
+struct FakeNetwork : Object, System::IConnectivity {
+    bool IsThere = true;
+
+    System::ConnectionKind Kind() const override {
+        return IsThere ? System::ConnectionKind::Wired : System::ConnectionKind::None;
+    }
+    void Change(bool isThere) {
+        IsThere = isThere;
+        Changed.Raise();
+    }
+};
+
+struct FakeNotes : Object, INotificationService {
+    struct Note : Object, INotification {
+        bool IsOpen() const override { return true; }
+        void SetIsOpen(bool) override {}
+    };
+    int Open = 0;
+
+    Ref<INotification> OpenNotification(NotificationType, QString) override {
+        ++Open;
+        return New<Note>();
+    }
+    void CloseNotification(const Ref<INotification>&) override { --Open; }
+};
+
+struct ExitAnswer : Ui::PageViewModel, IKidProofExit {
+    explicit ExitAnswer(bool isVerified) : IsVerified(isVerified) {}
+
+    bool IsVerified;
+    bool IsPinCodeVerified() const override { return IsVerified; }
+};
+} // namespace
+
+class Main : public testing::Test, protected PageOfRows {
+protected:
+    Main() { RunToEnd(page_->InitializeAsync()); }
+
+    void Arrive(NavigationPage page, const Value& parameter = {}) {
+        Services.Navigation->Pages.push_back(page);
+        Services.Navigation->Navigated.Raise(
+            {NavigationFrame::MainFrame, page, parameter, Ui::NavigationMode::New}
+        );
+    }
+    Ref<GlobalMenuItem> Entry(int index) { return (*page_->MenuItems())[index]; }
+    QString Selected() const {
+        return page_->SelectedMenuItem() ? page_->SelectedMenuItem()->Label() : QString();
+    }
+    bool GoBack() { return helper_->HandleBackRequest(); }
+
+    const Ref<FakeApp> app_ = New<FakeApp>();
+    const Ref<FakeNotes> notes_ = New<FakeNotes>();
+    const Ref<FakeNetwork> network_ = New<FakeNetwork>();
+    const Ref<FakeAccount> account_ = New<FakeAccount>();
+    const Ref<Pryx::Core::UI::NavigationHelper> helper_ = New<Pryx::Core::UI::NavigationHelper>();
+    const Ref<MainPageViewModel> page_ = New<MainPageViewModel>(
+        Services.Page,
+        app_,
+        Services.Modals,
+        notes_,
+        helper_,
+        New<FakeIdentity>(),
+        account_,
+        Profiles,
+        Catalogue.Service,
+        Catalogue.Presenter,
+        New<BingeLimitService>(New<Pryx::Config::UpNextConfiguration>()),
+        Catalogue.Viewer,
+        Catalogue.Localization,
+        StringServices::Current().Accessibility,
+        network_,
+        System::MakeLifeCycle(),
+        New<Pryx::Core::UI::SuspensionManager>(System::MakeFolder()),
+        New<Pryx::Config::PconConfiguration>()
+    );
+};
+
+TEST_F(Main, TheMenuFollowsThePageAndOnlyTheUserNavigates) {
+    EXPECT_EQ(Services.Calls(), "Begin");
+    Arrive(NavigationPage::HomePage, New<HomeNavigation>());
+    EXPECT_EQ(Selected(), "Home");
+    EXPECT_FALSE(page_->IsFullScreen());
+    Arrive(NavigationPage::MovieDetailsPage);
+    EXPECT_EQ(Selected(), "Home");
+    EXPECT_TRUE(page_->IsFullScreen());
+    const auto series = New<ContentTypeLandingNavigation>();
+    series->Type = ContentLandingType::Series;
+    Arrive(NavigationPage::QuillonPlusContentTypeLandingPage, series);
+    EXPECT_EQ(Selected(), "Series");
+    EXPECT_EQ(Services.Calls(), "");
+
+    const auto choose = [this](int index) {
+        page_->SelectMenuItemCommand()->Execute(QVariant::fromValue<QObject*>(Entry(index).Get()));
+    };
+    choose(1);
+    EXPECT_EQ(Services.Calls(), "Replace by HomePage");
+    choose(1);
+    EXPECT_EQ(Services.Calls(), "");
+}
+
+TEST_F(Main, BackLeadsOutOfTheApplicationOnTheDesktopOnly) {
+    EXPECT_FALSE(helper_->IsBackButtonVisible());
+    EXPECT_FALSE(GoBack());
+    System::Machine::Current().Device.Family = System::DeviceFamily::TenFoot;
+    EXPECT_TRUE(GoBack());
+    System::Machine::Current().Device.Family = System::DeviceFamily::Desktop;
+    Services.Calls();
+    Arrive(NavigationPage::MovieDetailsPage);
+    EXPECT_TRUE(helper_->IsBackButtonVisible());
+    EXPECT_TRUE(GoBack());
+    EXPECT_EQ(Services.Calls(), "Back");
+}
+
+TEST_F(Main, AChildLeavesWithTheCodeOnly) {
+    Profiles->Active->IsKidsModeEnabled = Profiles->Active->IsKidProofExitEnabled = true;
+    ProfileChange change;
+    change.Profile = Profiles->Active;
+    Profiles->ActiveProfileChanged.Raise(change);
+    EXPECT_EQ(app_->Skin, ApplicationSkin::Kids);
+    Services.Calls();
+    for (const bool isVerified : {false, true}) {
+        page_->NavigateToProfileSwitcherCommand()->Execute();
+        ASSERT_EQ(Services.Modals->Views.back().View, ModalView::KidProofExitPage);
+        EXPECT_EQ(Services.Calls(), "");
+        const auto closed = Services.Modals->Views.back().Closed;
+        closed.Set(New<ExitAnswer>(isVerified));
+        EXPECT_EQ(Services.Calls(), isVerified ? "Navigate ProfileSelectionPage" : "");
+    }
+}
+
+TEST_F(Main, OnlyALongInterruptionIsTold) {
+    const FrozenClock clock;
+    network_->Change(false);
+    Clock::Advance(4s);
+    network_->Change(true);
+    Clock::Advance(10s);
+    EXPECT_EQ(notes_->Open, 0);
+    network_->Change(false);
+    Clock::Advance(6s);
+    network_->Change(false);
+    Clock::Advance(6s);
+    EXPECT_EQ(notes_->Open, 1);
+    network_->Change(true);
+    EXPECT_EQ(notes_->Open, 0);
+}
+
+TEST_F(Main, TheSettingsAskForAttentionWhileTheAddressIsNotConfirmed) {
+    account_->IsVerified = false;
+    ProfileChange change;
+    change.Profile = Profiles->Active;
+    Profiles->ActiveProfileChanged.Raise(change);
+    EXPECT_EQ(Entry(6)->BadgeIcon(), "warning");
+    Services.Messenger->Send(AccountVerifiedMessage());
+    EXPECT_EQ(Entry(6)->BadgeIcon(), "");
+}

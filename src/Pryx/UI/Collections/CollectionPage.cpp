@@ -1,0 +1,3 @@
+#include "CollectionPage.h"
+
+#include "moc_CollectionPage.cpp"

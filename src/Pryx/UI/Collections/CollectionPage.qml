@@ -1,0 +1,68 @@
+import QtQuick
+import Pryx.Logic.Strings
+import Pryx.UI.Collections
+import Pryx.UI.Common
+import Pryx.UI.Shell
+import Pryx.UI.Tiles
+
+// The picture of the collection stands behind its rows and steps back as they scroll over it.
+CollectionPageCode {
+    id: page
+    readonly property real headerHeight: Math.min(0.3125 * width, 0.8 * height)
+    readonly property real scrollProgress: Math.min(1, Math.max(0, rows.offset / headerHeight))
+    narrated: [vm.collectionTitle]
+    onReady: rows.TrackInitialView()
+
+    PageContent {
+        vm: page.vm
+        Item {
+            width: parent.width
+            height: width / 1.78
+            opacity: 1 - 0.6 * page.scrollProgress
+            PictureView {
+                anchors.fill: parent
+                source: page.vm.backgroundImageUri
+                alignment: Qt.AlignTop
+            }
+            Rectangle {
+                anchors.fill: parent
+                gradient: Gradient {
+                    GradientStop { position: 0; color: "#66090B11" }
+                    GradientStop { position: 0.3; color: "#33090B11" }
+                    GradientStop { position: 0.75; color: "#E0090B11" }
+                    GradientStop { position: 1; color: Theme.ground }
+                }
+            }
+        }
+        ContainerLayoutListView {
+            id: rows
+            anchors.fill: parent
+            topMargin: page.headerHeight
+            items: page.vm.assets
+            itemSelectedCommand: page.vm.assetSelectedCommand
+            itemPlaybackCommand: page.vm.assetPlaybackCommand
+            onSelectedAssetChanged: page.vm.selectAsset(selectedAsset)
+        }
+        Item {
+            x: Theme.edge
+            y: -rows.offset
+            width: parent.width - 2 * Theme.edge
+            height: page.headerHeight - 40
+            PictureView {
+                anchors { left: parent.left; bottom: parent.bottom }
+                width: Math.min(620, parent.width)
+                height: 240
+                source: page.vm.pageLogoImageUri
+                isWhole: true
+                alignment: Qt.AlignLeft | Qt.AlignBottom
+            }
+            Label {
+                anchors { left: parent.left; right: parent.right; bottom: parent.bottom }
+                text: page.vm.pageTitle
+                wrapMode: Text.WordWrap
+                font { pixelSize: Theme.display; weight: Font.Bold }
+            }
+        }
+        EmptyContent { vm: page.vm }
+    }
+}

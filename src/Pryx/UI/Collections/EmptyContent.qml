@@ -1,0 +1,55 @@
+import QtQuick
+import Pryx.Logic.Common
+import Pryx.Logic.Collections
+import Pryx.Logic.Strings
+import Pryx.UI.Common
+import Pryx.UI.Shell
+
+// Stands in the place of rows that are not there, and says why. It takes the focus, so that keys lead on from it.
+Item {
+    id: empty
+    required property CollectionViewModelBase vm
+    readonly property bool isRestricted: vm.pconMessagingState === PconMessaging.ShowPconMessaging
+    property string icon: isRestricted ? "lock" : ""
+    property string heading: isRestricted ? PconStrings.browse_content_hidden_header : ""
+    property string body: isRestricted ? PconStrings.browse_content_hidden_body : vm.noContentBody
+    property string spoken: [heading, body].filter(text => text).join(". ")
+
+    anchors.fill: parent
+    visible: !vm.hasContent
+    activeFocusOnTab: visible
+    Accessible.role: Accessible.StaticText
+    Accessible.name: spoken
+    Accessible.focusable: true
+
+    Column {
+        anchors.centerIn: parent
+        width: Math.min(760, parent.width - 2 * Theme.edge)
+        spacing: 24
+        Rectangle {
+            anchors.horizontalCenter: parent.horizontalCenter
+            visible: empty.icon
+            width: 128
+            height: width
+            radius: width / 2
+            color: Theme.surface
+            Icon { anchors.centerIn: parent; name: empty.icon; size: 56; color: Theme.accent }
+        }
+        Label {
+            width: parent.width
+            visible: text
+            text: empty.heading
+            horizontalAlignment: Text.AlignHCenter
+            wrapMode: Text.WordWrap
+            font { pixelSize: Theme.title; weight: Font.Bold }
+        }
+        RichTextBlockImageControl {
+            width: parent.width
+            text: empty.body
+            richTextBlockImageModel: empty.vm.pconMessagingModel
+            color: Theme.textSoft
+            lineHeight: 1.25
+            horizontalAlignment: Text.AlignHCenter
+        }
+    }
+}

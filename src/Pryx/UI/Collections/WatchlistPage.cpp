@@ -1,0 +1,3 @@
+#include "WatchlistPage.h"
+
+#include "moc_WatchlistPage.cpp"

@@ -1,0 +1,3 @@
+#include "HomePage.h"
+
+#include "moc_HomePage.cpp"

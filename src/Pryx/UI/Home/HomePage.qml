@@ -1,0 +1,27 @@
+import QtQuick
+import Pryx.Logic.Strings
+import Pryx.UI.Collections
+import Pryx.UI.Common
+import Pryx.UI.Home
+import Pryx.UI.Shell
+import Pryx.UI.Tiles
+
+HomePageCode {
+    id: page
+    narrated: [AccessibilityStrings.home_pageload]
+    onReady: rows.TrackInitialView()
+
+    PageContent {
+        vm: page.vm
+        ContainerLayoutListView {
+            id: rows
+            anchors.fill: parent
+            items: page.vm.assets
+            itemSelectedCommand: page.vm.assetSelectedCommand
+            itemPlaybackCommand: page.vm.assetPlaybackCommand
+            backgroundPlaybackStartedCommand: page.vm.backgroundPlaybackStartedCommand
+            onSelectedAssetChanged: page.vm.selectAsset(selectedAsset)
+        }
+        EmptyContent { vm: page.vm }
+    }
+}

@@ -1,0 +1,3 @@
+#include "MainPage.h"
+
+#include "moc_MainPage.cpp"

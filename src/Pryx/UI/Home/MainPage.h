@@ -1,0 +1,18 @@
+#pragma once
+// MainPage: the menu, the frame for all other pages, and the places for modals and notes over them.
+
+#include "Pryx/Core/UI/PageBase.h"
+#include "Pryx/Logic/Home/MainPageViewModel.h"
+
+namespace Pryx::UI {
+
+class MainPage : public Pryx::Core::UI::PageBase {
+    Q_OBJECT
+    PAGE(Pryx.UI.Home, MainPage)
+    VIEW_MODEL(Pryx::Logic::MainPageViewModel)
+
+protected:
+    void OnApplyTemplate() override { RegisterFrame(findChild<Ui::Frame*>("MainFrame")); }
+};
+
+} // namespace Pryx::UI
