@@ -19,7 +19,7 @@ struct OwnRow {
     const char* Kind; // null: all
 };
 constexpr OwnRow OwnRows[] = {
-    {"hero", "Start here", "HeroContainer", "heroSingle", "series"},
+    {"start", "Start here", "ShelfContainer", "featured", "series"},
     {"series", "Series", "ShelfContainer", "editorial", "series"},
     {"films", "Films", "ShelfContainer", "editorial", "film"},
     {"short", "Short films", "ShelfContainer", "editorial", "short"},

@@ -3,6 +3,7 @@
 #include "Platform/System/Machine.h"
 #include "Platform/Ui/FocusManager.h"
 #include "Pryx/Logic/Common/ApplicationServices.h"
+#include "Pryx/Logic/Home/MainPageViewModel.h"
 #include "Pryx/Logic/Services/Diagnostics.h"
 #include "Pryx/Logic/Startup/SuspensionService.h"
 #include "Pryx/Logic/Tracking/TrackingService.h"
@@ -49,11 +50,9 @@ void App::Activate(const System::ActivatedArgs& activated) {
     window_.requestActivate();
     if (std::exchange(isActivated_, true)) {
         // While the application starts, there is nobody yet to follow a link.
-        if (navigation_->GetCurrentPage(NavigationFrame::RootFrame) == NavigationPage::MainPage)
-            Detach(
-                TellAsync(services_->Resolve<IStartupService>()->HandleAppUpdateAsync(activated, {})),
-                "Unable to follow a link"
-            );
+        const Ui::Page* page = navigation_->GetCurrentPageInstance(NavigationFrame::RootFrame);
+        if (const auto main = page ? page->GetViewModel().As<Logic::MainPageViewModel>() : nullptr)
+            Detach(TellAsync(main->UpdateAsync(activated.Link)), "Unable to follow a link");
         return;
     }
     const auto begin = [this, activated] {

@@ -109,6 +109,7 @@ void UseConfiguration(ServiceTable& services, const Config::Configuration& confi
     services.Use(configuration.Ratings);
     services.Use(configuration.RestQuery);
     services.Use(configuration.Search);
+    services.Use(configuration.Sso);
 }
 
 void AddTexts(ServiceTable& services, const Ref<Config::Configuration>& configuration) {
@@ -334,6 +335,8 @@ void AddSessionServices(
     AddFlow(services, machine);
 
     services.Share<BingeLimitService>();
+    services.Share<IPriceNotificationService, PriceNotificationService>();
+    services.Share<DeveloperTools>();
     services.Share<RestoreCache>();
     services.Share<CollectionServices>();
     services.Make<MainPageViewModel>();

@@ -1,6 +1,6 @@
 #include "ApplicationTest.h"
-#include "Pryx/Config/ResourceLoader.h"
 #include "Pryx/Logic/Common/NavigationService.h"
+#include "Pryx/Logic/Services/ProfileService.h"
 
 using namespace Pryx::Logic;
 
@@ -37,11 +37,14 @@ TEST_P(PagePictures, OfRows) {
         GTEST_SKIP();
     System::Machine::Current().Device.Family = GetParam().Family;
     Start();
-    app_->Services().Resolve<Pryx::Config::ApplicationLanguages>()->SetPrimaryLanguageOverride(
-        GetParam().Language
-    );
+    ASSERT_TRUE(Shows("New this month"));
     app_->Window().resize(GetParam().Window);
-    Testing::Driver::Wait(2s);
+    const auto profiles = app_->Services().Resolve<IProfileService>();
+    const auto profile = RunToEnd(profiles->GetActiveProfileAsync({}));
+    profile->ApplicationLanguage = GetParam().Language;
+    RunToEnd(profiles->UpdateProfileAsync(profile, {}));
+    const auto navigation = app_->Services().Resolve<INavigationService>();
+    navigation->NavigateToPage(NavigationPage::HomePage, {}, true);
     Save("home");
     for (int row = 1; row <= 4; ++row) {
         user_->Press({Qt::Key_Down, Qt::Key_Right});
@@ -52,7 +55,6 @@ TEST_P(PagePictures, OfRows) {
     Save("menu");
     user_->Press(Qt::Key_Right);
 
-    const auto navigation = app_->Services().Resolve<INavigationService>();
     navigation->NavigateToPage(NavigationPage::WatchlistPage);
     Save("watchlist");
     const auto collection = New<CollectionNavigation>();

@@ -32,6 +32,7 @@ Task<> CollectionPageViewModel::LoadAsync(CancellationToken cancellation) {
         cancellation
     );
     SetBackgroundImageUri(FindPicture(*collection, "background", "hero_collection", 1920, ImageFormat::Jpeg));
+    SetBlurredImageUri(FindPicture(*collection, "background", "hero_collection", 40, ImageFormat::Jpeg));
     SetPageLogoImageUri(FindPicture(*collection, "logo", "title_treatment", 800, ImageFormat::Png));
     const QString title = collection->Texts.First(TextType::Title);
     SetPageTitle(!PageLogoImageUri().isEmpty() ? QString() : title.isNull() ? QString("") : title);

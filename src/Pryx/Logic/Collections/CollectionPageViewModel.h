@@ -12,6 +12,7 @@ class CollectionPageViewModel : public Pryx::Logic::CollectionViewModelBase {
     PROPERTY(QString, PageTitle, pageTitle) // null where a logo says it
     PROPERTY(QUrl, PageLogoImageUri, pageLogoImageUri)
     PROPERTY(QUrl, BackgroundImageUri, backgroundImageUri)
+    PROPERTY(QUrl, BlurredImageUri, blurredImageUri)      // so small that it is soft when it fills the page
     PROPERTY(QString, BlurState, blurState, "BlurHidden") // on the television: further rows cover the picture
 
 public:

@@ -20,6 +20,8 @@ MainPageViewModel::MainPageViewModel(
     Ref<IKestIdentityService> identityService,
     Ref<IQuillonAccountService> accountService,
     Ref<IProfileService> profileService,
+    Ref<IPriceNotificationService> priceNotificationService,
+    Ref<DeveloperTools> developerTools,
     Ref<IContentService> contentService,
     Ref<TilePresenter> presenter,
     Ref<BingeLimitService> bingeLimitService,
@@ -39,6 +41,7 @@ MainPageViewModel::MainPageViewModel(
       identity_(std::move(identityService)),
       account_(std::move(accountService)),
       profiles_(std::move(profileService)),
+      prices_(std::move(priceNotificationService)),
       content_(std::move(contentService)),
       presenter_(std::move(presenter)),
       bingeLimit_(std::move(bingeLimitService)),
@@ -57,6 +60,7 @@ MainPageViewModel::MainPageViewModel(
         identity_,
         account_,
         profiles_,
+        prices_,
         content_,
         presenter_,
         bingeLimit_,
@@ -68,6 +72,7 @@ MainPageViewModel::MainPageViewModel(
         suspension_,
         pcon_
     );
+    SetDeveloper(developerTools);
     TrackPageLoadOnResume = false;
     BuildNavigationMenu();
 }
@@ -177,6 +182,13 @@ Task<> MainPageViewModel::RestorePagesAsync(System::ActivatedArgs activated, Can
     co_await StartupService()->RestorePreviousStateAsync(activated, cancellation);
 }
 
+Task<> MainPageViewModel::OnUpdateAsync() {
+    co_await ViewModelBase::OnUpdateAsync();
+    const System::ActivatedArgs activated{.Link = Parameter().As<QUrl>().value_or(QUrl()), .IsFirst = false};
+    co_await Developer()->CheckForDebugModeAsync(activated.Link, PageToken());
+    co_await StartupService()->HandleAppUpdateAsync(activated, PageToken());
+}
+
 Task<> MainPageViewModel::BeginSignedOutAsync() {
     co_await StartupService()->TryLogoutAsync();
     co_await ActivateAsync();
@@ -195,8 +207,8 @@ void MainPageViewModel::NavigateToSelectedMenuItem(Ref<GlobalMenuItem> item) {
         return;
     SetSelectedMenuItem(item);
     NavigationService()->NavigateToPage(item->Page, item->Parameter, true);
-    if (item->ItemSelectedCallback)
-        item->ItemSelectedCallback(*item);
+    if (const auto selected = item->ItemSelectedCallback) // it may take itself away
+        selected(*item);
 }
 
 // The menu follows the page and never leads anywhere by itself.
@@ -306,10 +318,12 @@ void MainPageViewModel::SetCurrentProfile(const Ref<Profile>& profile) {
     const bool hasNewMenu = language.isEmpty() || !profile_ || isKid != profile_->IsKidsModeEnabled ||
         language.compare(profile_->ApplicationLanguage, Qt::CaseInsensitive) != 0;
     profile_ = profile;
-    application_->SetSkin(isKid ? ApplicationSkin::Kids : ApplicationSkin::GeneralAudience);
-    application_->SetFontFamily(
+    SetCurrentProfileSkin(isKid ? ApplicationSkin::Kids : ApplicationSkin::GeneralAudience);
+    SetCurrentProfileFontFamily(
         profile ? localization_->GetApplicationFontFamily(language) : ApplicationFontFamily::Avenir
     );
+    application_->SetSkin(CurrentProfileSkin());
+    application_->SetFontFamily(CurrentProfileFontFamily());
     lastBookmark_->Clear(); // it was the other viewer's
     if (hasNewMenu)
         BuildNavigationMenu();
@@ -360,18 +374,39 @@ Task<> MainPageViewModel::NavigateToProfileSwitcherAsync() {
     NavigationService()->NavigateToPage(NavigationPage::ProfileSelectionPage);
 }
 
-// The entry of the settings asks for attention while the e-mail address waits to be confirmed.
+// The entry of the settings asks for attention while the e-mail address waits to be confirmed, or until the
+// user has read about a new price.
 Task<> MainPageViewModel::RefreshSettingsMenuBadgeIconAsync(Account account, CancellationToken cancellation) {
-    const bool isAsked = account == Account::IsAsked && identity_->IsLoggedIn() && !profiles_->IsInKidsMode();
-    const bool isFine = !isAsked ||
-        co_await Try(account_->GetIsUserVerifiedAsync(cancellation), "Unable to ask about the account", true);
-    for (int i = 0; i < MenuItems()->Count(); ++i) {
-        const auto item = (*MenuItems())[i];
-        if (item->Page != NavigationPage::SettingsPage)
-            continue;
-        item->SetBadgeIcon(isFine ? QString() : "warning");
-        item->SetDisplayBadgeWhenCollapsed(!isFine);
+    Ref<GlobalMenuItem> settings;
+    for (int i = 0; i < MenuItems()->Count(); ++i)
+        if ((*MenuItems())[i]->Page == NavigationPage::SettingsPage)
+            settings = (*MenuItems())[i];
+    if (!settings)
+        co_return;
+    const auto show = [&settings](const char* badge) {
+        settings->SetBadgeIcon(badge);
+        settings->SetDisplayBadgeWhenCollapsed(badge);
+    };
+    if (profiles_->IsInKidsMode() || !identity_->IsLoggedIn()) {
+        show(nullptr);
+        co_return;
     }
+    if (account == Account::IsAsked && !co_await account_->GetIsUserVerifiedAsync(cancellation)) {
+        show("warning");
+        co_return;
+    }
+    const bool hasNews =
+        co_await prices_->IsPriceIncreaseNotification2021Q1ActiveAsync(profile_, cancellation) &&
+        !prices_->HasUserSelectedPriceIncreaseNotification2021Q1NavBarBadge();
+    show(hasNews ? "info" : nullptr);
+    if (!hasNews)
+        co_return;
+    settings->ItemSelectedCallback = [this](GlobalMenuItem& item) {
+        item.SetBadgeIcon({});
+        item.SetDisplayBadgeWhenCollapsed(false);
+        item.ItemSelectedCallback = nullptr;
+        prices_->SetHasUserSelectedPriceIncreaseNotification2021Q1NavBarBadge(true);
+    };
 }
 
 // ---- The network

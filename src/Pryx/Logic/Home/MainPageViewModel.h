@@ -2,6 +2,7 @@
 // MainPageViewModel: the page around all others. It keeps the menu, the way back and the profile in step with
 // what happens in the application, for as long as the window is there.
 
+#include "DeveloperTools.h"
 #include "Pryx/Core/UI/NavigationHelper.h"
 #include "Pryx/Core/UI/SuspensionManager.h"
 #include "Pryx/Logic/Common/GlobalMenu.h"
@@ -13,6 +14,7 @@
 #include "Pryx/Logic/Services/AccountService.h"
 #include "Pryx/Logic/Services/BingeLimitService.h"
 #include "Pryx/Logic/Services/IdentityService.h"
+#include "Pryx/Logic/Services/PriceNotificationService.h"
 #include "Pryx/Logic/Services/ProfileService.h"
 #include "Pryx/Logic/Startup/Application.h"
 
@@ -30,6 +32,18 @@ class MainPageViewModel : public Pryx::Logic::ViewModelBase {
     PROPERTY(QString, CurrentProfileName, currentProfileName)
     PROPERTY(QString, CurrentProfileAccessibilityName, currentProfileAccessibilityName)
     OBJECT(Pryx::Logic::ContentAsset, CurrentProfileAvatar, currentProfileAvatar)
+    PROPERTY(
+        Pryx::Logic::ApplicationSkin, CurrentProfileSkin, currentProfileSkin, ApplicationSkin::GeneralAudience
+    )
+    PROPERTY(
+        Pryx::Logic::ApplicationFontFamily,
+        CurrentProfileFontFamily,
+        currentProfileFontFamily,
+        ApplicationFontFamily::Avenir
+    )
+    Q_PROPERTY(QString skinName READ SkinName NOTIFY currentProfileSkinChanged FINAL)
+    Q_PROPERTY(QString fontFamilyName READ FontFamilyName NOTIFY currentProfileFontFamilyChanged FINAL)
+    OBJECT(Pryx::Logic::DeveloperTools, Developer, developer)
     COMMAND(SelectMenuItemCommand, selectMenuItemCommand, &MainPageViewModel::NavigateToSelectedMenuItem)
     COMMAND(
         NavigateToProfileSwitcherCommand,
@@ -47,6 +61,8 @@ public:
         Ref<IKestIdentityService> identityService,
         Ref<IQuillonAccountService> accountService,
         Ref<IProfileService> profileService,
+        Ref<IPriceNotificationService> priceNotificationService,
+        Ref<DeveloperTools> developerTools,
         Ref<IContentService> contentService,
         Ref<TilePresenter> presenter,
         Ref<BingeLimitService> bingeLimitService,
@@ -60,11 +76,14 @@ public:
     );
 
     const Ref<Profile>& CurrentProfile() const { return profile_; }
+    QString SkinName() const { return NameOf(CurrentProfileSkin()); }
+    QString FontFamilyName() const { return NameOf(CurrentProfileFontFamily()); }
 
 protected:
     void OnInitialize() override;
     void OnUninitialize() override;
     Task<> OnActivateAsync(CancellationToken cancellation) override;
+    Task<> OnUpdateAsync() override; // the user has opened a link
 
     // A session that is over ends here: nobody is signed in when the page begins again.
     Task<> HandleActiveProfileNotFoundErrorAsync() override { return BeginSignedOutAsync(); }
@@ -113,6 +132,7 @@ private:
     Ref<IKestIdentityService> identity_;
     Ref<IQuillonAccountService> account_;
     Ref<IProfileService> profiles_;
+    Ref<IPriceNotificationService> prices_;
     Ref<IContentService> content_;
     Ref<TilePresenter> presenter_;
     Ref<BingeLimitService> bingeLimit_;

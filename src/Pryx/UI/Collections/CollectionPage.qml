@@ -24,6 +24,16 @@ CollectionPageCode {
                 source: page.vm.backgroundImageUri
                 alignment: Qt.AlignTop
             }
+            Item {
+                anchors.fill: parent
+                opacity: Theme.isTenFoot ? page.vm.blurState === "BlurVisible" : page.scrollProgress
+                visible: opacity > 0
+                Behavior on opacity { enabled: Theme.isTenFoot; NumberAnimation { duration: Theme.calm } }
+                PictureView {
+                    anchors.fill: parent
+                    source: page.vm.blurredImageUri
+                }
+            }
             Rectangle {
                 anchors.fill: parent
                 gradient: Gradient {

@@ -38,4 +38,5 @@ MainPageCode {
     ModalLayer { anchors.fill: parent }
     NotificationLayer { anchors.fill: parent }
     ModalLayer { anchors.fill: parent; isForDevelopers: true }
+    DeveloperOverlay { anchors.fill: parent; vm: page.vm }
 }

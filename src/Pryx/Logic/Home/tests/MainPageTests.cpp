@@ -52,6 +52,22 @@ struct FakeNotes : Object, INotificationService {
     void CloseNotification(const Ref<INotification>&) override { --Open; }
 };
 
+struct FakePrices : Object, IPriceNotificationService {
+    bool IsActive = false;
+    bool HasSelected = false;
+
+    Task<bool> IsPriceIncreaseNotification2021Q1ActiveAsync(Ref<Profile>, CancellationToken) override {
+        co_return IsActive;
+    }
+    Task<QString> GetPriceNotificationMessage(Ref<Profile>, CancellationToken) override { co_return ""; }
+    bool HasUserSelectedPriceIncreaseNotification2021Q1NavBarBadge() const override { return HasSelected; }
+    void SetHasUserSelectedPriceIncreaseNotification2021Q1NavBarBadge(bool hasSelected) override {
+        HasSelected = hasSelected;
+    }
+    bool HasUserSelectedPriceIncreaseNotification2021Q1SettingsMenuBadge() const override { return false; }
+    void SetHasUserSelectedPriceIncreaseNotification2021Q1SettingsMenuBadge(bool) override {}
+};
+
 struct ExitAnswer : Ui::PageViewModel, IKidProofExit {
     explicit ExitAnswer(bool isVerified) : IsVerified(isVerified) {}
 
@@ -80,6 +96,7 @@ protected:
     const Ref<FakeNotes> notes_ = New<FakeNotes>();
     const Ref<FakeNetwork> network_ = New<FakeNetwork>();
     const Ref<FakeAccount> account_ = New<FakeAccount>();
+    const Ref<FakePrices> prices_ = New<FakePrices>();
     const Ref<Pryx::Core::UI::NavigationHelper> helper_ = New<Pryx::Core::UI::NavigationHelper>();
     const Ref<MainPageViewModel> page_ = New<MainPageViewModel>(
         Services.Page,
@@ -90,6 +107,8 @@ protected:
         New<FakeIdentity>(),
         account_,
         Profiles,
+        prices_,
+        nullptr,
         Catalogue.Service,
         Catalogue.Presenter,
         New<BingeLimitService>(New<Pryx::Config::UpNextConfiguration>()),
@@ -180,4 +199,11 @@ TEST_F(Main, TheSettingsAskForAttentionWhileTheAddressIsNotConfirmed) {
     EXPECT_EQ(Entry(6)->BadgeIcon(), "warning");
     Services.Messenger->Send(AccountVerifiedMessage());
     EXPECT_EQ(Entry(6)->BadgeIcon(), "");
+
+    prices_->IsActive = true;
+    Services.Messenger->Send(AccountVerifiedMessage());
+    EXPECT_EQ(Entry(6)->BadgeIcon(), "info");
+    page_->SelectMenuItemCommand()->Execute(QVariant::fromValue<QObject*>(Entry(6).Get()));
+    EXPECT_EQ(Entry(6)->BadgeIcon(), "");
+    EXPECT_TRUE(prices_->HasSelected);
 }

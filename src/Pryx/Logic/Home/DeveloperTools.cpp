@@ -1,0 +1,103 @@
+#include "DeveloperTools.h"
+
+#include "Pryx/Core/Logger.h"
+#include "Pryx/Core/UriExtensions.h"
+#include "Pryx/Logic/Services/Diagnostics.h"
+
+namespace Pryx::Logic {
+
+DeveloperTools::DeveloperTools(
+    Ref<Core::IDebugModeService> debugModeService,
+    Ref<IModalService> modalService,
+    Ref<IDialogService> dialogService,
+    Ref<IAppExitService> appExitService,
+    Ref<IAppStringService> stringService,
+    Ref<ISdkErrorsStringService> sdkErrorsStringService,
+    Ref<Config::ApplicationSettings> applicationSettings,
+    Ref<Config::ErrorHandlingConfiguration> errorHandlingConfiguration,
+    Ref<Config::SsoConfiguration> ssoConfiguration,
+    Ref<ISsoService> ssoService
+)
+    : debugMode_(std::move(debugModeService)),
+      modals_(std::move(modalService)),
+      dialogs_(std::move(dialogService)),
+      exit_(std::move(appExitService)),
+      strings_(std::move(stringService)),
+      sdkErrors_(std::move(sdkErrorsStringService)),
+      settings_(std::move(applicationSettings)),
+      errorHandling_(std::move(errorHandlingConfiguration)) {
+    REQUIRE(debugMode_, modals_, dialogs_, exit_, strings_, sdkErrors_, settings_, errorHandling_);
+    if (ssoService && ssoConfiguration->IsAuthenticationRequired)
+        SetSsoEmail(ssoService->GetStoredUserName());
+    SetShowSkin(settings_->ShowSkin);
+    SetShowFontFamily(settings_->ShowFontFamily);
+}
+
+Task<bool> DeveloperTools::CheckForDebugModeAsync(QUrl link, CancellationToken cancellation) {
+    if (link.scheme() != "x-callback-url" || link.path() != "/debug")
+        co_return false;
+    const QString key = Core::ParseQueryString(link)[u"key"];
+    if (co_await debugMode_->TryEnableDebugModeAsync(key, cancellation))
+        TryOpenDebugPanel();
+    else
+        modals_->CloseCurrentView(ModalContainer::DebugContainer);
+    co_return true;
+}
+
+// ---- The panel
+
+void DeveloperTools::ToggleDebugPanel() {
+    if (IsPanelAllowed() && !modals_->CloseCurrentView(ModalContainer::DebugContainer))
+        TryOpenDebugPanel();
+}
+
+void DeveloperTools::ToggleDebugAlignmentImage() {
+    if (debugMode_->IsEnabled())
+        SetIsDebugAlignmentImageVisible(!IsDebugAlignmentImageVisible());
+}
+
+void DeveloperTools::TryOpenDebugPanel() {
+    if (IsPanelAllowed() && !modals_->HasView(ModalContainer::DebugContainer))
+        Detach(
+            modals_->OpenViewAsync(ModalContainer::DebugContainer, ModalView::DebugPage),
+            "Unable to open the debug panel"
+        );
+}
+
+// ---- Failures
+
+Task<> DeveloperTools::HandleAsync(Caught failure) {
+    const bool isForDevelopers = IsPanelAllowed() && errorHandling_->IsDebugPanelEnabled;
+    if (!isForDevelopers && !errorHandling_->IsGlobalErrorHandlerEnabled)
+        co_return;
+    Core::Logger::Current()->Log(failure.Text(), LogCategories::UnhandledException, Core::LogLevel::Error);
+    if (isForDevelopers) {
+        if (co_await AskWhetherToGoOnAsync())
+            TryOpenDebugPanel();
+        else
+            co_await exit_->ExitAppAsync();
+        co_return;
+    }
+    const auto nothing = New<Ui::Command>([] {});
+    if (errorHandling_->IsUserPromptEnabled)
+        co_await dialogs_->ShowContentDialogAsync(
+            "", sdkErrors_->unexpectederrorexception(), {strings_->btn_ok(), nothing}
+        );
+    if (errorHandling_->IsExitAppOnUnhandledErrorEnabled || Judge(failure.Pointer()) == Triage::Fatal)
+        co_await exit_->ExitAppAsync();
+}
+
+Task<bool> DeveloperTools::AskWhetherToGoOnAsync() {
+    const auto goesOn = std::make_shared<bool>(true); // also when the dialog is closed in another way
+    co_await dialogs_->ShowContentDialogAsync(
+        strings_->MainPage_UnhandledExceptionDialogTitle(),
+        strings_->MainPage_UnhandledExceptionDialogMessage(),
+        {strings_->MainPage_ExitCommandLabel(), New<Ui::Command>([goesOn] { *goesOn = false; })},
+        DialogButton{strings_->btn_continue(), New<Ui::Command>([] {})}
+    );
+    co_return *goesOn;
+}
+
+} // namespace Pryx::Logic
+
+#include "moc_DeveloperTools.cpp"

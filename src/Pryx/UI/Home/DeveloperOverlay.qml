@@ -1,0 +1,45 @@
+import QtQuick
+import Pryx.Logic.Home
+import Pryx.UI.Common
+
+// What developers and testers see over every page: a grid to check the layout against, and for whom the page is made.
+Item {
+    id: overlay
+    required property MainPageViewModel vm
+    readonly property DeveloperTools tools: vm.developer
+
+    Shortcut { sequence: "Ctrl+Shift+D"; onActivated: overlay.tools.toggleDebugPanelCommand.Execute() }
+    Shortcut { sequence: "Ctrl+Shift+G"; onActivated: overlay.tools.toggleDebugAlignmentImageCommand.Execute() }
+
+    Loader {
+        anchors.fill: parent
+        active: overlay.tools.isDebugAlignmentImageVisible
+        sourceComponent: Item {
+            Repeater { // where content starts, and every eighth of the page
+                model: [Theme.rail, Theme.edge, ...Array.from({length: 7}, (_, i) => (i + 1) * overlay.width / 8)]
+                Rectangle {
+                    required property real modelData
+                    x: modelData
+                    width: 1
+                    height: overlay.height
+                    color: Theme.accent
+                }
+            }
+        }
+    }
+    Column {
+        anchors { right: parent.right; bottom: parent.bottom; margins: 16 }
+        Repeater {
+            model: [overlay.tools.ssoEmail, overlay.tools.showSkin ? overlay.vm.skinName : "",
+                    overlay.tools.showFontFamily ? overlay.vm.fontFamilyName : ""]
+            Label {
+                required property string modelData
+                anchors.right: parent.right
+                visible: text
+                text: modelData
+                color: Theme.textFaint
+                font.pixelSize: Theme.tiny
+            }
+        }
+    }
+}
