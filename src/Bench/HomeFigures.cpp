@@ -6,6 +6,7 @@
 
 #include <QCoreApplication>
 #include <QProcess>
+#include <QTemporaryDir>
 #include <QTemporaryFile>
 
 using Testing::Driver;
@@ -16,16 +17,23 @@ namespace {
 using Pryx::Logic::INavigationService;
 using Pryx::Logic::NavigationPage;
 
-double TimeToHome(const QString& deployment) {
+// A user who has been here before: his folders are there.
+double TimeToHome(const QString& deployment, const QString& folders) {
     QProcess process;
+    QProcessEnvironment environment = QProcessEnvironment::systemEnvironment();
+    for (const char* name : {"HOME", "XDG_CONFIG_HOME", "XDG_CACHE_HOME", "XDG_DATA_HOME", "XDG_RUNTIME_DIR"})
+        environment.insert(name, folders);
+    process.setProcessEnvironment(environment);
     process.setProgram(QCoreApplication::applicationDirPath() + "/HomeStart/homeStart");
     process.setArguments({deployment});
-    return Milliseconds([&] {
+    const double time = Milliseconds([&] {
         process.start();
         // The service runs in this process and answers meanwhile.
         if (!Driver::WaitUntil([&] { return process.bytesAvailable() > 0; }))
             throw InvalidOperation("Home does not appear: " + process.readAllStandardError());
     });
+    Driver::WaitUntil([&] { return process.state() == QProcess::NotRunning; }); // it keeps where it was
+    return time;
 }
 
 // Leaves home for another page and comes back, to the tile that was left.
@@ -55,12 +63,14 @@ void MeasureHome() {
         RunToEnd(System::Machine::Current().Http->Send({.Url = service->Url("/deployment.json")}));
     deployment.write(RunToEnd(answer->Body()));
     deployment.flush();
-    TimeToHome(deployment.fileName()); // the service paints its pictures once
+    const QTemporaryDir folders;
+    const auto timeToHome = [&] { return TimeToHome(deployment.fileName(), folders.path()); };
+    timeToHome(); // the first start chooses a profile, and the service paints its pictures
 
     Compare({
         .Name = "process start to home with its pictures",
         .Unit = "ms",
-        .Ours = [&] { return TimeToHome(deployment.fileName()); },
+        .Ours = timeToHome,
         .AtMost = 1200,
         .Samples = 7,
     });

@@ -42,23 +42,27 @@ static bool IsFirstRowThere(const QQuickWindow& window) {
     return ready > 0;
 }
 
-// The application as a new user starts it, until home is there. Then it says so and ends.
+// The application as its main() starts it, until home is there. Then it says so and ends.
 //     homeStart DEPLOYMENT
 int main(int argc, char** argv) {
     const System::Application application(argc, argv);
-    System::Machine::Current() = System::MakeMachine();
-    {
-        const auto app = New<QuillonPlus::App>(Pryx::Config::ReadDeployment(argv[1]));
-        QTimer watch;
-        QObject::connect(&watch, &QTimer::timeout, &watch, [&] {
-            if (!IsFirstRowThere(app->Window()))
-                return;
-            std::puts("shown");
-            QGuiApplication::exit();
-        });
-        watch.start(2);
-        app->Activate({});
-        QGuiApplication::exec();
-    }
-    System::Machine::Current() = {};
+    System::UseThisMachine("quillonplus-figures");
+    const Ref<System::ILifeCycle> lifeCycle = System::Machine::Current().LifeCycle;
+    const auto app = New<QuillonPlus::App>(Pryx::Config::ReadDeployment(argv[1]));
+    lifeCycle->Activated.Connect(app.Get(), [&](System::ActivatedArgs& activated) {
+        app->Activate(activated);
+    });
+    QTimer watch;
+    QObject::connect(&watch, &QTimer::timeout, &watch, [&] {
+        if (!IsFirstRowThere(app->Window()))
+            return;
+        watch.stop();
+        std::puts("shown");
+        std::fflush(stdout);
+        lifeCycle->Exit();
+    });
+    watch.start(2);
+    if (!lifeCycle->Start())
+        return 1;
+    return QGuiApplication::exec();
 }

@@ -157,9 +157,15 @@ public:
         return true;
     }
 
-    PreviousEnd LastEnd() const override { return PreviousEnd::NeverRan; }
+    PreviousEnd LastEnd() const override { return lastEnd_; }
     QByteArray LastCrash() const override { return {}; }
-    void Exit(int) override { Detach(Suspending.RaiseAndWait({}), "Unable to suspend"); }
+    void Exit(int) override {
+        lastEnd_ = PreviousEnd::Closed; // for the next application on this machine
+        Detach(Suspending.RaiseAndWait({}), "Unable to suspend");
+    }
+
+private:
+    PreviousEnd lastEnd_ = PreviousEnd::NeverRan;
 };
 } // namespace
 
