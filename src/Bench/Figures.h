@@ -29,5 +29,6 @@ void MeasurePages();
 void MeasurePlayback();
 void MeasureStart();
 void MeasureTasks();
+void MeasureTiles();
 
 } // namespace Bench

@@ -11,6 +11,7 @@ int main(int argc, char** argv) {
     Bench::MeasureStart();
     Bench::MeasureHome();
     Bench::MeasurePages();
+    Bench::MeasureTiles();
     Bench::MeasurePlayback();
     Bench::MeasureData();
     Bench::MeasureTasks();

@@ -1,54 +1,12 @@
 #include "Figures.h"
-#include "Platform/UiTesting/Driver.h"
+#include "PlainWindow.h"
 #include "Sample/Shell.h"
-
-#include <QQmlComponent>
-#include <QQmlEngine>
 
 using Testing::Driver;
 
 namespace Bench {
 
 namespace {
-// What plain Qt Quick makes of the same task.
-class PlainWindow {
-public:
-    explicit PlainWindow(const QByteArray& document) : component_(window_.engine()) {
-        component_.setData("import QtQuick\n" + document, {});
-        Renew();
-        window_.resize(1920, 1080);
-        window_.show();
-    }
-
-    void Renew() {
-        item_.reset(qobject_cast<QQuickItem*>(component_.create()));
-        if (!item_)
-            throw InvalidOperation(component_.errorString());
-        item_->setParentItem(window_.contentItem());
-    }
-
-    QQuickWindow& Window() { return window_; }
-
-private:
-    QQuickView window_;
-    QQmlComponent component_;
-    std::unique_ptr<QQuickItem> item_;
-};
-
-// Goes there and back by turns. A press is handled when it returns, and counts only when focus has moved.
-std::function<double()> MovesOfFocus(QQuickWindow& window, Qt::Key there, Qt::Key back) {
-    return [&window, there, back, isThere = false]() mutable {
-        window.requestActivate();
-        Driver::Wait(30ms); // frames are drawn and pictures loaded in between
-        isThere = !isThere;
-        const QQuickItem* before = window.activeFocusItem();
-        const double time = Milliseconds([&] { Driver(window).Press({isThere ? there : back}); });
-        if (window.activeFocusItem() == before)
-            throw InvalidOperation("The key press has moved nothing.");
-        return time;
-    };
-}
-
 int CountItems(const QQuickItem* item) {
     int count = 1;
     for (const QQuickItem* child : item->childItems())
@@ -67,10 +25,7 @@ void MeasurePages() {
     shell.Window().show();
     Driver::Wait(1s);
 
-    PlainWindow pair(
-        "Row { Rectangle { id: left; focus: true; width: 9; height: 9; KeyNavigation.right: right }"
-        " Rectangle { id: right; width: 9; height: 9; KeyNavigation.left: left } }"
-    );
+    PlainWindow pair(TwoItems);
     Compare({
         .Name = "key press to moved focus",
         .Unit = "ms",

@@ -9,6 +9,7 @@ ContainerLayoutListViewCode {
     readonly property alias offset: scroller.contentY
     property real topMargin: 0      // above the first row
     property real bottomMargin: 80
+    property bool opensMenu: true   // to the left of the first tile, where nothing else is
 
     areNonFirstRowItemsTopAligned: true
     additionalVerticalOffset: 128   // shows the title of the row with focus, and where one comes from
@@ -47,8 +48,22 @@ ContainerLayoutListViewCode {
     }
     Component { id: hero; HeroRow { scrolled: list.offset; pageHeight: list.height } }
     Component { id: interactiveHero; InteractiveHeroRow { scrolled: list.offset; pageHeight: list.height } }
-    Component { id: inlineHero; InlineHeroRow { focusedRow: list.focusedRow } }
+    Component { id: inlineHero; InlineHeroRow {} }
     Component { id: emptyHero; Item { required property ContentAssetContainer item; height: Theme.edge } }
-    Component { id: shelf; ShelfRow { focusedRow: list.focusedRow } }
-    Component { id: grid; GridRow { focusedRow: list.focusedRow } }
+    Component {
+        id: shelf
+        ShelfRow {
+            focusedRow: list.focusedRow
+            scrolled: list.offset - list.topMargin
+            tiles.isLeftFocusConstrained: list.opensMenu
+        }
+    }
+    Component {
+        id: grid
+        GridRow {
+            focusedRow: list.focusedRow
+            scrolled: list.offset - list.topMargin
+            tiles.isLeftFocusConstrained: list.opensMenu
+        }
+    }
 }

@@ -10,7 +10,6 @@ Item {
     id: hero
     required property ContentAssetContainer item
     property int index
-    property int focusedRow
     readonly property ContentAsset collection: item.linkedCollection
     readonly property Item pageAnchor: anchor   // the whole stays in sight, whichever part has focus
 

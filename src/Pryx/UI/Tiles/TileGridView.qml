@@ -6,7 +6,6 @@ import Pryx.UI.Tiles
 // Tiles in lines, as many as there are: the page scrolls through them.
 TileListViewCode {
     id: list
-    property real lineSpacing: 64   // room for the text of the tile with focus
 
     startMargin: Theme.edge
     endMargin: 56
@@ -25,5 +24,5 @@ TileListViewCode {
         itemsBeforeMore: list.row?.itemsBeforeMore ?? 1
         itemTemplateSelector: templates.select
     }
-    TileTemplates { id: templates; list: list }
+    TileTemplates { id: templates; list: list; hasCaptions: false }
 }

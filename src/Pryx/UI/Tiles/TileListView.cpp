@@ -17,7 +17,7 @@ void TileListView::OnApplyTemplate() {
     );
     connect(Ui::ScrollViewer::Of(scroller_), &Ui::ScrollViewer::viewChanged, this, [this] {
         if (reportsScrolling_)
-            FireViewedEvent();
+            ReportSoon();
     });
     connect(scroller_, SIGNAL(contentXChanged()), this, SLOT(UpdateEdgeStates()));
     if (const Ref<TileServices> services = TileServices::Current())
@@ -50,7 +50,10 @@ void TileListView::OnPropertyChanged(const QString& name) {
         }
         UpdatePositions();
     }
-    if (name != "Columns" && name != "TileWidth" && name != "AspectRatio")
+    constexpr const char* Inputs[] = {
+        "Row", "StartMargin", "EndMargin", "Spacing", "BreakpointsWidth", "WantedColumns"
+    };
+    if (std::ranges::any_of(Inputs, [&](const char* input) { return name == QLatin1StringView(input); }))
         UpdateTileWidth();
 }
 
@@ -71,10 +74,11 @@ void TileListView::UpdateTileWidth() {
     if (!Row() || !window() || width() <= margins)
         return;
     const double windowWidth = window()->width();
+    const int wanted = WantedColumns() > 0 ? WantedColumns() : Row()->columnsAt(windowWidth);
     // A line of tiles ends with a gap less than it has tiles.
-    const int columns =
-        ChooseColumns(Row()->columnsAt(windowWidth), BreakpointsWidth() - margins, width() - margins).Columns;
+    const int columns = ChooseColumns(wanted, BreakpointsWidth() - margins, width() - margins).Columns;
     SetAspectRatio(Row()->aspectRatioAt(windowWidth));
+    SetIsAnimated(Row()->isAnimatedAt(windowWidth));
     SetTileWidth(std::floor((width() - margins - Spacing() * (columns - 1)) / columns));
     if (columns == Columns())
         return;
@@ -82,13 +86,15 @@ void TileListView::UpdateTileWidth() {
     SetColumns(columns);
     UpdatePositions();
     if (reportsScrolling_)
-        FireViewedEvent(); // others are in sight now
+        ReportSoon(); // others are in sight now
 }
 
 void TileListView::UpdatePositions() {
     if (!Row())
         return;
     const auto& tiles = *Row()->Assets();
+    const int family = tiles.Count() > 0 ? templateOf(tiles[0].Get()) : TileTemplate::Standard;
+    SetHasLastingTexts(family == TileTemplate::ContinueWatching || family == TileTemplate::Episode);
     const bool isGrid = !scroller_ || Row()->Kind() == Logic::RowKind::Brand;
     for (int i = 0; i < tiles.Count(); ++i) {
         tiles[i]->PositionIndex = i;
@@ -178,6 +184,14 @@ void TileListView::CheckForViewedEvent() {
     reportsScrolling_ = true;
     if (IsOnScreen(this))
         FireViewedEvent();
+}
+
+// When the tiles stand where they belong.
+void TileListView::ReportSoon() {
+    report_ = Timer(TimeSpan(), [this] {
+        Ui::UpdateLayout(this);
+        FireViewedEvent();
+    });
 }
 
 void TileListView::FireViewedEvent() {

@@ -20,10 +20,13 @@ class TileListView : public Ui::Control, public IViewTrackable {
     PROPERTY(double, Spacing, spacing, 0)
     PROPERTY(
         double, BreakpointsWidth, breakpointsWidth, 1920
-    ) // where all columns fit; narrower lists have fewer
+    )                                              // where all columns fit; narrower lists have fewer
+    PROPERTY(int, WantedColumns, wantedColumns, 0) // at that width; 0: as the row says
     PROPERTY(int, Columns, columns, 1)
     PROPERTY(double, TileWidth, tileWidth, 0)
     PROPERTY(double, AspectRatio, aspectRatio, 1.78)
+    PROPERTY(bool, IsAnimated, isAnimated, false)           // tiles move while one dwells on them
+    PROPERTY(bool, HasLastingTexts, hasLastingTexts, false) // below each tile, not only the one with focus
     // What becomes of tiles that are cut off at either side
     PROPERTY(bool, IsLeftEdgeStateHidden, isLeftEdgeStateHidden, false)
     PROPERTY(bool, IsLeftEdgeStateFaded, isLeftEdgeStateFaded, false)
@@ -56,11 +59,13 @@ private:
     Q_SLOT void UpdateEdgeStates();
     void ShowTilesInSight(Ui::BringIntoViewRequest* request) const;
     TileRange FindVisibleTiles() const;
+    void ReportSoon();
     void FireViewedEvent();
 
     Ui::ItemsPanel* tiles_ = nullptr;
     QQuickItem* scroller_ = nullptr; // absent in a grid
     TileRange seen_;
+    Timer report_;
     Connection edgeStates_;
     bool isEdgeStatesHidden_ = false; // at both sides, whatever the list wants
     bool reportsScrolling_ = false;   // only after the first check

@@ -7,9 +7,11 @@ import Pryx.UI.Tiles
 QtObject {
     id: templates
     required property TileListViewCode list
+    property bool hasCaptions: true   // below the picture; in a grid they would cover the next line
 
     function select(tile) {
-        return families[list.templateOf(tile)] ?? standard
+        const family = families[list.templateOf(tile)] ?? standard
+        return family === standard && list.isAnimated ? animated : family
     }
     // In the order of TileTemplate.
     readonly property var families: [
@@ -17,6 +19,18 @@ QtObject {
     ]
     readonly property Component standard: TileButton {
         width: templates.list.tileWidth
+        hasCaption: templates.hasCaptions
+        aspectRatio: templates.list.aspectRatio
+    }
+    readonly property Component animated: MotionTileButton {
+        width: templates.list.tileWidth
+        hasCaption: templates.hasCaptions
+        aspectRatio: templates.list.aspectRatio
+    }
+    readonly property Component brand: MotionTileButton {
+        width: templates.list.tileWidth
+        hasCaption: false   // its picture is its name
+        isAnimated: templates.list.isAnimated
         aspectRatio: templates.list.aspectRatio
     }
     readonly property Component continueWatching: ContinueWatchingTile {
@@ -27,11 +41,9 @@ QtObject {
         pictureKind: Picture.Episode
         captionOpacity: isLit ? 1 : 0.75
     }
-    readonly property Component brand: BrandTile {
-        width: templates.list.tileWidth
-    }
     readonly property Component poster: PosterTile {
         width: templates.list.tileWidth
+        hasCaption: templates.hasCaptions
     }
     readonly property Component editorialPanel: EditorialPanelTile {
         width: templates.list.tileWidth

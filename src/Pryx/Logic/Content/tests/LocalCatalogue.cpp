@@ -96,4 +96,19 @@ LocalCatalogue::LocalCatalogue(Ref<IContentApi> api) : Api(std::move(api)) {
     Factory = New<ContentAssetContainerFactory>(Service, Viewer, Viewer, Presenter, Configuration->Content);
 }
 
+List<Ref<ContentAssetContainer>> LocalCatalogue::RowsOf(const QString& slug) const {
+    constexpr int ItemsPerRow = 15;
+    const auto page = RunToEnd(Service->GetCollectionBySlugAsync(slug, slug, {}, {}));
+    List<Ref<ContentAssetContainer>> rows{};
+    rows.Clear();
+    for (const Ref<LayoutContainer>& layout : page->Containers) {
+        const auto row = layout->Set->IsReferenceSet()
+            ? RunToEnd(Factory->BuildReferenceSetAsync(layout, page->CollectionGroup, ItemsPerRow, {}))
+            : Factory->Create(layout, page->CollectionGroup);
+        if (row && row->ShouldRender())
+            rows.Add(row);
+    }
+    return rows;
+}
+
 } // namespace Pryx::Logic

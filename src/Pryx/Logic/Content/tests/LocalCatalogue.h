@@ -49,6 +49,8 @@ class LocalApi : public Object, public IContentApi {
 public:
     LocalApi();
 
+    LocalService::Server& Server() { return *server_; }
+
     Task<QByteArray> QueryAsync(ContentQuery query, CancellationToken cancellation) override {
         return session_->Content->QueryAsync(std::move(query), std::move(cancellation));
     }
@@ -64,6 +66,8 @@ private:
 
 struct LocalCatalogue {
     explicit LocalCatalogue(Ref<IContentApi> api);
+
+    List<Ref<ContentAssetContainer>> RowsOf(const QString& slug) const; // of a page that the service has
 
     Ref<Config::Configuration> Configuration = New<Config::Configuration>();
     Ref<LocalViewer> Viewer = New<LocalViewer>();

@@ -1,36 +1,49 @@
 #include "LocalRows.h"
 
+#include "Platform/System/Machine.h"
+#include "Pryx/Config/AnalyticsConfiguration.h"
+#include "Pryx/Core/UI/ApplicationService.h"
+
 namespace Pryx::UI {
 
 using namespace Logic;
 
 void LocalRows::SetUpTestSuite() {
-    PrepareAppearance(*Window().engine());
+    static const bool isPrepared = (PrepareAppearance(*Window().engine()), true);
+    Q_UNUSED(isPrepared)
     System::Machine::Current().Http = System::MakeHttpClient();
-    catalogue_ = std::make_unique<LocalCatalogue>(New<LocalApi>());
+    api_ = New<LocalApi>();
+    catalogue_ = std::make_unique<LocalCatalogue>(api_);
     catalogue_->Configuration->Content->IsOnlyAllowListedContentClassesEnabled = false;
+    catalogue_->Configuration->Analytics->Brisca->IsImpressionEventListeningEnabled = true;
     Imports = "import Pryx.Logic.Content\nimport Pryx.UI.Common\nimport Pryx.UI.Tiles\n";
 }
 
-Ref<Ui::ObservableList<ContentAssetContainer>> LocalRows::Fetch(const QString& slug) {
-    const auto page = RunToEnd(catalogue_->Service->GetCollectionBySlugAsync(slug, slug, {}, {}));
-    List<Ref<ContentAssetContainer>> rows;
-    for (const Ref<LayoutContainer>& layout : page->Containers) {
-        const auto row = layout->Set->IsReferenceSet()
-            ? RunToEnd(catalogue_->Factory->BuildReferenceSetAsync(layout, page->CollectionGroup, 15, {}))
-            : catalogue_->Factory->Create(layout, page->CollectionGroup);
-        if (row && row->ShouldRender())
-            rows.Add(row);
-    }
-    auto list = New<Ui::ObservableList<ContentAssetContainer>>();
-    list->Reset(rows);
-    return list;
+void LocalRows::TearDownTestSuite() {
+    catalogue_.reset();
+    api_ = {};
+}
+
+void LocalRows::SetUp() {
+    const auto services = New<Core::UI::ServiceTable>();
+    services->Use(New<TileServices>(messenger_, catalogue_->Configuration, catalogue_->Viewer));
+    before_ = Core::UI::ApplicationService::Replace(services);
+}
+
+void LocalRows::TearDown() {
+    Stage::TearDown();
+    Core::UI::ApplicationService::Replace(before_);
 }
 
 ContainerLayoutListView& LocalRows::Open(const QString& slug, QSize window) {
-    rows_ = Fetch(slug);
+    return Show(catalogue_->RowsOf(slug), window);
+}
+
+ContainerLayoutListView& LocalRows::Show(const List<Ref<ContentAssetContainer>>& rows, QSize window) {
+    rows_ = New<Ui::ObservableList<ContentAssetContainer>>();
+    rows_->Reset(rows);
     Window().resize(window);
-    QQuickItem* stage = Show(R"(
+    QQuickItem* stage = Stage::Show(R"(
         Rectangle {
             color: Theme.ground
             Stage {
@@ -43,6 +56,17 @@ ContainerLayoutListView& LocalRows::Open(const QString& slug, QSize window) {
     list.SetItems(rows_.Get());
     Ui::UpdateLayout(stage);
     return list;
+}
+
+QQuickItem* LocalRows::FindVisible(const Condition& isWanted, QQuickItem* in) {
+    if (!in->isVisible())
+        return nullptr;
+    if (isWanted(in))
+        return in;
+    for (QQuickItem* child : in->childItems())
+        if (QQuickItem* found = FindVisible(isWanted, child))
+            return found;
+    return nullptr;
 }
 
 } // namespace Pryx::UI

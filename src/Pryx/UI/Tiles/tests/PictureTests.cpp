@@ -17,7 +17,7 @@ TEST_P(Pictures, EveryRowWithFocus) {
         GTEST_SKIP() << "Set PICTURES to a folder.";
     const Scene& scene = GetParam();
     Open(scene.Slug, scene.Window);
-    user_.Press({Qt::Key_Tab});
+    Focus().TryFocus(Find("List"));
     for (int i = 0; i < std::min(scene.Rows, rows_->Count()); ++i) {
         user_.SavePicture(QString("%1-%2").arg(scene.Name).arg(i, 2, 10, QChar('0')));
         user_.Press({Qt::Key_Down});

@@ -1,0 +1,43 @@
+#pragma once
+// MotionPicture: the short film of a tile, silent, while somebody dwells on it. It begins where it was left.
+// One player serves all tiles, so that focus that moves on costs nothing.
+//     MotionPicture { anchors.fill: picture; asset: item; isDwelledOn: tile.isLit }
+
+#include "Platform/Media/Player.h"
+#include "Platform/Ui/Control.h"
+#include "Pryx/Logic/Content/ContentAsset.h"
+
+namespace Pryx::UI {
+
+class MotionPicture : public Ui::Control {
+    Q_OBJECT
+    QML_NAMED_ELEMENT(MotionPictureCode)
+    PROPERTY(Pryx::Logic::ContentAsset*, Asset, asset, nullptr)
+    PROPERTY(bool, IsDwelledOn, isDwelledOn, false)
+    PROPERTY(int, StartDelay, startDelay, 250) // in milliseconds, as the next
+    PROPERTY(int, EndDelay, endDelay, 350)
+    PROPERTY(int, AnimationTimeoutDelay, animationTimeoutDelay, 60'000) // then it stands still
+    PROPERTY(bool, IsPlaying, isPlaying, false)
+    OBJECT(Media::Player, Player, player)
+
+public:
+    using Control::Control;
+    ~MotionPicture() override;
+
+protected:
+    void OnPropertyChanged(const QString& name) override;
+
+private:
+    void Start();
+    void Stop();
+    void OnOpened();
+    void GiveBackPlayer();
+
+    Timer next_; // a start or a stop: the newer one counts
+    Timer timeout_;
+    DateTime playbackIntentStart_;
+    TimeSpan position_{};
+    std::vector<Connection> playerConnections_;
+};
+
+} // namespace Pryx::UI

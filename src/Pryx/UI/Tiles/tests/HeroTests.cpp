@@ -1,0 +1,77 @@
+#include "Pryx/UI/Tiles/HeroView.h"
+
+#include "LocalRows.h"
+
+namespace Pryx::UI {
+
+using namespace Logic;
+
+class Heroes : public LocalRows {
+protected:
+    static HeroView& HeroOf(ContainerLayoutListView& list) {
+        const auto isHero = [](const QQuickItem* item) {
+            return dynamic_cast<const HeroView*>(item) != nullptr;
+        };
+        return *static_cast<HeroView*>(FindVisible(isHero, &list));
+    }
+    void TearDown() override {
+        Clock::Thaw();
+        LocalRows::TearDown();
+    }
+};
+
+TEST_F(Heroes, TheyTurnUntilSomebodyTakesOver) {
+    Clock::Freeze(Clock::Now());
+    const HeroView& hero = HeroOf(Open("home"));
+    Focus().TryFocus(Find("List"));
+    Clock::Advance(11s);
+    EXPECT_EQ(hero.CurrentIndex(), 2);
+    user_.Press({Qt::Key_Right});
+    Clock::Advance(11s);
+    EXPECT_EQ(hero.CurrentIndex(), 2);
+    user_.Press({Qt::Key_Down});
+    Clock::Advance(5s);
+    EXPECT_EQ(hero.CurrentIndex(), 3);
+
+    // Back on the page, it stands where it was left.
+    EXPECT_EQ(HeroOf(Show({(*rows_)[0]})).CurrentIndex(), 3);
+}
+
+TEST_F(Heroes, ArrowKeysLeadFromTheOuterButtonsToTheNeighbours) {
+    int menus = 0;
+    const Connection opened =
+        messenger_->Register<GlobalNavigationViewOpenLeftPaneMessage>([&](const auto&) { ++menus; });
+    const HeroView& hero = HeroOf(Open("home"));
+    Focus().TryFocus(Find("List"));
+    user_.Press({Qt::Key_Right});
+    EXPECT_EQ(hero.CurrentIndex(), 0);
+    user_.Press({Qt::Key_Right});
+    EXPECT_EQ(hero.CurrentIndex(), 1);
+    for (int press = 0; press < 4 && menus == 0; ++press)
+        user_.Press({Qt::Key_Left});
+    EXPECT_EQ(hero.CurrentIndex(), 0);
+    EXPECT_EQ(menus, 1);
+}
+
+TEST_F(Heroes, OfferWhatOneCanDoWithTheirTitle) {
+    struct Case {
+        Ref<KavoAsset> Title;
+        HeroActions Actions;
+    };
+    const auto video = [](const char* json) { return FromJson<KavoVideo>(Json::Parse(json)); };
+    const auto airing = [](const char* json) { return FromJson<Airing>(Json::Parse(json)); };
+    const Case cases[] = {
+        {video(R"({"programType": "movie"})"), {.CanPlay = true}},
+        {video(R"({"programType": "episode", "seriesType": "standard"})"),
+         {.CanPlay = true, .HasDetails = false}},
+        {video(R"({"programType": "episode", "seriesType": "studio-show"})"), {.CanPlay = true}},
+        {airing(R"({"programType": "sports", "eventState": "MID"})"), {.CanPlay = true, .IsLive = true}},
+        {airing(R"({"programType": "sports", "eventState": "PRE"})"), {}},
+        {New<KavoSeries>(), {}},
+    };
+    const auto context = New<TileContext>(catalogue_->Presenter);
+    for (const auto& [title, actions] : cases)
+        EXPECT_EQ(FindHeroActions(*New<ContentAsset>(title, context)), actions);
+}
+
+} // namespace Pryx::UI
