@@ -20,13 +20,13 @@ protected:
     }
 
     // The shelves of home, without what stands above them.
-    ContainerLayoutListView& OpenShelves() {
+    ContainerLayoutListView& OpenShelves(QSize window = {1920, 1080}) {
         List<Ref<ContentAssetContainer>> shelves{};
         shelves.Clear();
         for (const auto& row : catalogue_->RowsOf("home"))
             if (row->Kind() == RowKind::Shelf && row->Assets()->Count() == 15)
                 shelves.Add(row);
-        return Show(shelves);
+        return Show(shelves, window);
     }
 
     Ref<ContentAsset> Title(int row, int index) const { return (*(*rows_)[row]->Assets())[index]; }
@@ -109,7 +109,7 @@ TEST_F(Rows, WithoutPicturesTheTitlesAreThereAndNothingMoves) {
     missing.Where = "/v1/variant/quillon/*";
     missing.Status = 404;
     faults.Add(missing);
-    OpenShelves();
+    OpenShelves({1600, 900}); // no picture is known at this size
     QQuickItem* tile = FindVisible([&](const QQuickItem* item) {
         return item->property("item").value<ContentAsset*>() == Title(1, 1).Get();
     });
