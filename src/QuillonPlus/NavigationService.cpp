@@ -1,5 +1,8 @@
 #include "NavigationService.h"
 
+#include "Pryx/Config/ContentConfiguration.h"
+#include "Pryx/Core/UI/ApplicationService.h"
+
 namespace QuillonPlus {
 
 namespace {
@@ -15,7 +18,18 @@ constexpr Row Pages[] = {
     {NavigationPage::HomePage, "Pryx.UI.Home/HomePage"},
     {NavigationPage::CollectionPage, "Pryx.UI.Collections/CollectionPage"},
     {NavigationPage::WatchlistPage, "Pryx.UI.Collections/WatchlistPage"},
+    {NavigationPage::SearchPage, "Pryx.UI.Search/SearchPage2"},
 };
+
+// The other form of the search page, as the configuration wants it.
+constexpr Row PlainSearch = {NavigationPage::SearchPage, "Pryx.UI.Search/SearchPage"};
+
+bool IsPlainSearchWanted() {
+    using namespace Pryx;
+    return !Core::UI::ApplicationService::Current()
+                ->Resolve<Config::ContentConfiguration>()
+                ->IsSearchPage2Enabled;
+}
 
 constexpr const char* MissingPage = "QuillonPlus.Shell/MissingPage";
 } // namespace
@@ -25,6 +39,8 @@ bool NavigationService::HasPage(NavigationPage page) {
 }
 
 QString NavigationService::GetPageType(NavigationPage page) {
+    if (page == PlainSearch.Page && IsPlainSearchWanted())
+        return PlainSearch.Document;
     const auto* row = std::ranges::find(Pages, page, &Row::Page);
     if (row != std::end(Pages))
         return row->Document;
@@ -35,6 +51,8 @@ QString NavigationService::GetPageType(NavigationPage page) {
 std::optional<NavigationPage> NavigationService::ResolvePage(const QString& pageType) {
     if (pageType == MissingPage)
         return missing_;
+    if (pageType == QLatin1StringView(PlainSearch.Document))
+        return PlainSearch.Page;
     for (const Row& row : Pages)
         if (pageType == QLatin1StringView(row.Document))
             return row.Page;

@@ -17,6 +17,7 @@
 #include "Pryx/Logic/Content/LiveNowService.h"
 #include "Pryx/Logic/Home/HomePageViewModel.h"
 #include "Pryx/Logic/Home/MainPageViewModel.h"
+#include "Pryx/Logic/Search/SearchPageViewModel.h"
 #include "Pryx/Logic/Services/ActionGrants.h"
 #include "Pryx/Logic/Services/JsonFileService.h"
 #include "Pryx/Logic/Services/LocalStorageService.h"
@@ -343,6 +344,8 @@ void AddSessionServices(
     services.Make<HomePageViewModel>();
     services.Make<CollectionPageViewModel>();
     services.Make<WatchlistPageViewModel>();
+    services.Share<SearchCache>();
+    services.Make<SearchPageViewModel>();
     services.Make<MissingPageViewModel>();
 }
 

@@ -524,12 +524,17 @@ void CollectionViewModelBase::ApplyPconMessaging() {
         SetPconMessagingState(PconMessaging::HidePconMessaging);
         return;
     }
+    ShowBadgeOf(*rating);
+    SetPconMessagingState(PconMessaging::ShowPconMessaging);
+}
+
+QString CollectionViewModelBase::ShowBadgeOf(const MaturityRating& rating) {
     const QString spoken = Replacer(services_->AccessibilityStringService->pcon_content_hidden_body())
-                               .Add("current_rating_value_text", rating->ContentMaturityRating)
+                               .Add("current_rating_value_text", rating.ContentMaturityRating)
                                .Render();
     constexpr int BadgeHeight = 23; // of the picture, which is shown at half the size
     const auto badge = services_->PconStringService->GetMaturityRatingItem(
-        rating->RatingSystem, rating->ContentMaturityRating, BadgeHeight
+        rating.RatingSystem, rating.ContentMaturityRating, BadgeHeight
     );
     if (badge) {
         const auto model = New<RichTextBlockImageModel>();
@@ -539,7 +544,7 @@ void CollectionViewModelBase::ApplyPconMessaging() {
         model->SetAccessibilityText(spoken);
         SetPconMessagingModel(model);
     }
-    SetPconMessagingState(PconMessaging::ShowPconMessaging);
+    return spoken;
 }
 
 Ref<ContentAssetContainer> CollectionViewModelBase::ContainerFromAsset(const Ref<ContentAsset>& asset) const {
@@ -590,6 +595,10 @@ void CollectionViewModelBase::TrackEmptyContentContainerView() {
     const bool isRestricted = PconMessagingState() == PconMessaging::ShowPconMessaging;
     if (!isRestricted && HasContent())
         return;
+    SendEmptyContainer(isRestricted);
+}
+
+void CollectionViewModelBase::SendEmptyContainer(bool isRestricted) {
     const auto container = New<VirtualTileContainer>(
         isRestricted ? TileContainerType::ContentRestricted : TileContainerType::ContentUnavailable
     );

@@ -13,6 +13,7 @@ Item {
     property string icon: isRestricted ? "lock" : ""
     property string heading: isRestricted ? PconStrings.browse_content_hidden_header : ""
     property string body: isRestricted ? PconStrings.browse_content_hidden_body : vm.noContentBody
+    default property alias content: column.data   // below the texts
     property string spoken: [heading, body].filter(text => text).join(". ")
 
     anchors.fill: parent
@@ -23,6 +24,7 @@ Item {
     Accessible.focusable: true
 
     Column {
+        id: column
         anchors.centerIn: parent
         width: Math.min(760, parent.width - 2 * Theme.edge)
         spacing: 24

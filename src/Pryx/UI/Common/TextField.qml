@@ -8,6 +8,7 @@ Item {
     property alias text: input.text
     property alias input: input
     property string title
+    property string icon // before the text
     property string hint
     property string error
     property bool isSecret: false
@@ -36,9 +37,16 @@ Item {
         Behavior on color { ColorAnimation { duration: Theme.quick } }
         HoverHandler { cursorShape: Qt.IBeamCursor }
 
+        Icon {
+            x: 24
+            anchors.verticalCenter: parent.verticalCenter
+            visible: name
+            name: field.icon
+            color: Theme.textSoft
+        }
         TextInput {
             id: input
-            anchors { fill: parent; leftMargin: 24; rightMargin: reveal.visible ? 84 : 24 }
+            anchors { fill: parent; leftMargin: field.icon ? 70 : 24; rightMargin: reveal.visible ? 84 : 24 }
             verticalAlignment: TextInput.AlignVCenter
             clip: true
             color: Theme.text
@@ -70,7 +78,7 @@ Item {
             }
         }
         Label {
-            anchors { left: input.left; verticalCenter: parent.verticalCenter }
+            anchors { left: input.left; right: input.right; verticalCenter: parent.verticalCenter }
             visible: !input.text && !input.preeditText
             text: field.hint
             color: Theme.textFaint

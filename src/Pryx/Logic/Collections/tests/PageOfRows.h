@@ -36,6 +36,8 @@ struct FakeProfiles : Object, IProfileService {
 };
 
 struct PageOfRows {
+    explicit PageOfRows(Ref<CannedApi> api = New<CannedApi>()) : Api(std::move(api)) {}
+
     // Rows "0", "1" and so on. Those at and after `firstReference` refer to a set that has to be fetched.
     static QByteArray Collection(int rows, int firstReference = 1000) {
         QStringList containers;
@@ -59,7 +61,7 @@ struct PageOfRows {
             .toUtf8();
     }
 
-    const Ref<CannedApi> Api = New<CannedApi>();
+    const Ref<CannedApi> Api;
     const LocalCatalogue Catalogue{Api};
     const FakeServices Services;
     const Ref<FakeProfiles> Profiles = New<FakeProfiles>();

@@ -1,26 +1,10 @@
-#include "Platform/System/Machine.h"
-#include "Pryx/Config/AccountConfiguration.h"
-#include "Pryx/Config/CrantleConfiguration.h"
+#include "Pryx/Logic/Strings/tests/German.h"
 #include "Pryx/UI/Shell/GalleryPage.h"
 #include "ShellStage.h"
 
 using namespace Testing;
 
 namespace {
-struct UsualTexts : Object, IStringDisplayStorageService {
-    int StringDisplay() const override { return int(StringDisplayOption::Normal); }
-    void SetStringDisplay(int) override {}
-};
-
-// The longest texts of all languages show what a layout bears.
-StringServices German() {
-    using namespace Pryx::Config;
-    const auto languages = New<ApplicationLanguages>(System::MakeMachine().Settings, QStringList("de"));
-    return {
-        ResourceServices(languages, New<UsualTexts>()), New<PconConfiguration>(), New<CrantleConfiguration>()
-    };
-}
-
 class Gallery : public ShellStage {
 protected:
     void SetUp() override {

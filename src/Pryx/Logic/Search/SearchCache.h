@@ -1,0 +1,46 @@
+#pragma once
+// SearchCache: the results that the user has left for one of the titles. They are there again when he comes
+// back, and for nobody else.
+
+#include "Pryx/Config/ContentConfiguration.h"
+#include "Pryx/Logic/Content/Responses.h"
+#include "Pryx/Logic/Services/CachingService.h"
+#include "Pryx/Logic/Services/ProfileService.h"
+
+namespace Pryx::Logic {
+
+struct SearchResultsRestoreData : Object {
+    Ref<SearchQueryResponse> SearchResponse;
+    QString SearchTerm;
+    QString Category;
+};
+
+class SearchCache : public Object {
+public:
+    explicit SearchCache(Ref<IProfileService> profileService) : profileService_(std::move(profileService)) {
+        REQUIRE(profileService_);
+        profileService_->ActiveProfileChanged.Connect(this, [this] { results_.Remove(Key); });
+        profileService_->ProfileUpdated.Connect(this, [this] { results_.Remove(Key); });
+    }
+
+    void Keep(Ref<SearchResultsRestoreData> results, TimeSpan timeToLive) {
+        results_.Add(Key, std::move(results), timeToLive);
+    }
+
+    // Good for one return. Absent when they belong to another search.
+    Ref<SearchQueryResponse> Take(const QString& searchTerm, const QString& category) {
+        const Ref<SearchResultsRestoreData> kept = results_.Get(Key).Value;
+        if (!kept || kept->SearchTerm != searchTerm)
+            return {};
+        results_.Remove(Key);
+        return kept->Category == category ? kept->SearchResponse : nullptr;
+    }
+
+private:
+    static inline const QString Key = "SearchResultsCacheKey";
+
+    Ref<IProfileService> profileService_;
+    CachingService<Ref<SearchResultsRestoreData>> results_;
+};
+
+} // namespace Pryx::Logic

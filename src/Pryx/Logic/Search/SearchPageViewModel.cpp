@@ -1,0 +1,586 @@
+#include "SearchPageViewModel.h"
+
+#include "Kest/Sdk/Errors/ApiExceptions.h"
+#include "Pryx/Logic/Strings/RatingItemViewModel.h"
+#include "Pryx/Logic/Strings/Replacer.h"
+
+#include <QMetaEnum>
+
+namespace Pryx::Logic {
+
+namespace {
+constexpr char SearchTextStateKey[] = "SearchTextStateKey";
+constexpr char SearchSuggestionsStateKey[] = "SearchSuggestionsStateKey";
+constexpr char SearchCategoryStateKey[] = "SerachCategoryStateKey";
+constexpr char SearchResultsContentClass[] = "searchResults";
+constexpr char FallbackSearchCategory[] = "ge";
+
+bool IsSame(const QString& left, const QString& right) {
+    return left.compare(right, Qt::CaseInsensitive) == 0;
+}
+
+Value Take(Ui::PageState& state, const char* key) {
+    const Value* found = state.Find(key);
+    const Value value = found ? *found : Value();
+    state.Remove(key);
+    return value;
+}
+
+template <class T>
+Value::Items ItemsOf(const Ui::ObservableList<T>& list) {
+    Value::Items items;
+    items.Clear();
+    for (int i = 0; i < list.Count(); ++i)
+        items.Add(list[i]);
+    return items;
+}
+} // namespace
+
+// ---- What the page consists of
+
+static Ref<ContentAssetContainer> MakeResultsContainer(
+    const Ref<TilePresenter>& presenter,
+    const Ref<Config::ContentConfiguration>& configuration,
+    const QString& title
+) {
+    const auto group = New<CollectionGroup>();
+    group->ContentClass = SearchResultsContentClass;
+    const auto layout = New<LayoutContainer>();
+    layout->Style = "editorial";
+    const auto results = New<ContentAssetContainer>(ContentAssetContainer::Options{
+        .Kind = RowKind::Grid,
+        .Id = QUuid::createUuid().toString(QUuid::WithoutBraces),
+        .Title = title,
+        .Layout = layout,
+        .CollectionGroup = group,
+        .Presenter = presenter,
+        .Configuration = configuration,
+    });
+    results->TileContainerType = TileContainerType::SearchResults;
+    results->PositionIndex = 1;
+    return results;
+}
+
+SearchPageViewModel::SearchPageViewModel(
+    Ref<CollectionServices> services,
+    Ref<SearchCache> searchCache,
+    Ref<TilePresenter> tilePresenter,
+    Ref<Config::SearchConfiguration> searchConfiguration,
+    Ref<Config::ApplicationSettings> applicationSettings
+)
+    : CollectionViewModelBase(services),
+      searchCache_(std::move(searchCache)),
+      searchConfiguration_(std::move(searchConfiguration)),
+      identity_(applicationSettings->Identity),
+      formContainer_(New<VirtualTileContainer>(
+          TileContainerType::SearchForm, List<Ref<ITile>>{New<TileElement>(TileElementType::SearchInputForm)}
+      )),
+      suggestionsContainer_(New<VirtualTileContainer>(TileContainerType::SearchSuggestions)),
+      categoriesContainer_(New<VirtualTileContainer>(TileContainerType::SearchCategories)),
+      resultsContainer_(MakeResultsContainer(tilePresenter, Configuration(), StringService()->nav_search())) {
+    REQUIRE(searchCache_, searchConfiguration_);
+    suggestionsContainer_->PositionIndex = 1;
+    categoriesContainer_->PositionIndex = 1;
+    resultsContainer_->Context()->ItemSelectedCommand = AssetSelectedCommand();
+
+    List<Ref<Config::SearchCategory>> categories{};
+    for (const auto& configured : searchConfiguration_->Categories) {
+        const auto category = New<Config::SearchCategory>(*configured);
+        const QString name = StringService()->GetResource(category->DictionaryKey);
+        category->DisplayName = name.isEmpty() ? category->DictionaryKey : name;
+        categories.Add(category);
+        const auto isIt = [&](const Ref<ITile>& tile) { return IsSame(tile->Id(), category->Category); };
+        if (std::ranges::none_of(categoriesContainer_->Elements, isIt))
+            categoriesContainer_->Elements.Add(
+                New<TileElement>(TileElementType::SearchCategoryButton, category->Category)
+            );
+    }
+    SetSelectedCategory(categories.empty() ? QString(FallbackSearchCategory) : categories[0]->Category);
+    SetCategories(categories);
+}
+
+int SearchPageViewModel::NumberOfColumns() const {
+    const int shown = resultsContainer_->NumberOfColumns(); // a narrow window has fewer
+    return shown > 0 ? shown : Configuration()->IsSearchPage2Enabled ? 3 : 4;
+}
+
+int SearchPageViewModel::NumberOfRows() const {
+    const int columns = NumberOfColumns();
+    return (Results()->Count() + columns - 1) / columns;
+}
+
+Ref<Config::SearchCategory> SearchPageViewModel::FindSelectedCategory() const {
+    if (ShowTabs())
+        for (const auto& category : Categories())
+            if (category->Category == SelectedCategory())
+                return category;
+    return {};
+}
+
+void SearchPageViewModel::OnPropertyChanged(const QString& name) {
+    CollectionViewModelBase::OnPropertyChanged(name);
+    if (name == "SearchState")
+        ApplyPconMessaging();
+    else if (!IsViewReady() || isTakingOver_)
+        return; // the page is still being restored, or the search runs already
+    else if (name == "SearchText")
+        Detach(TrySearchWithSearchTermAsync(SearchText()), "Unable to search");
+    else if (name == "SelectedCategory")
+        SearchInOtherCategory();
+}
+
+// ---- Coming to the page, and back to it
+
+Task<> SearchPageViewModel::OnActivateAsync(CancellationToken cancellation) {
+    const PageLoad load(*this);
+    co_await RunLoadAsync(LoadAsync(cancellation));
+    co_await CollectionViewModelBase::OnActivateAsync(cancellation);
+}
+
+Task<> SearchPageViewModel::LoadAsync(CancellationToken cancellation) {
+    const Ref<Config::CollectionPageConfiguration> explore = Configuration()->ExploreCollection;
+    co_await LoadCollectionForSlugAndContentClassAsync(
+        {explore->Slug, explore->ContentClass}, GetPage().CacheKey, KeptRows::StayAsTheyAre, cancellation
+    );
+    if (State().Find(SearchTextStateKey))
+        co_await RestoreSearchAsync(cancellation);
+    else
+        SetSearchState(SearchState::Explore);
+}
+
+Task<> SearchPageViewModel::RestoreSearchAsync(CancellationToken cancellation) {
+    Search search{Take(State(), SearchTextStateKey).ToText()};
+    const Value suggestions = Take(State(), SearchSuggestionsStateKey);
+    const QString category = Take(State(), SearchCategoryStateKey).ToText();
+
+    SetSearchState(SearchState::SearchResults);
+    SetSearchText(search.Term);
+    if (std::ranges::find(Categories(), category, &Config::SearchCategory::Category) != Categories().end())
+        SetSelectedCategory(category);
+    if (suggestions.ToList() && searchConfiguration_->IsSearchSuggestionsEnabled) {
+        search.UpdatesSuggestions = false;
+        search.KnownSuggestions.Clear();
+        for (const Value& term : *suggestions.ToList())
+            search.KnownSuggestions.Add(term.ToText());
+    }
+    co_await RunInTurnAsync(search, cancellation);
+}
+
+void SearchPageViewModel::OnSaveState(Ui::PageState& state) {
+    CollectionViewModelBase::OnSaveState(state);
+    if (SearchText().trimmed().isEmpty())
+        return;
+    Value::Items suggestions;
+    suggestions.Clear();
+    for (int i = 0; i < SuggestedSearchTerms()->Count(); ++i)
+        suggestions.Add((*SuggestedSearchTerms())[i]->Id());
+    state[SearchTextStateKey] = SearchText();
+    state[SearchSuggestionsStateKey] = suggestions;
+    state[SearchCategoryStateKey] = SelectedCategory();
+}
+
+// ---- What starts a search
+
+Task<> SearchPageViewModel::TrySearchWithSearchTermAsync(QString searchTerm) {
+    const Values variables{
+        {TrackingKeys::TileElementType, TileElementType::SearchInputForm},
+        {TrackingKeys::SearchTerm, searchTerm},
+        {TrackingKeys::Container, formContainer_},
+    };
+    TrackingService()->TrackEvent(
+        "app:page:search:interaction:SearchStarted", CreateContainerTrackingVars(formContainer_, variables)
+    );
+    co_await TryQueueSearchAsync({searchTerm}, PageToken());
+}
+
+Task<> SearchPageViewModel::TrySearchWithSearchSuggestionAsync(Ref<SuggestedSearchTerm> suggestion) {
+    if (!suggestion || suggestion->Id().isEmpty())
+        co_return;
+    const QString term = suggestion->Id();
+    const Values about{
+        {TrackingKeys::SearchSuggestionTerm, term}, {TrackingKeys::SearchSuggestion, suggestion}
+    };
+    TrackInteraction(
+        TrackingService(),
+        "app:page:search:interaction:AutoCompleteSuggestionClick",
+        TileElementType::SearchSuggestionButton,
+        CreateContainerTrackingVars(suggestionsContainer_, about)
+    );
+    const Values started{
+        {TrackingKeys::TileElementType, TileElementType::SearchInputForm},
+        {TrackingKeys::SearchTerm, term},
+        {TrackingKeys::SearchSuggestion, suggestion},
+        {TrackingKeys::SearchSuggestionTerm, term},
+        {TrackingKeys::Container, formContainer_},
+    };
+    TrackingService()->TrackEvent(
+        "app:page:search:interaction:SearchStarted", CreateContainerTrackingVars(formContainer_, started)
+    );
+    SetSuggestedTerm(suggestion);
+    co_await SearchAndTakeOverAsync({term, false});
+}
+
+// The text becomes what was searched for.
+Task<> SearchPageViewModel::SearchAndTakeOverAsync(Search search) {
+    if (!co_await TryQueueSearchAsync(search, PageToken()))
+        co_return;
+    isTakingOver_ = true;
+    SetSearchText(search.Term);
+    isTakingOver_ = false;
+}
+
+Task<> SearchPageViewModel::SearchAgainAsync() {
+    return SearchAndTakeOverAsync(lastSearch_);
+}
+
+void SearchPageViewModel::SearchInOtherCategory() {
+    Detach(TryQueueSearchAsync({SearchText(), false}, PageToken()), "Unable to search in another category");
+    if (!ShowTabs())
+        return;
+    const auto& buttons = categoriesContainer_->Elements;
+    const auto button = std::ranges::find_if(buttons, [this](const Ref<ITile>& tile) {
+        return IsSame(tile->Id(), SelectedCategory());
+    });
+    TrackInteraction(
+        TrackingService(),
+        "app:page:search:interaction:SearchCategoryClicked",
+        TileElementType::SearchCategoryButton,
+        button == buttons.end() ? nullptr : *button,
+        CreateContainerTrackingVars(categoriesContainer_)
+    );
+}
+
+// ---- One search at a time
+
+// False when a newer one has come meanwhile.
+Task<bool> SearchPageViewModel::RunInTurnAsync(Search search, CancellationToken cancellation) {
+    searchStarted_ = Clock::Now();
+    lastSearch_ = search;
+    const auto run = [self = Ref(this), search, cancellation](CancellationToken newerOne) {
+        return self->RunAsync(search, cancellation, newerOne);
+    };
+    return searchTaskQueue_->PushAsync(
+        run, Core::TaskQueueImmediacy::Greedy, Core::TaskQueuePriority::Mandatory
+    );
+}
+
+Task<> SearchPageViewModel::RunAsync(
+    Search search, CancellationToken cancellation, CancellationToken newerOne
+) {
+    const CancellationSource either(cancellation, newerOne);
+    SetIsProgressIndicationEnabled(true);
+    const auto searched = co_await Settle(SearchAsync(search, either.Token()));
+    if (!searched.Failed<Cancelled>())
+        SetHasSearchFailed(bool(searched.Failure));
+    SetIsProgressIndicationEnabled(false);
+    if (searched.Failure)
+        searched.Failure.Throw();
+}
+
+Task<bool> SearchPageViewModel::TryQueueSearchAsync(Search search, CancellationToken cancellation) {
+    const auto searched = co_await Settle(RunInTurnAsync(search, cancellation));
+    if (!searched.Failure)
+        co_return co_await searched.Work;
+    const Triage kind = Judge(searched.Failure.Pointer());
+    if (kind == Triage::Fatal)
+        searched.Failure.Throw();
+    if (searched.Failed<Kest::Sdk::ApiException>()) // the page says it
+        Alert("TryQueueSearchAsync", searched.Failure);
+    else if (kind == Triage::Other)
+        co_await ErrorService()->HandleExceptionAsync(searched.Failure, cancellation);
+    co_return false;
+}
+
+Task<> SearchPageViewModel::SearchAsync(Search search, CancellationToken cancellation) {
+    ThrowIfCancelled(cancellation);
+    if (search.Term.trimmed().isEmpty()) {
+        SetSearchState(SearchState::Explore);
+        ShowSuggestions({});
+        Results()->Clear();
+        resultsContainer_->PositionIndex = 1;
+        Complete(search, search.UpdatesSuggestions);
+        co_return;
+    }
+    SetSearchState(SearchState::SearchInProgress);
+    const bool asksForSuggestions =
+        search.UpdatesSuggestions && searchConfiguration_->IsSearchSuggestionsEnabled;
+    const auto none = []() -> Task<List<QString>> { co_return List<QString>(); };
+    const auto suggestions =
+        asksForSuggestions ? TrySearchSuggestionsAsync(search.Term, cancellation) : Async(none);
+    const auto results = FindResultsAsync(search.Term, cancellation);
+    const auto liveNow = FindLiveNowAsync(cancellation);
+    co_await Wait(WhenAll({suggestions, results, liveNow}), cancellation);
+
+    const List<QString> terms = asksForSuggestions ? co_await suggestions : search.KnownSuggestions;
+    if (asksForSuggestions || !terms.empty()) {
+        ShowSuggestions(terms);
+        resultsContainer_->PositionIndex = 2;
+    }
+    if (const Ref<SearchQueryResponse> response = co_await results) {
+        Services()->LiveNowService->MergeContentWithLiveNowData(response->Items, co_await liveNow);
+        ShowResults(*response, search.Term);
+        lastResponse_ = response;
+    }
+    ChooseState(search.Term);
+    Complete(search, asksForSuggestions || search.KnownSuggestions);
+}
+
+Task<List<QString>> SearchPageViewModel::TrySearchSuggestionsAsync(
+    QString searchTerm, CancellationToken cancellation
+) {
+    return Try(Services()->ContentService->SearchSuggestedTermsAsync(searchTerm, cancellation), "", {});
+}
+
+Task<Ref<SearchQueryResponse>> SearchPageViewModel::FindResultsAsync(
+    QString searchTerm, CancellationToken cancellation
+) {
+    if (const Ref<SearchQueryResponse> kept = searchCache_->Take(searchTerm, SelectedCategory()))
+        co_return kept;
+    co_return co_await Services()->ContentService->SearchMediaAsync(
+        searchTerm, SelectedCategory(), 1, searchConfiguration_->QueryPageSize, cancellation
+    );
+}
+
+Task<Dict<Ref<LiveNowAiring>>> SearchPageViewModel::FindLiveNowAsync(CancellationToken cancellation) {
+    const auto isIt = [](const QString& contentClass) {
+        return IsSame(contentClass, SearchResultsContentClass);
+    };
+    if (std::ranges::none_of(Configuration()->ContentClassesAllowLiveNowList, isIt))
+        co_return Dict<Ref<LiveNowAiring>>();
+    co_return co_await Services()->LiveNowService->GetLiveNowAsync(cancellation);
+}
+
+// ---- What the page shows of it
+
+void SearchPageViewModel::ShowSuggestions(const List<QString>& terms) {
+    List<Ref<SuggestedSearchTerm>> suggestions{};
+    for (const QString& term : terms)
+        suggestions.Add(New<SuggestedSearchTerm>(term));
+    SetSuggestedTerm(nullptr);
+    SuggestedSearchTerms()->Reset(suggestions);
+}
+
+void SearchPageViewModel::ShowResults(const SearchQueryResponse& response, const QString& searchTerm) {
+    const int hits = Follow(response.Meta, &Metadata::Hits).value_or(-1);
+    const int pageSize = Follow(response.Meta, &Metadata::PageSize).value_or(0);
+    const bool hasTitles = IsSame(response.ResultType, searchConfiguration_->RealResultTypeKey) ||
+        IsSame(response.ResultType, searchConfiguration_->EasterEggResultTypeKey);
+    if (!hasTitles || hits == 0) {
+        Results()->Clear();
+        return;
+    }
+    const auto& context = resultsContainer_->Context();
+    PagedList<ContentAsset>::Source further;
+    if (hits > int(response.Items.size()) && pageSize > 0)
+        further = Services()->ContainerFactory->PagesOfSearch(
+            searchTerm, SelectedCategory(), pageSize, hits, context
+        );
+    further.Columns = NumberOfColumns();
+    Results()->Reset(ContentAsset::MakeAll(response.Items, context), further);
+}
+
+void SearchPageViewModel::ChooseState(const QString& searchTerm) {
+    SetNoResultsLabelWithSearchText(
+        Replacer(StringService()->search_noresults()).Add("USER_SEARCH_INPUT", searchTerm).Render()
+    );
+    const int count = Results()->Count();
+    const bool isSpecial =
+        lastResponse_ && IsSame(lastResponse_->ResultType, searchConfiguration_->EasterEggResultTypeKey);
+    if (isSpecial && count > 0) {
+        SetExclusiveVideoLabelText(
+            count == 1 ? StringService()->searcheasteregg_singleresult()
+                       : StringService()->searcheasteregg_multipleresults()
+        );
+        SetSearchState(SearchState::EasterEgg);
+        return;
+    }
+    if (count == 0)
+        SetNoResultsAccessibleText(Replacer(Services()->AccessibilityStringService->cdsearch_noresults())
+                                       .Add("search_query", searchTerm)
+                                       .Render());
+    SetSearchState(count > 0 ? SearchState::SearchResults : SearchState::NoResults);
+    TrackEmptyContentContainerView();
+}
+
+void SearchPageViewModel::Complete(const Search& search, bool areSuggestionsUpdated) {
+    TrackSearchStopped(
+        TrackingService(),
+        Clock::Now() - searchStarted_,
+        search.Term,
+        areSuggestionsUpdated ? QString("") : search.Term,
+        QMetaEnum::fromType<SearchState::State>().valueToKey(SearchState()),
+        CreatePageLoadTrackingVars({})
+    );
+    const bool hasEnded =
+        SearchState() != SearchState::Explore && SearchState() != SearchState::SearchInProgress;
+    if (hasEnded && ShowTabs())
+        Messenger()->Send(ContainerViewMessage(PageViewId(), categoriesContainer_));
+    SearchCompleted.Raise({search.Term, areSuggestionsUpdated});
+}
+
+// ---- What the rating of the profile hides
+
+void SearchPageViewModel::ApplyPconMessaging() {
+    using namespace SearchPconMessagingState;
+    if (SearchState() != SearchState::SearchResults && SearchState() != SearchState::NoResults) {
+        SetSearchPconMessagingState(MaxContentMaturityRating);
+        return;
+    }
+    const Ref<MaturityRating> rating = ProfileService()->MaturityRating();
+    const bool hasHighestRating = !rating || rating->IsMaxContentMaturityRating;
+    const bool isQuillonPlus = identity_ == Config::AppIdentity::QuillonPlus;
+    const bool showsAll = isQuillonPlus
+        ? hasHighestRating
+        : !rating || (hasHighestRating && ProfileService()->IsLiveAndUnratedContentEnabled());
+    if (ProfileService()->IsInKidsMode()) {
+        const QString message = Services()->PconStringService->browse_content_hidden_body_kids();
+        SetMaturityRatingMessage(message);
+        SetAccessibleMaturityRatingMessage(message);
+        SetPconMessagingModel(nullptr);
+    } else if (showsAll) {
+        SetSearchPconMessagingState(MaxContentMaturityRating);
+        return;
+    } else if (isQuillonPlus) {
+        SetMaturityRatingMessage(Services()->PconStringService->browse_content_hidden_body());
+        SetAccessibleMaturityRatingMessage(ShowBadgeOf(*rating));
+    } else {
+        SetMaturityRatingMessage(StringService()->no_search_results_copy());
+    }
+    SetSearchPconMessagingState(
+        Results()->Count() > 0 ? MaturityFilteredWithResults : MaturityFilteredWithNoResults
+    );
+}
+
+// ---- The keyboard above the results
+
+void SearchPageViewModel::ShiftToFullKeyboardAvailable() {
+    SetKeyboardState(SearchKeyboardState::FullKeyboardAvailable);
+    TrackSearchFormContainerViewImpression();
+}
+
+void SearchPageViewModel::ShiftToKeyboardBasedOnRowIndex() {
+    const bool isInSecondRow = IsInSecondRow(SelectedAsset());
+    SetKeyboardState(
+        isInSecondRow ? SearchKeyboardState::TextBoxOnlyAvailable : SearchKeyboardState::KeyboardCollapsed
+    );
+    if (isInSecondRow)
+        TrackSearchFormContainerViewImpression();
+}
+
+void SearchPageViewModel::FollowFocusedResult(int index) {
+    const int columns = NumberOfColumns();
+    const int row = std::max(0, index) / columns;
+    const bool isLast = index + columns >= Results()->Count();
+    const bool hasMessageBelow =
+        SearchPconMessagingState() != SearchPconMessagingState::MaxContentMaturityRating;
+    if (row == 0) {
+        ShiftToFullKeyboardAvailable();
+    } else if (row > 1 || (isLast && hasMessageBelow)) {
+        SetKeyboardState(SearchKeyboardState::KeyboardCollapsed);
+    } else {
+        SetKeyboardState(SearchKeyboardState::TextBoxOnlyAvailable);
+        TrackSearchFormContainerViewImpression();
+    }
+}
+
+// Of the rows to explore, as they stand on the screen: a grid has several.
+bool SearchPageViewModel::IsInSecondRow(const Ref<ContentAsset>& asset) const {
+    const Ref<ContentAssetContainer> row = ContainerFromAsset(asset);
+    const int index = row ? Assets()->IndexOf(row.Get()) : -1;
+    if (index < 0 || index > 1)
+        return false;
+    const auto tilesPerRow = [this](const ContentAssetContainer& container) {
+        return container.NumberOfColumns() > 0 ? container.NumberOfColumns() : NumberOfColumns();
+    };
+    const bool isGrid = row->Kind() == RowKind::Grid;
+    const int line = row->Assets()->IndexOf(asset.Get()) / tilesPerRow(*row);
+    if (index == 0)
+        return isGrid && line == 1;
+    const ContentAssetContainer& first = *(*Assets())[0];
+    const bool isFirstHigh = first.Kind() == RowKind::Grid && first.Assets()->Count() > tilesPerRow(first);
+    return !isFirstHigh && (!isGrid || line == 0);
+}
+
+// ---- Leaving for a title
+
+CollectionViewModelBase::Page SearchPageViewModel::GetPage() const {
+    return {
+        "ExploreCacheKey",
+        Configuration()->NavigationRestoreCache->ExploreCacheTtl,
+        "app:page:search:interaction:AssetSelected",
+    };
+}
+
+void SearchPageViewModel::AssetSelected(Ref<ContentAsset> asset) {
+    if (SearchState() == SearchState::Explore)
+        return CollectionViewModelBase::AssetSelected(asset);
+    if (!asset || asset->IsPlaceholder())
+        return;
+    KeepResults();
+    const ContentEvent event{
+        TileElementType::ContentAssetTile, asset, ItemsOf(*Assets()), ItemsOf(*Results())
+    };
+    const Values searched{
+        {TrackingKeys::SearchTerm, SearchText()},
+        {TrackingKeys::SearchSuggestionTerm, SuggestedTerm() ? Value(SuggestedTerm()->Id()) : Value()},
+    };
+    TrackContentClickNavigation(
+        TrackingService(),
+        GetPage().AssetClickedEventName,
+        event,
+        Services()->ContentNavigation->GetDestinationPage(asset->Asset()),
+        CollectionViewModelBase::CreateTrackingVariables(asset, searched)
+    );
+    Services()->ContentNavigation->NavigateToContentDestinationPage(asset->Asset());
+}
+
+// With the pages that were added by scrolling.
+void SearchPageViewModel::KeepResults() {
+    if (!Configuration()->IsCachingEnabled || !lastResponse_ || Results()->Count() == 0)
+        return;
+    lastResponse_->Items.Clear();
+    for (int i = 0; i < Results()->Count(); ++i)
+        if (const Ref<ContentAsset> tile = (*Results())[i]; !tile->IsPlaceholder())
+            lastResponse_->Items.Add(tile->Asset());
+    const auto kept = New<SearchResultsRestoreData>();
+    kept->SearchResponse = lastResponse_;
+    kept->SearchTerm = SearchText();
+    kept->Category = SelectedCategory();
+    searchCache_->Keep(kept, Configuration()->NavigationRestoreCache->SearchResultsCacheTtl);
+}
+
+// ---- Reports
+
+void SearchPageViewModel::TrackSearchFormContainerViewImpression() {
+    Messenger()->Send(ContainerViewMessage(PageViewId(), formContainer_, 0, 0, 0, formContainer_->Elements));
+}
+
+void SearchPageViewModel::TrackPageLoad(DateTime startTime, TimeSpan loadTime, Values variables) {
+    CollectionViewModelBase::TrackPageLoad(startTime, loadTime, std::move(variables));
+    if (Configuration()->IsSearchPage2Enabled)
+        Messenger()->Send(ContainerViewMessage(PageViewId(), formContainer_));
+}
+
+// The rows to explore are covered while results are shown.
+void SearchPageViewModel::TrackContainerView(const ContainerViewMessage& message, Values variables) {
+    const bool isRow =
+        message.TileContainer && message.TileContainer->TileContainerType == TileContainerType::Collection;
+    if (!isRow || SearchState() == SearchState::Explore)
+        CollectionViewModelBase::TrackContainerView(message, std::move(variables));
+}
+
+void SearchPageViewModel::TrackEmptyContentContainerView() {
+    if (SearchState() == SearchState::NoResults)
+        SendEmptyContainer(SearchPconMessagingState() != SearchPconMessagingState::MaxContentMaturityRating);
+}
+
+Values SearchPageViewModel::CreateTrackingVariables(Values variables) const {
+    variables = CollectionViewModelBase::CreateTrackingVariables(std::move(variables));
+    if (const auto category = FindSelectedCategory())
+        variables[TrackingKeys::SearchCategory] = category;
+    return variables;
+}
+
+} // namespace Pryx::Logic
+
+#include "moc_SearchPageViewModel.cpp"

@@ -1,0 +1,23 @@
+import QtQuick
+import Pryx.Logic.Search
+import Pryx.UI.Common
+import Pryx.UI.Search
+
+// Where to search, when there is a choice.
+Row {
+    id: categories
+    required property SearchPageViewModel vm
+
+    visible: repeater.count > 1
+    spacing: 14
+    Repeater {
+        id: repeater
+        model: categories.vm.categories
+        Chip {
+            required property var modelData
+            text: modelData.DisplayName
+            isSelected: modelData.Category === categories.vm.selectedCategory
+            onClicked: categories.vm.selectedCategory = modelData.Category
+        }
+    }
+}

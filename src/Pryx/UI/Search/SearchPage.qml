@@ -1,0 +1,73 @@
+import QtQuick
+import Ui
+import Pryx.Logic.Search
+import Pryx.Logic.Strings
+import Pryx.UI.Common
+import Pryx.UI.Search
+
+// The text and one line of keys stand above the results and step aside, first the keys, as one goes down.
+SearchPageCode {
+    id: page
+    readonly property int keyboardState: vm.keyboardState
+    readonly property bool hasKeys: keyboardState === SearchKeyboardState.FullKeyboardAvailable
+    readonly property bool hasText: keyboardState !== SearchKeyboardState.KeyboardCollapsed
+
+    narrated: [AccessibilityStrings.cdsearch_pageload]
+    initialFocus: keyboard
+    Connections {
+        target: content.exploreRows
+        function onSelectedAssetInFirstRow() { page.vm.shiftToFullKeyboardAvailableCommand.Execute() }
+        function onSelectedAssetTopAligned() { page.vm.shiftToKeyboardBasedOnRowIndexCommand.Execute() }
+    }
+
+    Column {
+        id: form
+        x: Theme.edge
+        y: page.hasText ? 56 : -height
+        width: page.width - x - 56
+        spacing: 20
+        Behavior on y { NumberAnimation { duration: Theme.calm; easing.type: Easing.OutCubic } }
+
+        Label {
+            width: parent.width
+            height: 64
+            verticalAlignment: Text.AlignVCenter
+            text: page.vm.searchText || Strings.search_placeholder
+            color: page.vm.searchText ? Theme.text : Theme.textFaint
+            font { pixelSize: Theme.title; weight: Font.Bold }
+        }
+        SearchSuggestions {
+            opacity: keyboard.opacity
+            width: parent.width
+            vm: page.vm
+            visible: content.shown !== SearchState.Explore
+        }
+        RibbonKeyboardControl {
+            id: keyboard
+            objectName: "Keyboard"
+            width: parent.width
+            opacity: page.hasKeys ? 1 : 0
+            Behavior on opacity { NumberAnimation { duration: Theme.quick } }
+            text: page.vm.searchText
+            Element.onGotFocus: page.vm.shiftToFullKeyboardAvailableCommand.Execute()
+            onTextEdited: {
+                page.vm.searchText = text
+                page.speakTyped(text)
+            }
+        }
+        SearchCategories { vm: page.vm; opacity: keyboard.opacity }
+    }
+    Item {
+        id: pane
+        y: page.hasKeys ? form.y + form.height + 8 : page.hasText ? 136 : 0
+        width: page.width
+        height: page.height - y
+        clip: true
+        Behavior on y { NumberAnimation { duration: Theme.calm; easing.type: Easing.OutCubic } }
+        SearchContent {
+            id: content
+            anchors.fill: parent
+            vm: page.vm
+        }
+    }
+}

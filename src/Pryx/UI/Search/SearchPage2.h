@@ -1,0 +1,25 @@
+#pragma once
+
+#include "KeyboardControl.h"
+#include "SearchPageBase.h"
+
+namespace Pryx::UI {
+
+// The page with a text box, and on the television with a keyboard beside the results.
+class SearchPage2 : public Pryx::UI::SearchPageBase {
+    Q_OBJECT
+    PAGE(Pryx.UI.Search, SearchPage2)
+
+public:
+    using SearchPageBase::SearchPageBase;
+
+protected:
+    void OnApplyTemplate() override;
+
+private:
+    void ChooseKey(Ui::FocusChange* change) const;
+
+    KeyboardControl* keyboard_ = nullptr;
+};
+
+} // namespace Pryx::UI

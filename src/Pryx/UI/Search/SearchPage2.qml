@@ -1,0 +1,71 @@
+import QtQuick
+import Ui
+import Pryx.Logic.Search
+import Pryx.Logic.Strings
+import Pryx.UI.Common
+import Pryx.UI.Search
+
+// On the television the keyboard stands beside the results; at a desk one types into the text box, and the results have
+// the whole width. Whoever takes up a game pad there gets the keyboard, too.
+SearchPage2Code {
+    id: page
+    property bool hasKeyboard: Theme.isTenFoot
+
+    narrated: [AccessibilityStrings.cdsearch_pageload]
+    initialFocus: hasKeyboard ? keyboard : box.input
+    Element.onPreviewKeyDown: key => {
+        if (hasKeyboard || key.button === Input.NoButton || key.button === Input.GamepadB)
+            return
+        hasKeyboard = true
+        key.isHandled = FocusManager.TryFocus(keyboard)
+    }
+
+    SearchBox {
+        id: box
+        x: Theme.edge
+        y: 72
+        width: page.hasKeyboard ? keyboard.width : Math.min(1000, page.width - 2 * Theme.edge)
+        vm: page.vm
+    }
+    GridKeyboardControl {
+        id: keyboard
+        objectName: "Keyboard"
+        x: Theme.edge
+        y: box.y + box.height + 24
+        visible: page.hasKeyboard
+        text: page.vm.searchText
+        onTextEdited: {
+            page.vm.searchText = text
+            page.speakTyped(text)
+        }
+    }
+    Column {
+        id: choices
+        x: page.hasKeyboard ? keyboard.x + keyboard.width + 64 : Theme.edge
+        y: page.hasKeyboard ? box.y + 10 : box.y + box.height + 24
+        width: page.width - x - 56
+        spacing: 20
+        visible: content.shown !== SearchState.Explore
+        SearchSuggestions { width: parent.width; vm: page.vm }
+        SearchCategories { vm: page.vm }
+    }
+    Item { // nothing scrolls under the keyboard
+        id: pane
+        readonly property real margin: page.hasKeyboard ? 24 : Theme.edge
+        x: choices.x - margin
+        y: choices.visible ? choices.y + choices.height + 8 : choices.y - (page.hasKeyboard ? 24 : 0)
+        width: page.width - x
+        height: page.height - y
+        clip: true
+        SearchContent {
+            id: content
+            x: pane.margin - Theme.edge
+            width: pane.width - x
+            height: pane.height
+            vm: page.vm
+            columns: page.hasKeyboard ? 3 : 4
+            fullWidth: 1920 - choices.x + Theme.edge
+            opensMenu: !page.hasKeyboard
+        }
+    }
+}
