@@ -14,9 +14,6 @@ using Testing::Driver;
 namespace Bench {
 
 namespace {
-using Pryx::Logic::INavigationService;
-using Pryx::Logic::NavigationPage;
-
 // A user who has been here before: his folders are there.
 double TimeToHome(const QString& deployment, const QString& folders) {
     QProcess process;
@@ -36,12 +33,11 @@ double TimeToHome(const QString& deployment, const QString& folders) {
     return time;
 }
 
-// Leaves home for another page and comes back, to the tile that was left.
+// Opens a title and comes back to its tile.
 double TimeBackToHome(QuillonPlus::App& app) {
-    const auto navigation = app.Services().Resolve<INavigationService>();
     const Driver user(app.Window());
     const QString left = user.Focused();
-    navigation->NavigateToPage(NavigationPage::MovieDetailsPage);
+    user.Press(Qt::Key_Return);
     Driver::Wait(500ms);
     const double time = Milliseconds([&] {
         user.Press(Qt::Key_Escape);

@@ -1,4 +1,5 @@
 #include "ApplicationTest.h"
+#include "Pryx/Core/UI/SuspensionManager.h"
 
 using Home = ApplicationTest;
 
@@ -12,4 +13,30 @@ TEST_F(Home, BackLeadsToTheTileThatWasLeft) {
     user_->Press(Qt::Key_Escape);
     EXPECT_TRUE(Testing::Driver::WaitUntil([&] { return user_->Focused() == left; }))
         << user_->Focused().toStdString();
+}
+
+TEST_F(Home, EverythingIsWhereItWasAfterARestart) {
+    Start();
+    ASSERT_TRUE(Shows("New this month"));
+    user_->Press({Qt::Key_Down, Qt::Key_Down, Qt::Key_Right, Qt::Key_Right});
+    const QString left = user_->Focused();
+    const auto saved = app_->Services().Resolve<Pryx::Core::UI::SuspensionManager>()->StateSaved.Next();
+    System::Machine::Current().LifeCycle->Exit();
+    RunToEnd(saved);
+    Stop();
+    Start();
+    EXPECT_TRUE(Testing::Driver::WaitUntil([&] { return user_->Focused() == left; }))
+        << user_->Focused().toStdString();
+    EXPECT_TRUE(Shows("New this month"));
+}
+
+// The page says what is wrong, in its place, and is there when the service is.
+TEST_F(Home, WaitsForAServiceThatIsAway) {
+    AddFault(R"({"where": "content/getCollection", "status": 503})");
+    Start();
+    ASSERT_TRUE(Shows("Try again")) << Texts().join('\n').toStdString();
+    user_->SavePicture("home-away");
+    service_->Faults.Clear();
+    user_->Press(Qt::Key_Return);
+    EXPECT_TRUE(Shows("New this month"));
 }

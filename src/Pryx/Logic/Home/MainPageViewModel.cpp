@@ -34,7 +34,7 @@ MainPageViewModel::MainPageViewModel(
     Ref<Config::PconConfiguration> pconConfiguration
 )
     : ViewModelBase(services),
-      application_(std::move(application)),
+      application_(application),
       modals_(std::move(modalService)),
       notifications_(std::move(notificationService)),
       navigationHelper_(std::move(navigationHelper)),
@@ -53,7 +53,7 @@ MainPageViewModel::MainPageViewModel(
       suspension_(std::move(suspensionManager)),
       pcon_(std::move(pconConfiguration)) {
     REQUIRE(
-        application_,
+        application,
         modals_,
         notifications_,
         navigationHelper_,
@@ -299,6 +299,11 @@ void MainPageViewModel::OnForwardRequested(Ui::NavigationRequest& request) {
 
 void MainPageViewModel::UpdateBackButtonVisibility() {
     navigationHelper_->SetIsBackButtonVisible(FindWayBack().has_value());
+    // Pages beside the menu have it as their way out, modals and the player have buttons of their own.
+    SetIsBackButtonVisible(
+        navigationHelper_->IsBackButtonVisible() && IsFullScreen() && !modals_->HasView() &&
+        NavigationService()->GetCurrentPage() != NavigationPage::VideoPage
+    );
 }
 
 // ---- The profile
@@ -322,8 +327,10 @@ void MainPageViewModel::SetCurrentProfile(const Ref<Profile>& profile) {
     SetCurrentProfileFontFamily(
         profile ? localization_->GetApplicationFontFamily(language) : ApplicationFontFamily::Avenir
     );
-    application_->SetSkin(CurrentProfileSkin());
-    application_->SetFontFamily(CurrentProfileFontFamily());
+    if (const Ref<IApplication> application = application_.Lock()) {
+        application->SetSkin(CurrentProfileSkin());
+        application->SetFontFamily(CurrentProfileFontFamily());
+    }
     lastBookmark_->Clear(); // it was the other viewer's
     if (hasNewMenu)
         BuildNavigationMenu();

@@ -27,7 +27,8 @@ class MainPageViewModel : public Pryx::Logic::ViewModelBase {
     LIST(Pryx::Logic::GlobalMenuItem, MenuItems, menuItems)
     OBJECT(Pryx::Logic::GlobalMenuItem, SelectedMenuItem, selectedMenuItem) // where the user is
     PROPERTY(bool, IsMenuOpen, isMenuOpen, false)
-    PROPERTY(bool, IsFullScreen, isFullScreen, true) // the page in it has no menu beside it
+    PROPERTY(bool, IsFullScreen, isFullScreen, true)                // the page in it has no menu beside it
+    PROPERTY(bool, IsBackButtonVisible, isBackButtonVisible, false) // for a mouse
     PROPERTY(bool, IsNarrationEnabled, isNarrationEnabled, true)
     PROPERTY(QString, CurrentProfileName, currentProfileName)
     PROPERTY(QString, CurrentProfileAccessibilityName, currentProfileAccessibilityName)
@@ -44,6 +45,7 @@ class MainPageViewModel : public Pryx::Logic::ViewModelBase {
     Q_PROPERTY(QString skinName READ SkinName NOTIFY currentProfileSkinChanged FINAL)
     Q_PROPERTY(QString fontFamilyName READ FontFamilyName NOTIFY currentProfileFontFamilyChanged FINAL)
     OBJECT(Pryx::Logic::DeveloperTools, Developer, developer)
+    COMMAND(GoBackCommand, goBackCommand, &MainPageViewModel::GoBack)
     COMMAND(SelectMenuItemCommand, selectMenuItemCommand, &MainPageViewModel::NavigateToSelectedMenuItem)
     COMMAND(
         NavigateToProfileSwitcherCommand,
@@ -108,6 +110,7 @@ private:
         Ref<SimpleViewModelBase> Asked;
     };
     std::optional<WayBack> FindWayBack() const;
+    void GoBack() { navigationHelper_->HandleBackRequest(); }
     void OnBackRequested(Ui::NavigationRequest& request);
     void OnForwardRequested(Ui::NavigationRequest& request);
     Task<> GoBackAsync(WayBack way);
@@ -125,7 +128,7 @@ private:
     void CheckNetworkStatus();
     void TellAboutNetwork();
 
-    Ref<IApplication> application_;
+    Weak<IApplication> application_; // it holds the window with this page
     Ref<IModalService> modals_;
     Ref<INotificationService> notifications_;
     Ref<Core::UI::NavigationHelper> navigationHelper_;

@@ -35,6 +35,13 @@ MainPageCode {
         target: page.vm
         function onIsMenuOpenChanged() { navigation.isLeftPaneOpen = page.vm.isMenuOpen }
     }
+    PagingButton {
+        x: (Theme.rail - width) / 2
+        y: x
+        isForward: false
+        visible: page.vm.isBackButtonVisible && FocusManager.usesPointer
+        onClicked: page.vm.goBackCommand.Execute()
+    }
     ModalLayer { anchors.fill: parent }
     NotificationLayer { anchors.fill: parent }
     ModalLayer { anchors.fill: parent; isForDevelopers: true }
