@@ -23,9 +23,9 @@ void ApplicationTest::Start(const QString& link) {
 
 void ApplicationTest::Stop() {
     user_.reset();
-    const Weak<QuillonPlus::App> app = app_;
     app_ = {};
-    Testing::Driver::WaitUntil([&] { return !app.Lock(); }); // a page that is just closing still uses it
+    RunToEnd(NextTurn()); // pages that are just closing go,
+    RunToEnd(NextTurn()); // then what they used
 }
 
 static void Collect(const QQuickItem* item, QStringList& texts) {

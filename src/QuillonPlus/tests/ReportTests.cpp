@@ -42,3 +42,15 @@ TEST_F(ReportTest, SayOnWhichPageAndInWhichBuildTheyWereMade) {
         EXPECT_TRUE(reports_->Text.contains(part)) << reports_->Text.toStdString();
     EXPECT_FALSE(alerts_.Lines.join(' ').contains("Variable")) << alerts_.Lines.join('\n').toStdString();
 }
+
+TEST_F(ReportTest, TellWhatUsersSeeOfHomeAndWhatTheyChoose) {
+    const auto tell = [this](const char* event) {
+        return Testing::Driver::WaitUntil([&] { return reports_->Text.contains(event); });
+    };
+    Start();
+    EXPECT_TRUE(tell("app:page:home:state:Activated"));
+    EXPECT_TRUE(tell("app:page:home:state:ContainerViewed")) << reports_->Text.toStdString();
+    ASSERT_TRUE(Shows("New this month"));
+    user_->Press({Qt::Key_Down, Qt::Key_Down, Qt::Key_Return});
+    EXPECT_TRUE(tell("app:page:home:interaction:AssetClicked")) << reports_->Text.toStdString();
+}
