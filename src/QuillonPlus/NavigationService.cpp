@@ -19,6 +19,7 @@ constexpr Row Pages[] = {
     {NavigationPage::CollectionPage, "Pryx.UI.Collections/CollectionPage"},
     {NavigationPage::WatchlistPage, "Pryx.UI.Collections/WatchlistPage"},
     {NavigationPage::SearchPage, "Pryx.UI.Search/SearchPage2"},
+    {NavigationPage::VideoPage, "Pryx.UI.Playback/VideoPage"},
 };
 
 // The other form of the search page, as the configuration wants it.

@@ -34,6 +34,8 @@
 #include "Pryx/Logic/Tracking/ApplicationEnvironment.h"
 #include "Pryx/Logic/Tracking/TrackingKeys.h"
 #include "Pryx/Logic/Tracking/TrackingLog.h"
+#include "Pryx/Media/MediaController.h"
+#include "Pryx/UI/Playback/VideoPageViewModel.h"
 #include "Pryx/UI/Shell/MessagePage.h"
 #include "Pryx/UI/Shell/ModalService.h"
 #include "Pryx/UI/Shell/NotificationService.h"
@@ -249,6 +251,17 @@ void AddFlow(ServiceTable& services, const System::Machine& machine) {
     });
     services.Share<PageServices>();
 }
+
+void AddPlayback(
+    ServiceTable& services, const System::Machine& machine, const Ref<Config::MediaConfiguration>& settings
+) {
+    services.Make<::Media::IPlayer>([](auto&) { return New<::Media::Player>(); });
+    services.Make<Pryx::Media::IMediaController>([=](auto&) {
+        const auto screenSaver = New<Pryx::Media::ScreenSaverManager>(machine.KeepAwake);
+        return New<Pryx::Media::MediaController>(settings, machine.Http, screenSaver);
+    });
+    services.Make<UI::VideoPageViewModel>();
+}
 } // namespace
 
 void AddProcessServices(
@@ -334,6 +347,7 @@ void AddSessionServices(
     AddCatalogue(services);
     AddShell(services);
     AddFlow(services, machine);
+    AddPlayback(services, machine, configuration->Media);
 
     services.Share<BingeLimitService>();
     services.Share<IPriceNotificationService, PriceNotificationService>();

@@ -55,7 +55,6 @@ public:
         return session_->Content->QueryAsync(std::move(query), std::move(cancellation));
     }
 
-    const Ref<LocalService::Server>& Server() const { return server_; }
     const Ref<Kest::Sdk::SdkSession>& Session() const { return session_; }
 
 private:

@@ -45,7 +45,7 @@ protected:
         Imports = "import Pryx.UI.Common\nimport Pryx.UI.Playback\n";
         PrepareAppearance(*Window().engine());
         films_ = std::make_unique<QTemporaryDir>();
-        const double scale = qEnvironmentVariableIsSet("PICTURES") ? 1 : 0.1;
+        const double scale = qEnvironmentVariableIsSet("PICTURES") ? 0.5 : 0.1;
         const auto progress = std::make_shared<std::atomic<int>>(0);
         RunToEnd(LocalService::MakeFilmsAsync(films_->path(), {.Scale = scale, .ShotLength = 2s}, progress));
     }
@@ -54,7 +54,7 @@ protected:
 
     void SetUp() override {
         System::Machine::Current() = System::MakeMachine();
-        api_->Server()->Options.Films = films_->path();
+        api_->Server().Options.Films = films_->path();
         table_->Use<Pryx::Logic::PageServices>(services_.Page);
         table_->Use<Pryx::Logic::IContentService>(catalogue_.Service);
         table_->Use(api_->Session());
