@@ -6,6 +6,12 @@ namespace System {
 
 Application::~Application() {
     Machine::Current() = {};
+    // What still waits in the event loop holds objects that cannot end without one.
+    constexpr int Rounds = 3; // ending them lets others go
+    for (int round = 0; round < Rounds; ++round) {
+        sendPostedEvents();
+        sendPostedEvents(nullptr, QEvent::DeferredDelete);
+    }
 }
 
 bool Application::notify(QObject* receiver, QEvent* event) {
