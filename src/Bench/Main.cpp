@@ -8,10 +8,10 @@ int main(int argc, char** argv) {
         qputenv("QT_QUICK_BACKEND", "software");
     }
     const System::Application application(argc, argv);
+    Bench::MeasureTiles(); // first, because it tells how much memory it takes
     Bench::MeasureStart();
     Bench::MeasureHome();
     Bench::MeasurePages();
-    Bench::MeasureTiles();
     Bench::MeasurePlayback();
     Bench::MeasureData();
     Bench::MeasureTasks();

@@ -7,7 +7,7 @@ import Pryx.UI.Tiles
 TileButton {
     id: tile
     property bool isAnimated: true
-    readonly property bool isMoving: motion.item?.isPlaying ?? false
+    property bool isMoving: false
 
     Loader {
         anchors.fill: parent
@@ -18,7 +18,7 @@ TileButton {
         id: motion
         anchors.fill: parent
         active: tile.isAnimated && tile.item.videoUri && (tile.isLit || tile.isMoving)
-        sourceComponent: MotionPicture { asset: tile.item; isDwelledOn: tile.isLit }
+        sourceComponent: MotionPicture { asset: tile.item; isDwelledOn: tile.isLit; onIsPlayingChanged: tile.isMoving = isPlaying }
     }
     Rectangle { // a film has no round corners
         anchors { fill: parent; margins: -7 }
