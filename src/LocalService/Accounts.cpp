@@ -59,9 +59,14 @@ void AddSignIn(Server& server) {
         const Ref<Account> account = ProvenAccount(server, call.Input());
         return Fields({{"actionGrant", ActionGrantFor(server, *account)}});
     }});
-    server.Routes.Add(Operation{"requestOtp", Caller::Device, [&server](GraphCall& call) {
-        SendPasscode(server, TextAt(call.Input(), "email"));
-        return Accepted();
+    for (const char* name : {"requestOtp", "requestPreAuth"})
+        server.Routes.Add(Operation{name, Caller::Device, [&server](GraphCall& call) {
+            SendPasscode(server, TextAt(call.Input(), "email"));
+            return Accepted();
+        }});
+    server.Routes.Add(Operation{"redeemPreAuth", Caller::Device, [&server](GraphCall& call) {
+        const QString email = TextAt(call.Input(), "email");
+        return SignIn(server, call, *RedeemPasscode(server, email, TextAt(call.Input(), "token")));
     }});
     server.Routes.Add(Operation{"authenticateWithOtp", Caller::Device, [&server](GraphCall& call) {
         const QString email = TextAt(call.Input(), "email");
@@ -128,10 +133,33 @@ void AddPlates(Server& server) {
             {"connectedDeviceOSDeviceIDs", At(device, "attributes.osDeviceIds")},
         });
     }});
+    server.Routes.Add(Operation{"authorizeThirdParty", Caller::Account, [&server](GraphCall& call) {
+        CallersAccount(server, *call.Http.Caller);
+        TextAt(call.Input(), "clientId");
+        return Fields({{"authorizationCode", NewId()}});
+    }});
     server.Routes.Add(Operation{"redeemOffDeviceGrant", Caller::Account, [&server](GraphCall& call) {
         const Ref<Account> account = CallersAccount(server, *call.Http.Caller);
         TellSignedIn(server, DeviceOfGrant(server, call.Input())->Id, *account);
         return Accepted();
+    }});
+}
+
+void AddOrders(Server& server) {
+    server.Routes.Add(Operation{"submitOrder", Caller::Account, [&server](GraphCall& call) {
+        TextAt(call.Input(), "paymentMethodId");
+        if (call.Input()[u"lineItems"].Members().empty())
+            throw Refusal(400, "request.invalid", "Missing field: input.lineItems");
+        const QString order = NewId();
+        server.Orders[order] = Clock::Now();
+        return Fields({{"orderGuid", order}});
+    }});
+    server.Routes.Add(Operation{"orderStatus", Caller::Account, [&server](GraphCall& call) {
+        constexpr TimeSpan PaymentTakes = 2s;
+        const DateTime* placed = server.Orders.Find(TextAt(call.Variables, "orderGuid"));
+        if (!placed)
+            throw Refusal(404, "order.not-found");
+        return Fields({{"status", Clock::Now() - *placed < PaymentTakes ? "Pending" : "Success"}});
     }});
 }
 
@@ -143,7 +171,6 @@ constexpr const char* Acknowledged[] = {
     "createMarketingPreferences",
     "updateMarketingPreferences",
     "updateMarketingPreferencesWithActionGrant",
-    "requestPreAuth",
     "requestAgeVerification",
     "redeemAgeVerification",
     "resendAgeVerificationPasscode",
@@ -156,6 +183,7 @@ void AddAccounts(Server& server) {
     AddSignIn(server);
     AddChanges(server);
     AddPlates(server);
+    AddOrders(server);
     for (const char* name : Acknowledged)
         server.Routes.Add(Operation{name, Caller::Device, [](GraphCall&) { return Accepted(); }});
 

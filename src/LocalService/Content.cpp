@@ -205,7 +205,7 @@ Json StartedVideo(const Viewer& viewer, const Request& request) {
     TakeLastBookmark(viewer, request);
     const QString id = request.Needed("encodedFamilyId");
     Json bundle = Fields({{"labels", Labels(viewer, id)}});
-    if (const Ref<Bookmark> bookmark = viewer.Profile ? viewer.Profile->FindBookmark(id) : Ref<Bookmark>())
+    if (const Ref<Bookmark> bookmark = viewer.BookmarkOf(id))
         bundle.Add("resume", BookmarkIn(viewer, *bookmark));
     return Fields({{"ContinueWatchingVideo", bundle}});
 }
@@ -218,7 +218,7 @@ Json StartedSeries(const Viewer& viewer, const Request& request) {
     Ref<Bookmark> latest;
     for (const auto& bookmark : viewer.Profile ? viewer.Profile->Bookmarks : List<Ref<Bookmark>>())
         if (bookmark->ContentId.startsWith(series->Id + ".s")) {
-            progress.Add(BookmarkIn(viewer, *bookmark));
+            progress.Add(BookmarkIn(viewer, *viewer.BookmarkOf(bookmark->ContentId)));
             if (!latest || latest->Occurred < bookmark->Occurred)
                 latest = bookmark;
         }
@@ -237,18 +237,21 @@ Json StartedSeries(const Viewer& viewer, const Request& request) {
 Json StartedSeason(const Viewer& viewer, const Request& request) {
     TakeLastBookmark(viewer, request);
     Json bookmarks = Json::Object();
-    for (const auto& bookmark : viewer.Profile ? viewer.Profile->Bookmarks : List<Ref<Bookmark>>())
-        if (bookmark->ContentId.startsWith(request.Needed("seasonId") + '.'))
-            bookmarks.Add(
-                bookmark->ContentId,
-                Fields({
-                    {"contentId", bookmark->ContentId},
-                    {"playheadInSeconds", qint64(ToSeconds(bookmark->Position))},
-                    {"runtimeInSeconds", qint64(ToSeconds(bookmark->Runtime))},
-                    {"consideredCompleteMediaInSeconds", qint64(ToSeconds(bookmark->Credits))},
-                    {"occurredOn", qint64(ToSeconds(bookmark->Occurred.SinceUnix()) * 1000)},
-                })
-            );
+    for (const auto& begun : viewer.Profile ? viewer.Profile->Bookmarks : List<Ref<Bookmark>>()) {
+        if (!begun->ContentId.startsWith(request.Needed("seasonId") + '.'))
+            continue;
+        const Ref<Bookmark> bookmark = viewer.BookmarkOf(begun->ContentId);
+        bookmarks.Add(
+            bookmark->ContentId,
+            Fields({
+                {"contentId", bookmark->ContentId},
+                {"playheadInSeconds", qint64(ToSeconds(bookmark->Position))},
+                {"runtimeInSeconds", qint64(ToSeconds(bookmark->Runtime))},
+                {"consideredCompleteMediaInSeconds", qint64(ToSeconds(bookmark->Credits))},
+                {"occurredOn", qint64(ToSeconds(bookmark->Occurred.SinceUnix()) * 1000)},
+            })
+        );
+    }
     return Fields({{"ContinueWatchingSeason", Fields({{"bookmarks", bookmarks}})}});
 }
 
@@ -409,14 +412,17 @@ Json Suggestions(const QString& prefix) {
     return suggestions;
 }
 
-Json Dictionaries(const Json& wanted) {
+// What a language leaves out is in English.
+Json Dictionaries(const Json& wanted, const QString& language) {
+    const Json& texts = ReadData("dictionaries.json");
+    const Json& translated = texts[language.section('-', 0, 0)];
     Json dictionaries = Json::Array();
     for (const Json& dictionary : wanted.Members()) {
         const QString key = dictionary[u"resourceKey"].ToText();
         dictionaries.Add(Fields({
             {"resourceKey", key},
             {"version", dictionary[u"version"]},
-            {"entries_json", Merged(Json::Object(), ReadData("dictionaries.json")[key])},
+            {"entries_json", translated[key].IsNull() ? texts[key] : Merged(texts[key], translated[key])},
         }));
     }
     return dictionaries;
@@ -444,7 +450,12 @@ Json RunStored(const Viewer& viewer, const Request& request) {
     if (id == "core/suggest")
         return Fields({{"suggestions", Suggestions(At(content, "variables.prefix").ToText())}});
     if (id == "core/Dictionaries")
-        return Fields({{"Dictionaries", Dictionaries(At(content, "variables.dictionary"))}});
+        return Fields(
+            {{"Dictionaries",
+              Dictionaries(
+                  At(content, "variables.dictionary"), At(content, "variables.preferredLanguage").ToText()
+              )}}
+        );
     if (id.endsWith("Watchlist"))
         return ChangeWatchlist(viewer, id, At(content, "variables.contentIds"));
     throw Refusal(400, "query.unknown", id);

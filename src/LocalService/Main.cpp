@@ -54,6 +54,7 @@ int main(int argc, char** argv) {
             .Folder = parser.value(folder),
             .Films = films,
             .SignsNewDevicesIn = !parser.isSet(signedOut),
+            .HasHistory = true,
             .AccessLifetime = FromSeconds(parser.value(lifetime).toDouble())
         });
         for (const QString& text : parser.values(fault))

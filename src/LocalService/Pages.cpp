@@ -69,6 +69,23 @@ bool Fits(const Title& title, const Json& pick) {
         title.Year >= pick[u"since"].ToInteger().value_or(0);
 }
 
+// Neighbours look different: each title is the next one whose scene and light none of the last few has.
+std::vector<Ref<Title>> Varied(std::vector<Ref<Title>> titles) {
+    constexpr std::size_t Neighbours = 4;
+    for (std::size_t place = 1; place < titles.size(); ++place) {
+        const auto next = titles.begin() + place;
+        const auto last = next - std::min(place, Neighbours);
+        const auto isNew = [&](const Ref<Title>& title) {
+            return std::none_of(last, next, [&](const Ref<Title>& shown) {
+                return shown->Scene == title->Scene || shown->Tone == title->Tone;
+            });
+        };
+        if (const auto found = std::find_if(next, titles.end(), isNew); found != titles.end())
+            std::rotate(next, found, found + 1);
+    }
+    return titles;
+}
+
 // What a set says of itself, and for the own rows of a page what follows from the page.
 Json DescriptionOf(const QString& id) {
     if (const Json* known = ReadData("pages.json")[u"sets"].Find(id))
@@ -96,6 +113,7 @@ std::vector<QString> Pick(const Viewer& viewer, const QString& id, const Json& s
         QRandomGenerator dice(quint32(qHash(id, 7)));
         for (int i = int(titles.size()) - 1; i > 0; --i)
             std::swap(titles[i], titles[dice.bounded(i + 1)]);
+        titles = Varied(std::move(titles));
     }
     const qint64 most = set[u"count"].ToInteger().value_or(500);
     std::vector<QString> ids;
@@ -208,13 +226,18 @@ bool Viewer::MayWatch(const Title& title) const {
     return !Profile || RankOf(title.Rating) <= RankOf(Profile->Rating);
 }
 
+Ref<Bookmark> Viewer::BookmarkOf(const QString& contentId) const {
+    const Ref<Bookmark> bookmark = Profile ? Profile->FindBookmark(contentId) : Ref<Bookmark>();
+    const std::optional<Item> item = Catalogue::Get().Find(contentId);
+    return bookmark && item ? bookmark->StretchedTo(item->Length()) : bookmark;
+}
+
 QString TextOfSet(const QString& id) {
     return DescriptionOf(id)[u"title"].ToText();
 }
 
 Json WithBookmark(const Viewer& viewer, Json asset, const QString& id) {
-    const Ref<Bookmark> bookmark = viewer.Profile ? viewer.Profile->FindBookmark(id) : Ref<Bookmark>();
-    if (bookmark)
+    if (const Ref<Bookmark> bookmark = viewer.BookmarkOf(id))
         asset.Add("meta", Fields({{"bookmarkData", bookmark->Shown(viewer.Profile->Id)}}));
     return asset;
 }

@@ -14,6 +14,10 @@ struct Viewer {
     bool IsChild = false;
 
     bool MayWatch(const Title& title) const;
+
+    // In the title's own time: the film that stands behind it is much shorter. Absent when it was never
+    // begun.
+    Ref<Bookmark> BookmarkOf(const QString& contentId) const;
 };
 
 Json CollectionOf(const Viewer& viewer, const QString& slug); // refused when there is no such page

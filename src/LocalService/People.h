@@ -9,7 +9,9 @@ Ref<Account> AddAccount(Server& server, const QString& email, const QString& pas
 Ref<Profile> AddProfile(Account& account, const QString& name, const Json& attributes);
 
 Ref<Account> CallersAccount(const Server& server, const Claims& caller); // refused when it has none
-Ref<Profile> ProfileOf(const Account& account, const QString& profileId);  // refused when it has none of that id
+Ref<Profile> ProfileOf(
+    const Account& account, const QString& profileId
+); // refused when it has none of that id
 
 void CheckEntry(const Profile& profile, const QString& pin); // refused when it has another PIN
 void RemoveProfile(Account& account, const QString& profileId);

@@ -4,6 +4,7 @@
 #include "Catalogue.h"
 #include "Painting/Faces.h"
 #include "Painting/Lettering.h"
+#include "Painting/Marks.h"
 #include "Painting/Scene.h"
 
 #include <QBuffer>
@@ -27,6 +28,7 @@ struct Order {
     QString Label; // drawn over it: "originals", "new"
     QSize Size;
     bool IsPng = false;
+    std::vector<Order> Parts{}; // of a picture that shows several titles
 };
 
 bool IsAlone(const QString& purpose) { // a title without its picture
@@ -104,35 +106,77 @@ void PaintLabel(QPainter& painter, const Order& order) {
     painter.drawText(pill, Qt::AlignCenter, text);
 }
 
-// A rating, an advisory or any other mark that is known by its name only.
-QImage DrawMark(const Order& order) {
-    const double height = order.Size.height();
-    const QFont font = SmallFont(height * 0.56);
-    const double width = QFontMetricsF(font).horizontalAdvance(order.Text) + height * 0.7;
-    QImage image(int(std::ceil(width)), int(height), QImage::Format_ARGB32_Premultiplied);
-    image.fill(Qt::transparent);
-    QPainter painter(&image);
-    painter.setRenderHint(QPainter::Antialiasing);
-    const double line = std::max(1.0, height * 0.06);
-    painter.setPen(QPen(QColor(255, 255, 255, 200), line));
-    painter.drawRoundedRect(
-        QRectF(line / 2, line / 2, width - line, height - line), height * 0.16, height * 0.16
-    );
-    painter.setFont(font);
-    painter.setPen(Qt::white);
-    painter.drawText(QRectF(0, 0, width, height), Qt::AlignCenter, order.Text);
-    return image;
+// Many titles at once, slanting, with room for words on the left.
+void PaintWall(QPainter& painter, const Order& order) {
+    constexpr int Columns = 5;
+    const QSizeF size = order.Size;
+    const double gap = size.width() * 0.009;
+    const QSizeF tile(size.width() / 4, size.width() / 4 * 9 / 16);
+    painter.save();
+    painter.setPen(Qt::NoPen);
+    painter.translate(size.width() * 0.5, size.height() * 0.5);
+    painter.rotate(-9);
+    const int rows = int(order.Parts.size()) / Columns;
+    for (int i = 0; i < rows * Columns; ++i) {
+        const int column = i % Columns;
+        const double shift = column % 2 ? 0.5 : 0; // like bricks, standing
+        const QPointF place(
+            (column - Columns / 2.0) * (tile.width() + gap),
+            (i / Columns - rows / 2.0 + shift) * (tile.height() + gap)
+        );
+        QImage picture(order.Parts[i].Size, QImage::Format_RGB32);
+        QPainter own(&picture);
+        own.setRenderHint(QPainter::Antialiasing);
+        PaintTile(own, order.Parts[i]);
+        own.end();
+        painter.setBrush(picture);
+        painter.setBrushOrigin(place);
+        painter.drawRoundedRect(QRectF(place, tile), gap, gap);
+    }
+    painter.restore();
+    const QColor night(9, 11, 17);
+    QLinearGradient side(0, 0, size.width(), 0);
+    side.setColorAt(0, Faded(night, 0.94));
+    side.setColorAt(0.45, Faded(night, 0.72));
+    side.setColorAt(1, Faded(night, 0.3));
+    painter.fillRect(QRectF({0, 0}, size), side);
+    QLinearGradient foot(0, size.height() * 0.5, 0, size.height());
+    foot.setColorAt(0, Faded(night, 0));
+    foot.setColorAt(1, night);
+    painter.fillRect(QRectF({0, 0}, size), foot);
+}
+
+// The names of several, side by side.
+void PaintNames(QPainter& painter, const Order& order) {
+    const double width = double(order.Size.width()) / double(order.Parts.size());
+    for (std::size_t i = 0; i < order.Parts.size(); ++i) {
+        const QRectF cell(double(i) * width, 0, width, order.Size.height());
+        const Order& part = order.Parts[i];
+        const double margin = width * 0.1;
+        PaintTitle(
+            painter,
+            cell.adjusted(margin, cell.height() * 0.1, -margin, -cell.height() * 0.1),
+            part.Text,
+            part.Hand,
+            Palette::Of(part.Motif.Tone),
+            Qt::AlignCenter
+        );
+    }
 }
 
 QImage Draw(const Order& order) {
     if (order.Purpose == "mark")
-        return DrawMark(order);
+        return DrawMark(order.Text, order.Size);
     QImage image(order.Size, QImage::Format_ARGB32_Premultiplied);
     image.fill(Qt::transparent);
     QPainter painter(&image);
     painter.setRenderHints(QPainter::Antialiasing | QPainter::SmoothPixmapTransform);
     if (order.Purpose == "avatar")
         PaintFace(painter, order.Size.width(), order.Motif.Seed);
+    else if (order.Purpose == "wall")
+        PaintWall(painter, order);
+    else if (order.Purpose == "names")
+        PaintNames(painter, order);
     else if (IsAlone(order.Purpose))
         PaintAlone(painter, order);
     else if (order.Purpose == "brand" || order.Purpose == "tile_white")
@@ -155,12 +199,18 @@ QByteArray Encode(const QImage& image, bool isPng) {
     return buffer.data();
 }
 
-// "1.78" for what the address does not say.
+constexpr int Most = 3840;
+
+// As asked for; 0 where the address does not say.
+QSize WantedSize(const Request& request) {
+    const auto measure = [&](const char* name) { return std::clamp(request.Value(name).toInt(), 0, Most); };
+    return {measure("width"), measure("height")};
+}
+
 QSize SizeFor(const Request& request, double aspect) {
-    constexpr int Most = 3840;
     constexpr int Usual = 800;
-    const int width = std::clamp(request.Value("width").toInt(), 0, Most);
-    const int height = std::clamp(request.Value("height").toInt(), 0, Most);
+    const int width = WantedSize(request).width();
+    const int height = WantedSize(request).height();
     if (width > 0)
         return {width, std::clamp(height > 0 ? height : int(std::lround(width / aspect)), 1, Most)};
     return height > 0 ? QSize(std::clamp(int(std::lround(height * aspect)), 1, Most), height)
@@ -193,6 +243,37 @@ void FillFromPage(Order& order, const QString& slug) {
         order.Purpose = "brand";
 }
 
+void FillFromItem(Order& order, const Item& item) {
+    const Title& title = *item.Title;
+    order.Text = title.Name;
+    order.Hand = HandFor(title.Genres[0]);
+    order.Motif = {title.Scene, title.Tone, title.Number + item.Season * 1000 + item.Episode * 37};
+    if (item.IsExtra())
+        order.Motif.Seed += 5000 + int(item.Extra.size());
+}
+
+// What greets people: the catalogue itself, from a place that each greeting has for itself.
+void FillFromGreeting(Order& order, const QString& name) {
+    if (name == "welcome-brands") {
+        order.Purpose = "names";
+        for (const Json& brand : ReadData("pages.json")[u"brands"].Members()) {
+            Order& part = order.Parts.emplace_back();
+            part.Text = brand[u"title"].ToText();
+            part.Motif.Tone = brand[u"tone"].ToText();
+        }
+        return;
+    }
+    constexpr int Tiles = 40;
+    order.Purpose = "wall";
+    const auto& titles = Catalogue::Get().Titles();
+    const int first = int(qHash(name, 5) % titles.size());
+    const QSize tile(order.Size.width() / 4, order.Size.width() * 9 / 64);
+    for (int i = 0; i < Tiles; ++i) {
+        Order& part = order.Parts.emplace_back(Order{.Purpose = "tile", .Size = tile});
+        FillFromItem(part, Item{titles[(first + i * 7) % int(titles.size())]});
+    }
+}
+
 Order OrderFor(const Request& request) {
     const QStringList name = request.Parts["name"].split('~');
     Order order{.Purpose = name.value(1), .Label = request.Value("label")};
@@ -200,14 +281,11 @@ Order OrderFor(const Request& request) {
     order.Size = SizeFor(request, aspect);
     order.IsPng = request.Value("format") == "png";
 
-    const std::optional<Item> item = Catalogue::Get().Find(name[0]);
-    if (item) {
-        const Title& title = *item->Title;
-        order.Text = title.Name;
-        order.Hand = HandFor(title.Genres[0]);
-        order.Motif = {title.Scene, title.Tone, title.Number + item->Season * 1000 + item->Episode * 37};
-        if (item->IsExtra())
-            order.Motif.Seed += 5000 + int(item->Extra.size());
+    if (const std::optional<Item> item = Catalogue::Get().Find(name[0])) {
+        FillFromItem(order, *item);
+    } else if (name[0].startsWith("welcome")) {
+        order.Size = SizeFor(request, name[0] == "welcome-brands" ? 12 : 1.78);
+        FillFromGreeting(order, name[0]);
     } else if (name[0].startsWith("page-")) {
         FillFromPage(order, name[0].mid(5));
     } else if (name[0].startsWith("avatar-")) {
@@ -216,13 +294,15 @@ Order OrderFor(const Request& request) {
         order.Size = SizeFor(request, 1);
     } else {
         order.Purpose = "mark";
-        order.Text = name[0].section('-', 1).isEmpty() ? name[0] : name[0].section('-', 1);
-        order.Text = order.Text.toUpper().left(24);
-        order.Size.setHeight(std::min(order.Size.height(), 400));
+        order.Text = name[0];
+        order.Size = WantedSize(request);
+        if (order.Size.isNull())
+            order.Size.setHeight(100);
         order.IsPng = true;
     }
     return order;
 }
+
 // Names the file that keeps it: everything that decides how it looks.
 QString KeyOf(const Request& request, const Order& order) {
     const QStringList facts{

@@ -1,9 +1,25 @@
 #include "Server.h"
 
 #include "Capabilities.h"
+#include "Films.h"
 #include "People.h"
 
 namespace LocalService {
+
+static void AddHistory(Profile& profile, const Json& history) {
+    constexpr TimeSpan Apart = 20h;
+    DateTime when = Clock::Now();
+    for (const Json& begun : history[u"begun"].Members()) {
+        const Film& film = FilmFor(begun.Name);
+        profile.Remember(
+            begun.Name, FromSeconds(ToSeconds(film.Length) * begun.ToDouble()), film.Length, film.Credits
+        );
+        when = when - Apart;
+        profile.FindBookmark(begun.Name)->Occurred = when;
+    }
+    for (const Json& saved : history[u"saved"].Members())
+        profile.Watchlist.Add(saved.ToText());
+}
 
 // The people who are there from the start.
 static void AddDemoAccount(Server& server) {
@@ -18,6 +34,8 @@ static void AddDemoAccount(Server& server) {
         const Ref<Profile> profile = AddProfile(*account, wanted[u"name"].ToText(), attributes);
         profile->Pin = wanted[u"pin"].ToText();
         profile->Rating = wanted[u"rating"].ToText();
+        if (server.Options.HasHistory)
+            AddHistory(*profile, wanted[u"history"]);
     }
     server.State.Changed();
 }
@@ -123,12 +141,11 @@ Task<> Server::AnswerAsync(Request request, Http::Connection connection) {
         co_return;
     }
 
-    Answer answer = fault && fault->Status
-        ? RefusedWith(
-              Refusal(fault->Status, fault->Code, fault->Description),
-              match.Route ? match.Route->Form : ErrorForm::Service
-          )
-        : AnswerTo(request, match);
+    Answer answer = fault && fault->Status ? RefusedWith(
+                                                 Refusal(fault->Status, fault->Code, fault->Description),
+                                                 match.Route ? match.Route->Form : ErrorForm::Service
+                                             )
+                                           : AnswerTo(request, match);
     if (answer.Make)
         answer.Body = co_await OnWorker(answer.Make);
     if (fault && fault->IsBroken)

@@ -32,6 +32,7 @@ struct Options {
     QString Folder;                  // for what is kept; empty: in memory only
     QString Films;                   // the folder that FilmMaker has filled; empty: nothing plays
     bool SignsNewDevicesIn = false;  // a new device finds the demo account signed in
+    bool HasHistory = false;         // the people of the demo account have begun and saved some titles
     TimeSpan AccessLifetime = 4h;    // of access tokens
     TimeSpan RefreshLifetime = 240h; // of refresh tokens
 };
@@ -57,6 +58,7 @@ public:
     };
     Dict<QString> Passcodes; // as if mailed, by address: shown by the control address
     Dict<Plate> Plates;      // codes that devices show on their screens
+    Dict<DateTime> Orders;   // when they were placed
     LocalService::Socket Socket;
 
 private:

@@ -33,6 +33,14 @@ Ref<Profile> Account::Find(const QString& profileId) const {
     return found == Profiles.end() ? Ref<Profile>() : *found;
 }
 
+Ref<Bookmark> Bookmark::StretchedTo(TimeSpan runtime) const {
+    const auto stretched = New<Bookmark>(*this);
+    const double factor = ToSeconds(runtime) / ToSeconds(Runtime);
+    for (TimeSpan Bookmark::* time : {&Bookmark::Position, &Bookmark::Runtime, &Bookmark::Credits})
+        stretched.Get()->*time = FromSeconds(ToSeconds(this->*time) * factor);
+    return stretched;
+}
+
 Json Bookmark::Shown(const QString& profileId) const {
     Json shown = Json::Object();
     shown.Add("userId", profileId);

@@ -29,6 +29,7 @@ struct Bookmark : RecordOf<Bookmark> {
     )
 
     bool IsFinished() const { return Position >= Credits; }
+    Ref<Bookmark> StretchedTo(TimeSpan runtime) const;
     Json Shown(const QString& profileId) const; // as the client reads it with an asset
 };
 

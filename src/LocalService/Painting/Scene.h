@@ -14,7 +14,7 @@ struct Motif {
     int Seed = 0;  // the same motif looks the same each time
 };
 
-constexpr int Edition = 4; // counts up when scenes are painted differently: kept pictures are then made anew
+constexpr int Edition = 5; // counts up when scenes are painted differently: kept pictures are then made anew
 
 QStringList Scenes();
 int LayerCount(const Motif& motif);

@@ -1,5 +1,6 @@
 #include "Client.h"
 #include "LocalService/Catalogue.h"
+#include "LocalService/Films.h"
 
 using namespace LocalService;
 
@@ -84,6 +85,22 @@ TEST(ContentTest, AStartedEpisodeIsResumedAndAFinishedOneMakesWay) {
     EXPECT_EQ(NamesIn(row[u"items"], "contentId"), QStringList("the-varn-ferry.s2.e1"));
 }
 
+TEST(ContentTest, ThePeopleOfTheDemoHaveBegunAndSavedTitles) {
+    for (const char* name : {"Robin", "Noor", "Pip"}) {
+        Client client({.HasHistory = true});
+        client.SignIn(name);
+        const Json begun = client.Content("getCWSet", "setId=continue").Content[u"ContinueWatchingSet"];
+        EXPECT_GE(begun[u"items"].Members().size(), 2u) << name;
+        for (const Json& item : begun[u"items"].Members()) {
+            const double runtime = At(item, "mediaMetadata.runtimeMillis").ToDouble() / 1000;
+            const double playhead = At(item, "meta.bookmarkData.playhead").ToDouble(); // 0: the next episode
+            EXPECT_LT(playhead / runtime, 0.95) << TextAt(item, "contentId").toStdString();
+        }
+        const Json saved = client.Content("getSet", "setId=watchlist").Content[u"SetBySetId"];
+        EXPECT_GE(saved[u"items"].Members().size(), 3u) << name;
+    }
+}
+
 TEST(ContentTest, SearchPutsTitlesFirstAndAnswersWithWhatWasMeant) {
     const Client client = SignedIn("Robin");
     const Json search = client.Content("getSiteSearch", "query=harb&page=1&pageSize=30").Content[u"Search"];
@@ -91,6 +108,19 @@ TEST(ContentTest, SearchPutsTitlesFirstAndAnswersWithWhatWasMeant) {
     const QByteArray typed = R"({"id": "core/suggest", "variables": {"prefix": "the varn"}})";
     const Json suggested = client.Send("POST", "/content/stored/autoSuggestPersisted", typed).Content;
     EXPECT_EQ(NamesIn(At(suggested, "data.suggestions"), "suggestionTerm").first(), "The Varn Ferry");
+}
+
+TEST(ContentTest, TextsComeInTheLanguageOfTheClient) {
+    const Client client = SignedIn("Robin");
+    for (const auto& [language, comedy] : {std::pair("en", "Comedy"), std::pair("de", "Komödie")}) {
+        const QByteArray wanted = QByteArray(R"({"id": "core/Dictionaries", "variables": {"dictionary": [)") +
+            R"({"resourceKey": "application", "version": "1.0"}], "preferredLanguage": ")" + language +
+            "\"}}";
+        const Json answer = client.Send("POST", "/content/stored/searchPersisted", wanted).Content;
+        const Json& texts = At(answer, "data.Dictionaries").Members()[0][u"entries_json"];
+        EXPECT_EQ(texts[u"genre_comedy"].ToText(), comedy);
+        EXPECT_EQ(texts[u"genre_drama"].ToText(), "Drama");
+    }
 }
 
 // Every query of the client's document answers; a wrong id is refused in the service's own form.
@@ -130,6 +160,9 @@ TEST(ContentTest, ASampleOfPlaybackBecomesABookmark) {
     const char* sample = R"([{"server": {"contentId": "low-orbit"}, "client": {"play_head": 40}}])";
     EXPECT_EQ(client.Send("POST", "/telemetry/samples", sample).Status, 200);
     const Json answer = client.Content("getCWVideo", "encodedFamilyId=low-orbit").Content;
-    EXPECT_EQ(At(answer, "ContinueWatchingVideo.resume.userMeta.playhead").ToInteger(), 40);
+    const Json& seen = At(answer, "ContinueWatchingVideo.resume.userMeta");
+    const double share = 40 / ToSeconds(FilmFor("low-orbit").Length); // the title lasts longer than its film
+    EXPECT_NEAR(seen[u"playhead"].ToDouble() / seen[u"runtime"].ToDouble(), share, 0.001);
+    EXPECT_GT(seen[u"runtime"].ToDouble(), 3600);
     EXPECT_EQ(client.Send("POST", "/telemetry/samples", "{}").Status, 400);
 }

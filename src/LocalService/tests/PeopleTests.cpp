@@ -99,6 +99,34 @@ TEST(PeopleTest, APassCodeStandsInForThePassword) {
     EXPECT_EQ(client.Send("POST", "/account/grant", grant.Write()).Status, 200);
 }
 
+TEST(PeopleTest, AMailedTokenSignsIn) {
+    Client client;
+    client.Token = client.Register();
+    const QString email = Demo()[u"email"].ToText();
+    EXPECT_TRUE(client.Ask("requestPreAuth", Fields({{"email", email}})).Content[u"accepted"].ToBool());
+    const QString sent = TextAt(client.Send("GET", "/control/passcodes").Content, "passcode");
+    const Json wrong = Fields({{"email", email}, {"token", sent + "0"}});
+    EXPECT_EQ(client.Code(client.Ask("redeemPreAuth", wrong)), "idp.error.otp.invalid-passcode");
+    const Reply signedIn = client.Ask("redeemPreAuth", Fields({{"email", email}, {"token", sent}}));
+    client.Token = TextAt(signedIn.Content, "sdk.token.accessToken");
+    EXPECT_EQ(TextAt(client.Ask("me").Content, "identity.email"), email);
+}
+
+TEST(PeopleTest, AnOrderIsPaidAfterAMoment) {
+    const Testing::FrozenClock clock;
+    Client client;
+    client.SignIn("Robin");
+    const Json sku = Fields({{"sku", "monthly"}});
+    const Json order = Fields({{"paymentMethodId", "card"}, {"lineItems", Items(std::vector<Json>{sku})}});
+    EXPECT_EQ(client.Code(client.Ask("submitOrder", Fields({{"paymentMethodId", "card"}}))), "request.invalid");
+    const QString placed = TextAt(client.Ask("submitOrder", order).Content, "orderGuid");
+    const auto status = [&](const QString& id) { return client.Ask("orderStatus", Fields({{"orderGuid", id}})); };
+    EXPECT_EQ(client.Code(status("another")), "order.not-found");
+    EXPECT_EQ(TextAt(status(placed).Content, "status"), "Pending");
+    Clock::Advance(3s);
+    EXPECT_EQ(TextAt(status(placed).Content, "status"), "Success");
+}
+
 TEST(PeopleTest, APreparedDeviceFindsItsAccountSignedIn) {
     const Client client({.SignsNewDevicesIn = true});
     const QString token = client.Register();

@@ -31,7 +31,34 @@ TEST(PictureTest, ATitleAloneIsTransparentAndALabelShows) {
     EXPECT_EQ(title.pixelColor(199, 2).alpha(), 0);
     const QString tile = "low-orbit~tile~1.78/badging?width=200&format=png";
     EXPECT_NE(Picture(client, tile), Picture(client, tile + "&label=new"));
-    EXPECT_EQ(Picture(client, "rating-tv-14/scale?height=28&format=png").height(), 28);
+}
+
+// Whatever the texts name is a picture of its own, in the size that was asked for.
+TEST(PictureTest, PicturesThatTextsNameAreDrawn) {
+    const Client client;
+    const struct {
+        const char* Name;
+        const char* Size;
+        QSize Expected; // 0: as it comes
+    } cases[] = {
+        {"rating-oflc-pg", "height=28", {0, 28}},
+        {"rating-mpaaandtvpg-tv-14", "height=28", {0, 28}},
+        {"badge-hd", "height=20", {0, 20}},
+        {"early-access-landing", "width=159", {159, 0}},
+        {"phone-and-computer", "width=207", {207, 207}},
+        {"reaction-laugh", "height=64", {64, 64}},
+        {"welcome", "width=480", {480, 270}},
+        {"welcome-brands", "width=600", {600, 50}},
+    };
+    for (const auto& [name, size, expected] : cases) {
+        const QImage picture = Picture(client, QString("%1/scale?%2&format=png").arg(name, size));
+        EXPECT_EQ(picture.width(), expected.width() ? expected.width() : picture.width()) << name;
+        EXPECT_EQ(picture.height(), expected.height() ? expected.height() : picture.height()) << name;
+        EXPECT_GT(picture.width(), 10) << name;
+    }
+    const QString size = "/scale?height=28&format=png";
+    EXPECT_EQ(Picture(client, "rating-oflc-pg" + size), Picture(client, "rating-pg" + size));
+    EXPECT_NE(Picture(client, "rating-oflc-pg" + size), Picture(client, "rating-oflc-m" + size));
 }
 
 TEST(PictureTest, AKeptPictureAnswersAtOnce) {
