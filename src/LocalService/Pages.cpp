@@ -110,7 +110,7 @@ std::vector<QString> Pick(const Viewer& viewer, const QString& id, const Json& s
     if (set[u"order"].ToText() == "name") {
         std::ranges::sort(titles, {}, [](auto& title) { return title->Name; });
     } else {
-        QRandomGenerator dice(quint32(qHash(id, 7)));
+        QRandomGenerator dice(qChecksum(id.toUtf8())); // the same at each start, unlike qHash
         for (int i = int(titles.size()) - 1; i > 0; --i)
             std::swap(titles[i], titles[dice.bounded(i + 1)]);
         titles = Varied(std::move(titles));

@@ -238,7 +238,7 @@ void FillFromPage(Order& order, const QString& slug) {
             }
         order.Hand = HandFor(genre);
     }
-    order.Motif.Seed = int(qHash(slug, 3) % 1000);
+    order.Motif.Seed = qChecksum(slug.toUtf8()) % 1000;
     if (order.Purpose.startsWith("tile") && order.Purpose != "tile_white")
         order.Purpose = "brand";
 }
@@ -266,7 +266,7 @@ void FillFromGreeting(Order& order, const QString& name) {
     constexpr int Tiles = 40;
     order.Purpose = "wall";
     const auto& titles = Catalogue::Get().Titles();
-    const int first = int(qHash(name, 5) % titles.size());
+    const int first = qChecksum(name.toUtf8()) % int(titles.size());
     const QSize tile(order.Size.width() / 4, order.Size.width() * 9 / 64);
     for (int i = 0; i < Tiles; ++i) {
         Order& part = order.Parts.emplace_back(Order{.Purpose = "tile", .Size = tile});

@@ -148,9 +148,11 @@ TEST(BrokenAnswerTest, NoAnswerBringsAPageDown) {
 
     Dice dice(13);
     int readable = 0;
+    qsizetype sent = 0;
     int titles = 0;
     for (int variant = 0; variant < Variants; ++variant) {
         const Json& row = rows[variant % rows.size()];
+        sent += qsizetype(row[u"set"][u"items"].Members().size());
         const int count = CountOf(row);
         std::vector<int> targets;
         for (int i = 0; i < 1 + int(dice() % 8); ++i)
@@ -173,7 +175,7 @@ TEST(BrokenAnswerTest, NoAnswerBringsAPageDown) {
     }
     // What is broken goes, the rest stays.
     EXPECT_GT(readable, Variants * 8 / 10);
-    EXPECT_GT(titles, Variants * 14 / 10);
+    EXPECT_GT(titles, sent * 7 / 10);
 }
 
 // The same through the whole service: an answer that is no answer fails in one way, an empty one is none.
