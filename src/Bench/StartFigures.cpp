@@ -3,6 +3,7 @@
 #include <QCoreApplication>
 #include <QFile>
 #include <QProcess>
+#include <QTemporaryDir>
 #include <QThread>
 
 namespace Bench {
@@ -15,6 +16,8 @@ public:
         QProcessEnvironment environment = QProcessEnvironment::systemEnvironment();
         environment.insert("QT_LOGGING_RULES", "qt.scenegraph.time.renderloop.debug=true");
         environment.insert("QT_FORCE_STDERR_LOGGING", "1");
+        for (const char* place : {"XDG_CONFIG_HOME", "XDG_DATA_HOME", "XDG_CACHE_HOME", "XDG_RUNTIME_DIR"})
+            environment.insert(place, home_.path()); // as on a new machine
         process_.setProcessEnvironment(environment);
         process_.setProgram(QCoreApplication::applicationDirPath() + "/../../" + name);
     }
@@ -48,6 +51,7 @@ public:
     }
 
 private:
+    QTemporaryDir home_;
     QProcess process_;
 };
 
@@ -65,7 +69,7 @@ double MemoryAtRest(const QString& name) {
 } // namespace
 
 void MeasureStart() {
-    const QString ours = "src/Sample/sample";
+    const QString ours = "src/QuillonPlus/QuillonPlus";
     const QString empty = "src/Bench/EmptyWindow/emptyWindow";
     Compare({
         .Name = "process start to first frame",

@@ -16,6 +16,7 @@ void AddCapabilities(Server& server) {
         AddFilms,
         AddTelemetry,
         AddPictures,
+        AddReports,
     };
     for (const auto add : all)
         add(server);

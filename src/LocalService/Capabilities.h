@@ -19,5 +19,6 @@ void AddContent(Server& server); // the catalogue
 void AddFilms(Server& server);   // playback
 void AddTelemetry(Server& server);
 void AddPictures(Server& server);
+void AddReports(Server& server); // of crashes
 
 } // namespace LocalService

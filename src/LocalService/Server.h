@@ -33,6 +33,7 @@ struct Options {
     QString Films;                   // the folder that FilmMaker has filled; empty: nothing plays
     bool SignsNewDevicesIn = false;  // a new device finds the demo account signed in
     bool HasHistory = false;         // the people of the demo account have begun and saved some titles
+    Json Session;                    // laid over what it says of each session
     TimeSpan AccessLifetime = 4h;    // of access tokens
     TimeSpan RefreshLifetime = 240h; // of refresh tokens
 };
@@ -59,6 +60,7 @@ public:
     Dict<QString> Passcodes; // as if mailed, by address: shown by the control address
     Dict<Plate> Plates;      // codes that devices show on their screens
     Dict<DateTime> Orders;   // when they were placed
+    QByteArrayList Reports;  // of crashes and faults, as they came
     LocalService::Socket Socket;
 
 private:

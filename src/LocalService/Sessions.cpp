@@ -39,7 +39,7 @@ Json SessionOf(const Server& server, const Claims& caller) {
                   })}}
             )
         );
-    return session;
+    return server.Options.Session.IsNull() ? session : Merged(session, server.Options.Session);
 }
 
 static QString Issue(const Server& server, TokenKind kind, const Claims& claims) {

@@ -61,7 +61,7 @@ void AddTelemetry(Server& server) {
         return Answer(results);
     });
 
-    // What other parties collect: visitors, beacons, reports of crashes.
+    // What other parties collect: visitors and beacons. See also Reports.cpp.
     const auto collect = [&server](const char* method, const char* path, const Json& answer) {
         server.Routes.Add(Route{.Method = method, .Path = path, .Run = [answer](const Request&) {
                                     return Answer(answer);
@@ -70,8 +70,6 @@ void AddTelemetry(Server& server) {
     collect("GET", "/id", Fields({{"d_mid", "1"}, {"id_sync_ttl", 3600}}));
     collect("GET", "/b/ss/{suite}/0", Json::Object());
     collect("POST", "/validate/event", Json::Object());
-    for (const char* path : {"/api/{project}/store/", "/api/{project}/envelope/"})
-        collect("POST", path, Json::Object());
 }
 
 } // namespace LocalService

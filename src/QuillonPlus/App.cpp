@@ -15,6 +15,11 @@ using namespace Pryx;
 using Logic::IStartupService;
 using Logic::SuspensionService;
 
+namespace {
+constexpr char WindowWidth[] = "windowWidth";
+constexpr char WindowHeight[] = "windowHeight";
+} // namespace
+
 App::App(const Config::Deployment& deployment) : machine_(System::Machine::Current()) {
     AddProcessServices(*services_, machine_, deployment);
     services_->Make<Logic::IApplication>([this](auto&) { return Ref<Logic::IApplication>(this); });
@@ -35,7 +40,11 @@ void App::OpenWindow() {
     Ui::FocusManager::Instance().Attach(&window_);
     window_.setTitle(machine_.Package.DisplayName);
     window_.setResizeMode(QQuickView::SizeRootObjectToView);
-    window_.resize(1920, 1080);
+    const System::ISettings& settings = *machine_.Settings;
+    window_.resize( // as it was left
+        settings.Get(WindowWidth).As<int>().value_or(1200),
+        settings.Get(WindowHeight).As<int>().value_or(900)
+    );
     const bool isTenFoot = machine_.Device.Family == System::DeviceFamily::TenFoot;
     window_.setInitialProperties({{"isTenFoot", isTenFoot}});
     window_.setSource(QUrl("qrc:/qt/qml/QuillonPlus/Shell/Window.qml"));
@@ -44,8 +53,18 @@ void App::OpenWindow() {
 
 // ---- What the system tells
 
+// A television has no windows.
+void App::ShowWindow() {
+    const bool isFullScreen = machine_.Device.Family == System::DeviceFamily::TenFoot ||
+        services_->Resolve<Config::ApplicationSettings>()->IsFullScreenLaunchEnabled;
+    if (isFullScreen && !isActivated_)
+        window_.showFullScreen();
+    else
+        window_.show();
+}
+
 void App::Activate(const System::ActivatedArgs& activated) {
-    window_.show();
+    ShowWindow();
     window_.raise();
     window_.requestActivate();
     if (std::exchange(isActivated_, true)) {
@@ -77,6 +96,10 @@ void App::FollowLifeCycle() {
             );
     });
     lifeCycle.Suspending.Connect(this, [this](System::SuspendingArgs& suspending) {
+        if (window_.visibility() == QWindow::Windowed) {
+            machine_.Settings->Set(WindowWidth, window_.width());
+            machine_.Settings->Set(WindowHeight, window_.height());
+        }
         if (session_)
             suspending.Defer(services_->Resolve<SuspensionService>()->SuspendAsync());
     });
@@ -108,6 +131,7 @@ void App::Initialize(Ref<Config::Configuration> configuration, Ref<Kest::Sdk::Sd
         Detach(session_->SuspendAsync(), "Unable to end the session before");
     session_ = session;
     AddSessionServices(*services_, machine_, configuration, session);
+    navigation_->Initialize(configuration->Content);
 
     const auto& logger = Core::Logger::Current();
     if (alertReports_)

@@ -28,6 +28,7 @@ public:
 
 private:
     void OpenWindow();
+    void ShowWindow();
     void FollowLifeCycle();
     Task<> TellAsync(Task<> work); // and the user, when it fails
     Task<> ResumeAsync();

@@ -47,10 +47,12 @@ void MissingPageViewModel::SetActivationErrorViewModelFor(const Caught& failure)
 }
 
 Task<> MissingPageViewModel::GoOnAsync() {
-    if (NavigationService()->CanNavigateBack())
+    if (NavigationService()->CanNavigateBack()) {
         NavigationService()->NavigateBack();
-    else
-        co_await StartupService()->HandleAppInitializationAsync({}, PageToken());
+        co_return;
+    }
+    co_await Try(session_->ReauthorizeAsync(), "Unable to ask again who the user is"); // it may have changed
+    co_await StartupService()->HandleAppInitializationAsync({}, PageToken());
 }
 
 } // namespace QuillonPlus

@@ -14,9 +14,12 @@ class MissingPageViewModel : public Pryx::Logic::ViewModelBase {
 
 public:
     MissingPageViewModel(
-        const Ref<Pryx::Logic::PageServices>& services, Ref<Pryx::Logic::IProfileService> profileService
+        const Ref<Pryx::Logic::PageServices>& services,
+        Ref<Kest::Sdk::SdkSession> session,
+        Ref<Pryx::Logic::IProfileService> profileService
     )
         : ViewModelBase(services),
+          session_(std::move(session)),
           profiles_(std::move(profileService)) {}
 
 protected:
@@ -27,6 +30,7 @@ private:
     Task<bool> EnterAsync(CancellationToken cancellation);
     Task<> GoOnAsync(); // back, else from the start
 
+    Ref<Kest::Sdk::SdkSession> session_;
     Ref<Pryx::Logic::IProfileService> profiles_;
 };
 

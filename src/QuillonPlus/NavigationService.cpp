@@ -1,7 +1,6 @@
 #include "NavigationService.h"
 
-#include "Pryx/Config/ContentConfiguration.h"
-#include "Pryx/Core/UI/ApplicationService.h"
+#include "Pryx/Logic/Content/KavoAsset.h"
 
 namespace QuillonPlus {
 
@@ -25,22 +24,41 @@ constexpr Row Pages[] = {
 // The other form of the search page, as the configuration wants it.
 constexpr Row PlainSearch = {NavigationPage::SearchPage, "Pryx.UI.Search/SearchPage"};
 
-bool IsPlainSearchWanted() {
-    using namespace Pryx;
-    return !Core::UI::ApplicationService::Current()
-                ->Resolve<Config::ContentConfiguration>()
-                ->IsSearchPage2Enabled;
-}
-
 constexpr const char* MissingPage = "QuillonPlus.Shell/MissingPage";
 } // namespace
+
+static bool ShowsDetails(NavigationPage page) {
+    return page == NavigationPage::MovieDetailsPage || page == NavigationPage::SeriesDetailsPage;
+}
+
+NavigationService::NavigationService(
+    Ref<Pryx::Core::UI::SuspensionManager> suspension, Ref<ContentCache> contentCachingService
+)
+    : suspension_(std::move(suspension)),
+      contentCache_(std::move(contentCachingService)) {
+    Navigated.Connect(this, [this](auto& navigated) {
+        if (ShowsDetails(navigated.Page) && content_ && content_->IsDetailPageBackStackLimited)
+            LimitDetailsPages(navigated.Frame);
+    });
+}
+
+// From one title to the next, many pages pile up: the oldest go first.
+void NavigationService::LimitDetailsPages(NavigationFrame frame) {
+    const int limit = content_->DetailPageBackStackLimit;
+    int kept = 0;
+    for (int i = GetBackStackDepth(frame) - 1; limit > 0 && i >= 0; --i) {
+        const auto page = ResolvePage(RequireFrame(frame).BackStack[std::size_t(i)].Page);
+        if (page && ShowsDetails(*page) && ++kept > limit)
+            RemoveEntryFromBackStack(frame, i);
+    }
+}
 
 bool NavigationService::HasPage(NavigationPage page) {
     return std::ranges::find(Pages, page, &Row::Page) != std::end(Pages);
 }
 
 QString NavigationService::GetPageType(NavigationPage page) {
-    if (page == PlainSearch.Page && IsPlainSearchWanted())
+    if (page == PlainSearch.Page && content_ && !content_->IsSearchPage2Enabled)
         return PlainSearch.Document;
     const auto* row = std::ranges::find(Pages, page, &Row::Page);
     if (row != std::end(Pages))
@@ -87,6 +105,8 @@ bool NavigationService::AreAnyNavigationPagesInNavigationHistory(
     return isWanted(*control->Current()) || std::ranges::any_of(control->BackStack, isWanted);
 }
 
-void NavigationService::CacheContent(const Ref<Pryx::Logic::KavoAsset>&) {}
+void NavigationService::CacheContent(const Ref<Pryx::Logic::KavoAsset>& content) {
+    contentCache_->Add(content->Id(), content, 1min);
+}
 
 } // namespace QuillonPlus

@@ -1,8 +1,10 @@
 #pragma once
 // NavigationService: which document is behind the name of each page, and which frame shows it.
 
+#include "Pryx/Config/ContentConfiguration.h"
 #include "Pryx/Core/UI/SuspensionManager.h"
 #include "Pryx/Logic/Common/NavigationService.h"
+#include "Pryx/Logic/Services/CachingService.h"
 
 namespace QuillonPlus {
 
@@ -13,8 +15,12 @@ class NavigationService final
     : public Pryx::Core::UI::
           NavigationServiceBase<NavigationFrame, NavigationPage, Pryx::Logic::INavigationService> {
 public:
-    explicit NavigationService(Ref<Pryx::Core::UI::SuspensionManager> suspension)
-        : suspension_(std::move(suspension)) {}
+    using ContentCache = Pryx::Logic::CachingService<Ref<Pryx::Logic::KavoAsset>>;
+
+    NavigationService(
+        Ref<Pryx::Core::UI::SuspensionManager> suspension, Ref<ContentCache> contentCachingService
+    );
+    void Initialize(Ref<Pryx::Config::ContentConfiguration> content) { content_ = std::move(content); }
 
     void UseRootFrame(Ui::Frame* frame) { rootFrame_ = frame; }
 
@@ -32,7 +38,11 @@ protected:
     std::optional<NavigationPage> ResolvePage(const QString& pageType) override;
 
 private:
+    void LimitDetailsPages(NavigationFrame frame);
+
     Ref<Pryx::Core::UI::SuspensionManager> suspension_;
+    Ref<ContentCache> contentCache_;
+    Ref<Pryx::Config::ContentConfiguration> content_; // absent until the configuration has been loaded
     QPointer<Ui::Frame> rootFrame_;
     std::optional<NavigationPage> missing_; // stands for pages that are not there yet
 };

@@ -21,6 +21,7 @@
 #include "Pryx/Logic/Services/ActionGrants.h"
 #include "Pryx/Logic/Services/JsonFileService.h"
 #include "Pryx/Logic/Services/LocalStorageService.h"
+#include "Pryx/Logic/Services/PlaybackService.h"
 #include "Pryx/Logic/Services/UserRegions.h"
 #include "Pryx/Logic/Startup/ApplicationRefreshService.h"
 #include "Pryx/Logic/Startup/CrashReports.h"
@@ -284,6 +285,7 @@ void AddProcessServices(
     });
 
     services.Share<Core::Messenger>();
+    services.Share<NavigationService::ContentCache>();
     services.Share<Logic::INavigationService, NavigationService>();
     services.Share<IAppExitService, AppExitService>();
 
@@ -330,12 +332,14 @@ void AddSessionServices(
     services.Use(session);
     services.Use<IContentApi>(session->Content);
     services.Use<Kest::Sdk::Orchestration::IQueries>(session->Orchestration);
+    services.Use<Kest::Sdk::Media::IMediaApi>(session->Media);
 
     services.Share<IKestIdentityService, IdentityService>();
     services.Share<IQuillonAccountService, QuillonPlusAccountService>();
     services.Share<IProfileService, ProfileService>();
     Same<IContentViewer, IProfileService>(services);
     services.Share<ActionGrants>();
+    services.Share<PlaybackService>();
     services.Share<ILastBookmarkService, LastBookmarkService>();
     services.Share<IUserRegions, UserRegions>();
     services.Share<IGlobalizationService, PryxGlobalizationService>();

@@ -4,6 +4,10 @@ using namespace Pryx;
 
 ApplicationTest::ApplicationTest() {
     System::Machine::Current() = System::MakeMachine();
+    System::Machine::Current().Connectivity = line_;
+    const auto http = System::Machine::Current().Http;
+    const auto answer = RunToEnd(http->Send({.Url = service_->Url("/deployment.json")}));
+    deployment_ = RunToEnd(answer->Body());
 }
 
 ApplicationTest::~ApplicationTest() {
@@ -11,12 +15,14 @@ ApplicationTest::~ApplicationTest() {
     System::Machine::Current() = {};
 }
 
-void ApplicationTest::Start(const QString& link) {
+void ApplicationTest::Start(const QString& link, const QByteArray& furtherDeployment) {
     Config::Deployment deployment = Config::ReadDeployment();
-    const auto http = System::Machine::Current().Http;
-    const auto answer = RunToEnd(http->Send({.Url = service_->Url("/deployment.json")}));
-    deployment.Add(Json::Parse(RunToEnd(answer->Body())));
+    deployment.Add(Json::Parse(deployment_));
+    deployment.Add(Json::Parse(furtherDeployment));
     app_ = New<QuillonPlus::App>(deployment);
+    app_->Window().resize(1920, 1080);
+    if (prepare_)
+        prepare_(app_->Services());
     user_.emplace(app_->Window());
     app_->Activate({.Link = QUrl(link)});
 }
@@ -42,6 +48,10 @@ QStringList ApplicationTest::Texts() const {
     QStringList texts;
     Collect(app_->Window().contentItem(), texts);
     return texts;
+}
+
+std::string ApplicationTest::WhatIsSeen() const {
+    return (Texts() + alerts_.Lines).join('\n').toStdString();
 }
 
 bool ApplicationTest::Shows(const QString& text) const {

@@ -13,21 +13,33 @@ protected:
     ~ApplicationTest() override;
 
     // As main() does. The link is what the user has opened.
-    void Start(const QString& link = {});
+    void Start(const QString& link = {}, const QByteArray& deployment = "{}");
     void Stop();
 
     // The texts on the screen, from top to bottom.
     QStringList Texts() const;
     bool Shows(const QString& text) const; // waits for it
+    std::string WhatIsSeen() const;        // with the alerts, for failed expectations
+    void SetOnline(bool isOnline) { line_->IsOnlineNow = isOnline; }
 
     // As the service's control address takes it: {"where": "token/exchange", "status": 503, "times": 1}
     void AddFault(const QByteArray& fault) {
         service_->Faults.Add(*FromJson<LocalService::Fault>(Json::Parse(fault)));
     }
 
+    struct Line : Object, System::IConnectivity {
+        bool IsOnlineNow = true;
+        System::ConnectionKind Kind() const override {
+            return IsOnlineNow ? System::ConnectionKind::Unknown : System::ConnectionKind::None;
+        }
+    };
+
     Testing::AlertLog alerts_;
+    QByteArray deployment_; // where the service is
+    Ref<Line> line_ = New<Line>();
     Ref<LocalService::Server> service_ =
         New<LocalService::Server>(LocalService::Options{.SignsNewDevicesIn = true});
     Ref<QuillonPlus::App> app_;
+    std::function<void(QuillonPlus::ServiceTable&)> prepare_; // replaces services before the start
     std::optional<Testing::Driver> user_;
 };

@@ -1,9 +1,209 @@
 #include "ApplicationTest.h"
+#include "Pryx/Core/UpdateService.h"
+#include "Pryx/Logic/Common/ApplicationServices.h"
 
 using Start_ = ApplicationTest;
 
-TEST_F(Start_, LeadsFromABareProcessToHome) {
+namespace {
+const QString Home = "New this month";
+}
+
+TEST_F(Start_, GoesOnWithoutWhatItCanDoWithout) {
+    AddFault(R"({"where": "/configs/*", "broken": true})");
+    AddFault(R"({"where": "localization/*", "status": 500})");
     Start();
-    EXPECT_TRUE(Shows("New this month")) << (Texts() + alerts_.Lines).join('\n').toStdString();
+    EXPECT_TRUE(Shows(Home)) << WhatIsSeen();
     user_->SavePicture("home");
+}
+
+// A user whose sign-in the service no longer accepts begins as a new one.
+TEST_F(Start_, SurvivesTheEndOfASignIn) {
+    Start();
+    ASSERT_TRUE(Shows(Home)) << WhatIsSeen();
+    Stop();
+    service_->Options.SignsNewDevicesIn = false;
+    ++service_->State.Accounts[0]->Era;
+    Start();
+    ASSERT_TRUE(Shows("You’ve been logged out. Please log in again.")) << WhatIsSeen();
+    user_->Press(Qt::Key_Return);
+    EXPECT_TRUE(Shows("The welcome page is still being built.")) << WhatIsSeen();
+}
+
+TEST_F(Start_, AsksForAnUpdateAndEnds) {
+    AddFault(R"({"where": "/configs/*", "status": 404})");
+    int ended = 0;
+    System::Machine::Current().LifeCycle->Suspending.Connect(service_.Get(), [&] { ++ended; });
+    Start({}, R"({"configuration": {"minimumRequiredVersion": "99.0.0.0"}})");
+    ASSERT_TRUE(Shows("Time for an update")) << WhatIsSeen();
+    user_->SavePicture("outdated");
+    EXPECT_EQ(user_->Focused(), "Update");
+    user_->Press(Qt::Key_Return);
+    EXPECT_TRUE(Testing::Driver::WaitUntil([&] { return ended > 0; }));
+}
+
+// ---- Whatever stops the start says so, and goes on when the trouble has gone.
+
+struct Trouble {
+    const char* Name;
+    QByteArray Fault;
+    QByteArray Session; // what the service says of each
+    bool IsOnline = true;
+    QString Text;
+};
+
+class Trouble_ : public ApplicationTest, public testing::WithParamInterface<Trouble> {};
+
+TEST_P(Trouble_, SaysWhatIsWrongAndGoesOn) {
+    const Trouble& trouble = GetParam();
+    if (!trouble.Fault.isEmpty())
+        AddFault(trouble.Fault);
+    if (!trouble.Session.isEmpty())
+        service_->Options.Session = Json::Parse(trouble.Session);
+    SetOnline(trouble.IsOnline);
+    Start({}, R"({"settings": {"isSupportedLocationCheckEnabled": true}})");
+    ASSERT_TRUE(Shows(trouble.Text)) << WhatIsSeen();
+    user_->SavePicture(QString("trouble ") + trouble.Name);
+
+    service_->Faults.Clear();
+    service_->Options.Session = {};
+    SetOnline(true);
+    user_->Press(Qt::Key_Return);
+    EXPECT_TRUE(Shows(Home)) << WhatIsSeen();
+}
+
+INSTANTIATE_TEST_SUITE_P(
+    ,
+    Trouble_,
+    testing::Values(
+        Trouble{.Name = "Offline", .Fault = R"({"drop": true})", .IsOnline = false, .Text = "You’re offline"},
+        Trouble{
+            .Name = "Unreachable",
+            .Fault = R"({"drop": true})",
+            .Text = "We can’t reach QuillonPlus. Check your connection and try again."
+        },
+        Trouble{
+            .Name = "Down",
+            .Fault = R"({"status": 503})",
+            .Text = "QuillonPlus is taking a short break. Please try again in a few minutes."
+        },
+        Trouble{
+            .Name = "BrokenClientConfiguration",
+            .Fault = R"({"where": "/kest-sdk/*", "broken": true})",
+            .Text = "Something went wrong. Please try again."
+        },
+        Trouble{
+            .Name = "NoSession",
+            .Fault = R"({"where": "orchestration/registerDevice", "status": 500})",
+            .Text = "Something went wrong. Please try again."
+        },
+        Trouble{
+            .Name = "UnsupportedLocation",
+            .Session = R"({"inSupportedLocation": false})",
+            .Text = "The service unavailable page is still being built."
+        },
+        Trouble{
+            .Name = "NoSubscription",
+            .Session = R"({"isSubscriber": false})",
+            .Text = "The not entitled page is still being built."
+        }
+    ),
+    [](const auto& each) { return std::string(each.param.Name); }
+);
+
+// ---- Links
+
+constexpr char Link[] = "quillonplus://series_details/harbour-lights";
+const QString Series = "The series details page is still being built.";
+
+TEST_F(Start_, OpensALinkInAFreshAndInARunningApplication) {
+    Start(Link);
+    ASSERT_TRUE(Shows(Series)) << WhatIsSeen();
+    app_->Activate({.Link = QUrl("quillonplus://movie_details/the-salt-road"), .IsFirst = false});
+    EXPECT_TRUE(Shows("The movie details page is still being built.")) << WhatIsSeen();
+}
+
+TEST_F(Start_, NeverFollowsALinkPastAPin) {
+    for (const auto& profile : service_->State.Accounts[0]->Profiles)
+        profile->Pin = "2468";
+    Start(Link);
+    const QString choice = "The profile selection page is still being built.";
+    ASSERT_TRUE(Shows(choice)) << WhatIsSeen();
+    app_->Activate({.Link = QUrl(Link), .IsFirst = false});
+    Testing::Driver::Wait(500ms);
+    EXPECT_TRUE(Texts().contains(choice)) << WhatIsSeen();
+}
+
+TEST_F(Start_, KeepsOnlyTheLastDetailsToGoBackTo) {
+    using Pryx::Logic::NavigationPage;
+    Start();
+    ASSERT_TRUE(Shows(Home)) << WhatIsSeen();
+    const auto navigation = app_->Services().Resolve<Pryx::Logic::INavigationService>();
+    for (int i = 0; i < 6; ++i)
+        navigation->NavigateToPage(NavigationPage::MovieDetailsPage, i);
+    const int home = navigation->HasPage(NavigationPage::HomePage); // pages to come look all the same
+    EXPECT_EQ(navigation->GetBackStackDepth(Pryx::Logic::NavigationFrame::MainFrame), home + 3);
+}
+
+// ---- Signing out
+
+TEST_F(Start_, BeginsAnewAfterALogOut) {
+    Start();
+    ASSERT_TRUE(Shows(Home)) << WhatIsSeen();
+    const auto startup = app_->Services().Resolve<Pryx::Logic::IStartupService>();
+    AddFault(R"({"where": "token/exchange", "status": 500})");
+    EXPECT_TRUE(Testing::Throws<Failure>(startup->HandleLogoutResetAppAsync()))
+        << "still signed in: that must not look like a log-out";
+    service_->Faults.Clear();
+    RunToEnd(startup->HandleLogoutResetAppAsync());
+    EXPECT_TRUE(Shows("The welcome page is still being built.")) << WhatIsSeen();
+}
+
+// Whoever comes back after a long time says again who he is.
+TEST_F(Start_, AsksAgainWhoWatchesAfterALongTime) {
+    Start({}, R"({"configuration": {"inactiveCutoffTime": "00:00:00"}})");
+    ASSERT_TRUE(Shows(Home)) << WhatIsSeen();
+    for (const auto& profile : service_->State.Accounts[0]->Profiles)
+        profile->Pin = "2468";
+    const auto& lifeCycle = System::Machine::Current().LifeCycle;
+    lifeCycle->EnteredBackground.Raise();
+    lifeCycle->LeavingBackground.Raise();
+    EXPECT_TRUE(Shows("The profile selection page is still being built.")) << WhatIsSeen();
+}
+
+// ---- Updates
+
+namespace {
+struct Store : Object, Pryx::Core::IStoreUpdates {
+    Task<List<Pryx::Core::StorePackageUpdate>> FindAsync(CancellationToken) override {
+        co_return List<Pryx::Core::StorePackageUpdate>{{"QuillonPlus", true}};
+    }
+    Task<Pryx::Core::StorePackageUpdateState> InstallAsync(
+        List<Pryx::Core::StorePackageUpdate>, CancellationToken, Pryx::Core::Progress progress
+    ) override {
+        progress(0.4);
+        co_await Ended.Next({});
+        throw Failure("The line is down.");
+    }
+
+    Event<> Ended;
+};
+} // namespace
+
+TEST_F(Start_, GoesOnWhenAnUpdateCannotBeInstalled) {
+    const auto store = New<Store>();
+    prepare_ = [store](QuillonPlus::ServiceTable& services) {
+        services.Use<Pryx::Core::IUpdateService>(New<Pryx::Core::UpdateService>(store));
+    };
+    Start({}, R"({"configuration": {"requireMandatoryUpdatesEnabled": true}})");
+    ASSERT_TRUE(Shows("A new version is ready to install.")) << WhatIsSeen();
+    user_->SavePicture("update available");
+    user_->Press(Qt::Key_Return);
+    ASSERT_TRUE(Shows("Installing the update…")) << WhatIsSeen();
+    user_->SavePicture("update installing");
+    store->Ended.Raise();
+    ASSERT_TRUE(Shows("The update couldn’t be installed. You can carry on with this version."))
+        << WhatIsSeen();
+    user_->SavePicture("update failed");
+    user_->Press(Qt::Key_Return);
+    EXPECT_TRUE(Shows(Home)) << WhatIsSeen();
 }

@@ -204,6 +204,10 @@ Task<bool> SentryService::SendKeptAsync(CancellationToken cancellation) {
         );
         if (answer->Status == 429 || answer->Status >= 500)
             co_return false;
+        if (answer->Status >= 400)
+            Core::Logger::Current()->Log(
+                QString("The collector refuses a report: %1").arg(answer->Status), Core::LogLevel::Warning
+            );
         co_await parts_.Folder->DeleteAsync(file);
     }
     co_return true;

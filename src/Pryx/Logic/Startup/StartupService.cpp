@@ -37,6 +37,7 @@ Task<> StartupService::HandleAppInitializationAsync(
     System::ActivatedArgs activated, CancellationToken cancellation
 ) {
     link_ = activated.Link;
+    co_await NextTurn(); // the page that asks is only being made, with the frame for all others
     if (co_await StopsHereAsync(cancellation))
         co_return;
     if (!parts_.IdentityService->IsLoggedIn())
@@ -50,12 +51,14 @@ Task<> StartupService::HandleAppInitializationAsync(
 // Outdated, under test, or where the service is not offered.
 Task<bool> StartupService::StopsHereAsync(CancellationToken cancellation) {
     if (!TryGetIsAtLeastMinimumRequiredVersion(*parts_.Configuration)) {
-        co_await ShowMinimumVersionNotificationThenCloseAppAsync();
+        // Nobody waits: the page under the dialog appears only when it has begun.
+        Detach(ShowMinimumVersionNotificationThenCloseAppAsync(), "Unable to ask for an update");
         co_return true;
     }
     if (parts_.ApplicationSettings->IsTestViewsEnabled) {
-        co_await parts_.ModalService->OpenViewAsync(
-            ModalContainer::MainContainer, ModalView::TestHarnessPage
+        Detach(
+            parts_.ModalService->OpenViewAsync(ModalContainer::MainContainer, ModalView::TestHarnessPage),
+            "Unable to open the test harness"
         );
         co_return true;
     }

@@ -1,6 +1,59 @@
 import QtQuick
+import Pryx.Logic.Startup
+import Pryx.Logic.Strings
+import Pryx.UI.Common
+import Pryx.UI.Shell
 import Pryx.UI.Startup
 
+// What the start may ask of the user on the way: an update, or that staff sign on. Mostly nothing.
 SplashPageCode {
-    SplashView { anchors.fill: parent }
+    id: page
+    readonly property int step: vm.updateState
+
+    PageContent {
+        vm: page.vm
+        SplashView {
+            anchors.fill: parent
+            vm: page.vm
+            isWaiting: page.step === SplashStep.None
+
+            Column {
+                anchors.horizontalCenter: parent.horizontalCenter
+                width: Math.min(parent.width - 2 * Theme.gap, 720)
+                spacing: 32
+                Label {
+                    width: parent.width
+                    text: [
+                        "",
+                        Strings.SplashPage_UpdateAvailableText,
+                        Strings.SplashPage_UpdateInstallingText,
+                        Strings.SplashPage_UpdateInstalledText,
+                        Strings.SplashPage_UpdateFailedText,
+                        Strings.SplashPage_SsoInstructions
+                    ][page.step]
+                    horizontalAlignment: Text.AlignHCenter
+                    wrapMode: Text.WordWrap
+                    color: Theme.textSoft
+                }
+                ProgressLine {
+                    width: parent.width
+                    visible: page.step === SplashStep.Installing
+                    progress: page.vm.installationProgressValue
+                }
+                ActionButton { // one for all steps, so that it keeps the focus
+                    readonly property bool hasFailed: page.step === SplashStep.Failed
+                    anchors.horizontalCenter: parent.horizontalCenter
+                    visible: hasFailed || page.step === SplashStep.Available || page.step === SplashStep.Installing
+                    isPrimary: true
+                    text: hasFailed ? Strings.SplashPage_LaunchButtonLabel : Strings.SplashPage_InstallButtonLabel
+                    command: hasFailed ? page.vm.launchCommand : page.vm.installCommand
+                }
+                Loader {
+                    width: parent.width
+                    active: page.step === SplashStep.Sso
+                    sourceComponent: StaffSignOn { vm: page.vm }
+                }
+            }
+        }
+    }
 }

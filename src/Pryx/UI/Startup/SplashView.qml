@@ -2,15 +2,31 @@ import QtQuick
 import Ui
 import Pryx.UI.Common
 
-// The name of the service, and a sign of life when the start takes longer than usual.
+// The name of the application, and a sign of life when the start takes longer than usual.
 Item {
     id: view
     property PageViewModel vm
+    property bool isWaiting: true
+    default property alias content: below.data
 
     Logo {
         id: name
-        anchors.centerIn: parent
+        anchors.horizontalCenter: parent.horizontalCenter
+        y: (parent.height - height) * (view.isWaiting ? 0.5 : 0.25)
         size: 96
     }
-    LoadingDots { anchors { horizontalCenter: parent.horizontalCenter; top: name.bottom; topMargin: 64 } }
+    LoadingDots {
+        anchors { horizontalCenter: parent.horizontalCenter; top: name.bottom; topMargin: 64 }
+        visible: view.isWaiting
+        SequentialAnimation on opacity {
+            PropertyAction { value: 0 }
+            PauseAnimation { duration: 1500 }
+            NumberAnimation { to: 1; duration: Theme.calm }
+        }
+    }
+    Item {
+        id: below
+        anchors { left: parent.left; right: parent.right; top: name.bottom; topMargin: 64; bottom: parent.bottom }
+        visible: !view.isWaiting
+    }
 }

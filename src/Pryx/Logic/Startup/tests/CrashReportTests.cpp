@@ -1,0 +1,103 @@
+#include "FakeProfiles.h"
+#include "LocalService/Server.h"
+#include "Pryx/Logic/Startup/CrashReports.h"
+
+using namespace Pryx;
+using namespace Pryx::Logic;
+
+namespace {
+constexpr char Crash[] = "SIGSEGV Segmentation fault\n"
+                         "/home/robin/bin/QuillonPlus(_ZN6System5StartEv+0x1f) [0x55d0c0a1]\n"
+                         "/lib/libc.so.6(+0x27d68) [0x7f01]\n";
+
+struct Reports : testing::Test {
+    Reports() {
+        Configuration->ClientKey = "http://public@" + QUrl(Collector->Origin()).authority() + "/19";
+        Configuration->LoggingFrequency = 1;
+    }
+
+    // One run of the application.
+    Ref<SentryService> Run(const QByteArray& lastCrash = {}) {
+        const auto service = New<SentryService>(SentryService::Parts{
+            .Http = Machine.Http,
+            .Folder = Machine.Local,
+            .Settings = Machine.Settings,
+            .Configuration = Configuration,
+            .ProfileService = Profiles,
+            .Environment = "prod",
+            .AppVersion = {1, 2, 3, 4},
+            .Tags = [] { return Dict<QString>{{"DeviceModel", "Test"}}; },
+            .LastCrash = lastCrash
+        });
+        RunToEnd(service->InitializeAsync());
+        return service;
+    }
+
+    Testing::AlertLog Alerts;
+    System::Machine Machine = System::MakeMachine();
+    Ref<LocalService::Server> Collector = New<LocalService::Server>();
+    Ref<Config::SentryConfiguration> Configuration = New<Config::SentryConfiguration>();
+    Ref<FakeProfiles> Profiles = New<FakeProfiles>();
+};
+} // namespace
+
+TEST_F(Reports, OfACrashSurviveADeadCollectorAndNameNobody) {
+    Collector->Faults.Add(*FromJson<LocalService::Fault>(Json::Parse(R"({"where": "/api/*", "status": 503})"))
+    );
+    Run(Crash);
+    EXPECT_TRUE(Collector->Reports.isEmpty());
+
+    Collector->Faults.Clear();
+    Run();
+    Run();
+    ASSERT_EQ(Collector->Reports.size(), 1) << "sent once";
+    const Json event = Json::Parse(Collector->Reports[0].split('\n')[2]);
+    const Json& crash = event[u"exception"][u"values"].Members()[0];
+    EXPECT_EQ(crash[u"type"].ToText(), "SIGSEGV");
+    EXPECT_EQ(crash[u"stacktrace"][u"frames"].Members()[1][u"function"].ToText(), "_ZN6System5StartEv");
+    EXPECT_EQ(event[u"level"].ToText(), "fatal");
+    EXPECT_EQ(event[u"tags"][u"DeviceModel"].ToText(), "Test");
+    EXPECT_FALSE(Collector->Reports[0].contains("robin"));
+}
+
+TEST_F(Reports, HideSecrets) {
+    const auto login = New<Kest::Sdk::Orchestration::Models::LoginInput>();
+    login->Email = "robin@quillon.example";
+    login->Password = "lantern";
+    const Core::LogEntry entry{.Message = "Odd", .ExtraData = Values{{"input", login}}};
+    RunToEnd(Run()->LogEventAsync(entry));
+    ASSERT_EQ(Collector->Reports.size(), 1);
+    EXPECT_TRUE(Collector->Reports[0].contains("Odd"));
+    EXPECT_FALSE(Collector->Reports[0].contains("lantern"));
+}
+
+TEST_F(Reports, AreNotMadeForEverybody) {
+    const struct {
+        const char* Name;
+        std::function<void()> Prepare;
+    } cases[] = {
+        {"switched off", [&] { Configuration->IsEnabled = false; }},
+        {"without a key", [&] { Configuration->ClientKey = ""; }},
+        {"none of all", [&] { Configuration->LoggingFrequency = 0; }},
+        {"of children", [&] { Profiles->Active->IsKidsModeEnabled = true; }},
+    };
+    const Config::SentryConfiguration usual = *Configuration;
+    for (const auto& each : cases) {
+        Fill(*Configuration, ToJson(usual));
+        Configuration->ClientKey = usual.ClientKey;
+        each.Prepare();
+        RunToEnd(Run()->LogEventAsync({.Message = "Odd"}));
+        EXPECT_TRUE(Collector->Reports.isEmpty()) << each.Name;
+    }
+}
+
+// Whoever watched when it crashed counts, not who watches now.
+TEST_F(Reports, OfACrashBeforeAChildAreNotMade) {
+    const auto before = Run();
+    const auto child = New<Profile>();
+    child->IsKidsModeEnabled = true;
+    RunToEnd(Profiles->SetActiveProfileAsync(child, {}, {}));
+    Profiles->Active = New<Profile>();
+    Run(Crash);
+    EXPECT_TRUE(Collector->Reports.isEmpty());
+}
