@@ -110,6 +110,7 @@ Task<> TelemetryBufferStorage::FlushBufferAsync() {
     if (written.Failure && !isBroken_)
         Alert("Unable to keep telemetry", written.Failure);
     isBroken_ = bool(written.Failure);
+    isChanged_ |= isBroken_;
 }
 
 Task<> TelemetryBufferStorage::WriteAsync(TelemetryBatch events) {

@@ -245,7 +245,7 @@ TEST_F(TelemetryManagerTest, ANewRunSendsWhatTheLastOneLeft) {
     EXPECT_EQ(cache_->Items.size(), 0);
 }
 
-TEST_F(TelemetryManagerTest, AFullDiskLosesNothingInThisRun) {
+TEST_F(TelemetryManagerTest, AFullDiskLosesNothing) {
     const AlertLog alerts;
     cache_->IsFull = true;
     Report("a b");
@@ -253,6 +253,9 @@ TEST_F(TelemetryManagerTest, AFullDiskLosesNothingInThisRun) {
     Report("c");
     After(1s);
     EXPECT_EQ(alerts.Lines.size(), 1); // not at every event
+    cache_->IsFull = false;
+    RunToEnd(manager_->SuspendAsync({}));
+    EXPECT_EQ(Stored(), "a b c");
     RunToEnd(manager_->ResumeAsync({}));
     EXPECT_EQ(After(10s), QStringList("mervo: a b c"));
 }
