@@ -209,7 +209,7 @@ TEST_F(LocalServiceTest, TakesNoteOfTheRest) {
         Call(UpdateMarketingPreferencesWithActionGrantRequest, "{<grant>}", "accepted", "true"),
         Call(UpdateTaxIdRequest, R"({"taxId":"7"})", "accepted", "true"),
         Call(DeleteTaxIdRequest, "null", "accepted", "true"),
-        Call(RequestPreAuthRequest, "{}", "accepted", "true"),
+        Call(RequestPreAuthRequest, R"({"email":"<email>"})", "accepted", "true"),
         Call(RequestAgeVerificationRequest, "{}", "accepted", "true"),
         Call(RedeemAgeVerificationRequest, "{}", "accepted", "true"),
         Call(ResendAgeVerificationPasscodeRequest, "null", "accepted", "true"),
