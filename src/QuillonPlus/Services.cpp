@@ -13,8 +13,10 @@
 #include "Pryx/Logic/Collections/CollectionPageViewModel.h"
 #include "Pryx/Logic/Collections/WatchlistPageViewModel.h"
 #include "Pryx/Logic/Common/MessagePageViewModel.h"
+#include "Pryx/Logic/Content/AvatarService.h"
 #include "Pryx/Logic/Content/LastBookmarkService.h"
 #include "Pryx/Logic/Content/LiveNowService.h"
+#include "Pryx/Logic/Content/WatchlistService.h"
 #include "Pryx/Logic/Home/HomePageViewModel.h"
 #include "Pryx/Logic/Home/MainPageViewModel.h"
 #include "Pryx/Logic/Search/SearchPageViewModel.h"
@@ -133,6 +135,8 @@ void AddCatalogue(ServiceTable& services) {
     Same<IContentService, ContentService>(services);
     Same<IDictionaryDownload, ContentService>(services);
     services.Share<ILiveNowService, LiveNowService>();
+    services.Share<IWatchlistService, WatchlistService>();
+    services.Share<IAvatarService, AvatarService>();
     services.Share<RatingsService>();
     Same<IRatingsService, RatingsService>(services);
     services.Share<DisplayFormatter>();

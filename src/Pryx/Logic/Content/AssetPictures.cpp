@@ -111,11 +111,9 @@ std::optional<AssetImage> LogoOfSport(const KavoAsset& asset, const Shapes& shap
 }
 
 std::optional<AssetImage> ChooseTile(const KavoAsset& asset, const TilePlace& place, Whose whose) {
-    if (place.LayoutKey.compare(u"avatars", Qt::CaseInsensitive) == 0)
-        return asset.Images.Find({ImagePurpose::Tile, OneByOne, "avatar"});
     const bool isPanel =
         place.Is("EditorialPanel") || place.Is("EditorialPanelLarge") || place.Is("HeroInline");
-    if (isPanel && IsEpisode(asset))
+    if (isPanel && IsEpisode(asset) && whose == Whose::Anyones)
         if (auto still = Choose(asset, Stills, whose))
             return still;
     const bool isWatchlist = place.LayoutKey.compare(u"watchlist", Qt::CaseInsensitive) == 0;
@@ -187,10 +185,14 @@ AssetPictures::AssetPictures(
 
 QUrl AssetPictures::Get(PictureKind kind, const KavoAsset& asset, const TilePlace& place, int width) const {
     const Rendition& rendition = *std::ranges::find(Renditions, kind, &Rendition::Kind);
-    const auto image = Choose(kind, asset, place);
-    const QString originals = OriginalsLabel(asset, place);
     if (width <= 0)
         width = rendition.Width;
+    if (dynamic_cast<const Avatar*>(&asset)) // has one picture for all places
+        return addresses_->GetImageUri(
+            asset.Images.Find({ImagePurpose::Tile, OneByOne, "avatar"}), width, ImageFormat::Png
+        );
+    const auto image = Choose(kind, asset, place);
+    const QString originals = OriginalsLabel(asset, place);
     switch (rendition.Drawing) {
     case Drawing::Plain: return addresses_->GetImageUri(image, width, rendition.Format);
     case Drawing::Badged: return AddressOf(image, asset, width, rendition.Format, originals);

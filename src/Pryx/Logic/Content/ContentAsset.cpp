@@ -80,7 +80,7 @@ QUrl ContentAsset::picture(Picture::Kind kind, int width) const {
     if (!asset_)
         return {};
     // The layout decides about the shape of tiles, so it has the first word about their picture.
-    if (kind == Picture::Tile)
+    if (kind == Picture::Tile && !asset_.As<Avatar>())
         if (const QUrl url = layoutPicture("tile", width); !url.isEmpty())
             return url;
     return context_->Presenter->Pictures->Get(kind, *asset_, context_->Place, width);

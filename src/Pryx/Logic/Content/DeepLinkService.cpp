@@ -116,7 +116,9 @@ std::optional<DeepLinkPage> DeepLinkService::GetDeepLinkPage(const QUrl& uri) co
 Task<> DeepLinkService::NavigateToDeepLinkAsync(QUrl uri, CancellationToken cancellation) {
     const std::optional<DeepLinkInfo> link = ParseDeepLink(uri, identity_);
     if (!link)
-        throw InvalidOrMissingDeepLinkException();
+        throw InvalidOrMissingDeepLinkException(
+            "args parameter to NavigateToDeepLinkAsync did not contain a valid deep link."
+        );
     last_ = link;
     const DeepLinkStop& target = link->Target;
     if (target.Page == Video)

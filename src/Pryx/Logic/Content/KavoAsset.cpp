@@ -167,7 +167,10 @@ Ref<SportEntityDetail> SportEntityDetail::GetNestedSportEntity(const QString& ki
     try {
         return FromJson<SportEntityDetail>(*json);
     } catch (const JsonFailure&) {
-        Alert("The sports entity cannot be read: " + kind, Caught::Current());
+        Alert(
+            "Exception deserializing SportEntityDetail for unsupported sport entity " + kind,
+            Caught::Current()
+        );
         return {};
     }
 }

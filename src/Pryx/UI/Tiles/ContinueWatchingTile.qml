@@ -6,7 +6,6 @@ import Pryx.UI.Tiles
 // What was begun: a still, how far one has come, and what it is. It goes on playing at once.
 TileButton {
     id: tile
-    pictureKind: Picture.Episode
     command: item.itemPlaybackCommand
     captionOpacity: isLit ? 1 : 0.75
     caption: item.timeRemaining || item.subtitle

@@ -130,7 +130,10 @@ TEST_F(TileTest, EveryPlaceTakesThePictureThatFits) {
             << c.SubType << ' ' << c.Kind << ' ' << c.Has.join(", ").toStdString();
 
     const auto avatar = Make(R"({"type": "Avatar"})", {"tile 1.00 avatar", "tile 1.78 default"});
-    EXPECT_EQ(PictureOf(avatar, {.LayoutKey = "avatars"}, Picture::Tile), "tile 1.00 avatar");
+    const ContentAsset tile(avatar, New<TileContext>(Catalogue.Presenter)); // of no row: the menu shows it
+    EXPECT_TRUE(
+        tile.picture(Picture::Tile, 96).toString().contains("tile 1.00 avatar/scale?width=96&format=png")
+    ) << tile.picture(Picture::Tile, 96).toString().toStdString();
     EXPECT_EQ(Alerts.Lines, QStringList());
 }
 
