@@ -170,6 +170,19 @@ TEST_F(Start_, AsksAgainWhoWatchesAfterALongTime) {
     EXPECT_TRUE(Shows("The profile selection page is still being built.")) << WhatIsSeen();
 }
 
+// ---- Sleep
+
+TEST_F(Start_, TheServiceReachesTheDeviceAgainAfterItSlept) {
+    const auto isReached = [this] { return !service_->Socket.Devices().empty(); };
+    Start();
+    ASSERT_TRUE(Testing::Driver::WaitUntil(isReached));
+    const auto& lifeCycle = System::Machine::Current().LifeCycle;
+    RunToEnd(lifeCycle->Suspending.RaiseAndWait({}));
+    ASSERT_TRUE(Testing::Driver::WaitUntil([&] { return !isReached(); }));
+    lifeCycle->Resuming.Raise();
+    EXPECT_TRUE(Testing::Driver::WaitUntil(isReached));
+}
+
 // ---- Updates
 
 namespace {
