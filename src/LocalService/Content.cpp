@@ -443,6 +443,19 @@ Json ChangeWatchlist(const Viewer& viewer, const QString& id, const Json& conten
     );
 }
 
+// Titles keep their names. What german.json leaves out is in English.
+Json InGerman(const Json& answer) {
+    if (answer.Members().empty())
+        return answer;
+    const Json* text = answer.Find(u"content");
+    if (const Json* german = text ? ReadData("german.json").Find(text->ToText()) : nullptr)
+        return Merged(answer, Fields({{"language", "de"}, {"content", *german}}));
+    Json translated = answer.GetKind() == Json::Kind::Array ? Json::Array() : Json::Object();
+    for (const Json& member : answer.Members())
+        translated.Add(member.Name, InGerman(member));
+    return translated;
+}
+
 // Documents that are stored with the service and called by their id.
 Json RunStored(const Viewer& viewer, const Request& request) {
     const Json content = request.Content();
@@ -469,8 +482,12 @@ void AddContent(Server& server) {
             .Method = MethodOf(query),
             .Path = AddressOf(query),
             .Who = Caller::Device,
-            .Run = [&server, query](const Request& request
-                   ) { return Answer(Fields({{"data", query.Run(ViewerOf(server, request), request)}})); }
+            .Run =
+                [&server, query](const Request& request) {
+                    const Json data = query.Run(ViewerOf(server, request), request);
+                    const bool isGerman = request.Value("appLanguage").startsWith("de");
+                    return Answer(Fields({{"data", isGerman ? InGerman(data) : data}}));
+                }
         });
     for (const char* name : {"autoSuggestPersisted", "searchPersisted", "watchlistPersisted"})
         server.Routes.Add(Route{

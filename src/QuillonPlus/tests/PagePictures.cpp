@@ -1,5 +1,7 @@
 #include "ApplicationTest.h"
+#include "Pryx/Logic/Common/MessageService.h"
 #include "Pryx/Logic/Common/NavigationService.h"
+#include "Pryx/Logic/Common/NotificationService.h"
 #include "Pryx/Logic/Services/ProfileService.h"
 
 using namespace Pryx::Logic;
@@ -19,6 +21,7 @@ const Form Forms[]{
     {"small", {1000, 640}, Desktop, "en"},
     {"tenfoot", {1920, 1080}, TenFoot, "en"},
     {"german", {1920, 1080}, TenFoot, "de"},
+    {"german-small", {1000, 640}, Desktop, "de"}, // the largest texts for the least room
 };
 
 void PrintTo(const Form& form, std::ostream* out) {
@@ -64,6 +67,23 @@ TEST_P(PagePictures, OfRows) {
     Save("collection");
     user_->Press({Qt::Key_Down, Qt::Key_Down});
     Save("collection-scrolled");
+
+    navigation->NavigateToPage(NavigationPage::SearchPage);
+    Save("search");
+    AddFault(R"({"where": "content/*", "status": 503})");
+    navigation->NavigateToPage(NavigationPage::HomePage);
+    Save("away");
+
+    app_->Services().Resolve<INotificationService>()->OpenNotification(NotificationType::Offline);
+    const auto messages = app_->Services().Resolve<IMessageService>();
+    for (const MessageType type :
+         {MessageType::DeleteProfile, MessageType::R21AgePrompt, MessageType::KoreaVerifyAgeMessage}) {
+        CancellationSource closing;
+        const auto message = messages->ShowAsync(type, closing.Token());
+        Save("message-" + NameOf(type).toLower());
+        closing.Cancel();
+        RunToEnd(Settle(message));
+    }
 }
 
 INSTANTIATE_TEST_SUITE_P(, PagePictures, testing::ValuesIn(Forms));

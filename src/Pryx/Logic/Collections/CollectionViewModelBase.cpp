@@ -67,13 +67,20 @@ CollectionServices::CollectionServices(
         PconStringService,
         AccessibilityStringService
     );
-    // What one viewer has left on a page is not for the next.
+    // What one viewer has left on a page is not for the next, nor for himself in another language.
     ProfileService->ActiveProfileChanged.Connect(this, [this] { CachingService->Clear(); });
+    ProfileService->ProfileUpdated.Connect(this, [this] { CachingService->Clear(); });
 }
 
 CollectionViewModelBase::CollectionViewModelBase(Ref<CollectionServices> services)
     : ViewModelBase(services->Page),
-      services_(std::move(services)) {}
+      services_(std::move(services)) {
+    // Its language and its maturity rating decide what there is to see.
+    ProfileService()->ProfileUpdated.Connect(this, [this] {
+        if (ActivationState() == Ui::Activation::Activated)
+            Detach(ActivateAsync(), "Unable to show a page anew");
+    });
+}
 
 void CollectionViewModelBase::selectAsset(ContentAsset* asset) {
     SetSelectedAsset(Ref<ContentAsset>(asset));

@@ -110,6 +110,7 @@ void MainPageViewModel::OnInitialize() {
         if (profile_ && change.Profile && change.Profile->Id == profile_->Id)
             SetCurrentProfile(change.Profile);
     });
+    follow(StringService()->Changed, [this] { TranslateNavigationMenu(); });
     follow(connectivity_->Changed, [this] { CheckNetworkStatus(); });
     connections_.push_back(Messenger()->Register<AccountVerifiedMessage>([this] {
         Detach(
@@ -198,6 +199,16 @@ Task<> MainPageViewModel::BeginSignedOutAsync() {
 
 void MainPageViewModel::BuildNavigationMenu() {
     Core::Merge(*MenuItems(), MakeGlobalMenu(*StringService(), *accessibilityStrings_));
+}
+
+// Badges stay.
+void MainPageViewModel::TranslateNavigationMenu() {
+    const auto translated = MakeGlobalMenu(*StringService(), *accessibilityStrings_);
+    for (std::size_t i = 0; i < translated.size(); ++i) {
+        const Ref<GlobalMenuItem> item = (*MenuItems())[int(i)];
+        item->SetLabel(translated[i]->Label());
+        item->SetAccessibilityLabel(translated[i]->AccessibilityLabel());
+    }
 }
 
 // The user has chosen. Pages of the menu take each other's place in the history.

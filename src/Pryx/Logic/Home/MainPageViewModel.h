@@ -101,6 +101,7 @@ private:
     Task<> RestorePagesAsync(System::ActivatedArgs activated, CancellationToken cancellation);
 
     void BuildNavigationMenu();
+    void TranslateNavigationMenu();
     void NavigateToSelectedMenuItem(Ref<GlobalMenuItem> item);
     void SetSelectedMenuItemFor(const Navigated& navigated);
     void OnNavigated(const Navigated& navigated);
