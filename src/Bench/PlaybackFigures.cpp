@@ -139,15 +139,19 @@ void MeasurePlayback() {
         .Baseline = "mpv",
         .Theirs =
             [&] {
-                return Milliseconds([&] {
+                const double time = Milliseconds([&] {
                     theirs.Send(loadFilm);
                     theirs.WaitForPicture();
                 });
+                theirs.Send("\"stop\""); // else it would load the rest of the film while ours opens
+                return time;
             },
         .AtMostTimes = 1.5,
     });
 
     ours.Open(film);
+    theirs.Send(loadFilm);
+    theirs.WaitForPicture();
     int seek = 0;
     const auto next = [&] { return targets[seek++ / 2 % std::size(targets)]; };
     Compare({

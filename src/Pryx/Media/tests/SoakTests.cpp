@@ -89,21 +89,22 @@ TEST(Soak, AnImpatientViewerIsServed) {
     const auto process = System::MakeProcessFacts();
     Viewer viewer;
     viewer.Load();
+    const bool isLong = seconds >= 120; // before that, caches still fill
+    const auto memoryAtRest = [&] {
+        viewer.Unload();
+        RunToEnd(Delay(isLong ? 8s : 1s)); // the player gives it back after a while
+        return process->MemoryInUse();
+    };
     quint64 memoryBefore = 0;
     const TimeSpan start = Clock::Elapsed();
     while (Clock::Elapsed() - start < std::chrono::seconds(seconds)) {
         viewer.DoSomething();
         RunToEnd(Delay(Pause));
-        if (!memoryBefore && Clock::Elapsed() - start > std::chrono::seconds(seconds / 4)) {
-            viewer.Unload();
-            RunToEnd(Delay(1s));
-            memoryBefore = process->MemoryInUse();
-        }
+        if (!memoryBefore && Clock::Elapsed() - start > std::chrono::seconds(seconds / 4))
+            memoryBefore = memoryAtRest();
     }
-    viewer.Unload();
-    RunToEnd(Delay(1s));
-    const double growth = double(process->MemoryInUse()) - double(memoryBefore);
-    if (seconds >= 120) // before that, caches still fill
+    const double growth = double(memoryAtRest()) - double(memoryBefore);
+    if (isLong)
         EXPECT_LT(growth, 20e6);
 
     viewer.Load();
