@@ -1,5 +1,6 @@
 #include "App.h"
 
+#include "Platform/Media/Player.h"
 #include "Platform/System/Machine.h"
 #include "Platform/Ui/FocusManager.h"
 #include "Pryx/Logic/Common/ApplicationServices.h"
@@ -132,6 +133,7 @@ void App::Initialize(Ref<Config::Configuration> configuration, Ref<Kest::Sdk::Sd
     session_ = session;
     AddSessionServices(*services_, machine_, configuration, session);
     navigation_->Initialize(configuration->Content);
+    loadPlayer_ = Timer(3s, &::Media::Player::LoadLibraries); // after home, before the first film
 
     const auto& logger = Core::Logger::Current();
     if (alertReports_)

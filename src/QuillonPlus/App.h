@@ -40,6 +40,7 @@ private:
     Ref<NavigationService> navigation_;
     Ref<Kest::Sdk::SdkSession> session_; // absent until the splash has opened one
     Ref<Pryx::Core::ILogSink> alertReports_;
+    Timer loadPlayer_;
     bool isActivated_ = false;
 };
 
