@@ -267,7 +267,7 @@ void FillFromGreeting(Order& order, const QString& name) {
     order.Purpose = "wall";
     const auto& titles = Catalogue::Get().Titles();
     const int first = qChecksum(name.toUtf8()) % int(titles.size());
-    const QSize tile(order.Size.width() / 4, order.Size.width() * 9 / 64);
+    const QSize tile = QSize(order.Size.width() / 4, order.Size.width() * 9 / 64).expandedTo({1, 1});
     for (int i = 0; i < Tiles; ++i) {
         Order& part = order.Parts.emplace_back(Order{.Purpose = "tile", .Size = tile});
         FillFromItem(part, Item{titles[(first + i * 7) % int(titles.size())]});
