@@ -25,7 +25,6 @@ double Milliseconds(const std::function<void()>& work);
 // One for each file of this folder; Main.cpp calls them.
 void MeasureData();
 void MeasureHome();
-void MeasurePages();
 void MeasurePlayback();
 void MeasureStart();
 void MeasureTasks();

@@ -11,7 +11,6 @@ int main(int argc, char** argv) {
     Bench::MeasureTiles(); // first, because it tells how much memory it takes
     Bench::MeasureStart();
     Bench::MeasureHome();
-    Bench::MeasurePages();
     Bench::MeasurePlayback();
     Bench::MeasureData();
     Bench::MeasureTasks();

@@ -1,47 +1,66 @@
 #include "Figures.h"
+#include "LocalDeployment.h"
+#include "Platform/UiTesting/Driver.h"
 
 #include <QCoreApplication>
 #include <QFile>
 #include <QProcess>
 #include <QTemporaryDir>
-#include <QThread>
+
+using Testing::Driver;
 
 namespace Bench {
 
 namespace {
-// A program of this build, unchanged: Qt itself reports its frames.
+// A program of this build, unchanged, with folders of its own.
 class Program {
 public:
-    explicit Program(const QString& name) {
+    Program(const QString& name, const QStringList& arguments, const QTemporaryDir& folders) {
         QProcessEnvironment environment = QProcessEnvironment::systemEnvironment();
+        for (const char* variable :
+             {"HOME", "XDG_CONFIG_HOME", "XDG_CACHE_HOME", "XDG_DATA_HOME", "XDG_RUNTIME_DIR"})
+            environment.insert(variable, folders.path());
         environment.insert("QT_LOGGING_RULES", "qt.scenegraph.time.renderloop.debug=true");
         environment.insert("QT_FORCE_STDERR_LOGGING", "1");
-        for (const char* place : {"XDG_CONFIG_HOME", "XDG_DATA_HOME", "XDG_CACHE_HOME", "XDG_RUNTIME_DIR"})
-            environment.insert(place, home_.path()); // as on a new machine
         process_.setProcessEnvironment(environment);
-        process_.setProgram(QCoreApplication::applicationDirPath() + "/../../" + name);
+        process_.setProgram(QCoreApplication::applicationDirPath() + "/../" + name);
+        process_.setArguments(arguments);
     }
 
     Program(const Program&) = delete;
     Program& operator=(const Program&) = delete;
 
     ~Program() {
-        process_.kill();
-        process_.waitForFinished();
+        process_.terminate();
+        Driver::WaitUntil([this] { return process_.state() == QProcess::NotRunning; });
     }
 
-    void RunToFirstFrame() {
+    // Qt itself reports the frames.
+    double TimeToFirstFrame() {
         process_.setReadChannel(QProcess::StandardError);
-        process_.start();
         QByteArray output;
-        while (!output.toLower().contains("frame rendered")) {
-            if (!process_.waitForReadyRead())
-                throw InvalidOperation(process_.program() + " shows no frame: " + QString::fromUtf8(output));
-            output += process_.readAll();
-        }
+        return Milliseconds([&] {
+            process_.start();
+            while (!output.toLower().contains("frame rendered")) {
+                if (!process_.waitForReadyRead())
+                    throw InvalidOperation(process_.program() + " shows no frame: " + output);
+                output += process_.readAll();
+            }
+        });
     }
 
-    double Megabytes() const {
+    // The service runs in this process and answers meanwhile.
+    double TimeToHome() {
+        return Milliseconds([&] {
+            process_.start();
+            if (!Driver::WaitUntil([&] { return process_.bytesAvailable() > 0; }))
+                throw InvalidOperation("Home does not appear: " + process_.readAllStandardError());
+        });
+    }
+
+    double MemoryAtRest() {
+        TimeToFirstFrame();
+        Driver::Wait(5s);
         QFile status(QStringLiteral("/proc/%1/status").arg(process_.processId()));
         if (!status.open(QFile::ReadOnly))
             throw InvalidOperation(status.errorString());
@@ -51,40 +70,42 @@ public:
     }
 
 private:
-    QTemporaryDir home_;
     QProcess process_;
 };
-
-double TimeToFirstFrame(const QString& name) {
-    Program program(name);
-    return Milliseconds([&] { program.RunToFirstFrame(); });
-}
-
-double MemoryAtRest(const QString& name) {
-    Program program(name);
-    program.RunToFirstFrame();
-    QThread::sleep(2);
-    return program.Megabytes();
-}
 } // namespace
 
 void MeasureStart() {
-    const QString ours = "src/QuillonPlus/QuillonPlus";
-    const QString empty = "src/Bench/EmptyWindow/emptyWindow";
+    const LocalDeployment deployment;
+    const QTemporaryDir folders;
+    const auto ours = [&] {
+        return Program("QuillonPlus/QuillonPlus", {"--deployment", deployment.File()}, folders);
+    };
+    const auto empty = [&] { return Program("Bench/EmptyWindow/emptyWindow", {}, folders); };
+    const auto timeToHome = [&] {
+        return Program("Bench/HomeStart/homeStart", {deployment.File()}, folders).TimeToHome();
+    };
+    timeToHome(); // the first start chooses a profile, and the service paints its pictures
     Compare({
         .Name = "process start to first frame",
         .Unit = "ms",
-        .Ours = [=] { return TimeToFirstFrame(ours); },
+        .Ours = [&] { return ours().TimeToFirstFrame(); },
         .Baseline = "empty window",
-        .Theirs = [=] { return TimeToFirstFrame(empty); },
+        .Theirs = [&] { return empty().TimeToFirstFrame(); },
         .AtMostTimes = 1.5,
     });
     Compare({
-        .Name = "resident memory",
+        .Name = "process start to home with its pictures",
+        .Unit = "ms",
+        .Ours = timeToHome,
+        .AtMost = 1200,
+        .Samples = 7,
+    });
+    Compare({
+        .Name = "resident memory, home",
         .Unit = "MB",
-        .Ours = [=] { return MemoryAtRest(ours); },
+        .Ours = [&] { return ours().MemoryAtRest(); },
         .Baseline = "empty window",
-        .Theirs = [=] { return MemoryAtRest(empty); },
+        .Theirs = [&] { return empty().MemoryAtRest(); },
         .Samples = 1,
     });
 }

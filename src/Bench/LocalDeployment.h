@@ -1,0 +1,22 @@
+#pragma once
+// LocalDeployment: a service that knows its user, and the file that leads the application to it.
+
+#include "LocalService/Server.h"
+
+#include <QTemporaryFile>
+
+namespace Bench {
+
+class LocalDeployment {
+public:
+    LocalDeployment();
+
+    QString File() const { return file_.fileName(); }
+
+private:
+    Ref<LocalService::Server> service_ =
+        New<LocalService::Server>(LocalService::Options{.SignsNewDevicesIn = true});
+    QTemporaryFile file_;
+};
+
+} // namespace Bench
