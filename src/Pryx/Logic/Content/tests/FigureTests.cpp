@@ -53,12 +53,12 @@ TEST(FigureTest, TheHomePageIsReadBeforeAnybodyNotices) {
         return (processorTime() - start) * 500'000 / answer.size();
     };
     auto best = RunToEnd(OnWorker(read));
+#ifdef NDEBUG // other builds only show that it can be read
     for (int run = 0; run < 20; ++run)
         best = std::min(best, RunToEnd(OnWorker(read)));
-    std::cout << best / 1us << " µs for half a megabyte\n";
-#ifdef NDEBUG // other builds only show that it can be read
     EXPECT_LT(best, 12ms);
 #endif
+    std::cout << best / 1us << " µs for half a megabyte\n";
 }
 
 TEST(FigureTest, ATitleInAListCostsUnderFourKilobytesBesideItsTexts) {
