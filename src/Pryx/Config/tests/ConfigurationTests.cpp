@@ -215,5 +215,6 @@ TEST(Configuration, IsReadInFiveMilliseconds) {
         best = std::min(best, timer.nsecsElapsed());
     }
     RecordProperty("microseconds", int(best / 1000));
-    EXPECT_LT(best, 5'000'000);
+    if (!__has_feature(address_sanitizer)) // with it, everything is slower
+        EXPECT_LT(best, 5'000'000);
 }
