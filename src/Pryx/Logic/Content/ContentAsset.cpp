@@ -1,5 +1,7 @@
 #include "ContentAsset.h"
 
+#include "ContentAssetContainer.h"
+
 namespace Pryx::Logic {
 
 ContentAsset::ContentAsset(Ref<KavoAsset> asset, Ref<TileContext> context)
@@ -98,9 +100,37 @@ QUrl ContentAsset::layoutPicture(const QString& key, int width) const {
     return presenter.Pictures->Find(*asset_, place, search, width > 0 ? width : UsualWidth);
 }
 
-QUrl ContentAsset::ratingPicture(int height) const {
-    const auto rating = asset_ ? context_->Presenter->Texts->GetRating(*asset_, height) : nullptr;
+QUrl ContentAsset::PanelRating() const {
+    constexpr int Height = 28;
+    const auto rating = asset_ ? context_->Presenter->Texts->GetRating(*asset_, Height) : nullptr;
     return rating ? rating->ImageUri() : QUrl();
+}
+
+// On a page of one kind of title all panels would say much the same.
+QUrl ContentAsset::LargePanelRating() const {
+    const auto row = ParentContainer().As<ContentAssetContainer>();
+    const bool isOfOneKind = row && row->ParentContentClass.compare(u"contentType", Qt::CaseInsensitive) == 0;
+    return isOfOneKind ? QUrl() : PanelRating();
+}
+
+QUrl ContentAsset::RatingIcon() const {
+    return Ask(&AssetTexts::ShouldShowRating) ? PanelRating() : QUrl();
+}
+
+QString ContentAsset::BackgroundVideoUri() const {
+    return asset_ ? asset_->VideoArtUri("full_bleed") : QString();
+}
+
+QList<QUrl> ContentAsset::EventLogos() const {
+    if (!asset_)
+        return {};
+    constexpr int LogoWidth = 560;
+    constexpr int TeamLogoWidth = 255;
+    const AssetPictures& pictures = *context_->Presenter->Pictures;
+    const auto collection = asset_.As<StandardCollection>();
+    const auto found = collection ? pictures.GetCollectionLogo(*collection, LogoWidth)
+                                  : pictures.GetEventLogo(*asset_, LogoWidth, TeamLogoWidth);
+    return found ? found->Logos : QList<QUrl>();
 }
 
 bool ContentAsset::Update(const ContentAsset& other) {

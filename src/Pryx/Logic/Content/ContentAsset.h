@@ -68,7 +68,8 @@ class ContentAsset : public Ui::ViewModel, public ITile, public Core::IMergeable
     Q_PROPERTY(double progress READ Progress NOTIFY changed FINAL) // 0 to 1
     Q_PROPERTY(QString timeRemaining READ TimeRemaining NOTIFY changed FINAL)
     Q_PROPERTY(QString accessibleName READ AccessibleName NOTIFY changed FINAL)
-    Q_PROPERTY(QString videoUri READ VideoUri NOTIFY changed FINAL) // a loop in place of the picture
+    Q_PROPERTY(QString videoUri READ VideoUri NOTIFY changed FINAL)  // a loop in place of the picture
+    Q_PROPERTY(QUrl ratingIcon READ RatingIcon NOTIFY changed FINAL) // where ratings are shown as icons
 
     // What larger ones show besides
     Q_PROPERTY(QString description READ Description NOTIFY changed FINAL)
@@ -78,6 +79,10 @@ class ContentAsset : public Ui::ViewModel, public ITile, public Core::IMergeable
     Q_PROPERTY(QString panelLine2 READ PanelLine2 NOTIFY changed FINAL)
     Q_PROPERTY(QString largePanelLine1 READ LargePanelLine1 NOTIFY changed FINAL)
     Q_PROPERTY(QString largePanelLine2 READ LargePanelLine2 NOTIFY changed FINAL)
+    Q_PROPERTY(QUrl panelRating READ PanelRating NOTIFY changed FINAL)
+    Q_PROPERTY(QUrl largePanelRating READ LargePanelRating NOTIFY changed FINAL)
+    Q_PROPERTY(QString backgroundVideoUri READ BackgroundVideoUri NOTIFY changed FINAL)
+    Q_PROPERTY(QList<QUrl> eventLogos READ EventLogos NOTIFY changed FINAL) // of two teams, else one
     Q_PROPERTY(QUrl channelLogo READ ChannelLogo NOTIFY changed FINAL)
     Q_PROPERTY(QString channelName READ ChannelName NOTIFY changed FINAL)
 
@@ -115,6 +120,11 @@ public:
     QString PanelLine2() const { return Ask(&AssetTexts::EditorialPanelLine2); }
     QString LargePanelLine1() const;
     QString LargePanelLine2() const { return Ask(&AssetTexts::EditorialPanelLargeLine2); }
+    QUrl RatingIcon() const;
+    QUrl PanelRating() const;
+    QUrl LargePanelRating() const;
+    QString BackgroundVideoUri() const;
+    QList<QUrl> EventLogos() const;
     QUrl ChannelLogo() const { return Ask(&AssetTexts::GetChannelLogoUri); }
     QString ChannelName() const { return Ask(&AssetTexts::GetChannelName); }
 
@@ -122,7 +132,6 @@ public:
     Q_INVOKABLE QUrl picture(Pryx::Logic::Picture::Kind kind, int width = 0) const;
     // By the name that the layout document gives it: "tile", "focus", "background", "logo".
     Q_INVOKABLE QUrl layoutPicture(const QString& key, int width) const;
-    Q_INVOKABLE QUrl ratingPicture(int height) const;
 
     Ui::Command* ItemSelectedCommand() const { return context_->ItemSelectedCommand.Get(); }
     Ui::Command* ItemPlaybackCommand() const { return context_->ItemPlaybackCommand.Get(); }

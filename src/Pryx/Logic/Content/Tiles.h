@@ -196,7 +196,7 @@ public:
     List<Ref<ITile>> Elements; // in the order on the screen
     std::optional<int> ElementsPerWidth;
     Ref<KavoAsset> Asset;           // to which it belongs
-    Ref<Record> BackgroundMetadata; // of the picture or video that it stands for
+    Ref<Object> BackgroundMetadata; // of the picture or video that it stands for
 
 private:
     QString id_;

@@ -11,10 +11,11 @@ namespace Pryx::UI {
 
 namespace {
 FAILURE(PictureUnavailable, Failure, "The picture is not there or cannot be read.")
+FAILURE(PictureDelayed, Failure, "The picture did not come, or not the whole of it.")
 
 constexpr int MostAtOnce = 8;
-constexpr int MostAttempts = 4;
 constexpr TimeSpan Pause = 2s; // after a failure, longer each time
+constexpr TimeSpan LongestPause = 30s;
 
 struct Prepared {
     QImage Image;
@@ -50,7 +51,15 @@ QImage Cut(const QImage& picture, const PictureKey& key) {
     return image;
 }
 
+// Half a picture decodes, too: the rest is grey.
+bool IsCutOff(const QByteArray& bytes) {
+    constexpr int Trailer = 1024; // some files have more after their end
+    return bytes.startsWith("\xFF\xD8") && !bytes.right(Trailer).contains("\xFF\xD9");
+}
+
 Prepared Prepare(QByteArray bytes, const PictureKey& key) {
+    if (IsCutOff(bytes))
+        throw PictureDelayed();
     QBuffer buffer(&bytes);
     buffer.open(QIODevice::ReadOnly);
     QImageReader reader(&buffer);
@@ -88,7 +97,7 @@ PictureStore::PictureStore(Ref<System::IHttpClient> http) : http_(std::move(http
 
 Ref<StoredPicture> PictureStore::Get(const PictureKey& key) {
     Ref<StoredPicture> picture = known_.value(key).Lock();
-    if (picture && !picture->HasFailed()) {
+    if (picture && !picture->isRefused_) {
         if (!picture->image_.isNull())
             Keep(picture);
         return picture;
@@ -139,6 +148,9 @@ Task<QByteArray> PictureStore::FetchAsync(QUrl url, CancellationToken cancellati
     }
     const Ref<System::IHttpClient> http = http_ ? http_ : System::Machine::Current().Http;
     const auto response = co_await http->Send({.Url = url, .Limit = 30s}, cancellation);
+    constexpr int FirstServerFailure = 500;
+    if (response->Status >= FirstServerFailure)
+        throw PictureDelayed();
     if (response->Status != 200)
         throw PictureUnavailable(QStringLiteral("%1 answers %2").arg(url.toString()).arg(response->Status));
     co_return co_await response->Body(cancellation);
@@ -154,17 +166,17 @@ Task<> PictureStore::LoadAsync(PictureKey key, Weak<StoredPicture> wanted, Cance
     const Ref<StoredPicture> picture = wanted.Lock();
     if (!picture)
         co_return;
-    const bool isLasting = prepared.Failed<PictureUnavailable>();
-    if (prepared.Failure && !isLasting && ++picture->attempts_ < MostAttempts) {
-        Retry(picture);
-        co_return;
-    }
     if (prepared.Failure) {
-        picture->hasFailed_ = true;
+        picture->isRefused_ = prepared.Failed<PictureUnavailable>();
+        if (!picture->isRefused_)
+            Retry(picture);
+        if (std::exchange(picture->hasFailed_, true))
+            co_return;
     } else {
         const Prepared result = co_await prepared.Work;
         picture->image_ = result.Image;
         picture->tint_ = result.Tint;
+        picture->hasFailed_ = false;
         Keep(picture);
     }
     picture->Changed.Raise();
@@ -172,10 +184,11 @@ Task<> PictureStore::LoadAsync(PictureKey key, Weak<StoredPicture> wanted, Cance
 
 // The network may come back, while somebody still wants the picture.
 void PictureStore::Retry(const Ref<StoredPicture>& picture) {
+    const TimeSpan pause = std::min(Pause * ++picture->attempts_, LongestPause);
     Detach(
         Async(
             this,
-            [this, waits = Weak(picture), pause = Pause * picture->attempts_]() -> Task<> {
+            [this, waits = Weak(picture), pause]() -> Task<> {
                 co_await Delay(pause);
                 if (!waits.Lock())
                     co_return;

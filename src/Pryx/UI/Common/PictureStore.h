@@ -30,7 +30,7 @@ public:
     const PictureKey Key;
     const QImage& Image() const { return image_; } // null until it is there
     QColor Tint() const { return tint_; }          // a dark colour that suits it
-    bool HasFailed() const { return hasFailed_; }
+    bool HasFailed() const { return hasFailed_; }  // until it comes after all
     Event<> Changed;
 
     // How far it is from what the user sees; 0 in sight. The newest viewer knows.
@@ -42,6 +42,7 @@ private:
     QImage image_;
     QColor tint_;
     bool hasFailed_ = false;
+    bool isRefused_ = false; // asking again is of no use
     int attempts_ = 0;
     CancellationSource loading_;
 };

@@ -90,7 +90,7 @@ void PictureView::updatePolish() {
         Show();
     });
     if (!isSameAtOtherSize)
-        ShowNothing(false);
+        ShowNothing(picture_->HasFailed());
 }
 
 void PictureView::Show() {

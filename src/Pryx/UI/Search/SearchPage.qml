@@ -36,7 +36,7 @@ SearchPageCode {
             color: page.vm.searchText ? Theme.text : Theme.textFaint
             font { pixelSize: Theme.title; weight: Font.Bold }
         }
-        SearchSuggestions {
+        SearchSuggestionListView {
             opacity: keyboard.opacity
             width: parent.width
             vm: page.vm

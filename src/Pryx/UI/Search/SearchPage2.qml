@@ -46,7 +46,7 @@ SearchPage2Code {
         width: page.width - x - 56
         spacing: 20
         visible: content.shown !== SearchState.Explore
-        SearchSuggestions { width: parent.width; vm: page.vm }
+        SearchSuggestionListView { width: parent.width; vm: page.vm }
         SearchCategories { vm: page.vm }
     }
     Item { // nothing scrolls under the keyboard

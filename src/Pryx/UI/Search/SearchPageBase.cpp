@@ -8,6 +8,7 @@ namespace Pryx::UI {
 void SearchPageBase::OnApplyTemplate() {
     results_ = findChild<TileListView*>("Results");
     exploreRows_ = findChild<ContainerLayoutListView*>("ExploreRows");
+    suggestions_ = findChild<SearchSuggestionListView*>();
     searchCompleted_ =
         ViewModel()->SearchCompleted.Connect([this](auto& search) { OnSearchCompleted(search); });
 }
@@ -47,7 +48,7 @@ void SearchPageBase::OnSearchCompleted(const Logic::SearchCompletedEventArgs& se
     isNewSearch_ = !hasText;
     hadSuggestions_ = hasSuggestions;
     if (ViewModel()->IsViewReady())
-        ReportWhatIsSeen();
+        report_ = Timer(TimeSpan(), [this] { ReportWhatIsSeen(); }); // results are shown after this event
 }
 
 void SearchPageBase::ReportWhatIsSeen() const {
@@ -56,24 +57,7 @@ void SearchPageBase::ReportWhatIsSeen() const {
         exploreRows_->CheckForViewedEvent();
     else
         results_->CheckForViewedEvent();
-    ReportSuggestions();
-}
-
-void SearchPageBase::ReportSuggestions() const {
-    const Ref<TileServices> services = TileServices::Current();
-    const auto& terms = *ViewModel()->SuggestedSearchTerms();
-    if (!services || !services->AreViewsReported() || terms.Count() == 0)
-        return;
-    const Ref<Logic::VirtualTileContainer>& container = ViewModel()->SearchSuggestionsContainer();
-    List<Ref<Logic::ITile>> viewed;
-    for (int i = 0; i < terms.Count(); ++i) {
-        terms[i]->PositionIndex = i;
-        terms[i]->ContainerPositionIndex = container->PositionIndex;
-        viewed.Add(terms[i]);
-    }
-    services->Messenger->Send(Logic::ContainerViewMessage(
-        ViewModel()->PageViewId(), container, terms.Count(), 0, terms.Count() - 1, viewed
-    ));
+    suggestions_->CheckForViewedEvent();
 }
 
 } // namespace Pryx::UI

@@ -3,9 +3,9 @@
 // what of it has been seen.
 
 #include "Pryx/Core/UI/PageBase.h"
-#include "Pryx/Logic/Search/SearchPageViewModel.h"
 #include "Pryx/UI/Tiles/ContainerLayoutListView.h"
 #include "Pryx/UI/Tiles/TileListView.h"
+#include "SearchSuggestionListView.h"
 
 namespace Pryx::UI {
 
@@ -29,11 +29,12 @@ protected:
 private:
     void OnSearchCompleted(const Logic::SearchCompletedEventArgs& search);
     void ReportWhatIsSeen() const;
-    void ReportSuggestions() const;
 
     TileListView* results_ = nullptr;
     ContainerLayoutListView* exploreRows_ = nullptr;
+    SearchSuggestionListView* suggestions_ = nullptr;
     Connection searchCompleted_;
+    Timer report_;
     bool isNewSearch_ = true; // nothing has been said of its results
     bool hadSuggestions_ = false;
 };

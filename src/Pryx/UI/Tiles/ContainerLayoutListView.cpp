@@ -178,9 +178,26 @@ void ContainerLayoutListView::Report() {
             if (child->isVisible())
                 ask(child);
     };
-    for (int i = 0; i < source_->Count(); ++i)
-        if (QQuickItem* row = rows_->ContainerFromIndex(i); row && IsOnScreen(row, this))
-            ask(row);
+    for (int i = 0; i < source_->Count(); ++i) {
+        QQuickItem* row = rows_->ContainerFromIndex(i);
+        if (!row || !IsOnScreen(row, this))
+            continue;
+        ask(row);
+        if (const auto container = source_->At(i).As<ContentAssetContainer>())
+            ReportButton(*container);
+    }
+}
+
+// The one that leads from an inline hero to its collection.
+void ContainerLayoutListView::ReportButton(const ContentAssetContainer& row) const {
+    const Ref<Logic::ContentAsset> collection = row.LinkedCollection();
+    if (row.Kind() != RowKind::InlineHero || !collection)
+        return;
+    const auto place = row.TileContainers[0].As<Logic::VirtualTileContainer>();
+    if (place->Elements.empty())
+        place->Elements.Add(New<Logic::TileElement>(Logic::TileElementType::InlineHeroDetailsButton));
+    place->Asset = collection->Asset();
+    TileServices::Current()->Messenger->Send(Logic::ContainerViewMessage(PageViewIdOf(this), place));
 }
 
 } // namespace Pryx::UI

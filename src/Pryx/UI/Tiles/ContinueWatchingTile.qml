@@ -1,5 +1,6 @@
 import QtQuick
 import Pryx.Logic.Content
+import Pryx.Logic.Strings
 import Pryx.UI.Common
 import Pryx.UI.Tiles
 
@@ -8,7 +9,8 @@ TileButton {
     id: tile
     command: item.itemPlaybackCommand
     captionOpacity: isLit ? 1 : 0.75
-    caption: item.timeRemaining || item.subtitle
+    caption: [item.timeRemaining, item.subtitle].filter(fact => fact).join(` ${Strings.pipe_delimiter} `)
+    captionMark: item.ratingIcon
 
     ProgressLine {
         anchors { left: parent.left; right: parent.right; bottom: parent.bottom; margins: 14 }

@@ -13,7 +13,7 @@ Item {
     property alias tiles: tiles
     readonly property bool isPassed: y + height < scrolled + 100   // only its last texts would be in sight
 
-    height: tiles.y + tiles.height + (tiles.hasLastingTexts ? 128 : 88)
+    height: tiles.y + tiles.height + (tiles.hasLastingTexts ? 128 : 96)
     opacity: isPassed ? 0 : 1
     Behavior on opacity { NumberAnimation { duration: Theme.quick } }
 

@@ -10,6 +10,8 @@ Item {
     property ContentAsset asset
     property ContentAsset upcoming
     property real scrolled: 0
+    default property alias film: films.data   // in place of the still
+    signal shown                              // the picture of the asset is there
     property Still front: first
     readonly property Still back: front === first ? second : first
 
@@ -32,7 +34,6 @@ Item {
             return
         if (!front.asset) {
             front.asset = asset
-            prepare.restart()
             return
         }
         fade.stop()
@@ -59,6 +60,7 @@ Item {
         height: parent.height
         Still { id: second; z: backdrop.front === second ? 1 : 0 }
         Still { id: first; z: backdrop.front === first ? 1 : 0 }
+        Item { id: films; z: 2; anchors.fill: parent }
     }
     Connections {
         target: backdrop.front
@@ -74,7 +76,11 @@ Item {
             to: backdrop.front.isMissing ? 0 : 1
             duration: Theme.slow
         }
-        onFinished: prepare.restart()
+        onFinished: {
+            prepare.restart()
+            if (backdrop.front.isReady)
+                backdrop.shown()
+        }
     }
     Timer {
         id: prepare

@@ -13,7 +13,20 @@ InteractiveHeroViewCode {
     row: item
     height: Math.max(pageHeight - 120, tiles.height + 560)
 
-    HeroBackdrop { asset: hero.settledAsset; scrolled: hero.scrolled }
+    HeroBackdrop {
+        asset: hero.settledAsset
+        scrolled: hero.scrolled
+        onShown: hero.reportPicture()
+        MotionPicture {
+            anchors.fill: parent
+            asset: hero.settledAsset
+            source: hero.item.isBackgroundVideoAllowed ? hero.settledAsset?.backgroundVideoUri ?? "" : ""
+            isDwelledOn: hero.hasFocus
+            playsOnce: true
+            startDelay: hero.filmDelay
+            endDelay: 0
+        }
+    }
     HeroMetadataView {
         anchors { left: parent.left; leftMargin: Theme.edge; bottom: tiles.top; bottomMargin: 56 }
         width: Math.min(860, parent.width - 2 * Theme.edge)

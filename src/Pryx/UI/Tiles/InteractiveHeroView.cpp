@@ -1,11 +1,30 @@
 #include "InteractiveHeroView.h"
 
+#include "Platform/Ui/FocusManager.h"
+#include "Pryx/Logic/Tracking/BackgroundImageMetadata.h"
+#include "ViewTracking.h"
+
 namespace Pryx::UI {
 
+using Logic::TileContainerType;
+
 void InteractiveHeroView::OnPropertyChanged(const QString& name) {
-    if (name == "Row" && Row() && Row()->Assets()->Count() > 0)
+    if (name != "Row" || !Row())
+        return;
+    SetFilmDelay(int(ToSeconds(Row()->Configuration().HeroInteractiveBackgroundImageDuration) * 1000));
+    if (Row()->Assets()->Count() > 0)
         SetSettledAsset((*Row()->Assets())[0]);
 }
+
+void InteractiveHeroView::OnApplyTemplate() {
+    auto* film = findChild<MotionPicture*>();
+    filmStarted_ = film->Started.Connect([this](const Ref<Logic::BackgroundVideoMetadata>& metadata) {
+        metadata->PlaybackTrigger = Logic::BackgroundVideoPlaybackTrigger::Autoplay;
+        Report(TileContainerType::InteractiveHeroFeaturedAreaVideo, metadata);
+    });
+}
+
+// ---- Focus
 
 // While focus hurries through the row, the picture stands still.
 void InteractiveHeroView::OnGotFocus(QQuickItem& source) {
@@ -15,7 +34,37 @@ void InteractiveHeroView::OnGotFocus(QQuickItem& source) {
     selectionDelay_ =
         Timer(Row()->Configuration().HeroInteractiveSelectionDelayDuration, [this, asset = Ref(asset)] {
             SetSettledAsset(asset);
+            SetHasFocus(true);
         });
+}
+
+void InteractiveHeroView::OnLostFocus(QQuickItem& /*source*/) {
+    const QQuickItem* focused = Ui::FocusManager::Instance().GetFocusedElement();
+    if (focused && isAncestorOf(focused))
+        return;
+    selectionDelay_ = {};
+    SetHasFocus(false);
+}
+
+// ---- Reports
+
+void InteractiveHeroView::reportPicture() const {
+    const auto metadata = New<Logic::BackgroundImageMetadata>();
+    metadata->ContentAsset = SettledAsset();
+    metadata->BackgroundImageUri = SettledAsset()->picture(Logic::Picture::Background);
+    Report(TileContainerType::InteractiveHeroFeaturedAreaImage, metadata);
+}
+
+void InteractiveHeroView::Report(TileContainerType type, const Ref<Object>& metadata) const {
+    const Ref<TileServices> services = TileServices::Current();
+    if (!services || !services->AreViewsReported() || !SettledAsset() || !IsOnScreen(this))
+        return;
+    const auto place = New<Logic::VirtualTileContainer>(type, List<Ref<Logic::ITile>>{SettledAsset()});
+    place->BackgroundMetadata = metadata;
+    const int position = SettledAsset()->PositionIndex;
+    services->Messenger->Send(Logic::ContainerViewMessage(
+        PageViewIdOf(this), place, place->NumberOfColumns(), position, position, {SettledAsset()}
+    ));
 }
 
 } // namespace Pryx::UI

@@ -1,7 +1,6 @@
 #include "MotionPicture.h"
 
 #include "Platform/Media/LateFunction.h"
-#include "Pryx/Logic/Tracking/BackgroundVideoMetadata.h"
 
 #include <QCoreApplication>
 
@@ -13,7 +12,7 @@ MotionPicture* user = nullptr;
 
 Ref<Media::Player> SharedPlayer() {
     if (!sharedPlayer) {
-        sharedPlayer = New<Media::Player>(Media::MpvOptions{{"aid", "no"}, {"loop-file", "inf"}});
+        sharedPlayer = New<Media::Player>(Media::MpvOptions{{"aid", "no"}, {"panscan", "1"}});
         QObject::connect(qApp, &QCoreApplication::aboutToQuit, [] { sharedPlayer = {}; });
     }
     return sharedPlayer;
@@ -32,7 +31,7 @@ MotionPicture::~MotionPicture() {
 }
 
 void MotionPicture::OnPropertyChanged(const QString& name) {
-    if (name == "Asset") { // the tile shows another title
+    if (name == "Asset" || name == "Source") { // another title is shown
         Stop();
         position_ = {};
     } else if (name != "IsDwelledOn") {
@@ -41,7 +40,7 @@ void MotionPicture::OnPropertyChanged(const QString& name) {
     next_ = {};
     if (!IsDwelledOn()) {
         next_ = Timer(std::chrono::milliseconds(EndDelay()), [this] { Stop(); });
-    } else if (Asset() && !Asset()->VideoUri().isEmpty() && !Player()) {
+    } else if (Asset() && !Source().isEmpty() && !Player()) {
         LoadPlayerLibrary();
         playbackIntentStart_ = Clock::Now();
         next_ = Timer(std::chrono::milliseconds(StartDelay()), [this] { Start(); });
@@ -57,21 +56,25 @@ void MotionPicture::Start() {
     playerConnections_.push_back(Player()->Failed.Connect([this](const Media::PlaybackFailed& /*failure*/) {
         Stop(); // the picture is there
     }));
-    Player()->OpenFile(QUrl(Asset()->VideoUri()), position_);
+    playerConnections_.push_back(Player()->Ended.Connect([this] { Stop(); }));
+    Player()->Mpv()->Set("loop-file", PlaysOnce() ? "no" : "inf");
+    Player()->OpenFile(QUrl(Source()), position_);
 }
 
 void MotionPicture::OnOpened() {
     Player()->Play();
-    timeout_ = Timer(std::chrono::milliseconds(AnimationTimeoutDelay()), [this] { Player()->Pause(); });
-    if (const Ref<Ui::Command>& started = Asset()->Context()->BackgroundPlaybackStartedCommand) {
-        const auto metadata = New<Logic::BackgroundVideoMetadata>();
-        metadata->ContentAsset = Ref(Asset());
-        metadata->BackgroundVideoUri = QUrl(Asset()->VideoUri());
-        metadata->Duration = Player()->Duration();
-        metadata->PlaybackStartupTimeSpan = Clock::Now() - playbackIntentStart_;
-        started->Execute(QVariant::fromValue<QObject*>(metadata.Get()));
-    }
+    if (!PlaysOnce())
+        timeout_ = Timer(std::chrono::milliseconds(AnimationTimeoutDelay()), [this] { Player()->Pause(); });
+    auto metadata = New<Logic::BackgroundVideoMetadata>();
+    metadata->ContentAsset = Ref(Asset());
+    metadata->BackgroundVideoUri = QUrl(Source());
+    metadata->Duration = Player()->Duration();
+    metadata->PlaybackStartupTimeSpan = Clock::Now() - playbackIntentStart_;
     SetIsPlaying(true);
+    const Ref<Ui::Command>& started = Asset()->Context()->BackgroundPlaybackStartedCommand;
+    if (started && !PlaysOnce())
+        started->Execute(QVariant::fromValue<QObject*>(metadata.Get()));
+    Started.Raise(metadata);
 }
 
 void MotionPicture::Stop() {
@@ -79,7 +82,7 @@ void MotionPicture::Stop() {
     timeout_ = {};
     if (!Player())
         return;
-    position_ = Player()->Position();
+    position_ = PlaysOnce() ? TimeSpan() : Player()->Position();
     GiveBackPlayer();
     SetIsPlaying(false);
     SetPlayer(nullptr);

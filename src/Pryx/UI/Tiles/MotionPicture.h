@@ -1,11 +1,12 @@
 #pragma once
-// MotionPicture: the short film of a tile, silent, while somebody dwells on it. It begins where it was left.
-// One player serves all tiles, so that focus that moves on costs nothing.
-//     MotionPicture { anchors.fill: picture; asset: item; isDwelledOn: tile.isLit }
+// MotionPicture: the short film of a title, silent, while somebody dwells on it. It begins where it was left.
+// One player serves all places, so that focus that moves on costs nothing.
+//     MotionPicture { anchors.fill: picture; asset: item; source: item.videoUri; isDwelledOn: tile.isLit }
 
 #include "Platform/Media/Player.h"
 #include "Platform/Ui/Control.h"
 #include "Pryx/Logic/Content/ContentAsset.h"
+#include "Pryx/Logic/Tracking/BackgroundVideoMetadata.h"
 
 namespace Pryx::UI {
 
@@ -13,8 +14,10 @@ class MotionPicture : public Ui::Control {
     Q_OBJECT
     QML_NAMED_ELEMENT(MotionPictureCode)
     PROPERTY(Pryx::Logic::ContentAsset*, Asset, asset, nullptr)
+    PROPERTY(QString, Source, source)
     PROPERTY(bool, IsDwelledOn, isDwelledOn, false)
-    PROPERTY(int, StartDelay, startDelay, 250) // in milliseconds, as the next
+    PROPERTY(bool, PlaysOnce, playsOnce, false) // from the start, and then the picture is back
+    PROPERTY(int, StartDelay, startDelay, 250)  // in milliseconds, as the next
     PROPERTY(int, EndDelay, endDelay, 350)
     PROPERTY(int, AnimationTimeoutDelay, animationTimeoutDelay, 60'000) // then it stands still
     PROPERTY(bool, IsPlaying, isPlaying, false)
@@ -23,6 +26,8 @@ class MotionPicture : public Ui::Control {
 public:
     using Control::Control;
     ~MotionPicture() override;
+
+    Event<Ref<Logic::BackgroundVideoMetadata>> Started;
 
 protected:
     void OnPropertyChanged(const QString& name) override;

@@ -18,7 +18,12 @@ TileButton {
         id: motion
         anchors.fill: parent
         active: tile.isAnimated && tile.item.videoUri && (tile.isLit || tile.isMoving)
-        sourceComponent: MotionPicture { asset: tile.item; isDwelledOn: tile.isLit; onIsPlayingChanged: tile.isMoving = isPlaying }
+        sourceComponent: MotionPicture {
+            asset: tile.item
+            source: tile.item.videoUri
+            isDwelledOn: tile.isLit
+            onIsPlayingChanged: tile.isMoving = isPlaying
+        }
     }
     Rectangle { // a film has no round corners
         anchors { fill: parent; margins: -7 }

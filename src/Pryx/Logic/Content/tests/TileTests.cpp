@@ -175,7 +175,7 @@ TEST_F(TileTest, TextsSayWhatATitleIs) {
     EXPECT_EQ(Texts->EditorialPanelLine1(*episode), "S2:E4");
     EXPECT_EQ(Texts->EditorialPanelLine2(*episode), "Low Tide");
     EXPECT_EQ(Texts->GetTimeRemainingDescription(*episode), "Start watching");
-    EXPECT_EQ(Texts->EditorialPanelLine2(*Make(Film)), "2021 | 1h 32m");
+    EXPECT_EQ(Texts->EditorialPanelLine2(*Make(Film)), "2021  ·  1h 32m");
     EXPECT_EQ(Texts->EditorialPanelLine2(*Make(Series)), "2019");
     EXPECT_EQ(Alerts.Lines, QStringList());
 
@@ -197,10 +197,10 @@ TEST_F(TileTest, SportsSayWhereAndInWhichLeague) {
                                  .arg(league, city, state, country);
         return Texts->HeroMetadata(*Make(json.toUtf8()));
     };
-    EXPECT_EQ(line("Coast League", "Harwick", "", "England"), "Coast League | Harwick, England");
-    EXPECT_EQ(line("Coast League", "Austin", "Texas", "USA"), "Coast League | Austin, Texas");
+    EXPECT_EQ(line("Coast League", "Harwick", "", "England"), "Coast League  ·  Harwick, England");
+    EXPECT_EQ(line("Coast League", "Austin", "Texas", "USA"), "Coast League  ·  Austin, Texas");
     EXPECT_EQ(line(" ", "Harwick", "", ""), "Harwick");
-    EXPECT_EQ(line("Coast League", "", "Texas", "USA"), "Coast League | Texas");
+    EXPECT_EQ(line("Coast League", "", "Texas", "USA"), "Coast League  ·  Texas");
 }
 
 TEST_F(TileTest, BroadcastsSayWhenTheyAre) {

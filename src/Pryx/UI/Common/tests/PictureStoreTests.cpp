@@ -22,12 +22,12 @@ struct Web : Object, System::IHttpClient {
         co_return co_await Wait(Waiting[name].Task(), cancellation);
     }
 
-    void Serve(const QString& name, QSize size = {64, 64}, int status = 200) {
+    void Serve(const QString& name, QSize size = {64, 64}, int status = 200, const char* format = "PNG") {
         QImage picture(size, QImage::Format_RGB32);
         picture.fill(Qt::red);
         QBuffer buffer;
         buffer.open(QIODevice::WriteOnly);
-        picture.save(&buffer, "PNG");
+        picture.save(&buffer, format);
         const auto answer = New<Picture>();
         answer->Status = status;
         answer->Data = buffer.data();
@@ -98,6 +98,26 @@ TEST_F(PictureStoreTests, KeepsNoMoreThanItsRoom) {
     const auto oldest = store_->Get(Key("a"));
     Settle(oldest);
     EXPECT_EQ(web_->Requests.size(), 4);
+}
+
+TEST_F(PictureStoreTests, WhatCameInPartOrNotAtAllComesLater) {
+    Clock::Freeze(Clock::Now());
+    web_->Serve("away", {64, 64}, 503);
+    web_->Serve("half", {640, 640}, 200, "JPEG");
+    auto& half = static_cast<Picture&>(*RunToEnd(web_->Waiting["half"].Task())).Data;
+    half.truncate(half.size() / 2);
+    for (const char* name : {"away", "half"}) {
+        const auto picture = store_->Get(Key(name));
+        Settle(picture);
+        EXPECT_TRUE(picture->HasFailed()) << name;
+        web_->Waiting.erase(name);
+        web_->Serve(name);
+        Clock::Advance(3s);
+        RunToEnd(picture->Changed.Next());
+        EXPECT_FALSE(picture->HasFailed()) << name;
+        EXPECT_FALSE(picture->Image().isNull()) << name;
+    }
+    Clock::Thaw();
 }
 
 TEST_F(PictureStoreTests, ARefusedPictureFailsAndIsAskedForAnew) {

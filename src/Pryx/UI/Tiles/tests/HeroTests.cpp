@@ -1,6 +1,10 @@
 #include "Pryx/UI/Tiles/HeroView.h"
 
 #include "LocalRows.h"
+#include "Platform/System/Machine.h"
+#include "Pryx/UI/Tiles/MotionPicture.h"
+
+#include <QTemporaryDir>
 
 namespace Pryx::UI {
 
@@ -51,6 +55,61 @@ TEST_F(Heroes, ArrowKeysLeadFromTheOuterButtonsToTheNeighbours) {
         user_.Press({Qt::Key_Left});
     EXPECT_EQ(hero.CurrentIndex(), 0);
     EXPECT_EQ(menus, 1);
+}
+
+TEST_F(Heroes, WhoeverStaysOnATileSeesItsPictureAndThenItsFilm) {
+    const QTemporaryDir films;
+    api_->Server().Options.Films = films.path();
+    catalogue_->Configuration->Content->HeroInteractiveBackgroundImageDuration = 100ms;
+    Open("originals");
+    const auto& titles = *(*rows_)[0]->Assets();
+    int chosen = 1;
+    while (titles[chosen]->BackgroundVideoUri().isEmpty()) // series have none
+        ++chosen;
+    // Made when it is first asked for, which takes a while.
+    const QUrl film(titles[chosen]->BackgroundVideoUri());
+    RunToEnd(RunToEnd(System::Machine::Current().Http->Send({.Url = film, .Limit = 2min}))->Body());
+    QStringList seen;
+    const Connection reports = messenger_->Register<ContainerViewMessage>([&](const auto& message) {
+        if (const auto place = message.TileContainer.template As<VirtualTileContainer>())
+            seen += NameOf(place->TileContainerType) + ' ' + place->Elements[0]->Id();
+    });
+
+    Focus().TryFocus(Find("List"));
+    for (int i = 0; i < chosen; ++i)
+        user_.Press({Qt::Key_Right});
+    const QString id = ' ' + titles[chosen]->Id();
+    const auto hasSeen = [&](const char* what) {
+        return Testing::Driver::WaitUntil([&] { return seen.contains(what + id); });
+    };
+    EXPECT_TRUE(hasSeen("InteractiveHeroFeaturedAreaImage"));
+    EXPECT_TRUE(hasSeen("InteractiveHeroFeaturedAreaVideo"));
+    const auto isPlaying = [] {
+        return FindVisible([](const QQuickItem* item) {
+            const auto* picture = dynamic_cast<const MotionPicture*>(item);
+            return picture && picture->IsPlaying();
+        });
+    };
+    EXPECT_TRUE(isPlaying());
+    user_.Press({Qt::Key_Down});
+    EXPECT_TRUE(Testing::Driver::WaitUntil([&] { return !isPlaying(); }));
+    api_->Server().Options.Films.clear();
+}
+
+TEST_F(Heroes, TheButtonToACollectionIsSeenWithItsRow) {
+    List<Ref<ContentAssetContainer>> rows{};
+    for (const auto& row : catalogue_->RowsOf("home"))
+        if (row->Kind() == RowKind::InlineHero)
+            rows.Add(row);
+    Ref<VirtualTileContainer> button;
+    const Connection reports = messenger_->Register<ContainerViewMessage>([&](const auto& message) {
+        if (message.TileContainer->TileContainerType == TileContainerType::HeroInlineDetailsCta)
+            button = message.TileContainer.template As<VirtualTileContainer>();
+    });
+    Show(rows).TrackInitialView();
+    ASSERT_TRUE(Testing::Driver::WaitUntil([&] { return bool(button); }));
+    EXPECT_EQ(button->Asset, rows[0]->LinkedCollection()->Asset());
+    EXPECT_EQ(button->Elements.size(), 1U);
 }
 
 TEST_F(Heroes, OfferWhatOneCanDoWithTheirTitle) {

@@ -1,28 +1,25 @@
 import QtQuick
 import Ui
 import Pryx.Logic.Content
-import Pryx.Logic.Search
 import Pryx.Logic.Strings
 import Pryx.UI.Common
 import Pryx.UI.Search
 
-// Terms that the user may mean: as many as the line has room for.
-Item {
+SearchSuggestionListViewCode {
     id: suggestions
-    required property SearchPageViewModel vm
 
     height: 56
     ItemsPanel {
         objectName: "Suggestions"
         spacing: 14
-        items: suggestions.vm.suggestedSearchTerms
+        items: suggestions.vm?.suggestedSearchTerms ?? null
         itemTemplate: Chip {
             required property SuggestedSearchTerm item
             readonly property bool hasRoom: x + width <= suggestions.width
             role: Accessible.Button
             text: item.searchTerm
             description: Strings.fill(AccessibilityStrings.cdsearch_autocomplete, {autocomplete_suggestion: item.searchTerm})
-            command: suggestions.vm.searchSuggestionCommand
+            command: suggestions.vm?.searchSuggestionCommand ?? null
             parameter: item
             enabled: hasRoom
             opacity: hasRoom ? 1 : 0

@@ -1,0 +1,11 @@
+import QtQuick
+import Pryx.UI.Common
+
+// A small sign beside a text: for whom a title is, or on which channel it runs.
+PictureView {
+    visible: source.toString() !== ""
+    width: visible ? 56 : 0
+    height: 24
+    isWhole: true
+    Accessible.ignored: true    // the tile says it
+}
