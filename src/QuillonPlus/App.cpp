@@ -22,6 +22,8 @@ constexpr char WindowHeight[] = "windowHeight";
 } // namespace
 
 App::App(const Config::Deployment& deployment) : machine_(System::Machine::Current()) {
+    Logic::RegisterNavigationTypes();
+    Core::HttpExtensions::DefaultRetryStrategyFactory = [] { return New<Logic::HttpLoggingStrategy>(); };
     AddProcessServices(*services_, machine_, deployment);
     services_->Make<Logic::IApplication>([this](auto&) { return Ref<Logic::IApplication>(this); });
     Core::UI::ApplicationService::Replace(services_);
@@ -128,8 +130,10 @@ Task<> App::TellAsync(Task<> work) {
 // ---- What the start asks for
 
 void App::Initialize(Ref<Config::Configuration> configuration, Ref<Kest::Sdk::SdkSession> session) {
-    if (session_)
+    if (session_) {
         Detach(session_->SuspendAsync(), "Unable to end the session before");
+        Detach(services_->Resolve<Logic::ISentryService>()->UninitializeAsync(), "Unable to end its reports");
+    }
     session_ = session;
     AddSessionServices(*services_, machine_, configuration, session);
     navigation_->Initialize(configuration->Content);

@@ -212,6 +212,7 @@ void AddFlow(ServiceTable& services, const System::Machine& machine) {
     services.Share<IErrorService, ErrorService>();
     services.Share<ApplicationRefreshService>([](auto& table) {
         const AnyService s{table};
+        const Ref<RestoreCache> keptPages = s;
         return New<ApplicationRefreshService>(ApplicationRefreshService::Parts{
             .NavigationService = s,
             .ConfigurationService = s,
@@ -220,7 +221,8 @@ void AddFlow(ServiceTable& services, const System::Machine& machine) {
             .StartupService = s,
             .SsoService = s,
             .Session = s,
-            .Configuration = s
+            .Configuration = s,
+            .ClearRestoredPages = [keptPages] { keptPages->Clear(); }
         });
     });
     services.Share<SuspensionService>([](auto& s) {

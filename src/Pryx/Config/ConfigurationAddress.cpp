@@ -9,7 +9,7 @@ QUrl RemoteConfigurationBuilder::BuildRemoteConfigurationUri(const QString& envi
         .replace("{platform}", Platform)
         .replace("{runtime}", Runtime)
         .replace("{version}", Version)
-        .replace("{environment}", environment);
+        .replace("{environment}", QUrl::toPercentEncoding(environment));
     const QUrl url(address, QUrl::StrictMode);
     if (!url.isValid() || url.host().isEmpty())
         throw ArgumentFailure("uriString", "Invalid URI: " + address);

@@ -1,7 +1,17 @@
 #include "ApplicationTest.h"
 #include "Pryx/Core/UI/SuspensionManager.h"
+#include "Pryx/Logic/Common/NavigationService.h"
 
-using Home = ApplicationTest;
+class Home : public ApplicationTest {
+protected:
+    void Restart() {
+        const auto saved = app_->Services().Resolve<Pryx::Core::UI::SuspensionManager>()->StateSaved.Next();
+        System::Machine::Current().LifeCycle->Exit();
+        RunToEnd(saved);
+        Stop();
+        Start();
+    }
+};
 
 TEST_F(Home, BackLeadsToTheTileThatWasLeft) {
     Start();
@@ -20,14 +30,24 @@ TEST_F(Home, EverythingIsWhereItWasAfterARestart) {
     ASSERT_TRUE(Shows("New this month"));
     user_->Press({Qt::Key_Down, Qt::Key_Down, Qt::Key_Right, Qt::Key_Right});
     const QString left = user_->Focused();
-    const auto saved = app_->Services().Resolve<Pryx::Core::UI::SuspensionManager>()->StateSaved.Next();
-    System::Machine::Current().LifeCycle->Exit();
-    RunToEnd(saved);
-    Stop();
-    Start();
+    Restart();
     EXPECT_TRUE(Testing::Driver::WaitUntil([&] { return user_->Focused() == left; }))
         << user_->Focused().toStdString();
     EXPECT_TRUE(Shows("New this month"));
+}
+
+TEST_F(Home, APageKnowsAfterARestartWhatItShows) {
+    Start();
+    ASSERT_TRUE(Shows("New this month"));
+    const auto collection = New<Pryx::Logic::CollectionNavigation>();
+    collection->Slug = "snowed-in";
+    collection->ContentClass = "editorial";
+    app_->Services().Resolve<Pryx::Logic::INavigationService>()->NavigateToPage(
+        Pryx::Logic::NavigationPage::CollectionPage, collection
+    );
+    ASSERT_TRUE(Shows("The Thaw")) << WhatIsSeen();
+    Restart();
+    EXPECT_TRUE(Shows("The Thaw")) << WhatIsSeen();
 }
 
 // The page says what is wrong, in its place, and is there when the service is.

@@ -138,6 +138,10 @@ TEST(ConfigurationAddress, FillsItsTemplate) {
     RemoteConfigurationBuilder remote{.Domain = "host.example", .Platform = "xbox"};
     const QUrl expected("https://host.example/configs/v1.0/app/uwp/v1.0/os/xbox/qa.json");
     EXPECT_EQ(remote.BuildRemoteConfigurationUri("qa"), expected);
+    EXPECT_EQ(
+        remote.BuildRemoteConfigurationUri("qa/../x?y").path(),
+        "/configs/v1.0/app/uwp/v1.0/os/xbox/qa/../x?y.json"
+    );
     remote.Domain = "";
     EXPECT_THROW(remote.BuildRemoteConfigurationUri("qa"), ArgumentFailure);
     const LocalConfigurationBuilder local{.Path = "cache/", .Filename = "app"};

@@ -2,8 +2,8 @@
 // LocalDataItemWithDefault<T>: one setting that outlasts the process. It reads and writes the store at each
 // use; what cannot be read is an alert, and counts as the default.
 
-#include "Platform/System/Facts.h"
 #include "Platform/System/Settings.h"
+#include "Pryx/Logic/Strings/PackageVersion.h"
 
 namespace Pryx::Logic {
 
@@ -45,7 +45,7 @@ struct StoredAs<std::optional<System::Version>> {
     }
     static std::optional<std::optional<System::Version>> Read(const Value& stored) {
         const auto text = stored.As<QString>();
-        return text ? std::optional(System::Version::Parse(*text)) : std::nullopt;
+        return text ? std::optional(TryParsePackageVersion(*text)) : std::nullopt;
     }
 };
 } // namespace Detail

@@ -7,8 +7,7 @@
 namespace Pryx::Logic {
 
 Task<> ApplicationRefreshService::SuspendAsync() {
-    if (parts_.ClearRestoredPages)
-        parts_.ClearRestoredPages();
+    parts_.ClearRestoredPages();
     suspendedAt_ = Clock::Now();
     if (parts_.Configuration->Sdk->IsSuspendResumeEnabled)
         co_await parts_.Session->SuspendAsync();

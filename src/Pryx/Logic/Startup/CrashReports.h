@@ -43,7 +43,7 @@ private:
 
     Parts parts_;
     CancellationSource running_;
-    SharedRun<bool> delivery_;
+    SharedRun<bool> delivery_{Unwatched::Stops};
 };
 
 // The tags that do not depend on playback.
