@@ -12,6 +12,15 @@ TileButton {
     caption: [item.timeRemaining, item.subtitle].filter(fact => fact).join(` ${Strings.pipe_delimiter} `)
     captionMark: item.ratingIcon
 
+    Rectangle { // whatever the still shows there
+        anchors.fill: parent
+        visible: tile.item.progress > 0
+        radius: Theme.radius
+        gradient: Gradient {
+            GradientStop { position: 0.6; color: "#00090B11" }
+            GradientStop { position: 1; color: "#B0090B11" }
+        }
+    }
     ProgressLine {
         anchors { left: parent.left; right: parent.right; bottom: parent.bottom; margins: 14 }
         visible: tile.item.progress > 0

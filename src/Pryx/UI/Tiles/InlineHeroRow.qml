@@ -12,8 +12,13 @@ Item {
     property int index
     readonly property ContentAsset collection: item.linkedCollection
     readonly property Item pageAnchor: anchor   // the whole stays in sight, whichever part has focus
+    property bool isNearButton: true            // from other tiles, focus goes straight on to the row above
 
     height: tiles.y + tiles.height + 104
+    Element.onGotFocus: source => {
+        isNearButton = source === button || source.mapToItem(hero, source.width, 0).x > button.x
+    }
+    Element.onLostFocus: isNearButton = true
 
     Item { id: anchor; y: 56; width: parent.width; height: parent.height - 56 }
     Item {
@@ -58,6 +63,7 @@ Item {
         id: button
         anchors { right: parent.right; rightMargin: 56; verticalCenter: words.verticalCenter }
         visible: hero.collection
+        activeFocusOnTab: hero.isNearButton
         text: Strings.btn_details
         description: AccessibilityStrings.fill(AccessibilityStrings.btn_details_a11y,
                                                {content_title: hero.collection?.title ?? ""})
