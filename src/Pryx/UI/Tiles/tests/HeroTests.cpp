@@ -96,6 +96,19 @@ TEST_F(Heroes, WhoeverStaysOnATileSeesItsPictureAndThenItsFilm) {
     api_->Server().Options.Films.clear();
 }
 
+TEST_F(Heroes, TheirTitleStandsInLettersUntilItsPictureComes) {
+    LocalService::Fault slow;
+    slow.Where = "/v1/variant/quillon/*";
+    slow.Delay = 60s;
+    api_->Server().Faults.Add(slow);
+    const HeroView& hero = HeroOf(Open("home", {1500, 840})); // no picture is known at this size
+    const auto isTitle = [&](const QQuickItem* item) {
+        return item->property("text") == hero.CurrentItem()->Title() && item->opacity() == 1;
+    };
+    EXPECT_TRUE(Testing::Driver::WaitUntil([&] { return FindVisible(isTitle); }));
+    api_->Server().Faults.Clear();
+}
+
 TEST_F(Heroes, TheButtonToACollectionIsSeenWithItsRow) {
     List<Ref<ContentAssetContainer>> rows{};
     for (const auto& row : catalogue_->RowsOf("home"))
