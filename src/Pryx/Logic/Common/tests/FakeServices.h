@@ -185,6 +185,8 @@ private:
 };
 
 struct FakeServices {
+    ~FakeServices() { Modals->Views.clear(); } // they hold pages, and those hold the service
+
     QString Calls() const { return std::exchange(Log->Lines, {}).join(", "); }
 
     const Ref<CallLog> Log = New<CallLog>();
