@@ -11,8 +11,8 @@ public:
 
     Task<QByteArray> Body(CancellationToken cancellation) override {
         constexpr TimeSpan Step = 50ms;
-        const QByteArray body = co_await whole_->Body(cancellation);
         TimeSpan last = Clock::Elapsed();
+        const QByteArray body = co_await whole_->Body(cancellation);
         for (double bits = double(body.size()) * 8; bits > 0 && line_->BitsPerSecond;) {
             co_await Delay(Step, cancellation);
             const TimeSpan now = Clock::Elapsed(); // a busy machine does not make the line slower
