@@ -3,6 +3,7 @@
 #include "Pryx/Logic/Common/NavigationService.h"
 #include "Pryx/Logic/Common/NotificationService.h"
 #include "Pryx/Logic/Services/ProfileService.h"
+#include "Pryx/UI/Common/PictureView.h"
 
 using namespace Pryx::Logic;
 
@@ -32,7 +33,24 @@ void PrintTo(const Form& form, std::ostream* out) {
 // For looking at: ./pictures takes them.
 class PagePictures : public ApplicationTest, public testing::WithParamInterface<Form> {
 protected:
-    void Save(const QString& page) { user_->SavePicture(QString(GetParam().Name) + '-' + page); }
+    void Save(const QString& page) {
+        RunToEnd(NextTurn());
+        Testing::Driver::WaitUntil([this] { return HasItsPictures(*app_->Window().contentItem()); });
+        user_->SavePicture(QString(GetParam().Name) + '-' + page);
+    }
+
+private:
+    bool HasItsPictures(const QQuickItem& item) const {
+        if (!item.isVisible())
+            return true;
+        if (const auto* picture = dynamic_cast<const Pryx::UI::PictureView*>(&item)) {
+            const QRectF place = picture->mapRectToScene(picture->boundingRect());
+            return picture->IsReady() || picture->IsMissing() ||
+                !place.intersects(QRectF({}, app_->Window().size()));
+        }
+        const auto children = item.childItems();
+        return std::ranges::all_of(children, [this](auto* child) { return HasItsPictures(*child); });
+    }
 };
 
 TEST_P(PagePictures, OfRows) {
@@ -41,6 +59,7 @@ TEST_P(PagePictures, OfRows) {
     System::Machine::Current().Device.Family = GetParam().Family;
     Start();
     ASSERT_TRUE(Shows("New this month"));
+    app_->Window().showNormal(); // the screen of the tests is small
     app_->Window().resize(GetParam().Window);
     const auto profiles = app_->Services().Resolve<IProfileService>();
     const auto profile = RunToEnd(profiles->GetActiveProfileAsync({}));
@@ -73,11 +92,11 @@ TEST_P(PagePictures, OfRows) {
     AddFault(R"({"where": "content/*", "status": 503})");
     navigation->NavigateToPage(NavigationPage::HomePage);
     Save("away");
-
     app_->Services().Resolve<INotificationService>()->OpenNotification(NotificationType::Offline);
+    Save("notification");
     const auto messages = app_->Services().Resolve<IMessageService>();
     for (const MessageType type :
-         {MessageType::DeleteProfile, MessageType::R21AgePrompt, MessageType::KoreaVerifyAgeMessage}) {
+         {MessageType::LeaveTandro, MessageType::R21AgePrompt, MessageType::KoreaVerifyAgeMessage}) {
         CancellationSource closing;
         const auto message = messages->ShowAsync(type, closing.Token());
         Save("message-" + NameOf(type).toLower());

@@ -37,12 +37,11 @@ Item {
             color: Theme.surface
             Icon { anchors.centerIn: parent; name: empty.icon; size: 56; color: Theme.accent }
         }
-        Label {
+        BalancedLabel {
             width: parent.width
             visible: text
             text: empty.heading
             horizontalAlignment: Text.AlignHCenter
-            wrapMode: Text.WordWrap
             font { pixelSize: Theme.title; weight: Font.Bold }
         }
         RichTextBlockImageControl {

@@ -34,21 +34,19 @@ Column {
         visible: name
         name: control.icon
     }
-    Label {
+    BalancedLabel {
         width: parent.width
         visible: text
         text: control.headingText
-        wrapMode: Text.WordWrap
         horizontalAlignment: control.isCentered ? Text.AlignHCenter : Text.AlignLeft
         lineHeight: 1.1
         font { pixelSize: control.copyText ? Theme.title : 36; weight: Font.Bold }
     }
-    Label {
+    BalancedLabel {
         width: parent.width
         visible: text
         text: control.copyText
         color: Theme.textSoft
-        wrapMode: Text.WordWrap
         horizontalAlignment: control.isCentered ? Text.AlignHCenter : Text.AlignLeft
         lineHeight: 1.25
     }

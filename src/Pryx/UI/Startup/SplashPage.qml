@@ -21,7 +21,7 @@ SplashPageCode {
                 anchors.horizontalCenter: parent.horizontalCenter
                 width: Math.min(parent.width - 2 * Theme.gap, 720)
                 spacing: 32
-                Label {
+                BalancedLabel {
                     width: parent.width
                     text: [
                         "",
@@ -32,7 +32,6 @@ SplashPageCode {
                         Strings.SplashPage_SsoInstructions
                     ][page.step]
                     horizontalAlignment: Text.AlignHCenter
-                    wrapMode: Text.WordWrap
                     color: Theme.textSoft
                 }
                 ProgressLine {

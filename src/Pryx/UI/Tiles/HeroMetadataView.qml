@@ -105,13 +105,12 @@ HeroMetadataViewCode {
                                            : view.metadata?.ratingImageAccessibilityText) ?? ""
             }
         }
-        Label {
+        BalancedLabel {
             id: description
             width: Math.min(parent.width, 760)
             visible: text
             text: view.shown?.description ?? ""
             color: Theme.textSoft
-            wrapMode: Text.WordWrap
             maximumLineCount: 2
             lineHeight: 1.25
         }
