@@ -13,7 +13,7 @@ Pressable {
 
     role: Accessible.MenuItem
     Accessible.selected: isCurrent
-    implicitWidth: isWide ? Math.max(260, label.x + label.implicitWidth + 32) : 64
+    implicitWidth: isWide ? Math.max(260, label.x + label.implicitWidth + (badge ? 58 : 32)) : 64
     implicitHeight: 64
 
     Plate {

@@ -38,3 +38,21 @@ TEST_F(Appearance, ProfilesForKidsHaveTheirColours) {
     Pryx::UI::UseColoursForKids(*Window().engine(), false);
     EXPECT_EQ(Draw(document), usual);
 }
+
+// The last line is about as long as the others, and there is none more than needed.
+TEST_F(Appearance, TextsBreakInTheirMiddle) {
+    const QByteArray text = "width: 600; wrapMode: Text.WordWrap; text: 'Once in a lifetime the drowned city "
+                            "rises again for one night'";
+    Show(
+        "Column { Label { objectName: 'Plain'; " + text + "} BalancedLabel { objectName: 'Balanced'; " +
+        text + "} }"
+    );
+    const QQuickItem* plain = Find("Plain");
+    QQuickItem* balanced = Find("Balanced");
+    ASSERT_EQ(plain->property("lineCount"), 2);
+    EXPECT_GT(plain->property("contentWidth").toDouble(), 550);
+    EXPECT_LT(balanced->property("contentWidth").toDouble(), 450);
+    EXPECT_EQ(balanced->height(), plain->height());
+    balanced->setProperty("text", "One line stays whole, as long as it has room");
+    EXPECT_EQ(balanced->property("lineCount"), 1);
+}
