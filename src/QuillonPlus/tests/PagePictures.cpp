@@ -35,7 +35,12 @@ class PagePictures : public ApplicationTest, public testing::WithParamInterface<
 protected:
     void Save(const QString& page) {
         RunToEnd(NextTurn());
-        Testing::Driver::WaitUntil([this] { return HasItsPictures(*app_->Window().contentItem()); });
+        Testing::Driver::WaitUntil([this] {
+            const auto page = app_->Services().Resolve<INavigationService>()->GetCurrentPageInstance();
+            const auto state = page->GetViewModel()->ActivationState();
+            return (state == Ui::Activation::Activated || state == Ui::Activation::Failed) &&
+                HasItsPictures(*app_->Window().contentItem());
+        });
         user_->SavePicture(QString(GetParam().Name) + '-' + page);
     }
 
