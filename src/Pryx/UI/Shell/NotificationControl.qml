@@ -14,13 +14,15 @@ Item {
     opacity: presence
     Component.onCompleted: item.attach()
     Component.onDestruction: item.detach()
-    onIsShownChanged: motion.restart()
+    onIsShownChanged: {
+        motion.to = isShown ? 1 : 0
+        motion.restart()
+    }
 
     NumberAnimation {
         id: motion
         target: note
         property: "presence"
-        to: note.isShown ? 1 : 0
         duration: Theme.calm
         easing.type: Easing.OutCubic
         onFinished: note.item.completePhase()

@@ -27,6 +27,13 @@ protected:
 
     QStringList events_;
 };
+
+double VisibilityOfNotes(const QQuickItem* item) {
+    double visibility = item->property("presence").toDouble() * item->opacity();
+    for (const QQuickItem* child : item->childItems())
+        visibility += VisibilityOfNotes(child);
+    return visibility;
+}
 } // namespace
 
 TEST_F(Notifications, TwoAtOnceStandSideBySideAndEndByThemselves) {
@@ -38,6 +45,7 @@ TEST_F(Notifications, TwoAtOnceStandSideBySideAndEndByThemselves) {
     EXPECT_EQ(events_, QStringList({"Offline opened", "EmailChanged opened", "EmailChanged closed"}));
     EXPECT_EQ(services_.Notifications->Main->Count(), 1);
     EXPECT_TRUE(offline->IsOpen());
+    EXPECT_EQ(VisibilityOfNotes(Window().contentItem()), 1);
     services_.Notifications->CloseNotification(offline);
     EXPECT_TRUE(HasHappened("Offline closed"));
     EXPECT_EQ(services_.Notifications->Main->Count(), 0);
