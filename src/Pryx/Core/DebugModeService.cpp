@@ -1,12 +1,19 @@
 #include "DebugModeService.h"
 
 #include "HttpExtensions.h"
+#include "UriExtensions.h"
 
 #include <algorithm>
 
 namespace Pryx::Core {
 
 static const QString KeyName = "DebugMode.Key";
+
+std::optional<QString> FindDebugKey(const QUrl& link) {
+    if (link.scheme() != "x-callback-url" || link.path() != "/debug")
+        return {};
+    return ParseQueryString(link)[u"key"];
+}
 
 DebugModeServiceBase::DebugModeServiceBase(
     const System::Machine& machine, Ref<ILogger> logger, int maxLogEntries

@@ -7,6 +7,10 @@
 
 namespace Pryx::Core {
 
+// The key in "x-callback-url:/debug?key=…", null when it holds none. Other links are no request for debug
+// mode.
+std::optional<QString> FindDebugKey(const QUrl& link);
+
 class IDebugModeService {
 public:
     virtual ~IDebugModeService() = default;

@@ -63,9 +63,10 @@ Values SimpleViewModelBase::CreateFailureTrackingVariables(const Caught& failure
     return variables;
 }
 
-// As text, in which secrets are hidden: sinks keep it and show it.
+// As text, in which secrets are hidden: sinks keep it and show it. The query of a link may hold a key.
 Values SimpleViewModelBase::GetLogContextVariables() const {
-    return {{"parameter", Parameter().ToText()}};
+    const std::optional<QUrl> link = Parameter().As<QUrl>();
+    return {{"parameter", link ? link->toString(QUrl::RemoveQuery) : Parameter().ToText()}};
 }
 
 void SimpleViewModelBase::OnStepCompleted(const char* step) {

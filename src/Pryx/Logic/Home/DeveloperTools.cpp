@@ -1,7 +1,6 @@
 #include "DeveloperTools.h"
 
 #include "Pryx/Core/Logger.h"
-#include "Pryx/Core/UriExtensions.h"
 #include "Pryx/Logic/Services/Diagnostics.h"
 
 namespace Pryx::Logic {
@@ -34,10 +33,10 @@ DeveloperTools::DeveloperTools(
 }
 
 Task<bool> DeveloperTools::CheckForDebugModeAsync(QUrl link, CancellationToken cancellation) {
-    if (link.scheme() != "x-callback-url" || link.path() != "/debug")
+    const std::optional<QString> key = Core::FindDebugKey(link);
+    if (!key)
         co_return false;
-    const QString key = Core::ParseQueryString(link)[u"key"];
-    if (co_await debugMode_->TryEnableDebugModeAsync(key, cancellation))
+    if (co_await debugMode_->TryEnableDebugModeAsync(*key, cancellation))
         TryOpenDebugPanel();
     else
         modals_->CloseCurrentView(ModalContainer::DebugContainer);

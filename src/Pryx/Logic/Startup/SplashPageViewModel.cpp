@@ -3,7 +3,6 @@
 #include "Pryx/Config/FeatureConfiguration.h"
 #include "Pryx/Core/HttpExtensions.h"
 #include "Pryx/Core/SpoofedLocator.h"
-#include "Pryx/Core/UriExtensions.h"
 #include "Pryx/Logic/Common/ApplicationServices.h"
 #include "Pryx/Logic/Common/Failures.h"
 #include "Pryx/Logic/Services/Diagnostics.h"
@@ -81,13 +80,9 @@ Task<> SplashPageViewModel::LoadConfigurationAsync(CancellationToken cancellatio
     configuration_ = co_await loaded.Work;
 }
 
-// "x-callback-url:/debug?key=…"
 Task<bool> SplashPageViewModel::TryEnableOrRestoreDebugModeAsync(CancellationToken cancellation) {
-    const QUrl link = Parameter().As<QUrl>().value_or(QUrl());
-    if (link.scheme() == "x-callback-url" && link.path() == "/debug")
-        return parts_.DebugModeService->TryEnableDebugModeAsync(
-            Core::ParseQueryString(link)[u"key"], std::move(cancellation)
-        );
+    if (const auto key = Core::FindDebugKey(Parameter().As<QUrl>().value_or(QUrl())))
+        return parts_.DebugModeService->TryEnableDebugModeAsync(*key, std::move(cancellation));
     return parts_.DebugModeService->TryRestoreDebugModeAsync(std::move(cancellation));
 }
 

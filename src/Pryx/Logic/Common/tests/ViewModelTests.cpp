@@ -244,6 +244,18 @@ TEST(ViewModelTest, TheSameTilesAreOneViewInWhateverOrder) {
     EXPECT_EQ(empty.LastVisibleIndex, -1);
 }
 
+TEST(ViewModelTest, TheLogLeavesOutTheQueryOfALink) {
+    const auto sink = New<LogLines>();
+    const auto logger = Pryx::Core::Logger::Current();
+    logger->AddSink(sink);
+    const FakeServices services;
+    RunToEnd(New<Page>(services.Page)->InitializeAsync(QUrl("x-callback-url:/debug?key=hunter2")));
+    logger->RemoveSink(sink);
+    ASSERT_FALSE(sink->Entries.empty());
+    for (const auto& entry : sink->Entries)
+        EXPECT_EQ(entry.ExtraData.ToDict()->At("parameter").ToText(), "x-callback-url:/debug");
+}
+
 // The log is shown on the developer page and sent with reports.
 TEST(ViewModelTest, TheLogTellsEachStepOfAPageButNoSecret) {
     const auto sink = New<LogLines>();
