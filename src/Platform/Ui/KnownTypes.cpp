@@ -2,23 +2,6 @@
 
 namespace Ui {
 
-namespace {
-// Written for a log, a record has this in the place of its secrets.
-bool IsHidden(const Json& json) {
-    return json.IsText() && json.ToText() == "***";
-}
-
-Json WithoutHidden(const Json& json) {
-    if (json.GetKind() != Json::Kind::Object && json.GetKind() != Json::Kind::Array)
-        return json;
-    Json kept = json.GetKind() == Json::Kind::Object ? Json::Object() : Json::Array();
-    for (const Json& member : json.Members())
-        if (!IsHidden(member))
-            kept.Add(member.Name, WithoutHidden(member));
-    return kept;
-}
-} // namespace
-
 // Text, flags, lists and null are written as they are. Anything else is an object of one member, which names
 // its kind.
 Json KnownTypes::Write(const Value& value) {
@@ -106,10 +89,6 @@ void KnownTypes::Add(Kind kind) {
     const auto isSame = [&](const Kind& known) { return std::string_view(known.Name) == kind.Name; };
     if (std::ranges::none_of(Kinds(), isSame))
         Kinds().push_back(kind);
-}
-
-Json KnownTypes::WithoutSecrets(const Record& record) {
-    return WithoutHidden(ToJson(record, Use::Log));
 }
 
 } // namespace Ui

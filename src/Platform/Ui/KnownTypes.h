@@ -4,7 +4,7 @@
 // members of a record that are marked Secret.
 //     KnownTypes::Add<MovieDetailsNavigation>();      // at the start
 
-#include "Platform/Ground/Ground.h"
+#include "Platform/System/WithoutSecrets.h"
 
 #include <typeinfo>
 
@@ -22,7 +22,7 @@ public:
                  [](const Value& value) -> std::optional<Json> {
                      const Ref<T> record = value.To<T>();
                      const bool isExactly = record && &record->GetType() == &T::StaticType();
-                     return isExactly ? std::optional(WithoutSecrets(*record)) : std::nullopt;
+                     return isExactly ? std::optional(System::WithoutSecrets(*record)) : std::nullopt;
                  },
                  [](const Json& json) -> Value { return FromJson<T>(json); }}
             );
@@ -57,7 +57,6 @@ private:
 
     static std::vector<Kind>& Kinds();
     static void Add(Kind kind);
-    static Json WithoutSecrets(const Record& record);
 };
 
 } // namespace Ui

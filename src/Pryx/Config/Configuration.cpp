@@ -7,6 +7,7 @@
 #include "DictionaryConfiguration.h"
 #include "FeatureConfiguration.h"
 #include "MediaConfiguration.h"
+#include "Platform/System/WithoutSecrets.h"
 #include "PlaybackConfiguration.h"
 #include "QueryConfiguration.h"
 
@@ -66,28 +67,8 @@ Ref<Configuration> MakeConfiguration(const ConfigurationDocuments& documents) {
     return configuration;
 }
 
-static const Field* FieldOf(const RecordType& type, const QString& name) {
-    for (const RecordType* level = &type; level; level = level->Base)
-        for (const Field* field = level->Fields; field != level->Fields + level->Count; ++field)
-            if (name == QLatin1StringView(field->Name))
-                return field;
-    return nullptr;
-}
-
-static Json WithoutSecrets(const RecordType& type, const Json& record) {
-    Json kept = Json::Object();
-    for (const Json& member : record.Members()) {
-        const Field* field = FieldOf(type, member.Name);
-        if (field && field->Rules.Has(Rule::Secret))
-            continue;
-        const bool isRecord = field && field->Codec->Record && member.GetKind() == Json::Kind::Object;
-        kept.Add(member.Name, isRecord ? WithoutSecrets(field->Codec->Record(), member) : member);
-    }
-    return kept;
-}
-
 Json ToCachedCopy(const Configuration& configuration) {
-    return WithoutSecrets(configuration.GetType(), ToJson(configuration));
+    return System::WithoutSecrets(configuration);
 }
 
 } // namespace Pryx::Config

@@ -1,15 +1,13 @@
 #include "KavoAsset.h"
 
-namespace Pryx::Logic {
+#include "Pryx/Core/TextExtensions.h"
 
-static bool AreEqual(const QString& left, const QString& right) {
-    return !left.isNull() && left.compare(right, Qt::CaseInsensitive) == 0;
-}
+namespace Pryx::Logic {
 
 template <class T, class Key>
 static Ref<T> FindByKey(const List<Ref<T>>& list, QString Key::* member, const QString& key) {
     for (const Ref<T>& item : list)
-        if (!key.isEmpty() && AreEqual(Follow(item, member), key))
+        if (!key.isEmpty() && Core::AreEqualIgnoringCase(Follow(item, member), key))
             return item;
     return {};
 }

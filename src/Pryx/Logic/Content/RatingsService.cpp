@@ -1,15 +1,14 @@
 #include "RatingsService.h"
 
 #include "Pryx/Core/CompositeFormat.h"
+#include "Pryx/Core/TextExtensions.h"
 
 namespace Pryx::Logic {
 
-static bool AreEqual(const QString& left, const QString& right) {
-    return left.compare(right, Qt::CaseInsensitive) == 0;
-}
+using Core::AreEqualIgnoringCase;
 
 static bool Contains(const List<QString>& list, const QString& text) {
-    return std::ranges::any_of(list, [&](const QString& item) { return AreEqual(item, text); });
+    return std::ranges::any_of(list, [&](const QString& item) { return AreEqualIgnoringCase(item, text); });
 }
 
 RatingsService::RatingsService(
@@ -106,7 +105,7 @@ QString RatingsService::GetRatingWarning(const Ref<Rating>& rating) const {
     CheckInitialized("GetRatingWarning");
     const Config::RatingsConfiguration& known = *configuration_;
     const auto warns = [&](const QString& system, const List<QString>& values) {
-        return AreEqual(rating->System, system) && Contains(values, rating->Value);
+        return AreEqualIgnoringCase(rating->System, system) && Contains(values, rating->Value);
     };
     const bool isWarned = rating &&
         (warns(known.KmrbSystem, known.KmrbSystemWarningValues) ||
@@ -121,7 +120,7 @@ QStringList RatingsService::GetAdditionalRatingInformation(
     QStringList lines;
     if (!media || !rating)
         return lines;
-    if (AreEqual(rating->System, configuration_->KmrbSystem)) {
+    if (AreEqualIgnoringCase(rating->System, configuration_->KmrbSystem)) {
         if (!rating->FilingNumber.isEmpty())
             lines += rating->FilingNumber;
         if (const auto date = media->ReleaseDate())
@@ -129,7 +128,7 @@ QStringList RatingsService::GetAdditionalRatingInformation(
         const QString key = Core::Format(configuration_->OtherInfoRequiredTerritoryKeyFormat, {countryCode});
         if (const auto required = TryGetCustomResource(key))
             lines += *required;
-    } else if (AreEqual(rating->System, configuration_->KccSystem)) {
+    } else if (AreEqualIgnoringCase(rating->System, configuration_->KccSystem)) {
         const Ref<Release> broadcast = media->BroadcastRelease();
         if (const auto date = Follow(broadcast, &Release::ReleaseDate))
             lines += {formatter_->FormatDate(*date), broadcast->ReleaseOrg};
@@ -142,7 +141,7 @@ QStringList RatingsService::GetAdditionalRatingInformation(
 // In this one system a reason reads differently from value to value.
 QString RatingsService::LookAdvisory(const Rating& rating, const QString& format, const QString& advisory)
     const {
-    if (AreEqual(rating.System, configuration_->TvPgSystem))
+    if (AreEqualIgnoringCase(rating.System, configuration_->TvPgSystem))
         return Look(configuration_->TvPgAdvisoryKeyFormat, {rating.System, advisory, rating.Value});
     return Look(format, {rating.System, advisory});
 }
@@ -190,7 +189,7 @@ Ref<DisclaimerMetadata> RatingsService::MakeDisclaimer(const Label& label) const
     auto disclaimer = New<DisclaimerMetadata>();
     disclaimer->Description = Look("{0}", {label.Value});
     QString imageId;
-    if (AreEqual(label.Value, configuration_->ProductPlacementKey))
+    if (AreEqualIgnoringCase(label.Value, configuration_->ProductPlacementKey))
         imageId = Look(configuration_->DisclaimerImageKeyFormatByRegion, {label.Value, label.Region});
     if (imageId.isEmpty())
         return disclaimer->Description.isEmpty() ? nullptr : disclaimer;

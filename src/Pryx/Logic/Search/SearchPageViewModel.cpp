@@ -1,6 +1,7 @@
 #include "SearchPageViewModel.h"
 
 #include "Kest/Sdk/Errors/ApiExceptions.h"
+#include "Pryx/Core/TextExtensions.h"
 #include "Pryx/Logic/Strings/RatingItemViewModel.h"
 #include "Pryx/Logic/Strings/Replacer.h"
 
@@ -8,16 +9,14 @@
 
 namespace Pryx::Logic {
 
+using Core::AreEqualIgnoringCase;
+
 namespace {
 constexpr char SearchTextStateKey[] = "SearchTextStateKey";
 constexpr char SearchSuggestionsStateKey[] = "SearchSuggestionsStateKey";
 constexpr char SearchCategoryStateKey[] = "SerachCategoryStateKey";
 constexpr char SearchResultsContentClass[] = "searchResults";
 constexpr char FallbackSearchCategory[] = "ge";
-
-bool IsSame(const QString& left, const QString& right) {
-    return left.compare(right, Qt::CaseInsensitive) == 0;
-}
 
 Value Take(Ui::PageState& state, const char* key) {
     const Value* found = state.Find(key);
@@ -89,7 +88,9 @@ SearchPageViewModel::SearchPageViewModel(
         const QString name = StringService()->GetResource(category->DictionaryKey);
         category->DisplayName = name.isEmpty() ? category->DictionaryKey : name;
         categories.Add(category);
-        const auto isIt = [&](const Ref<ITile>& tile) { return IsSame(tile->Id(), category->Category); };
+        const auto isIt = [&](const Ref<ITile>& tile) {
+            return AreEqualIgnoringCase(tile->Id(), category->Category);
+        };
         if (std::ranges::none_of(categoriesContainer_->Elements, isIt))
             categoriesContainer_->Elements.Add(
                 New<TileElement>(TileElementType::SearchCategoryButton, category->Category)
@@ -239,7 +240,7 @@ void SearchPageViewModel::SearchInOtherCategory() {
         return;
     const auto& buttons = categoriesContainer_->Elements;
     const auto button = std::ranges::find_if(buttons, [this](const Ref<ITile>& tile) {
-        return IsSame(tile->Id(), SelectedCategory());
+        return AreEqualIgnoringCase(tile->Id(), SelectedCategory());
     });
     TrackInteraction(
         TrackingService(),
@@ -343,7 +344,7 @@ Task<Ref<SearchQueryResponse>> SearchPageViewModel::FindResultsAsync(
 
 Task<Dict<Ref<LiveNowAiring>>> SearchPageViewModel::FindLiveNowAsync(CancellationToken cancellation) {
     const auto isIt = [](const QString& contentClass) {
-        return IsSame(contentClass, SearchResultsContentClass);
+        return AreEqualIgnoringCase(contentClass, SearchResultsContentClass);
     };
     if (std::ranges::none_of(Configuration()->ContentClassesAllowLiveNowList, isIt))
         co_return Dict<Ref<LiveNowAiring>>();
@@ -363,8 +364,9 @@ void SearchPageViewModel::ShowSuggestions(const List<QString>& terms) {
 void SearchPageViewModel::ShowResults(const SearchQueryResponse& response, const QString& searchTerm) {
     const int hits = Follow(response.Meta, &Metadata::Hits).value_or(-1);
     const int pageSize = Follow(response.Meta, &Metadata::PageSize).value_or(0);
-    const bool hasTitles = IsSame(response.ResultType, searchConfiguration_->RealResultTypeKey) ||
-        IsSame(response.ResultType, searchConfiguration_->EasterEggResultTypeKey);
+    const bool hasTitles =
+        AreEqualIgnoringCase(response.ResultType, searchConfiguration_->RealResultTypeKey) ||
+        AreEqualIgnoringCase(response.ResultType, searchConfiguration_->EasterEggResultTypeKey);
     if (!hasTitles || hits == 0) {
         Results()->Clear();
         return;
@@ -384,8 +386,8 @@ void SearchPageViewModel::ChooseState(const QString& searchTerm) {
         Replacer(StringService()->search_noresults()).Add("USER_SEARCH_INPUT", searchTerm).Render()
     );
     const int count = Results()->Count();
-    const bool isSpecial =
-        lastResponse_ && IsSame(lastResponse_->ResultType, searchConfiguration_->EasterEggResultTypeKey);
+    const bool isSpecial = lastResponse_ &&
+        AreEqualIgnoringCase(lastResponse_->ResultType, searchConfiguration_->EasterEggResultTypeKey);
     if (isSpecial && count > 0) {
         SetExclusiveVideoLabelText(
             count == 1 ? StringService()->searcheasteregg_singleresult()

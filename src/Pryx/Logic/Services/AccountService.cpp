@@ -2,9 +2,11 @@
 
 #include "Exceptions.h"
 #include "Kest/Sdk/Orchestration/Requests.h"
+#include "Pryx/Core/TextExtensions.h"
 
 namespace Pryx::Logic {
 
+using Core::IsBlank;
 using Kest::Sdk::Orchestration::Request;
 using Kest::Sdk::Orchestration::Requests::NoInput;
 using Account = Kest::Sdk::Orchestration::Models::Account;
@@ -51,10 +53,6 @@ query {
 }
 )"}
 };
-
-bool IsBlank(const QString& text) {
-    return text.trimmed().isEmpty();
-}
 } // namespace
 
 QuillonPlusAccountService::QuillonPlusAccountService(

@@ -2,19 +2,18 @@
 
 #include "Kest/Sdk/Orchestration/Requests.h"
 #include "Pryx/Config/AccountConfiguration.h"
+#include "Pryx/Core/TextExtensions.h"
 #include "Pryx/Logic/Common/Failures.h"
 #include "Pryx/Logic/Services/Exceptions.h"
 
 namespace Pryx::Logic {
 
+using Core::AreEqualIgnoringCase;
+
 namespace {
 constexpr char ServiceState[] = "StartupServiceState";
 constexpr char IsLoggedInKey[] = "IsLoggedInAndIsSubscriber";
 constexpr char SuspendTimeKey[] = "SuspendTime";
-
-bool IsSame(const QString& left, const QString& right) {
-    return left.compare(right, Qt::CaseInsensitive) == 0;
-}
 
 QString RatingSystemOf(const List<Ref<Profile>>& profiles) {
     for (const auto& profile : profiles)
@@ -70,8 +69,9 @@ Task<bool> StartupService::StopsHereAsync(CancellationToken cancellation) {
 
 Task<bool> StartupService::IsUnsupportedLocationAsync(CancellationToken cancellation) {
     const QString option = parts_.Storage->SelectedSupportedLocationOption.Value();
-    const bool isEnabled = IsSame(option, "Enable") ||
-        (IsSame(option, "Config") && parts_.ApplicationSettings->IsSupportedLocationCheckEnabled);
+    const bool isEnabled = AreEqualIgnoringCase(option, "Enable") ||
+        (AreEqualIgnoringCase(option, "Config") && parts_.ApplicationSettings->IsSupportedLocationCheckEnabled
+        );
     const auto session = co_await parts_.ProfileService->GetSessionAsync(cancellation);
     co_return isEnabled && !session->InSupportedLocation;
 }
@@ -152,8 +152,9 @@ Task<> StartupService::SelectProfileAsync(
     const Ref<Profile>& first = profiles[0];
 
     const auto desired = std::ranges::find_if(profiles, [&](const Ref<Profile>& profile) {
-        return isLumraEnabled && !desiredProfileId.isNull() && IsSame(profile->Id, desiredProfileId) &&
-            !profile->IsPinProtected && !profile->NeedLumraOnboarding();
+        return isLumraEnabled && !desiredProfileId.isNull() &&
+            AreEqualIgnoringCase(profile->Id, desiredProfileId) && !profile->IsPinProtected &&
+            !profile->NeedLumraOnboarding();
     });
     const bool isDesired = desired != profiles.end();
     const bool isOnlyOne = profiles.size() == 1 && !first->IsPinProtected;
@@ -260,7 +261,7 @@ Task<bool> StartupService::ShowTravelMessageAsync(QString ratingSystem, Cancella
     if (here.isEmpty())
         co_return false;
     auto& wasShown = parts_.Storage->TravelingMessageShown;
-    const bool isTravelling = !IsSame(here, ratingSystem);
+    const bool isTravelling = !AreEqualIgnoringCase(here, ratingSystem);
     if (isTravelling && !wasShown.Value())
         Detach(
             parts_.MessageService->ShowAsync(MessageType::PconTravelMessage, cancellation),

@@ -2,6 +2,7 @@
 
 #include "LanguageTag.h"
 #include "Pryx/Config/FeatureConfiguration.h"
+#include "Pryx/Core/TextExtensions.h"
 #include "Replacer.h"
 
 #include <QCollator>
@@ -9,20 +10,14 @@
 namespace Pryx::Logic {
 
 namespace Models = Kest::Sdk::Orchestration::Models;
-
-static bool AreEqual(const QString& left, const QString& right) {
-    return left.compare(right, Qt::CaseInsensitive) == 0;
-}
-
-static bool IsBlank(const QString& text) {
-    return text.trimmed().isEmpty();
-}
+using Core::AreEqualIgnoringCase;
+using Core::IsBlank;
 
 // The first entry whose member has this text; absent when there is none.
 template <class T>
 static Ref<T> Find(const List<Ref<T>>& entries, QString T::* member, const QString& text) {
     for (const Ref<T>& entry : entries)
-        if (AreEqual(entry.Get()->*member, text))
+        if (AreEqualIgnoringCase(entry.Get()->*member, text))
             return entry;
     return {};
 }
@@ -84,7 +79,7 @@ Task<QString> LocalizationService::InitializeAsync(
 // Of several fetches at once, only the one for the language wanted last counts.
 Task<> LocalizationService::FetchGlobalizationAsync(QString language, CancellationToken cancellation) {
     wantedLanguage_ = language;
-    if (AreEqual(globalizationLanguage_, language))
+    if (AreEqualIgnoringCase(globalizationLanguage_, language))
         co_return;
     const auto fetched = co_await globalizationService_->GetGlobalizationConfigurationAsync(
         language, configuration_->Version, cancellation
@@ -104,7 +99,7 @@ Task<> LocalizationService::SetPreferredUiLanguageAndResourcesAsync(
     const QString language = IsSupportedUiLanguage(preferredUiLanguage)
         ? preferredUiLanguage
         : GetDefaultUiLanguage(preferredUiLanguage);
-    if (!AreEqual(language, previous)) {
+    if (!AreEqualIgnoringCase(language, previous)) {
         const auto updated =
             co_await Settle(languageService_->UpdateLanguageAndResourcesAsync(language, cancellation));
         if (updated.Failure) {
@@ -152,7 +147,7 @@ bool LocalizationService::IsSupportedUiLanguage(const QString& language) const {
     const Globalization& globalization = Get("IsSupportedUiLanguage");
     return !IsBlank(language) &&
         std::ranges::any_of(globalization.SupportedUiLanguages, [&](const QString& supported) {
-            return AreEqual(supported, language);
+            return AreEqualIgnoringCase(supported, language);
         });
 }
 

@@ -1,0 +1,10 @@
+#pragma once
+// WithoutSecrets: a record as it may lie on the disk in the clear. Its members marked Secret are left out.
+
+#include "Platform/Ground/Ground.h"
+
+namespace System {
+
+Json WithoutSecrets(const Record& record);
+
+} // namespace System
