@@ -29,7 +29,9 @@ void ApplicationTest::Start(const QString& link, const QByteArray& furtherDeploy
 
 void ApplicationTest::Stop() {
     user_.reset();
+    const Weak<QuillonPlus::App> left = app_;
     app_ = {};
+    EXPECT_TRUE(Testing::Driver::WaitUntil([&] { return !left.Lock(); })); // what it has begun still ends
     RunToEnd(NextTurn()); // pages that are just closing go,
     RunToEnd(NextTurn()); // then what they used
 }
