@@ -7,6 +7,8 @@
 
 namespace Pryx::UI {
 
+static constexpr char OffsetKey[] = "Offset"; // in the row's state
+
 void TileListView::OnApplyTemplate() {
     tiles_ = findChild<Ui::ItemsPanel*>("Tiles");
     scroller_ = findChild<QQuickItem*>("Scroller");
@@ -16,10 +18,13 @@ void TileListView::OnApplyTemplate() {
         Ui::Element::Of(tiles_), &Ui::Element::bringIntoViewRequested, this, &TileListView::ShowTilesInSight
     );
     connect(Ui::ScrollViewer::Of(scroller_), &Ui::ScrollViewer::viewChanged, this, [this] {
+        if (Row())
+            Row()->State[OffsetKey] = Ui::ScrollViewer::Of(scroller_)->Offset().x();
         if (reportsScrolling_)
             ReportSoon();
     });
     connect(scroller_, SIGNAL(contentXChanged()), this, SLOT(UpdateEdgeStates()));
+    PlaceTiles();
     if (const Ref<TileServices> services = TileServices::Current())
         edgeStates_ = services->Messenger->Register<Logic::UpdateTileEdgeStatesVisibilityMessage>(
             [this](const Logic::UpdateTileEdgeStatesVisibilityMessage& message) {
@@ -29,9 +34,25 @@ void TileListView::OnApplyTemplate() {
         );
 }
 
+// A list shows one row after another: each stands where the user has left it.
+void TileListView::PlaceTiles() {
+    const Value* offset = Row() ? Row()->State.Find(OffsetKey) : nullptr;
+    if (scroller_)
+        Ui::ScrollViewer::Of(scroller_)->Place({offset ? offset->As<double>().value_or(0) : 0, 0});
+    polish();
+}
+
+void TileListView::updatePolish() {
+    if (!scroller_)
+        return;
+    tiles_->ensurePolished();
+    UpdateEdgeStates(); // of tiles that were just made, too
+}
+
 void TileListView::OnPropertyChanged(const QString& name) {
     if (name == "Row") {
         seen_ = {};
+        PlaceTiles();
         if (Row()) {
             connect(
                 Row()->Assets().Get(),

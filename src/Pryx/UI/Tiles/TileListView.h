@@ -52,10 +52,12 @@ protected:
     void OnLoaded() override;
     void geometryChange(const QRectF& now, const QRectF& before) override;
     void keyPressEvent(QKeyEvent* event) override;
+    void updatePolish() override;
 
 private:
     void UpdateTileWidth();
     void UpdatePositions();
+    void PlaceTiles();
     Q_SLOT void UpdateEdgeStates();
     void ShowTilesInSight(Ui::BringIntoViewRequest* request) const;
     TileRange FindVisibleTiles() const;
