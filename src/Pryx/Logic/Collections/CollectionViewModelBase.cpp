@@ -500,10 +500,12 @@ void CollectionViewModelBase::AssetSelected(Ref<ContentAsset> asset) {
         return;
     const Page page = GetPage();
     CacheAssetCollectionForNavigation(page.CacheKey, page.TimeToLive);
-    TrackClick(
-        page.AssetClickedEventName, asset, services_->ContentNavigation->GetDestinationPage(asset->Asset())
+    TrackAssetSelection(page.AssetClickedEventName, asset);
+    const bool wantsDetails = asset->CommandSource == CommandSource::EmbeddedDetailsButton;
+    services_->ContentNavigation->NavigateToContentDestinationPage(
+        asset->Asset(),
+        {.ForceLoadDetails = wantsDetails, .IsUpNextDisabled = asset->Context()->IsUpNextDisabled}
     );
-    services_->ContentNavigation->NavigateToContentDestinationPage(asset->Asset());
 }
 
 void CollectionViewModelBase::AssetPlayback(Ref<ContentAsset> asset) {
@@ -512,7 +514,9 @@ void CollectionViewModelBase::AssetPlayback(Ref<ContentAsset> asset) {
     const Page page = GetPage();
     CacheAssetCollectionForNavigation(page.CacheKey, page.TimeToLive);
     TrackClick(page.AssetClickedEventName, asset, NavigationPage::VideoPage);
-    services_->ContentNavigation->NavigateToVideoPage(asset->Asset());
+    services_->ContentNavigation->NavigateToVideoPage(
+        asset->Asset(), {.IsUpNextDisabled = asset->Context()->IsUpNextDisabled}
+    );
 }
 
 // ---- What the page shows
@@ -631,19 +635,6 @@ void CollectionViewModelBase::TrackClick(
 }
 
 void CollectionViewModelBase::TrackAssetSelection(const QString& eventName, const Ref<ContentAsset>& asset) {
-    for (int i = 0; i < Assets()->Count(); ++i) {
-        const Row row = (*Assets())[i];
-        if (row->Kind() != RowKind::InlineHero || !row->LinkedCollection() ||
-            row->LinkedCollection()->Asset() != asset->Asset())
-            continue;
-        TrackContentEvent(
-            TrackingService(),
-            eventName,
-            {TileElementType::InlineHeroDetailsButton, asset},
-            CreateContainerTrackingVars(row->TileContainers[0])
-        );
-        return;
-    }
     TrackClick(eventName, asset, services_->ContentNavigation->GetDestinationPage(asset->Asset()));
 }
 

@@ -157,8 +157,7 @@ protected:
     void TrackPageLoad(DateTime startTime, TimeSpan loadTime, Values variables = {}) override;
     virtual void TrackEmptyContentContainerView();
     void SendEmptyContainer(bool isRestricted);
-    // Of the rows' own button when the title is the collection that an inline hero leads to.
-    void TrackAssetSelection(const QString& eventName, const Ref<ContentAsset>& asset);
+    virtual void TrackAssetSelection(const QString& eventName, const Ref<ContentAsset>& asset);
     void TrackClick(
         const QString& eventName, const Ref<ContentAsset>& asset, std::optional<NavigationPage> target
     );

@@ -57,6 +57,22 @@ Task<> HomePageViewModel::TrackPageLoadAfterModalAsync(
     CollectionViewModelBase::TrackPageLoad(startTime, loadTime, variables);
 }
 
+// The collection that an inline hero leads to was opened by the button of its row.
+void HomePageViewModel::TrackAssetSelection(const QString& eventName, const Ref<ContentAsset>& asset) {
+    for (int i = 0; i < Assets()->Count(); ++i) {
+        const Ref<ContentAssetContainer> row = (*Assets())[i];
+        if (row->Kind() == RowKind::InlineHero && row->LinkedCollection() &&
+            row->LinkedCollection()->Asset() == asset->Asset())
+            return TrackContentEvent(
+                TrackingService(),
+                eventName,
+                {TileElementType::InlineHeroDetailsButton, asset},
+                CreateContainerTrackingVars(row->TileContainers[0])
+            );
+    }
+    CollectionViewModelBase::TrackAssetSelection(eventName, asset);
+}
+
 // ---- After signing in
 
 void HomePageViewModel::Welcome() {

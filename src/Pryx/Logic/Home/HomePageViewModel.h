@@ -33,6 +33,7 @@ protected:
     Task<> OnActivateAsync(CancellationToken cancellation) override;
     Task<> OnResumeAsync() override;
     void TrackPageLoad(DateTime startTime, TimeSpan loadTime, Values variables) override;
+    void TrackAssetSelection(const QString& eventName, const Ref<ContentAsset>& asset) override;
 
 private:
     void Welcome();

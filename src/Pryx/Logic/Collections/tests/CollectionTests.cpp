@@ -115,3 +115,14 @@ TEST_F(Collection_, ReportsNameThePageAndTheClick) {
     EXPECT_EQ(Services.Tracking->Events[0].Variables.At("collectionId").ToText(), "c");
     EXPECT_EQ((*page->Assets())[0]->SuppressTitle, true);
 }
+
+TEST_F(Collection_, WhoGoesOnWatchingIsOfferedNothingElseAfterIt) {
+    Api->Answer = [](auto&) { return Collection(2); };
+    const auto page = Open();
+    (*page->Assets())[1]->Context()->IsUpNextDisabled = true;
+    for (const int row : {0, 1}) {
+        const auto title = (*(*page->Assets())[row]->Assets())[0];
+        page->AssetPlaybackCommand()->Execute(QVariant::fromValue<QObject*>(title.Get()));
+        EXPECT_EQ(Services.Navigation->LastParameter.To<VideoNavigation>()->IsUpNextDisabled, row == 1);
+    }
+}
