@@ -1,6 +1,7 @@
 #include "App.h"
 
 #include "Platform/Media/Player.h"
+#include "Platform/System/Application.h"
 #include "Platform/System/Machine.h"
 #include "Platform/Ui/FocusManager.h"
 #include "Pryx/Logic/Common/ApplicationServices.h"
@@ -86,6 +87,13 @@ void App::Activate(const System::ActivatedArgs& activated) {
 }
 
 void App::FollowLifeCycle() {
+    System::Application::Instance().Failed.Connect(this, [this](const Caught& failure) {
+        if (session_)
+            Detach(
+                services_->Resolve<Logic::DeveloperTools>()->HandleAsync(failure),
+                "Unable to tell about a failure"
+            );
+    });
     System::ILifeCycle& lifeCycle = *machine_.LifeCycle;
     lifeCycle.EnteredBackground.Connect(this, [this] {
         if (session_)

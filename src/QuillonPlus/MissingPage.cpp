@@ -1,5 +1,7 @@
 #include "MissingPage.h"
 
+#include "Pryx/Logic/Common/GlobalMenu.h"
+
 #include <QRegularExpression>
 
 namespace QuillonPlus {
@@ -7,11 +9,11 @@ namespace QuillonPlus {
 using namespace Pryx::Logic;
 
 namespace {
-// "AppSettingsPage": "app settings"
+// "AppSettingsPage": "The app settings page"
 QString Describe(NavigationPage page) {
     QString name = NameOf(page);
     name.remove(QRegularExpression("Page$")).replace(QRegularExpression("(?<=[a-z])(?=[A-Z])"), " ");
-    return name.toLower();
+    return "The " + name.toLower() + " page";
 }
 } // namespace
 
@@ -19,7 +21,18 @@ Task<> MissingPageViewModel::OnActivateAsync(CancellationToken cancellation) {
     const NavigationPage page = NavigationService()->GetCurrentPage().value_or(NavigationPage::MainPage);
     if (page == NavigationPage::ProfileSelectionPage && co_await EnterAsync(cancellation))
         co_return;
-    throw Ui::FatalActivationException("The " + Describe(page) + " page is still being built.");
+    throw Ui::FatalActivationException(WhatWasChosen(page) + " is still being built.");
+}
+
+// As the menu calls it, where the page is in there.
+QString MissingPageViewModel::WhatWasChosen(NavigationPage page) const {
+    const auto chosen = New<GlobalMenuItem>();
+    chosen->Page = page;
+    chosen->Parameter = Parameter();
+    for (const auto& entry : MakeGlobalMenu(*StringService(), *StringServices::Current().Accessibility))
+        if (entry->Equals(*chosen))
+            return entry->Label();
+    return Describe(page);
 }
 
 Task<bool> MissingPageViewModel::EnterAsync(CancellationToken cancellation) {

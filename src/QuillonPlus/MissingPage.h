@@ -27,6 +27,7 @@ protected:
     void SetActivationErrorViewModelFor(const Caught& failure) override;
 
 private:
+    QString WhatWasChosen(Pryx::Logic::NavigationPage page) const;
     Task<bool> EnterAsync(CancellationToken cancellation);
     Task<> GoOnAsync(); // back, else from the start
 

@@ -2,6 +2,8 @@
 
 #include "Machine.h"
 
+#include <QThread>
+
 namespace System {
 
 Application::~Application() {
@@ -14,10 +16,27 @@ Application::~Application() {
     }
 }
 
+Application& Application::Instance() {
+    return *static_cast<Application*>(QCoreApplication::instance());
+}
+
+void Application::Fail(const char* context, const Caught& failure) const {
+    if (Judge(failure.Pointer()) == Triage::Cancelled)
+        return;
+    Alert(context, failure);
+    if (QThread::currentThread() == thread())
+        Failed.Raise(Caught(failure));
+}
+
 bool Application::notify(QObject* receiver, QEvent* event) {
-    bool isHandled = false;
-    Guarded("An event handler failed", [&] { isHandled = QGuiApplication::notify(receiver, event); })();
-    return isHandled;
+    try {
+        return QGuiApplication::notify(receiver, event);
+    } catch (...) {
+        Guarded("Unable to tell about a failure", [this, failure = Caught::Current()] {
+            Fail("An event handler failed", failure);
+        })();
+        return false;
+    }
 }
 
 } // namespace System

@@ -2,6 +2,8 @@
 // Application: the application object of every program, in place of Qt's own, which ends the process when an
 // exception leaves an event handler. Here it becomes an alert. With it ends what Machine::Current() holds.
 
+#include "Platform/Ground/Ground.h"
+
 #include <QGuiApplication>
 
 namespace System {
@@ -10,6 +12,13 @@ class Application : public QGuiApplication {
 public:
     using QGuiApplication::QGuiApplication;
     ~Application() override;
+
+    static Application& Instance();
+
+    // What the user has set off came to nothing, and no one has foreseen it: an alert, and somebody may tell
+    // him.
+    void Fail(const char* context, const Caught& failure) const;
+    Event<Caught> Failed;
 
     bool notify(QObject* receiver, QEvent* event) override;
 };

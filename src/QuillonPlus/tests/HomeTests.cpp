@@ -1,11 +1,32 @@
 #include "ApplicationTest.h"
+#include "Platform/System/Application.h"
+#include "Pryx/Core/DebugModeService.h"
 #include "Pryx/Core/UI/SuspensionManager.h"
-#include "Pryx/Logic/Common/NavigationService.h"
+#include "Pryx/Logic/Collections/CollectionViewModelBase.h"
+#include "Pryx/Logic/Home/DeveloperTools.h"
+
+using namespace Pryx;
 
 class Home : public ApplicationTest {
 protected:
+    // Each text on the screen, and where it stands.
+    std::map<QString, QPoint> Places() const {
+        std::map<QString, QPoint> places;
+        const std::function<void(const QQuickItem*)> collect = [&](const QQuickItem* item) {
+            const QRectF place = item->mapRectToScene({0, 0, item->width(), item->height()});
+            const QString text = item->property("text").toString();
+            if (!text.isEmpty() && place.intersects(app_->Window().contentItem()->boundingRect()))
+                places.emplace(text, place.topLeft().toPoint());
+            for (const QQuickItem* child : item->childItems())
+                if (child->isVisible() && child->opacity() > 0.01)
+                    collect(child);
+        };
+        collect(app_->Window().contentItem());
+        return places;
+    }
+
     void Restart() {
-        const auto saved = app_->Services().Resolve<Pryx::Core::UI::SuspensionManager>()->StateSaved.Next();
+        const auto saved = app_->Services().Resolve<Core::UI::SuspensionManager>()->StateSaved.Next();
         System::Machine::Current().LifeCycle->Exit();
         RunToEnd(saved);
         Stop();
@@ -25,25 +46,60 @@ TEST_F(Home, BackLeadsToTheTileThatWasLeft) {
         << user_->Focused().toStdString();
 }
 
+// Also rows that are far down, and those that the user has scrolled before.
+TEST_F(Home, EverythingStandsWhereItWasLeft) {
+    Start();
+    ASSERT_TRUE(Shows("New this month"));
+    for (int row = 0; row < 9; ++row) {
+        user_->Press({Qt::Key_Down, Qt::Key_Right, Qt::Key_Right});
+        Testing::Driver::Wait(50ms); // the next rows come
+    }
+    user_->Press({Qt::Key_Right, Qt::Key_Right, Qt::Key_Right, Qt::Key_Up});
+    Testing::Driver::Wait(600ms); // all has come to rest
+    const auto left = Places();
+    ASSERT_GT(left.size(), 8U);
+    user_->Press(Qt::Key_Return);
+    ASSERT_NE(Places(), left);
+    user_->Press(Qt::Key_Escape);
+    EXPECT_TRUE(Testing::Driver::WaitUntil([&] { return Places() == left; })) << WhatIsSeen();
+}
+
+TEST_F(Home, FocusStaysInSightWhateverTheWindowDoes) {
+    Start();
+    ASSERT_TRUE(Shows("New this month"));
+    user_->Press({Qt::Key_Down, Qt::Key_Down, Qt::Key_Down, Qt::Key_Down, Qt::Key_Right, Qt::Key_Right});
+    for (const QSize size : {QSize(800, 600), QSize(1920, 1080), QSize(1000, 640)}) {
+        app_->Window().resize(size);
+        EXPECT_TRUE(Testing::Driver::WaitUntil([&] {
+            const QQuickItem* focused = Ui::FocusManager::Instance().GetFocusedElement();
+            const QRectF place = focused->mapRectToScene({0, 0, focused->width(), focused->height()});
+            return QRectF({0, 0}, QSizeF(size)).contains(place);
+        })) << size.width();
+    }
+}
+
 TEST_F(Home, EverythingIsWhereItWasAfterARestart) {
     Start();
     ASSERT_TRUE(Shows("New this month"));
-    user_->Press({Qt::Key_Down, Qt::Key_Down, Qt::Key_Right, Qt::Key_Right});
+    for (int row = 0; row < 12; ++row) {
+        user_->Press(Qt::Key_Down);
+        Testing::Driver::Wait(50ms); // the next rows come
+    }
+    user_->Press({Qt::Key_Right, Qt::Key_Right});
     const QString left = user_->Focused();
     Restart();
     EXPECT_TRUE(Testing::Driver::WaitUntil([&] { return user_->Focused() == left; }))
         << user_->Focused().toStdString();
-    EXPECT_TRUE(Shows("New this month"));
 }
 
 TEST_F(Home, APageKnowsAfterARestartWhatItShows) {
     Start();
     ASSERT_TRUE(Shows("New this month"));
-    const auto collection = New<Pryx::Logic::CollectionNavigation>();
+    const auto collection = New<Logic::CollectionNavigation>();
     collection->Slug = "snowed-in";
     collection->ContentClass = "editorial";
-    app_->Services().Resolve<Pryx::Logic::INavigationService>()->NavigateToPage(
-        Pryx::Logic::NavigationPage::CollectionPage, collection
+    app_->Services().Resolve<Logic::INavigationService>()->NavigateToPage(
+        Logic::NavigationPage::CollectionPage, collection
     );
     ASSERT_TRUE(Shows("The Thaw")) << WhatIsSeen();
     Restart();
@@ -59,4 +115,103 @@ TEST_F(Home, WaitsForAServiceThatIsAway) {
     service_->Faults.Clear();
     user_->Press(Qt::Key_Return);
     EXPECT_TRUE(Shows("New this month"));
+}
+
+// ---- What nobody has foreseen
+
+namespace {
+struct DebugMode : Core::DebugModeServiceBase {
+    DebugMode() : DebugModeServiceBase(System::Machine::Current()) {}
+    bool IsEnabled() const override { return true; }
+    QUrl GetDebugVerificationUrl(const QString&) const override { return {}; }
+};
+} // namespace
+
+TEST_F(Home, TellsTheUserAboutAFailureWhereTheServiceWantsIt) {
+    const auto fail = [] {
+        System::Application::Instance().Fail(
+            "A command failed", Caught(std::make_exception_ptr(Failure("x")))
+        );
+    };
+    int ended = 0;
+    System::Machine::Current().LifeCycle->Suspending.Connect(service_.Get(), [&] { ++ended; });
+    Start();
+    ASSERT_TRUE(Shows("New this month"));
+    fail();
+    EXPECT_EQ(user_->Focused(), "Play"); // an alert is enough
+    Stop();
+
+    Start({}, R"({"configuration": {"errorHandling": {"isGlobalErrorHandlerEnabled": true,
+        "isUserPromptEnabled": true, "isExitAppOnUnhandledErrorEnabled": true}}})");
+    ASSERT_TRUE(Shows("New this month"));
+    fail();
+    fail();
+    EXPECT_TRUE(Shows("Something went wrong. Please try again.")) << WhatIsSeen();
+    user_->Press(Qt::Key_Return);
+    EXPECT_TRUE(Testing::Driver::WaitUntil([&] { return ended == 1; }));
+}
+
+TEST_F(Home, LetsDevelopersGoOnAfterAFailure) {
+    prepare_ = [](auto& services) { services.template Use<Core::IDebugModeService>(New<DebugMode>()); };
+    Start();
+    ASSERT_TRUE(Shows("New this month"));
+    const auto tools = app_->Services().Resolve<Logic::DeveloperTools>();
+    Detach(tools->HandleAsync(Caught(std::make_exception_ptr(Failure("x")))), "Unable to tell");
+    EXPECT_TRUE(Shows("Something went wrong")) << WhatIsSeen();
+    EXPECT_EQ(user_->Focused(), "Exit");
+    user_->SavePicture("home-failure");
+    user_->Press({Qt::Key_Right, Qt::Key_Return});
+    EXPECT_TRUE(Testing::Driver::WaitUntil([&] { return user_->Focused() == "Play"; })) << WhatIsSeen();
+}
+
+// ---- Nothing is kept for ever
+
+namespace {
+struct Witness {
+    const char* Name;
+    AnyWeak Object;
+};
+
+template <class... Services>
+std::vector<Witness> Watch(QuillonPlus::ServiceTable& services) {
+    return {{typeid(Services).name(), AnyWeak(services.Resolve<Services>().Owner())}...};
+}
+
+QStringList StillThere(const std::vector<Witness>& witnesses) {
+    QStringList names;
+    for (const Witness& each : witnesses)
+        if (each.Object.Lock().Owner())
+            names += each.Name;
+    return names;
+}
+} // namespace
+
+TEST_F(Home, NothingOfASessionOutlivesIt) {
+    Start();
+    ASSERT_TRUE(Shows("New this month"));
+    const auto watch = [this] {
+        return Watch<
+            Kest::Sdk::SdkSession,
+            Logic::IContentService,
+            Logic::IProfileService,
+            Logic::ITrackingService,
+            Logic::IStartupService,
+            Logic::IErrorService,
+            Logic::IModalService,
+            Logic::PageServices,
+            Logic::CollectionServices,
+            Logic::DeveloperTools>(app_->Services());
+    };
+    const auto before = watch();
+    using enum Logic::NavigationPage;
+    const auto navigation = app_->Services().Resolve<Logic::INavigationService>();
+    navigation->Navigate(Logic::NavigationFrame::RootFrame, SplashPage, QUrl(), true); // all begins anew
+    EXPECT_TRUE(Testing::Driver::WaitUntil([&] { return StillThere(before).isEmpty(); }))
+        << StillThere(before).join('\n').toStdString();
+    ASSERT_TRUE(Shows("New this month")) << WhatIsSeen();
+
+    auto after = watch();
+    after.push_back({"App", AnyWeak(app_.Owner())});
+    Stop();
+    EXPECT_EQ(StillThere(after), QStringList());
 }

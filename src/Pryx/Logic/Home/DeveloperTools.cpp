@@ -70,13 +70,15 @@ Task<> DeveloperTools::HandleAsync(Caught failure) {
     if (!isForDevelopers && !errorHandling_->IsGlobalErrorHandlerEnabled)
         co_return;
     Core::Logger::Current()->Log(failure.Text(), LogCategories::UnhandledException, Core::LogLevel::Error);
-    if (isForDevelopers) {
-        if (co_await AskWhetherToGoOnAsync())
-            TryOpenDebugPanel();
-        else
-            co_await exit_->ExitAppAsync();
+    if (std::exchange(isTelling_, true)) // one dialog at a time
         co_return;
-    }
+    const auto told = co_await Settle(isForDevelopers ? AskWhetherToGoOnAsync() : TellUserAsync(failure));
+    isTelling_ = false;
+    if (told.Failure)
+        told.Failure.Throw();
+}
+
+Task<> DeveloperTools::TellUserAsync(Caught failure) {
     const auto nothing = New<Ui::Command>([] {});
     if (errorHandling_->IsUserPromptEnabled)
         co_await dialogs_->ShowContentDialogAsync(
@@ -86,7 +88,7 @@ Task<> DeveloperTools::HandleAsync(Caught failure) {
         co_await exit_->ExitAppAsync();
 }
 
-Task<bool> DeveloperTools::AskWhetherToGoOnAsync() {
+Task<> DeveloperTools::AskWhetherToGoOnAsync() {
     const auto goesOn = std::make_shared<bool>(true); // also when the dialog is closed in another way
     co_await dialogs_->ShowContentDialogAsync(
         strings_->MainPage_UnhandledExceptionDialogTitle(),
@@ -94,7 +96,10 @@ Task<bool> DeveloperTools::AskWhetherToGoOnAsync() {
         {strings_->MainPage_ExitCommandLabel(), New<Ui::Command>([goesOn] { *goesOn = false; })},
         DialogButton{strings_->btn_continue(), New<Ui::Command>([] {})}
     );
-    co_return *goesOn;
+    if (*goesOn)
+        TryOpenDebugPanel();
+    else
+        co_await exit_->ExitAppAsync();
 }
 
 } // namespace Pryx::Logic

@@ -45,6 +45,7 @@ public:
     // True when the link was meant for these tools: "x-callback-url:/debug?key=…"
     Task<bool> CheckForDebugModeAsync(QUrl link, CancellationToken cancellation);
 
+    // Tells developers, or the user, about a failure that nobody has foreseen.
     Task<> HandleAsync(Caught failure);
 
 private:
@@ -52,7 +53,8 @@ private:
     void ToggleDebugPanel();
     void ToggleDebugAlignmentImage();
     void TryOpenDebugPanel();
-    Task<bool> AskWhetherToGoOnAsync();
+    Task<> AskWhetherToGoOnAsync();
+    Task<> TellUserAsync(Caught failure);
 
     Ref<Core::IDebugModeService> debugMode_;
     Ref<IModalService> modals_;
@@ -62,6 +64,7 @@ private:
     Ref<ISdkErrorsStringService> sdkErrors_;
     Ref<Config::ApplicationSettings> settings_;
     Ref<Config::ErrorHandlingConfiguration> errorHandling_;
+    bool isTelling_ = false;
 };
 
 } // namespace Pryx::Logic
