@@ -9,6 +9,7 @@ namespace Pryx::Logic {
 namespace {
 constexpr int InitialNumberToTake = 10; // rows
 constexpr int FollowUpNumberToTake = 5;
+constexpr char RowsKey[] = "Rows"; // in the state of a page: how many it had
 
 // A page that is shown anew waits a little for its slowest rows. One that the user comes back to is there at
 // once.
@@ -204,12 +205,21 @@ QString CollectionViewModelBase::TitleOf(const CollectionBySlug& collection) con
     );
 }
 
+void CollectionViewModelBase::OnSaveState(Ui::PageState& state) {
+    ViewModelBase::OnSaveState(state);
+    if (collection_)
+        state[RowsKey] = int(collection_->Containers.size() - pending_.size() - fetching_.size());
+}
+
+// As many as there were, so that whoever comes back after a restart finds his row.
 std::vector<CollectionViewModelBase::ComingRow> CollectionViewModelBase::Begin(
     const CollectionBySlug& collection, const CancellationToken& cancellation
 ) {
+    const Value* before = State().Find(RowsKey);
+    const int wanted = std::max(InitialNumberToTake, before ? before->As<int>().value_or(0) : 0);
     std::vector<ComingRow> coming;
     for (int index = 0; const Ref<LayoutContainer>& layout : collection.Containers) {
-        if (index++ >= InitialNumberToTake) {
+        if (index++ >= wanted) {
             pending_.push_back(layout);
         } else if (const auto row = Build(layout, cancellation)) {
             coming.push_back({nullptr, *row});

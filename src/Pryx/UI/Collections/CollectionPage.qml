@@ -34,6 +34,11 @@ CollectionPageCode {
                     source: page.vm.blurredImageUri
                 }
             }
+            Rectangle { // texts of the rows lie over it
+                anchors.fill: parent
+                color: Theme.ground
+                opacity: 0.4 * page.scrollProgress
+            }
             Rectangle {
                 anchors.fill: parent
                 gradient: Gradient {
