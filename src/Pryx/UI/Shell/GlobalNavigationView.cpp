@@ -118,7 +118,7 @@ bool GlobalNavigationView::IsModalViewOpen() const {
 // ---- Focus
 
 // Whoever comes from outside begins at the entry of the page that is shown. A closed pane is entered by Tab,
-// and to the left from a page that has nothing to focus, such as one that still loads.
+// and to the left from a page without focus, such as one that still loads.
 void GlobalNavigationView::OnPaneGettingFocus(Ui::FocusChange* change) {
     const QQuickItem* old = change->OldElement();
     if (!change->NewElement() || (old && Ui::IsWithin(old, LeftPane())))
@@ -127,8 +127,9 @@ void GlobalNavigationView::OnPaneGettingFocus(Ui::FocusChange* change) {
         change->TryCancel();
         const Direction direction = change->MoveDirection();
         const bool isByKey = change->State() == Ui::FocusState::Keyboard;
-        const bool isTab = direction == Direction::Next || direction == Direction::Previous;
-        if (isByKey && (isTab || (!old && direction == Direction::Left)))
+        const bool leadsIn =
+            direction == Direction::Next || direction == Direction::Previous || direction == Direction::Left;
+        if (isByKey && leadsIn)
             SetIsLeftPaneOpen(true);
     } else if (auto* initial = LeftPane()->property("initialFocus").value<QQuickItem*>()) {
         change->TrySetNewFocusedElement(initial);
