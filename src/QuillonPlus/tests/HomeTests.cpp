@@ -25,11 +25,12 @@ protected:
         return places;
     }
 
-    void Restart() {
+    void Restart(const std::function<void()>& meanwhile = [] {}) {
         const auto saved = app_->Services().Resolve<Core::UI::SuspensionManager>()->StateSaved.Next();
         System::Machine::Current().LifeCycle->Exit();
         RunToEnd(saved);
         Stop();
+        meanwhile();
         Start();
     }
 };
@@ -90,6 +91,14 @@ TEST_F(Home, EverythingIsWhereItWasAfterARestart) {
     Restart();
     EXPECT_TRUE(Testing::Driver::WaitUntil([&] { return user_->Focused() == left; }))
         << user_->Focused().toStdString();
+}
+
+// The system may empty the cache, and the session goes with it.
+TEST_F(Home, PagesOfTheLastRunNeedSomebodyWhoWatches) {
+    Start();
+    ASSERT_TRUE(Shows("Robin")) << WhatIsSeen();
+    Restart([] { System::Machine::Current().Cache = System::MakeFolder(); });
+    EXPECT_TRUE(Shows("Robin")) << WhatIsSeen();
 }
 
 TEST_F(Home, APageKnowsAfterARestartWhatItShows) {

@@ -148,12 +148,15 @@ Task<> MainPageViewModel::BeginAsync(System::ActivatedArgs activated, Cancellati
         co_await ShowActiveProfileAsync(cancellation);
 }
 
-// After a run that ended in order, the user goes on where he was. A session that is over is no matter of the
-// pages: the activation deals with it.
+// After a run that ended in order, the user goes on where he was, if the service still knows who is watching.
+// A session that is over is no matter of the pages: the activation deals with it.
 Task<bool> MainPageViewModel::RestoreStateAsync(
     System::ActivatedArgs activated, CancellationToken cancellation
 ) {
     if (lifeCycle_->LastEnd() != System::PreviousEnd::Closed)
+        co_return false;
+    co_await ShowActiveProfileAsync(cancellation);
+    if (!profile_)
         co_return false;
     const auto restored = co_await Settle(RestorePagesAsync(activated, cancellation));
     if (!restored.Failure)
@@ -170,7 +173,6 @@ Task<bool> MainPageViewModel::RestoreStateAsync(
 }
 
 Task<> MainPageViewModel::RestorePagesAsync(System::ActivatedArgs activated, CancellationToken cancellation) {
-    const auto profile = ShowActiveProfileAsync(cancellation); // meanwhile
     co_await suspension_->RestoreAsync();
     const auto page = NavigationService()->GetCurrentPage();
     const Ui::Page* view = NavigationService()->GetCurrentPageInstance();
@@ -179,7 +181,6 @@ Task<> MainPageViewModel::RestorePagesAsync(System::ActivatedArgs activated, Can
     OnNavigated(
         {NavigationFrame::MainFrame, *page, view->GetViewModel()->Parameter(), Ui::NavigationMode::Back}
     );
-    co_await profile;
     co_await StartupService()->RestorePreviousStateAsync(activated, cancellation);
 }
 
