@@ -31,9 +31,10 @@ void ApplicationTest::Stop() {
     user_.reset();
     const Weak<QuillonPlus::App> left = app_;
     app_ = {};
-    EXPECT_TRUE(Testing::Driver::WaitUntil([&] { return !left.Lock(); })); // what it has begun still ends
-    RunToEnd(NextTurn()); // pages that are just closing go,
-    RunToEnd(NextTurn()); // then what they used
+    // What it has begun still ends. Then pages that are just closing go, and after them what they used.
+    EXPECT_TRUE(Testing::Driver::WaitUntil([&] { return !left.Lock(); }));
+    RunToEnd(NextTurn());
+    RunToEnd(NextTurn());
 }
 
 static void Collect(const QQuickItem* item, QStringList& texts) {

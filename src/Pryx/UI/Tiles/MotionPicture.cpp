@@ -13,7 +13,7 @@ MotionPicture* user = nullptr;
 Ref<Media::Player> SharedPlayer() {
     if (!sharedPlayer) {
         sharedPlayer = New<Media::Player>(Media::MpvOptions{{"aid", "no"}, {"panscan", "1"}});
-        QObject::connect(qApp, &QCoreApplication::aboutToQuit, [] { sharedPlayer = {}; });
+        qAddPostRoutine([] { sharedPlayer = {}; }); // it cannot outlive the application
     }
     return sharedPlayer;
 }
