@@ -12,6 +12,7 @@ Item {
     property real scrolled: 0
     default property alias film: films.data   // in place of the still
     signal shown                              // the picture of the asset is there
+    readonly property bool isUpcomingReady: back.asset === upcoming && back.isSettled
     property Still front: first
     readonly property Still back: front === first ? second : first
 
@@ -19,6 +20,8 @@ Item {
         property alias asset: picture.asset
         readonly property alias isReady: picture.isReady
         readonly property alias isMissing: picture.isMissing
+        readonly property bool isSettled: isReady || isMissing
+        onAssetChanged: picture.ensurePolished() // from here on, it tells of this one
         anchors.fill: parent
         TilePicture {
             id: picture
@@ -43,7 +46,7 @@ Item {
         reveal()
     }
     function reveal() {
-        if (front.isReady || front.isMissing)
+        if (front.isSettled)
             fade.start()
     }
 
@@ -77,14 +80,13 @@ Item {
             duration: Theme.slow
         }
         onFinished: {
-            prepare.restart()
             if (backdrop.front.isReady)
                 backdrop.shown()
         }
     }
     Timer {
-        id: prepare
         interval: 1000
+        running: backdrop.front.isSettled && !fade.running && backdrop.back.asset !== backdrop.upcoming
         onTriggered: backdrop.back.asset = backdrop.upcoming
     }
 

@@ -15,10 +15,11 @@ HeroViewCode {
     readonly property var names: ({content_title: currentItem?.title ?? "", programmatic_cta: currentItem?.heroCta ?? ""})
 
     row: item
+    isNextReady: backdrop.isUpcomingReady
     isHeld: hover.hovered && FocusManager.usesPointer
     height: Math.round(Math.min(776, pageHeight * 0.72))
 
-    HeroBackdrop { asset: hero.currentItem; upcoming: hero.nextItem; scrolled: hero.scrolled }
+    HeroBackdrop { id: backdrop; asset: hero.currentItem; upcoming: hero.nextItem; scrolled: hero.scrolled }
     HeroMetadataView {
         anchors { left: parent.left; leftMargin: Theme.edge; bottom: buttons.top; bottomMargin: 44 }
         width: Math.min(860, parent.width - 2 * Theme.edge)

@@ -108,7 +108,7 @@ void HeroView::TryStartAutoRotation() {
 }
 
 void HeroView::Turn() {
-    if (!IsHeld() && IsOnScreen(this))
+    if (IsNextReady() && !IsHeld() && IsOnScreen(this))
         step(1);
     TryStartAutoRotation();
 }

@@ -1,6 +1,6 @@
 #pragma once
-// HeroView: one title of a row at a time, large. It turns to the next by itself, until somebody takes over;
-// from the outer buttons the arrow keys lead on to the neighbours.
+// HeroView: one title of a row at a time, large. It turns to the next by itself, once that has its picture
+// and until somebody takes over; from the outer buttons the arrow keys lead on to the neighbours.
 
 #include "Platform/Ui/Control.h"
 #include "Pryx/Logic/Content/ContentAssetContainer.h"
@@ -27,6 +27,7 @@ class HeroView : public Ui::Control, public IViewTrackable {
     PROPERTY(bool, IsHeld, isHeld, false) // while the mouse is about to click
     OBJECT(Pryx::Logic::ContentAsset, CurrentItem, currentItem)
     OBJECT(Pryx::Logic::ContentAsset, NextItem, nextItem)
+    PROPERTY(bool, IsNextReady, isNextReady, false) // its picture is there, or cannot be had
     PROPERTY(bool, CanPlay, canPlay, false)
     PROPERTY(bool, IsLive, isLive, false)
     PROPERTY(bool, HasDetails, hasDetails, true)

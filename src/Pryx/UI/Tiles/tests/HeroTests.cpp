@@ -4,7 +4,10 @@
 #include "Platform/System/Machine.h"
 #include "Pryx/UI/Tiles/MotionPicture.h"
 
+#include <QDeadlineTimer>
+#include <QEventLoop>
 #include <QTemporaryDir>
+#include <QTimer>
 
 namespace Pryx::UI {
 
@@ -18,6 +21,17 @@ protected:
         };
         return *static_cast<HeroView*>(FindVisible(isHero, &list));
     }
+    // Pictures come in their own time, also while the clock stands still.
+    static void LetPass(std::chrono::milliseconds span) {
+        QEventLoop loop;
+        QTimer::singleShot(span, &loop, &QEventLoop::quit);
+        loop.exec();
+    }
+    static bool IsNextReady(const HeroView& hero) {
+        for (const QDeadlineTimer limit(10s); !hero.IsNextReady() && !limit.hasExpired();)
+            LetPass(10ms);
+        return hero.IsNextReady();
+    }
     void TearDown() override {
         Clock::Thaw();
         LocalRows::TearDown();
@@ -28,8 +42,12 @@ TEST_F(Heroes, TheyTurnUntilSomebodyTakesOver) {
     Clock::Freeze(Clock::Now());
     const HeroView& hero = HeroOf(Open("home"));
     Focus().TryFocus(Find("List"));
-    Clock::Advance(11s);
-    EXPECT_EQ(hero.CurrentIndex(), 2);
+    for (const int next : {1, 2}) {
+        ASSERT_TRUE(IsNextReady(hero));
+        Clock::Advance(5s);
+        EXPECT_EQ(hero.CurrentIndex(), next);
+    }
+    ASSERT_TRUE(IsNextReady(hero));
     user_.Press({Qt::Key_Right});
     Clock::Advance(11s);
     EXPECT_EQ(hero.CurrentIndex(), 2);
@@ -39,6 +57,32 @@ TEST_F(Heroes, TheyTurnUntilSomebodyTakesOver) {
 
     // Back on the page, it stands where it was left.
     EXPECT_EQ(HeroOf(Show({(*rows_)[0]})).CurrentIndex(), 3);
+}
+
+TEST_F(Heroes, TheyTurnByThemselvesOnlyToAPicture) {
+    const auto answer = [](TimeSpan delay, int status) {
+        LocalService::Fault fault;
+        fault.Where = "/v1/variant/quillon/*";
+        fault.Delay = delay;
+        fault.Status = status;
+        api_->Server().Faults.Clear();
+        api_->Server().Faults.Add(fault);
+    };
+    Clock::Freeze(Clock::Now());
+    answer({}, 404);
+    const HeroView& hero = HeroOf(Open("home", {1400, 780})); // no picture is known at this size
+    ASSERT_TRUE(IsNextReady(hero)) << "there is none to wait for";
+    answer(60s, 0);
+    Clock::Advance(5s);
+    EXPECT_EQ(hero.CurrentIndex(), 1);
+    LetPass(2s); // the next one is on its way
+    Clock::Advance(20s);
+    EXPECT_EQ(hero.CurrentIndex(), 1);
+    Focus().TryFocus(Find("List"));
+    for (int press = 0; press < 2 && hero.CurrentIndex() == 1; ++press) // past the buttons
+        user_.Press(Qt::Key_Right);
+    EXPECT_EQ(hero.CurrentIndex(), 2) << "the user waits for nothing";
+    api_->Server().Faults.Clear();
 }
 
 TEST_F(Heroes, ArrowKeysLeadFromTheOuterButtonsToTheNeighbours) {
