@@ -33,8 +33,8 @@ static bool IsFirstRowThere(const QQuickWindow& window) {
     int ready = 0;
     for (const QQuickItem* item : items) {
         const auto* picture = qobject_cast<const PictureView*>(item);
-        if (!picture || !Pryx::UI::IsOnScreen(picture))
-            continue;
+        if (!picture || picture->IsMissing() || !Pryx::UI::IsOnScreen(picture))
+            continue; // a hero has one more, for the next title
         if (!picture->IsReady())
             return false;
         ++ready;
