@@ -1,7 +1,7 @@
 #pragma once
 // PageBase: what all pages of the application derive from, in frames and as modals. Its view model comes with
 // its services from the application service; a test registers what it needs.
-//     class HomePage : public Core::UI::PageBase {
+//     class HomePage : public Pryx::Core::UI::PageBase {
 //         Q_OBJECT
 //         PAGE(Pryx.UI.Home, HomePage)
 //         VIEW_MODEL(Pryx::Logic::HomePageViewModel)

@@ -7,7 +7,7 @@
 
 namespace Pryx::Logic {
 
-class INavigationService : public Core::UI::INavigationService<NavigationFrame, NavigationPage> {
+class INavigationService : public Pryx::Core::UI::INavigationService<NavigationFrame, NavigationPage> {
     using Base = Core::UI::INavigationService<NavigationFrame, NavigationPage>;
     static constexpr auto Main = NavigationFrame::MainFrame;
 

@@ -9,7 +9,7 @@
 
 namespace Pryx::Logic {
 
-class SimpleViewModelBase : public Core::UI::ViewModelBase {
+class SimpleViewModelBase : public Pryx::Core::UI::ViewModelBase {
     Q_OBJECT
     QML_ELEMENT
     QML_UNCREATABLE("")

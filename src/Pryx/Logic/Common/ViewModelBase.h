@@ -47,7 +47,7 @@ struct PageServices : Object {
     const Ref<IAppExitService> AppExitService;
 };
 
-class ViewModelBase : public SimpleViewModelBase {
+class ViewModelBase : public Pryx::Logic::SimpleViewModelBase {
     Q_OBJECT
     QML_ANONYMOUS
     COMMAND(

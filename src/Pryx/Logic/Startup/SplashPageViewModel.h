@@ -36,7 +36,7 @@ public:
     ) = 0; // absent when there is no such file
 };
 
-class SplashPageViewModel : public SimpleViewModelBase {
+class SplashPageViewModel : public Pryx::Logic::SimpleViewModelBase {
     Q_OBJECT
     QML_ELEMENT
     QML_UNCREATABLE("")

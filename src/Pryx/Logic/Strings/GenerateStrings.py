@@ -72,7 +72,7 @@ def main(lists, output):
             for getter, key in keys
         ]
 
-        qml.append(f"\nclass {name}StringsInQml : public StringsForQml {{\n    Q_OBJECT\n")
+        qml.append(f"\nclass {name}StringsInQml : public Pryx::Logic::StringsForQml {{\n    Q_OBJECT\n")
         qml.append(f"    QML_NAMED_ELEMENT({qml_name})\n    QML_SINGLETON\n")
         qml += [f"    Q_PROPERTY(QString {getter} READ {getter} NOTIFY changed FINAL)\n" for getter, _ in keys]
         qml.append(f"\npublic:\n    {name}StringsInQml() : StringsForQml(&StringServices::{name}) {{}}\n")

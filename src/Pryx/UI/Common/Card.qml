@@ -8,7 +8,7 @@ Item {
     property int margin: 56
     property string description // for screen readers
     default property alias content: column.data
-    property real presence: 1
+    property real presence // comes with the card
 
     anchors.fill: parent
     opacity: presence

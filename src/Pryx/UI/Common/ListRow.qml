@@ -14,7 +14,7 @@ Pressable {
     readonly property color inkSoft: isFocused ? Theme.inkSoft : Theme.textFaint
 
     role: isSwitch ? Accessible.CheckBox : Accessible.ListItem
-    description: [text, detail, value].filter(part => part).join(", ")
+    description: Array.of(text, detail, value).filter(part => part).join(", ")
     Accessible.checkable: isSwitch
     Accessible.checked: isChecked
     implicitWidth: 720

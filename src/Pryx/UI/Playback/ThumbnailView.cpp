@@ -11,21 +11,33 @@ ThumbnailView::ThumbnailView(QQuickItem* parent) : Control(parent) {
 }
 
 void ThumbnailView::OnPropertyChanged(const QString& name) {
-    if (name == "HasImage")
-        return;
-    SetHasImage(!Image().isNull());
+    if (name == "Slider") {
+        changed_ = {};
+        if (Slider())
+            changed_ = Slider()->PropertyChanged.Connect([this](const Ui::PropertyChange& change) {
+                if (change.Name == "Thumbnail")
+                    Show();
+            });
+    }
+    if (name != "HasImage")
+        Show();
+}
+
+void ThumbnailView::Show() {
+    image_ = Slider() ? Slider()->Thumbnail() : QImage();
+    SetHasImage(!image_.isNull());
     isNewImage_ = true;
     update();
 }
 
 QImage ThumbnailView::Rounded() const {
-    QImage rounded(Image().size(), QImage::Format_ARGB32_Premultiplied);
+    QImage rounded(image_.size(), QImage::Format_ARGB32_Premultiplied);
     rounded.fill(Qt::transparent);
     const double radius = Radius() * rounded.width() / std::max(1.0, width()); // in the picture's own pixels
     QPainter painter(&rounded);
     painter.setRenderHint(QPainter::Antialiasing);
     painter.setPen(Qt::NoPen);
-    painter.setBrush(Image());
+    painter.setBrush(image_);
     painter.drawRoundedRect(rounded.rect(), radius, radius);
     return rounded;
 }

@@ -1,17 +1,16 @@
 #pragma once
-// ThumbnailView: shows a picture that lies in memory, with round corners. The old one stays until the new one
-// is there.
+// ThumbnailView: shows the picture that a timeline has for the place under the thumb, with round corners. The
+// old one stays until the new one is there.
 
 #include "Platform/Ui/Control.h"
-
-#include <QImage>
+#include "TimelineSlider.h"
 
 namespace Pryx::UI {
 
 class ThumbnailView : public Ui::Control {
     Q_OBJECT
     QML_ELEMENT
-    PROPERTY(QImage, Image, image)
+    PROPERTY(Pryx::UI::TimelineSlider*, Slider, slider, nullptr)
     PROPERTY(double, Radius, radius, 0)
     PROPERTY(bool, HasImage, hasImage, false)
 
@@ -23,8 +22,11 @@ protected:
     QSGNode* updatePaintNode(QSGNode* node, UpdatePaintNodeData* data) override;
 
 private:
+    void Show();
     QImage Rounded() const;
 
+    QImage image_;
+    Connection changed_;
     bool isNewImage_ = false;
 };
 

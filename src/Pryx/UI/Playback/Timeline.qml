@@ -101,7 +101,7 @@ Item {
             width: timeline.slider.thumbnailSize.width
             height: timeline.slider.thumbnailSize.height
             Shadow {}
-            ThumbnailView { id: picture; anchors.fill: parent; radius: Theme.radius; image: timeline.slider.thumbnail }
+            ThumbnailView { id: picture; anchors.fill: parent; radius: Theme.radius; slider: timeline.slider }
             Rectangle {
                 anchors.fill: parent
                 radius: Theme.radius

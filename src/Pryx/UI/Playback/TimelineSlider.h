@@ -20,7 +20,7 @@ struct TrickPlaySpeedChangedEventArgs {
 
 QT_WARNING_PUSH
 QT_WARNING_DISABLE_CLANG("-Winconsistent-missing-override") // properties implement much of the interface
-class TimelineSlider : public UI::SeekableSlider, public Media::IMediaTimeline {
+class TimelineSlider : public Pryx::UI::SeekableSlider, public Media::IMediaTimeline {
     Q_OBJECT
     QML_ELEMENT
     QML_UNCREATABLE("")

@@ -7,7 +7,7 @@
 
 namespace Pryx::UI {
 
-class VideoPage : public Core::UI::PageBase {
+class VideoPage : public Pryx::Core::UI::PageBase {
     Q_OBJECT
     PAGE(Pryx.UI.Playback, VideoPage)
     VIEW_MODEL(Pryx::UI::VideoPageViewModel)

@@ -21,7 +21,7 @@ protected:
     void OnInitialize() override;
 };
 
-class GalleryPage : public Core::UI::PageBase {
+class GalleryPage : public Pryx::Core::UI::PageBase {
     Q_OBJECT
     PAGE(Pryx.UI.Shell, GalleryPage)
     VIEW_MODEL(Pryx::UI::GalleryViewModel)

@@ -8,12 +8,13 @@ GalleryPageCode {
     id: gallery
 
     component Section: Column {
+        id: section
         property string name
         default property alias content: flow.data
         width: parent.width
         spacing: 28
         Label {
-            text: parent.name
+            text: section.name
             color: Theme.accent
             font { pixelSize: Theme.small; weight: Font.Bold; letterSpacing: 2; capitalization: Font.AllUppercase }
         }
@@ -21,15 +22,17 @@ GalleryPageCode {
     }
     // A control with the name of its state below.
     component Sample: Column {
+        id: sample
         property string name
         default property alias content: place.data
         spacing: 14
         Item { id: place; width: childrenRect.width; height: childrenRect.height }
-        Label { text: parent.name; color: Theme.textFaint; font.pixelSize: Theme.tiny }
+        Label { text: sample.name; color: Theme.textFaint; font.pixelSize: Theme.tiny }
     }
     component Swatch: Sample {
+        id: swatch
         property color color
-        Plate { width: 150; height: 84; radius: Theme.radius; color: parent.parent.color; border { width: 1; color: Theme.line } }
+        Plate { width: 150; height: 84; radius: Theme.radius; color: swatch.color; border { width: 1; color: Theme.line } }
     }
 
     Rectangle { anchors.fill: parent; color: Theme.ground }

@@ -17,7 +17,7 @@ Column {
     property string secondaryButtonContent: message?.secondaryButtonContent ?? ""
     property Command secondaryButtonCommand: message?.secondaryButtonCommand ?? null
     property bool isCentered: false
-    readonly property string narrationText: [headingText, copyText].filter(text => text.trim()).join(". ")
+    readonly property string narrationText: Array.of(headingText, copyText).filter(text => text.trim()).join(". ")
     readonly property Item defaultButton: (message?.isSecondaryButtonDefault ?? false) ? secondary : primary
 
     spacing: 24

@@ -7,13 +7,13 @@
 
 namespace Pryx::UI {
 
-class MessagePage : public Core::UI::PageBase {
+class MessagePage : public Pryx::Core::UI::PageBase {
     Q_OBJECT
     PAGE(Pryx.UI.Shell, MessagePage)
     VIEW_MODEL(Pryx::Logic::MessagePageViewModel)
 };
 
-class DialogPage : public Core::UI::PageBase {
+class DialogPage : public Pryx::Core::UI::PageBase {
     Q_OBJECT
     PAGE(Pryx.UI.Shell, DialogPage)
     VIEW_MODEL(Pryx::Logic::DialogPageViewModel)

@@ -20,10 +20,11 @@ ModalLayerCode {
         visible: color.a > 0
     }
     Rectangle { // what lay below comes back softly
+        id: veil
         anchors.fill: parent
         color: Theme.veil
         opacity: 0
         visible: opacity > 0
-        NumberAnimation on opacity { id: returning; running: false; from: 1; to: 0; duration: Theme.calm }
     }
+    NumberAnimation { id: returning; target: veil; property: "opacity"; from: 1; to: 0; duration: Theme.calm }
 }

@@ -6,7 +6,7 @@
 namespace Pryx::UI {
 
 // The first page of the window. While it loads, its place is taken by SplashView.qml.
-class SplashPage : public Core::UI::PageBase {
+class SplashPage : public Pryx::Core::UI::PageBase {
     Q_OBJECT
     PAGE(Pryx.UI.Startup, SplashPage)
     VIEW_MODEL(Pryx::Logic::SplashPageViewModel)

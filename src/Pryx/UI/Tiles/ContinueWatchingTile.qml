@@ -9,7 +9,7 @@ TileButton {
     id: tile
     command: item.itemPlaybackCommand
     captionOpacity: isLit ? 1 : 0.75
-    caption: [item.timeRemaining, item.subtitle].filter(fact => fact).join(` ${Strings.pipe_delimiter} `)
+    caption: Array.of(item.timeRemaining, item.subtitle).filter(fact => fact).join(` ${Strings.pipe_delimiter} `)
     captionMark: item.ratingIcon
 
     Rectangle { // whatever the still shows there

@@ -3,7 +3,7 @@ import Pryx.UI.Common
 
 // A small sign beside a text: for whom a title is, or on which channel it runs.
 PictureView {
-    visible: source.toString() !== ""
+    visible: String(source) !== ""
     width: visible ? 56 : 0
     height: 24
     isWhole: true

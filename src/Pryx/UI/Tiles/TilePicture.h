@@ -8,7 +8,7 @@
 
 namespace Pryx::UI {
 
-class TilePicture : public UI::PictureView {
+class TilePicture : public Pryx::UI::PictureView {
     Q_OBJECT
     QML_ELEMENT
     PROPERTY(Pryx::Logic::ContentAsset*, Asset, asset, nullptr)
