@@ -28,14 +28,10 @@ Item {
         anchors.centerIn: parent
         width: Math.min(760, parent.width - 2 * Theme.edge)
         spacing: 24
-        Rectangle {
+        Emblem {
             anchors.horizontalCenter: parent.horizontalCenter
-            visible: empty.icon
-            width: 128
-            height: width
-            radius: width / 2
-            color: Theme.surface
-            Icon { anchors.centerIn: parent; name: empty.icon; size: 56; color: Theme.accent }
+            visible: name
+            name: empty.icon
         }
         BalancedLabel {
             width: parent.width

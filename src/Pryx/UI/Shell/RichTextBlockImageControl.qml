@@ -12,12 +12,11 @@ RichTextBlockImageControlCode {
 
     implicitWidth: label.implicitWidth
     implicitHeight: label.implicitHeight
-    Label {
+    BalancedLabel {
         id: label
         width: parent.width
         text: control.content
         textFormat: Text.StyledText
-        wrapMode: Text.WordWrap
         Accessible.name: control.spoken
     }
 }
