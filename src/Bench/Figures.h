@@ -3,7 +3,7 @@
 //     Compare({.Name = "JSON to records", .Unit = "MB/s", .Ours = [&] { … },
 //              .Baseline = "QJsonDocument", .Theirs = [&] { … }});
 
-#include "Platform/Ground/Ground.h"
+#include "Platform/Foundation/Foundation.h"
 
 namespace Bench {
 

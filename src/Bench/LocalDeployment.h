@@ -1,7 +1,7 @@
 #pragma once
 // LocalDeployment: a service that knows its user, and the file that leads the application to it.
 
-#include "LocalService/Server.h"
+#include "LocalService/Server/Server.h"
 
 #include <QTemporaryFile>
 

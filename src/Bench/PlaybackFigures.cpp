@@ -1,6 +1,6 @@
 #include "Figures.h"
 #include "FilmFolder.h"
-#include "Platform/Media/Player.h"
+#include "Platform/Streaming/Player.h"
 #include "Platform/System/Facts.h"
 
 #include <QJsonDocument>
@@ -77,7 +77,7 @@ private:
 class OurPlayer {
 public:
     void Open(const QUrl& film) {
-        const auto source = New<Media::AdaptiveSource>(film, http_);
+        const auto source = New<Streaming::AdaptiveSource>(film, http_);
         RunToEnd(source->OpenAsync());
         player_->Open(source);
         RunToEnd(Wait(player_->Opened.Next(), {}, 20s));
@@ -104,7 +104,7 @@ public:
 
 private:
     Ref<System::IHttpClient> http_ = System::MakeHttpClient();
-    Ref<Media::Player> player_ = New<Media::Player>(Media::Player::WithoutOutput());
+    Ref<Streaming::Player> player_ = New<Streaming::Player>(Streaming::Player::WithoutOutput());
 };
 
 TimeSpan OwnProcessorTime() {

@@ -86,8 +86,8 @@ Walk WalkThroughHome() {
     Walk walk;
     TimedView view;
     QQuickItem* page = view.Show(R"(Rectangle {
-        color: Theme.ground
-        Stage { anchors.fill: parent; ContainerLayoutListView { objectName: "List"; anchors.fill: parent } }
+        color: Theme.background
+        ScaledLayout { anchors.fill: parent; ContainerLayoutListView { objectName: "List"; anchors.fill: parent } }
     })");
     auto* list = page->findChild<Pryx::UI::ContainerLayoutListView*>("List");
     list->SetItems(rows.Get());

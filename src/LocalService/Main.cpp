@@ -1,5 +1,5 @@
-#include "FilmMaker.h"
-#include "Server.h"
+#include "LocalService/Media/FilmMaker.h"
+#include "LocalService/Server/Server.h"
 
 #include <QCommandLineParser>
 #include <QGuiApplication>

@@ -1,12 +1,12 @@
 #include "App.h"
 
-#include "Platform/Media/Player.h"
+#include "Platform/Streaming/Player.h"
 #include "Platform/System/Application.h"
 #include "Platform/System/Machine.h"
 #include "Platform/Ui/FocusManager.h"
-#include "Pryx/Logic/Common/ApplicationServices.h"
+#include "Pryx/Logic/Diagnostics/Diagnostics.h"
 #include "Pryx/Logic/Home/MainPageViewModel.h"
-#include "Pryx/Logic/Services/Diagnostics.h"
+#include "Pryx/Logic/Shell/ApplicationServices.h"
 #include "Pryx/Logic/Startup/SuspensionService.h"
 #include "Pryx/Logic/Tracking/TrackingService.h"
 #include "Pryx/UI/Common/Appearance.h"
@@ -23,10 +23,12 @@ constexpr char WindowHeight[] = "windowHeight";
 } // namespace
 
 App::App(const Config::Deployment& deployment) : machine_(System::Machine::Current()) {
-    Logic::RegisterNavigationTypes();
     Core::HttpExtensions::DefaultRetryStrategyFactory = [] { return New<Logic::HttpLoggingStrategy>(); };
-    AddProcessServices(*services_, machine_, deployment);
-    services_->Make<Logic::IApplication>([this](auto&) { return Ref<Logic::IApplication>(this); });
+    Registry app(*services_, *pages_, machine_);
+    app.Use(pages_);
+    app.Make<Logic::IApplication>([this](auto&) { return Ref<Logic::IApplication>(this); });
+    AddProcessServices(app, deployment);
+    app.EndPass();
     Core::UI::ApplicationService::Replace(services_);
     navigation_ = services_->Resolve<Logic::INavigationService>().As<NavigationService>();
     OpenWindow();
@@ -143,9 +145,11 @@ void App::Initialize(Ref<Config::Configuration> configuration, Ref<Kest::Sdk::Sd
         Detach(services_->Resolve<Logic::ISentryService>()->UninitializeAsync(), "Unable to end its reports");
     }
     session_ = session;
-    AddSessionServices(*services_, machine_, configuration, session);
+    Registry app(*services_, *pages_, machine_);
+    AddSessionServices(app, configuration, session);
+    app.EndPass();
     navigation_->Initialize(configuration->Content);
-    loadPlayer_ = Timer(3s, &::Media::Player::LoadLibraries); // after home, before the first film
+    loadPlayer_ = Timer(3s, &Streaming::Player::LoadLibraries); // after home, before the first film
 
     const auto& logger = Core::Logger::Current();
     if (alertReports_)

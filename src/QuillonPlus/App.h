@@ -1,14 +1,17 @@
 #pragma once
 // App: the window, the services behind it, and what the system tells the application.
 
+#include "Modules.h"
 #include "NavigationService.h"
 #include "Platform/Ui/Gamepads.h"
 #include "Pryx/Core/Logger.h"
-#include "Services.h"
+#include "Pryx/Logic/Startup/Application.h"
 
 #include <QQuickView>
 
 namespace QuillonPlus {
+
+using Pryx::Core::UI::ServiceTable;
 
 class App final : public Object, public Pryx::Logic::IApplication {
 public:
@@ -35,6 +38,7 @@ private:
 
     const System::Machine machine_;
     Ref<ServiceTable> services_ = New<ServiceTable>();
+    Ref<Pryx::Core::UI::PageTable> pages_ = New<Pryx::Core::UI::PageTable>();
     QQuickView window_;
     Ui::Gamepads gamepads_{&window_};
     Ref<NavigationService> navigation_;

@@ -1,6 +1,6 @@
 #include "MissingPage.h"
 
-#include "Pryx/Logic/Common/GlobalMenu.h"
+#include "Pryx/Logic/Navigation/GlobalMenu.h"
 
 #include <QRegularExpression>
 

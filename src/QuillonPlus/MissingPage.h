@@ -3,8 +3,8 @@
 // Nobody can choose a profile yet: the first one that needs no PIN watches.
 
 #include "Pryx/Core/UI/PageBase.h"
-#include "Pryx/Logic/Common/ViewModelBase.h"
-#include "Pryx/Logic/Services/ProfileService.h"
+#include "Pryx/Logic/Account/ProfileService.h"
+#include "Pryx/Logic/Shell/ViewModelBase.h"
 
 namespace QuillonPlus {
 

@@ -1,40 +1,22 @@
 #include "NavigationService.h"
 
-#include "Pryx/Logic/Content/KavoAsset.h"
+#include "Pryx/Logic/Content/Model/KavoAsset.h"
 
 namespace QuillonPlus {
 
-namespace {
-struct Row {
-    NavigationPage Page;
-    const char* Document;
-};
-
-// A new page has its line here.
-constexpr Row Pages[] = {
-    {NavigationPage::SplashPage, "Pryx.UI.Startup/SplashPage"},
-    {NavigationPage::MainPage, "Pryx.UI.Home/MainPage"},
-    {NavigationPage::HomePage, "Pryx.UI.Home/HomePage"},
-    {NavigationPage::CollectionPage, "Pryx.UI.Collections/CollectionPage"},
-    {NavigationPage::WatchlistPage, "Pryx.UI.Collections/WatchlistPage"},
-    {NavigationPage::SearchPage, "Pryx.UI.Search/SearchPage2"},
-    {NavigationPage::VideoPage, "Pryx.UI.Playback/VideoPage"},
-};
-
-// The other form of the search page, as the configuration wants it.
-constexpr Row PlainSearch = {NavigationPage::SearchPage, "Pryx.UI.Search/SearchPage"};
-
 constexpr const char* MissingPage = "QuillonPlus.Shell/MissingPage";
-} // namespace
 
 static bool ShowsDetails(NavigationPage page) {
     return page == NavigationPage::MovieDetailsPage || page == NavigationPage::SeriesDetailsPage;
 }
 
 NavigationService::NavigationService(
-    Ref<Pryx::Core::UI::SuspensionManager> suspension, Ref<ContentCache> contentCachingService
+    Ref<Pryx::Core::UI::PageTable> pages,
+    Ref<Pryx::Core::UI::SuspensionManager> suspension,
+    Ref<ContentCache> contentCachingService
 )
-    : suspension_(std::move(suspension)),
+    : pages_(std::move(pages)),
+      suspension_(std::move(suspension)),
       contentCache_(std::move(contentCachingService)) {
     Navigated.Connect(this, [this](auto& navigated) {
         if (ShowsDetails(navigated.Page) && content_ && content_->IsDetailPageBackStackLimited)
@@ -54,15 +36,12 @@ void NavigationService::LimitDetailsPages(NavigationFrame frame) {
 }
 
 bool NavigationService::HasPage(NavigationPage page) {
-    return std::ranges::find(Pages, page, &Row::Page) != std::end(Pages);
+    return !pages_->Pages.Find(int(page)).isNull();
 }
 
 QString NavigationService::GetPageType(NavigationPage page) {
-    if (page == PlainSearch.Page && content_ && !content_->IsSearchPage2Enabled)
-        return PlainSearch.Document;
-    const auto* row = std::ranges::find(Pages, page, &Row::Page);
-    if (row != std::end(Pages))
-        return row->Document;
+    if (HasPage(page))
+        return pages_->Pages.Find(int(page));
     missing_ = page;
     return MissingPage;
 }
@@ -70,11 +49,8 @@ QString NavigationService::GetPageType(NavigationPage page) {
 std::optional<NavigationPage> NavigationService::ResolvePage(const QString& pageType) {
     if (pageType == MissingPage)
         return missing_;
-    if (pageType == QLatin1StringView(PlainSearch.Document))
-        return PlainSearch.Page;
-    for (const Row& row : Pages)
-        if (pageType == QLatin1StringView(row.Document))
-            return row.Page;
+    if (const auto name = pages_->Pages.NameOf(pageType))
+        return NavigationPage(*name);
     return {};
 }
 

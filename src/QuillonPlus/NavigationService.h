@@ -2,9 +2,10 @@
 // NavigationService: which document is behind the name of each page, and which frame shows it.
 
 #include "Pryx/Config/ContentConfiguration.h"
+#include "Pryx/Core/UI/PageTable.h"
 #include "Pryx/Core/UI/SuspensionManager.h"
-#include "Pryx/Logic/Common/NavigationService.h"
-#include "Pryx/Logic/Services/CachingService.h"
+#include "Pryx/Logic/Navigation/NavigationService.h"
+#include "Pryx/Logic/Storage/CachingService.h"
 
 namespace QuillonPlus {
 
@@ -18,7 +19,9 @@ public:
     using ContentCache = Pryx::Logic::CachingService<Ref<Pryx::Logic::KavoAsset>>;
 
     NavigationService(
-        Ref<Pryx::Core::UI::SuspensionManager> suspension, Ref<ContentCache> contentCachingService
+        Ref<Pryx::Core::UI::PageTable> pages,
+        Ref<Pryx::Core::UI::SuspensionManager> suspension,
+        Ref<ContentCache> contentCachingService
     );
     void Initialize(Ref<Pryx::Config::ContentConfiguration> content) { content_ = std::move(content); }
 
@@ -40,6 +43,7 @@ protected:
 private:
     void LimitDetailsPages(NavigationFrame frame);
 
+    Ref<Pryx::Core::UI::PageTable> pages_;
     Ref<Pryx::Core::UI::SuspensionManager> suspension_;
     Ref<ContentCache> contentCache_;
     Ref<Pryx::Config::ContentConfiguration> content_; // absent until the configuration has been loaded

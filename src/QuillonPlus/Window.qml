@@ -7,9 +7,9 @@ import Pryx.UI.Startup
 Rectangle {
     id: window
     property bool isTenFoot: false
-    color: Theme.ground
+    color: Theme.background
 
-    Stage {
+    ScaledLayout {
         anchors.fill: parent
         isTenFoot: window.isTenFoot
         Frame {

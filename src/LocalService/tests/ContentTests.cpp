@@ -1,6 +1,6 @@
 #include "Client.h"
-#include "LocalService/Catalogue.h"
-#include "LocalService/Films.h"
+#include "LocalService/Catalogue/Catalogue.h"
+#include "LocalService/Media/Films.h"
 
 using namespace LocalService;
 

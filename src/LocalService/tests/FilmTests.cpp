@@ -1,7 +1,7 @@
 #include "Client.h"
-#include "LocalService/Catalogue.h"
-#include "LocalService/FilmMaker.h"
-#include "LocalService/Films.h"
+#include "LocalService/Catalogue/Catalogue.h"
+#include "LocalService/Media/FilmMaker.h"
+#include "LocalService/Media/Films.h"
 
 #include <QProcess>
 #include <QTemporaryDir>

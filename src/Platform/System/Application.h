@@ -2,7 +2,7 @@
 // Application: the application object of every program, in place of Qt's own, which ends the process when an
 // exception leaves an event handler. Here it becomes an alert. With it ends what Machine::Current() holds.
 
-#include "Platform/Ground/Ground.h"
+#include "Platform/Foundation/Foundation.h"
 
 #include <QGuiApplication>
 

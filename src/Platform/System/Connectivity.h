@@ -1,7 +1,7 @@
 #pragma once
 // Connectivity: whether and how the device is connected. Where nobody can tell, it counts as online.
 
-#include "Platform/Ground/Ground.h"
+#include "Platform/Foundation/Foundation.h"
 
 namespace System {
 

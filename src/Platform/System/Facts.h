@@ -1,7 +1,7 @@
 #pragma once
 // Facts about the device, the package and the process. Read once; tests and `--ten-foot` fill in their own.
 
-#include "Platform/Ground/Ground.h"
+#include "Platform/Foundation/Foundation.h"
 
 namespace System {
 

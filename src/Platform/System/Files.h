@@ -1,7 +1,7 @@
 #pragma once
 // Whole files, for the parts of this library that keep some. Both functions block: call them on a worker.
 
-#include "Platform/Ground/Ground.h"
+#include "Platform/Foundation/Foundation.h"
 
 namespace System {
 

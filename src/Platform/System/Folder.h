@@ -2,7 +2,7 @@
 // Folder: files of the application. A file is replaced whole or not at all, whatever happens meanwhile.
 //     co_await machine.Cache->WriteAsync("Access.json", ToJson(*state).Write(), cancellation);
 
-#include "Platform/Ground/Ground.h"
+#include "Platform/Foundation/Foundation.h"
 
 namespace System {
 

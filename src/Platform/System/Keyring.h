@@ -1,7 +1,7 @@
 #pragma once
 // Keyring: the secret service of the user's desktop, unlocked when he signs in to it. Both functions block.
 
-#include "Platform/Ground/Ground.h"
+#include "Platform/Foundation/Foundation.h"
 
 namespace System {
 

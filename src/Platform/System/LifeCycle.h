@@ -3,7 +3,7 @@
 //     lifeCycle->Suspending.Connect(this, [this](SuspendingArgs& e) { e.Defer(SaveAsync()); });
 //     if (!lifeCycle->Start(link)) return 0;     // in main(), when the handlers stand
 
-#include "Platform/Ground/Ground.h"
+#include "Platform/Foundation/Foundation.h"
 
 namespace System {
 

@@ -15,7 +15,7 @@
 
 namespace System {
 
-struct Machine {
+struct Machine : Object {
     static Machine& Current();
 
     Ref<ISettings> Settings;

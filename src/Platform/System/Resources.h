@@ -2,7 +2,7 @@
 // Packaged resources by their address: "ms-appx:///Assets/Strings/en.json" is a file that the program brings
 // along.
 
-#include "Platform/Ground/Ground.h"
+#include "Platform/Foundation/Foundation.h"
 
 namespace System {
 

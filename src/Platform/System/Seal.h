@@ -1,7 +1,7 @@
 #pragma once
 // Seal: encrypts a content so that only the same key opens it and no change of it goes unnoticed.
 
-#include "Platform/Ground/Ground.h"
+#include "Platform/Foundation/Foundation.h"
 
 namespace System {
 

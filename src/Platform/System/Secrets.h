@@ -1,7 +1,7 @@
 #pragma once
 // Secrets: what only this user may read, such as tokens and keys.
 
-#include "Platform/Ground/Ground.h"
+#include "Platform/Foundation/Foundation.h"
 
 namespace System {
 

@@ -4,7 +4,7 @@
 //     machine.Settings->Set("environment", "prod");
 //     const QString environment = machine.Settings->Get("environment").As<QString>().value_or("prod");
 
-#include "Platform/Ground/Ground.h"
+#include "Platform/Foundation/Foundation.h"
 
 namespace System {
 

@@ -1,7 +1,7 @@
 #pragma once
 // SingleInstance: the first process of this name and user holds the place, later ones hand it a text.
 
-#include "Platform/Ground/Ground.h"
+#include "Platform/Foundation/Foundation.h"
 
 #include <QLocalServer>
 

@@ -1,7 +1,7 @@
 #pragma once
 // WithoutSecrets: a record as it may lie on the disk in the clear. Its members marked Secret are left out.
 
-#include "Platform/Ground/Ground.h"
+#include "Platform/Foundation/Foundation.h"
 
 namespace System {
 

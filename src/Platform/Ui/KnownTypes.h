@@ -44,12 +44,12 @@ private:
             name,
             [](const Value& value) -> std::optional<Json> {
                 const std::optional<T> content = value.As<T>();
-                return content ? std::optional(Ground::Detail::WriteItem(*content, {}, Use::Wire))
+                return content ? std::optional(Foundation::Detail::WriteItem(*content, {}, Use::Wire))
                                : std::nullopt;
             },
             [](const Json& json) -> Value {
                 T content{};
-                Ground::Detail::ReadItem(json, content, {});
+                Foundation::Detail::ReadItem(json, content, {});
                 return content;
             }
         };

@@ -1,6 +1,6 @@
 #include "Sdl.h"
 
-#include "Platform/Ground/Ground.h"
+#include "Platform/Foundation/Foundation.h"
 
 #include <QLibrary>
 

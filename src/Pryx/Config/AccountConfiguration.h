@@ -1,7 +1,7 @@
 #pragma once
 // Signing in and up, the account, its profiles and the devices around it.
 
-#include "Platform/Ground/Ground.h"
+#include "Platform/Foundation/Foundation.h"
 
 namespace Pryx::Config {
 

@@ -1,7 +1,7 @@
 #pragma once
 // The service that scales pictures and draws badges into them.
 
-#include "Platform/Ground/Ground.h"
+#include "Platform/Foundation/Foundation.h"
 
 namespace Pryx::Config {
 

@@ -1,7 +1,7 @@
 #pragma once
 // The dictionaries of texts that are downloaded for each language.
 
-#include "Platform/Ground/Ground.h"
+#include "Platform/Foundation/Foundation.h"
 
 namespace Pryx::Config {
 

@@ -1,7 +1,7 @@
 #pragma once
 // Small parts that each tune one feature.
 
-#include "Platform/Ground/Ground.h"
+#include "Platform/Foundation/Foundation.h"
 
 namespace Pryx::Config {
 

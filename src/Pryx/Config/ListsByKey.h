@@ -2,7 +2,7 @@
 // ListsByKey: lists under the keys of languages or countries. A document's list takes the place of the one
 // under the same key, the others remain.
 
-#include "Platform/Ground/Ground.h"
+#include "Platform/Foundation/Foundation.h"
 
 namespace Pryx::Config {
 
@@ -14,8 +14,8 @@ struct ListsByKey : Dict<List<T>> {
 } // namespace Pryx::Config
 
 template <class T>
-struct Ground::Detail::CodecFor<Pryx::Config::ListsByKey<T>> {
-    using Lists = Ground::Dict<Ground::List<T>>;
+struct Foundation::Detail::CodecFor<Pryx::Config::ListsByKey<T>> {
+    using Lists = Foundation::Dict<Foundation::List<T>>;
 
     static void Read(const Codec& codec, const Json& json, void* member, Rules rules) {
         auto& lists = static_cast<Lists&>(*static_cast<Pryx::Config::ListsByKey<T>*>(member));

@@ -1,7 +1,7 @@
 #pragma once
 // The player, and what is reported about one playback.
 
-#include "Platform/Ground/Ground.h"
+#include "Platform/Foundation/Foundation.h"
 
 namespace Pryx::Config {
 

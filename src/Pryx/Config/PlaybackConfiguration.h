@@ -1,7 +1,7 @@
 #pragma once
 // Overlays, up next, bookmarks and watching together.
 
-#include "Platform/Ground/Ground.h"
+#include "Platform/Foundation/Foundation.h"
 
 namespace Pryx::Config {
 

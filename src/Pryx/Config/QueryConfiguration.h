@@ -1,7 +1,7 @@
 #pragma once
 // The queries by which content is asked for.
 
-#include "Platform/Ground/Ground.h"
+#include "Platform/Foundation/Foundation.h"
 
 namespace Pryx::Config {
 

@@ -1,7 +1,7 @@
 #pragma once
 // Ends work that is under way, and waits until it has ended.
 
-#include "Platform/Ground/Ground.h"
+#include "Platform/Foundation/Foundation.h"
 
 namespace Pryx::Core {
 

@@ -2,7 +2,7 @@
 // Cache<T>: one value that is made anew when it has grown old.
 //     co_return co_await cache_->GetValueAsync([this](auto token) { return LoadAsync(token); }, {}, cancellation);
 
-#include "Platform/Ground/Ground.h"
+#include "Platform/Foundation/Foundation.h"
 
 namespace Pryx::Core {
 

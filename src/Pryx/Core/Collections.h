@@ -1,7 +1,7 @@
 #pragma once
 // What lists of the screen and plain ones share.
 
-#include "Platform/Ground/Ground.h"
+#include "Platform/Foundation/Foundation.h"
 
 namespace Pryx::Core {
 

@@ -1,6 +1,6 @@
 #include "CompositeFormat.h"
 
-#include "Platform/Ground/Require.h"
+#include "Platform/Foundation/Require.h"
 
 namespace Pryx::Core {
 

@@ -2,7 +2,7 @@
 // ConcurrentTaskManager<T>: callers who ask while a fetch is running share it. It is cancelled when the last
 // of them has given up, and each call after its end starts a new one.
 
-#include "Platform/Ground/Ground.h"
+#include "Platform/Foundation/Foundation.h"
 
 namespace Pryx::Core {
 

@@ -2,7 +2,7 @@
 // The application's log. Entries and diagnostic values go to every sink at once, in the order of the sinks.
 //     Logger::Current()->Log("Configuration loaded", "Application");
 
-#include "Platform/Ground/Ground.h"
+#include "Platform/Foundation/Foundation.h"
 
 namespace Pryx::Core {
 
@@ -19,7 +19,7 @@ struct LogEntry {
 // A diagnostic value that a sink shows in one place and updates there: "Version", "CPU Usage".
 struct ReportProperty {
     QString Name;
-    Ground::Value Value;
+    Foundation::Value Value;
     QString Category;
 };
 

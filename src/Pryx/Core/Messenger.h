@@ -3,7 +3,7 @@
 //     messenger->Register<ContainerViewMessage>(this, [this](ContainerViewMessage& m) { Report(m); });
 //     messenger->Send(ContainerViewMessage{pageViewId, container});
 
-#include "Platform/Ground/Ground.h"
+#include "Platform/Foundation/Foundation.h"
 
 #include <typeindex>
 #include <unordered_map>

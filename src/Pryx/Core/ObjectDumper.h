@@ -2,7 +2,7 @@
 // Objects as text and as trees, for developers: any record, list or dictionary, without its secrets.
 //     qDebug().noquote() << ObjectDumper().Dump(configuration);
 
-#include "Platform/Ground/Ground.h"
+#include "Platform/Foundation/Foundation.h"
 
 namespace Pryx::Core {
 

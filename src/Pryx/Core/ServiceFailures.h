@@ -1,7 +1,7 @@
 #pragma once
 // Failures of the services that the application talks to by itself.
 
-#include "Platform/Ground/Ground.h"
+#include "Platform/Foundation/Foundation.h"
 
 namespace Pryx::Core {
 

@@ -2,7 +2,7 @@
 // TaskQueue: work that must not overlap, one piece at a time.
 //     co_await queue_->PushAsync([this](auto token) { return LoadAsync(token); }, Greedy, Mandatory);
 
-#include "Platform/Ground/Ground.h"
+#include "Platform/Foundation/Foundation.h"
 
 namespace Pryx::Core {
 

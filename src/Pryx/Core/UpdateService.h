@@ -1,7 +1,7 @@
 #pragma once
 // UpdateService: finds and installs the updates of the application that its store offers.
 
-#include "Platform/Ground/Ground.h"
+#include "Platform/Foundation/Foundation.h"
 
 namespace Pryx::Core {
 

@@ -2,7 +2,7 @@
 // Addresses and their queries, in the encoding of web forms: a space is "+".
 //     const QUrl event = AppendQueryString(validationUrl, "type", name);
 
-#include "Platform/Ground/Ground.h"
+#include "Platform/Foundation/Foundation.h"
 
 namespace Pryx::Core {
 

@@ -3,7 +3,7 @@
 // waiting; when the last has gone, the fetch is cancelled.
 //     FetchAndCache<Answer> answer([](CancellationToken token) { return AskAsync(token); });
 
-#include "Platform/Ground/Ground.h"
+#include "Platform/Foundation/Foundation.h"
 
 namespace Pryx::Media {
 

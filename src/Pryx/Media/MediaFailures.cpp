@@ -139,7 +139,7 @@ MediaFailedException MediaFailedException::Create(
 }
 
 MediaFailedException MediaFailedException::Create(
-    const ::Media::PlaybackFailed& args, bool hasPlaybackStarted
+    const Streaming::PlaybackFailed& args, bool hasPlaybackStarted
 ) {
     const MediaPlayerError error = KindOf(args.Failure);
     QString message = "Details: ";

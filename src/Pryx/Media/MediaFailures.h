@@ -1,7 +1,7 @@
 #pragma once
 // Why playback failed, as logs, telemetry and customer support read it.
 
-#include "Platform/Media/MediaFailure.h"
+#include "Platform/Streaming/MediaFailure.h"
 
 namespace Pryx::Media {
 
@@ -30,7 +30,7 @@ struct MediaFailedException : Failure, IMediaFailedException {
         bool hasPlaybackStarted
     );
     // Of a failure that the player itself reports.
-    static MediaFailedException Create(const ::Media::PlaybackFailed& args, bool hasPlaybackStarted);
+    static MediaFailedException Create(const Streaming::PlaybackFailed& args, bool hasPlaybackStarted);
 
     QString GetErrorMessage() const override { return Message; }
 

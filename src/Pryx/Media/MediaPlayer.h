@@ -6,7 +6,7 @@
 
 #include "MediaFailures.h"
 #include "MediaResource.h"
-#include "Platform/Media/Player.h"
+#include "Platform/Streaming/Player.h"
 
 namespace Pryx::Media {
 

@@ -2,7 +2,7 @@
 // IMediaPlayerElement: the place on the screen where a player is shown, with the transport controls over it.
 
 #include "MediaPlayer.h"
-#include "Platform/Media/VideoView.h"
+#include "Platform/Streaming/VideoView.h"
 #include "TransportControls.h"
 
 #include <QPointer>

@@ -2,7 +2,7 @@
 // ProgressiveDownloadStream: a file of known size that can be read anywhere while it is still being
 // downloaded. What has arrived is kept, so nothing is downloaded twice.
 
-#include "Platform/Ground/Ground.h"
+#include "Platform/Foundation/Foundation.h"
 
 namespace Pryx::Media {
 

@@ -1,7 +1,7 @@
 #pragma once
 // The tracks of what is being played, as the viewer chooses among them.
 
-#include "Platform/Media/Playlist.h"
+#include "Platform/Streaming/Playlist.h"
 
 namespace Pryx::Media {
 

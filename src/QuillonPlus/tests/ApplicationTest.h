@@ -1,7 +1,7 @@
 #pragma once
 // ApplicationTest: the whole application in a window, with a machine of its own and a service on this one.
 
-#include "LocalService/Server.h"
+#include "LocalService/Server/Server.h"
 #include "Platform/System/Machine.h"
 #include "Platform/Testing/Testing.h"
 #include "Platform/UiTesting/Driver.h"

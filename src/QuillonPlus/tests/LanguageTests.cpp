@@ -1,5 +1,5 @@
 #include "ApplicationTest.h"
-#include "Pryx/Logic/Services/ProfileService.h"
+#include "Pryx/Logic/Account/ProfileService.h"
 
 using namespace Pryx::Logic;
 

@@ -1,8 +1,8 @@
 #include "ApplicationTest.h"
-#include "Pryx/Logic/Common/MessageService.h"
-#include "Pryx/Logic/Common/NavigationService.h"
-#include "Pryx/Logic/Common/NotificationService.h"
-#include "Pryx/Logic/Services/ProfileService.h"
+#include "Pryx/Logic/Account/ProfileService.h"
+#include "Pryx/Logic/Navigation/NavigationService.h"
+#include "Pryx/Logic/Shell/MessageService.h"
+#include "Pryx/Logic/Shell/NotificationService.h"
 #include "Pryx/UI/Common/PictureView.h"
 
 using namespace Pryx::Logic;

@@ -1,7 +1,7 @@
 #include "ApplicationTest.h"
 #include "Pryx/Core/Logger.h"
 #include "Pryx/Core/UI/ApplicationService.h"
-#include "Pryx/Logic/Common/NavigationService.h"
+#include "Pryx/Logic/Navigation/NavigationService.h"
 #include "Pryx/Logic/Tracking/TrackingService.h"
 
 using namespace Pryx;

@@ -1,6 +1,6 @@
 #include "ApplicationTest.h"
 #include "Pryx/Core/UpdateService.h"
-#include "Pryx/Logic/Common/ApplicationServices.h"
+#include "Pryx/Logic/Shell/ApplicationServices.h"
 
 using Start_ = ApplicationTest;
 

@@ -1,7 +1,7 @@
 #pragma once
 // The account of the subscriber, as the account service keeps it.
 
-#include "Platform/Ground/Ground.h"
+#include "Platform/Foundation/Foundation.h"
 
 namespace Kest::Sdk::Account {
 

@@ -1,7 +1,7 @@
 #pragma once
 // BootstrapConfiguration: the little that must be known to find the configuration document.
 
-#include "Platform/Ground/Ground.h"
+#include "Platform/Foundation/Foundation.h"
 
 namespace Kest::Sdk {
 

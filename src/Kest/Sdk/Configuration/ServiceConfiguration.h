@@ -2,7 +2,7 @@
 // ServiceConfiguration: what the configuration document says of any service. Services with settings of their
 // own have them in SectionConfigurations.h.
 
-#include "Platform/Ground/Ground.h"
+#include "Platform/Foundation/Foundation.h"
 
 namespace Kest::Sdk {
 

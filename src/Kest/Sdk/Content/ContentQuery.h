@@ -4,7 +4,7 @@
 // has stored.
 //     ContentQuery{.Context = "getSet", .QueryBuilder = RestQuery{{{"setId", id}, {"page", "1"}}}}
 
-#include "Platform/Ground/Ground.h"
+#include "Platform/Foundation/Foundation.h"
 
 #include <variant>
 

@@ -28,7 +28,7 @@ struct ServiceException : ApiException {
 
 #define API_FAILURE_OF(Base_, Class_, Case_, Code_, Message_) \
     struct Class_ : Base_ { \
-        explicit Class_(::Ground::Caught inner = {}) \
+        explicit Class_(::Foundation::Caught inner = {}) \
             : Base_(QStringLiteral(Case_), Code_, QStringLiteral(Message_), std::move(inner)) {} \
     };
 

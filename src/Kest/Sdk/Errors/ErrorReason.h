@@ -1,7 +1,7 @@
 #pragma once
 // ErrorReason: one entry of the list with which the service explains a refusal.
 
-#include "Platform/Ground/Ground.h"
+#include "Platform/Foundation/Foundation.h"
 
 namespace Kest::Sdk {
 

@@ -1,7 +1,7 @@
 #pragma once
 // The member of the same name in another enumeration.
 
-#include "Platform/Ground/Ground.h"
+#include "Platform/Foundation/Foundation.h"
 
 namespace Kest::Sdk {
 

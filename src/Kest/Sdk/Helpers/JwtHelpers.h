@@ -2,7 +2,7 @@
 // What our own tokens say about themselves. Nothing is verified: that is the service's business.
 //     const auto payload = GetJwtPayloadParsed<AccessTokenPayload>(token);
 
-#include "Platform/Ground/Ground.h"
+#include "Platform/Foundation/Foundation.h"
 
 namespace Kest::Sdk {
 

@@ -2,7 +2,7 @@
 // Healing: a stored access token that was issued for another device, for instance because its files were
 // copied, is exchanged for one of this device.
 
-#include "Platform/Ground/Ground.h"
+#include "Platform/Foundation/Foundation.h"
 
 namespace Kest::Sdk {
 

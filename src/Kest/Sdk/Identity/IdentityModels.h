@@ -1,7 +1,7 @@
 #pragma once
 // Identities: e-mail and password, which let somebody into an account.
 
-#include "Platform/Ground/Ground.h"
+#include "Platform/Foundation/Foundation.h"
 
 namespace Kest::Sdk::Identity {
 

@@ -2,7 +2,7 @@
 // Logger: the log of the service client, one for each session. It hands events to its sinks, which decide
 // what becomes of them: telemetry, the application's own log.
 
-#include "Platform/Ground/Ground.h"
+#include "Platform/Foundation/Foundation.h"
 
 #include <deque>
 

@@ -1,7 +1,7 @@
 #pragma once
 // MediaPayload: what the media service says about one title, for the playback that was asked for.
 
-#include "Platform/Ground/Ground.h"
+#include "Platform/Foundation/Foundation.h"
 
 namespace Kest::Sdk::Media {
 

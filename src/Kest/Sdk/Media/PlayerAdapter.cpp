@@ -4,11 +4,11 @@
 
 namespace Kest::Sdk::Media {
 
-using ::Media::PlayerState;
+using Streaming::PlayerState;
 using CreationStatus = AdaptiveMediaSourceCreationStatus;
 
 PlayerAdapter::PlayerAdapter(
-    Ref<::Media::IPlayer> player,
+    Ref<Streaming::IPlayer> player,
     Ref<System::IHttpClient> http,
     Ref<IPlatformMetricsProvider> metrics,
     System::Version version
@@ -33,8 +33,8 @@ PlayerAdapter::PlayerAdapter(
     });
     on(player_->Ended,
        [this] { End({.Cause = PlaybackEndedCause::PlayedToEnd, .PlayheadPosition = player_->Position()}); });
-    on(player_->Failed, [this](::Media::PlaybackFailed& failed) {
-        const bool isOfNetwork = failed.Failure.As<::Media::MediaNetworkFailure>();
+    on(player_->Failed, [this](Streaming::PlaybackFailed& failed) {
+        const bool isOfNetwork = failed.Failure.As<Streaming::MediaNetworkFailure>();
         End({
             .Cause = PlaybackEndedCause::Error,
             .PlayheadPosition = player_->Position(),
@@ -59,18 +59,18 @@ Task<> PlayerAdapter::SetSourceAsync(
 Task<> PlayerAdapter::LoadAsync(
     Ref<Playlist> playlist, std::vector<Ref<IDrmProvider>> drmProviders, CancellationToken cancellation
 ) {
-    Ref<::Media::AdaptiveSource> source;
+    Ref<Streaming::AdaptiveSource> source;
     Ref<Hls::MasterPlaylist> master;
     try {
         const auto fetched = co_await playlist->FetchMasterPlaylistAsync(cancellation);
         master = Hls::ParseMasterPlaylist(QString::fromUtf8(fetched.Data));
-        source = New<::Media::AdaptiveSource>(fetched.RequestUri, http_);
+        source = New<Streaming::AdaptiveSource>(fetched.RequestUri, http_);
         co_await source->OpenAsync(cancellation, fetched.Data);
     } catch (const NetworkConnectionException&) {
         throw SetSourceException(CreationStatus::ManifestDownloadFailure);
     } catch (const Hls::ParseMasterPlaylistFailedException&) {
         throw SetSourceException(CreationStatus::ManifestParseFailure);
-    } catch (const ::Media::MediaFailure&) {
+    } catch (const Streaming::MediaFailure&) {
         throw SetSourceException(CreationStatus::UnknownFailure);
     }
     ThrowIfCancelled(cancellation);
@@ -91,15 +91,15 @@ Task<> PlayerAdapter::LoadAsync(
 }
 
 void PlayerAdapter::Watch(
-    const Ref<::Media::AdaptiveSource>& source, const Ref<IEncryptionKeyProvider>& keys
+    const Ref<Streaming::AdaptiveSource>& source, const Ref<IEncryptionKeyProvider>& keys
 ) {
     auto& downloads = source->Downloads();
     if (keys)
-        sourceEvents_.push_back(downloads.Requested.Connect([keys](::Media::DownloadRequested& request) {
-            if (request.Kind == ::Media::ResourceKind::Key)
+        sourceEvents_.push_back(downloads.Requested.Connect([keys](Streaming::DownloadRequested& request) {
+            if (request.Kind == Streaming::ResourceKind::Key)
                 request.Answer = keys->GetKeyAsync(request.Url.toString());
         }));
-    sourceEvents_.push_back(downloads.Finished.Connect([this](::Media::DownloadFinished& download) {
+    sourceEvents_.push_back(downloads.Finished.Connect([this](Streaming::DownloadFinished& download) {
         Report(download);
     }));
 }
@@ -168,7 +168,7 @@ Ref<PlaybackVariant> PlayerAdapter::CurrentVariant() const {
 }
 
 template <class Track>
-static Ref<Track> FindTrack(const List<Ref<Track>>& tracks, const ::Media::Rendition& rendition) {
+static Ref<Track> FindTrack(const List<Ref<Track>>& tracks, const Streaming::Rendition& rendition) {
     for (const Ref<Track>& track : tracks)
         if (track->Name == rendition.Name && track->Language == rendition.Language)
             return track;
@@ -181,7 +181,7 @@ void PlayerAdapter::OnOpened() {
     bitrate_ = Bitrate();
     PlaybackInitializedEventArgs args;
     args.Variant = CurrentVariant();
-    for (const ::Media::Rendition& rendition : source_->AudioTracks())
+    for (const Streaming::Rendition& rendition : source_->AudioTracks())
         if (!args.Audio || rendition.IsDefault)
             args.Audio = FindTrack(playlist_->AudioTracks, rendition);
     args.StartupPosition = player_->Position();
@@ -190,7 +190,7 @@ void PlayerAdapter::OnOpened() {
     PlaybackInitialized.Raise(args);
 
     TimeSpan buffered{};
-    for (const ::Media::TimeRange& range : player_->Buffered())
+    for (const Streaming::TimeRange& range : player_->Buffered())
         buffered += range.End - range.Start;
     PlaybackReady.Raise({buffered});
 }
@@ -235,7 +235,7 @@ void PlayerAdapter::ShowSubtitles(qsizetype index) {
 
 // ---- Downloads
 
-Ref<ServerRequest> PlayerAdapter::DescribeRequest(const ::Media::DownloadFinished& download) const {
+Ref<ServerRequest> PlayerAdapter::DescribeRequest(const Streaming::DownloadFinished& download) const {
     const auto request = New<ServerRequest>();
     request->Method = "GET";
     request->Host = download.Url.host();
@@ -254,10 +254,10 @@ Ref<ServerRequest> PlayerAdapter::DescribeRequest(const ::Media::DownloadFinishe
     return request;
 }
 
-void PlayerAdapter::Report(const ::Media::DownloadFinished& download) {
-    if (download.Kind == ::Media::ResourceKind::MediaSegment)
+void PlayerAdapter::Report(const Streaming::DownloadFinished& download) {
+    if (download.Kind == Streaming::ResourceKind::MediaSegment)
         MediaSegmentFetched.Raise({DescribeRequest(download)});
-    else if (download.Kind == ::Media::ResourceKind::Manifest)
+    else if (download.Kind == Streaming::ResourceKind::Manifest)
         ReportPlaylist(download.Url.toString(), DescribeRequest(download));
 }
 

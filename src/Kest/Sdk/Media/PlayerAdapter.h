@@ -4,7 +4,7 @@
 
 #include "Hls/HlsParser.h"
 #include "IPlayerAdapter.h"
-#include "Platform/Media/Player.h"
+#include "Platform/Streaming/Player.h"
 #include "Platform/System/Facts.h"
 
 namespace Kest::Sdk::Media {
@@ -29,13 +29,13 @@ struct SetSourceException : Failure {
 };
 
 struct MediaSourceEventArgs {
-    Ref<::Media::AdaptiveSource> Source;
+    Ref<Streaming::AdaptiveSource> Source;
 };
 
 class PlayerAdapter : public Object, public IPlayerAdapter {
 public:
     PlayerAdapter(
-        Ref<::Media::IPlayer> player,
+        Ref<Streaming::IPlayer> player,
         Ref<System::IHttpClient> http,
         Ref<IPlatformMetricsProvider> metrics, // may be absent
         System::Version version
@@ -63,20 +63,20 @@ private:
     Task<> LoadAsync(
         Ref<Playlist> playlist, std::vector<Ref<IDrmProvider>> drmProviders, CancellationToken cancellation
     );
-    void Watch(const Ref<::Media::AdaptiveSource>& source, const Ref<IEncryptionKeyProvider>& keys);
+    void Watch(const Ref<Streaming::AdaptiveSource>& source, const Ref<IEncryptionKeyProvider>& keys);
     void TearDown();
 
     void OnStateChanged();
     void OnOpened();
     void OnPositionChanged();
     void End(EndedEventArgs args);
-    void Report(const ::Media::DownloadFinished& download);
+    void Report(const Streaming::DownloadFinished& download);
     void ReportPlaylist(const QString& address, const Ref<ServerRequest>& request);
-    Ref<ServerRequest> DescribeRequest(const ::Media::DownloadFinished& download) const;
+    Ref<ServerRequest> DescribeRequest(const Streaming::DownloadFinished& download) const;
     qint64 Bitrate() const;
     Ref<PlaybackVariant> CurrentVariant() const;
 
-    Ref<::Media::IPlayer> player_;
+    Ref<Streaming::IPlayer> player_;
     Ref<System::IHttpClient> http_;
     Ref<IPlatformMetricsProvider> metrics_;
     System::Version version_;
@@ -84,11 +84,11 @@ private:
     LatestOnly loading_;
 
     // Of one source
-    Ref<::Media::AdaptiveSource> source_;
+    Ref<Streaming::AdaptiveSource> source_;
     Ref<Playlist> playlist_;
     Ref<Hls::MasterPlaylist> masterPlaylist_;
     std::vector<Connection> sourceEvents_;
-    ::Media::PlayerState previousState_ = ::Media::PlayerState::None;
+    Streaming::PlayerState previousState_ = Streaming::PlayerState::None;
     qint64 bitrate_ = 0;
     bool hasStarted_ = false;
     bool hasEnded_ = false;

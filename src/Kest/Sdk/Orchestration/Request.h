@@ -49,7 +49,7 @@ template <class T>
 AnyRef ReadBox(const Json& json) {
     const auto box = New<Box<T>>();
     if (!json.IsNull())
-        Ground::Detail::ReadItem(json, box->Value, {});
+        Foundation::Detail::ReadItem(json, box->Value, {});
     return box;
 }
 

@@ -10,7 +10,7 @@
 //         RECORD(FIELD(GroupId, "groupId"))
 //     };
 
-#include "Platform/Ground/Ground.h"
+#include "Platform/Foundation/Foundation.h"
 
 namespace Kest::Sdk::Socket {
 

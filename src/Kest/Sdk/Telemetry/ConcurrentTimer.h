@@ -3,7 +3,7 @@
 //     timer_.Tick.Connect(this, [this] { TakeSample(); });
 //     timer_.Start();
 
-#include "Platform/Ground/Ground.h"
+#include "Platform/Foundation/Foundation.h"
 
 namespace Kest::Sdk {
 

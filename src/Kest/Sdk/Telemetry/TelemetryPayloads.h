@@ -1,7 +1,7 @@
 #pragma once
 // What goes to the telemetry service, and what waits on disk to go there.
 
-#include "Platform/Ground/Ground.h"
+#include "Platform/Foundation/Foundation.h"
 
 namespace Kest::Sdk {
 

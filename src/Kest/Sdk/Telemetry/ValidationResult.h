@@ -1,7 +1,7 @@
 #pragma once
 // What the telemetry service says about each event that it was asked to check.
 
-#include "Platform/Ground/Ground.h"
+#include "Platform/Foundation/Foundation.h"
 
 namespace Kest::Sdk {
 

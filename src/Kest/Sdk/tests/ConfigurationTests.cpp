@@ -1,5 +1,5 @@
 #include "Kest/Sdk/SdkSession.h"
-#include "LocalService/Server.h"
+#include "LocalService/Server/Server.h"
 #include "Platform/Testing/CannedServer.h"
 #include "Platform/Testing/Testing.h"
 

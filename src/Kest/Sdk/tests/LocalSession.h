@@ -5,7 +5,7 @@
 
 #include "Kest/Sdk/Orchestration/Requests.h"
 #include "Kest/Sdk/SdkSession.h"
-#include "LocalService/Server.h"
+#include "LocalService/Server/Server.h"
 #include "Platform/Testing/Testing.h"
 
 #include <QCoreApplication>

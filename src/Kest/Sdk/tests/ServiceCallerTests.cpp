@@ -1,6 +1,6 @@
 #include "Kest/Sdk/Account/AccountApi.h"
 #include "Kest/Sdk/Token/TokenClient.h"
-#include "LocalService/Server.h"
+#include "LocalService/Server/Server.h"
 #include "Platform/Testing/CannedServer.h"
 #include "Platform/Testing/Testing.h"
 #include "TestAccess.h"

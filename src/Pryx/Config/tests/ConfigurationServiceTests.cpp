@@ -1,4 +1,4 @@
-#include "LocalService/Server.h"
+#include "LocalService/Server/Server.h"
 #include "Platform/Testing/CannedServer.h"
 #include "Platform/Testing/Testing.h"
 #include "Pryx/Config/ConfigurationService.h"

@@ -3,7 +3,7 @@
 // constructors; only views, which QML creates, ask here:
 //     ApplicationService::Current()->Resolve<IAppStringService>()
 
-#include "Platform/Ground/Ground.h"
+#include "Platform/Foundation/Foundation.h"
 
 #include <typeinfo>
 

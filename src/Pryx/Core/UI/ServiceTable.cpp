@@ -4,7 +4,7 @@
 
 namespace Pryx::Core::UI {
 
-static QString NameOfType(std::type_index type) {
+QString NameOfType(std::type_index type) {
     const std::unique_ptr<char, void (*)(void*)> name(
         abi::__cxa_demangle(type.name(), nullptr, nullptr, nullptr), std::free
     );
@@ -14,6 +14,11 @@ static QString NameOfType(std::type_index type) {
 void ServiceTable::Add(std::type_index type, Row row) {
     rows_.insert_or_assign(type, std::move(row));
     shared_.erase(type);
+}
+
+void ServiceTable::ResolveAll() {
+    for (const auto& [type, row] : rows_)
+        row.IsShared ? MakeShared(type, row) : row.Make(*this);
 }
 
 const ServiceTable::Row* ServiceTable::Find(std::type_index type) const {

@@ -3,8 +3,14 @@
 //     services->Share<IContentService, ContentService>();    // one for all who ask
 //     services->Make<HomePageViewModel>();                   // a new one each time
 //     services->Use<IMessenger>(messenger);                  // this one
-// The references of a constructor come from the table themselves. Where a constructor wants more, or one
-// object stands behind several interfaces, the row is a function:
+// The references of a constructor come from the table themselves. A class with more than a few takes them as
+// one nested aggregate, which the table fills; a test names only those that it uses:
+//     struct Needs {
+//         Ref<IProfileService> Profiles;
+//         Weak<IApplication> Application; // a Ref would be a cycle
+//     };
+//     explicit MainPageViewModel(Needs needs);
+// Where a constructor wants more, the row is a function:
 //     services->Share<ISearch>([](auto& s) { return New<Search>(s.template Resolve<IHttpClient>(), 300ms); });
 
 #include "ApplicationService.h"
@@ -22,7 +28,13 @@ struct AnyService {
     operator Ref<T>() const {
         return Services.Resolve<T>();
     }
+    template <class T>
+    operator Weak<T>() const {
+        return Services.Resolve<T>();
+    }
 };
+
+QString NameOfType(std::type_index type);
 
 namespace Detail {
 template <std::size_t>
@@ -37,13 +49,22 @@ Ref<T> Construct(const AnyService& service, std::index_sequence<Index...>) {
         return Construct<T>(service, std::make_index_sequence<sizeof...(Index) - 1>());
     }
 }
+
+// With as many references as the aggregate has members.
+template <class Needs, class... Services>
+Needs Fill(const AnyService& service, const Services&... others) {
+    if constexpr (requires { Needs{service, others..., service}; })
+        return Fill<Needs>(service, others..., service);
+    else
+        return Needs{service, others...};
+}
 } // namespace Detail
 
 class ServiceTable : public Object, public IApplicationService {
+public:
     template <class T>
     using Factory = std::function<Ref<T>(IApplicationService&)>;
 
-public:
     // A table inside another has its own rows first, and shared objects of its own: all of them end with it.
     explicit ServiceTable(Ref<ServiceTable> outer = {}) : outer_(std::move(outer)) {}
 
@@ -72,6 +93,8 @@ public:
         Make<T>([instance](IApplicationService&) { return instance; });
     }
 
+    void ResolveAll(); // each row once, to find what is missing
+
 protected:
     Ref<Object> ResolveObject(const std::type_info& type) override;
 
@@ -86,7 +109,10 @@ private:
     template <class Class>
     static Ref<Class> Construct(IApplicationService& services) {
         constexpr std::size_t MostReferences = 24;
-        return Detail::Construct<Class>({services}, std::make_index_sequence<MostReferences>());
+        if constexpr (requires { requires std::is_constructible_v<Class, typename Class::Needs>; })
+            return New<Class>(Detail::Fill<typename Class::Needs>({services}));
+        else
+            return Detail::Construct<Class>({services}, std::make_index_sequence<MostReferences>());
     }
 
     template <class T>

@@ -121,7 +121,7 @@ struct Person : RecordOf<Person> {
 };
 
 Ref<Person> Ann() {
-    return Ground::FromJson<Person>(
+    return Foundation::FromJson<Person>(
         Json::Parse(R"({"name":"\"Ann\"","password":"secret","homes":[{"city":"Rome"},null]})")
     );
 }

@@ -1,6 +1,6 @@
 #include "CollectionViewModelBase.h"
 
-#include "Pryx/Logic/Services/Exceptions.h"
+#include "Pryx/Logic/Diagnostics/Exceptions.h"
 #include "Pryx/Logic/Strings/RatingItemViewModel.h"
 #include "Pryx/Logic/Strings/Replacer.h"
 

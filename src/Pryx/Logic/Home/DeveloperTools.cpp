@@ -1,7 +1,7 @@
 #include "DeveloperTools.h"
 
 #include "Pryx/Core/Logger.h"
-#include "Pryx/Logic/Services/Diagnostics.h"
+#include "Pryx/Logic/Diagnostics/Diagnostics.h"
 
 namespace Pryx::Logic {
 

@@ -5,10 +5,10 @@
 #include "Pryx/Config/ApplicationSettings.h"
 #include "Pryx/Config/FeatureConfiguration.h"
 #include "Pryx/Core/DebugModeService.h"
-#include "Pryx/Logic/Common/ApplicationServices.h"
-#include "Pryx/Logic/Common/DialogService.h"
-#include "Pryx/Logic/Common/ModalService.h"
-#include "Pryx/Logic/Startup/StaffSignOn.h"
+#include "Pryx/Logic/Experiments/StaffSignOn.h"
+#include "Pryx/Logic/Navigation/ModalService.h"
+#include "Pryx/Logic/Shell/ApplicationServices.h"
+#include "Pryx/Logic/Shell/DialogService.h"
 #include "Pryx/Logic/Strings/StringServices.h"
 
 namespace Pryx::Logic {

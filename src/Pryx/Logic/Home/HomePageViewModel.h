@@ -2,10 +2,10 @@
 // HomePageViewModel: the first page of the application. After signing in, it also shows what the user is to
 // see or decide once.
 
+#include "Pryx/Logic/Account/AccountService.h"
+#include "Pryx/Logic/Account/ActionGrants.h"
 #include "Pryx/Logic/Collections/CollectionViewModelBase.h"
-#include "Pryx/Logic/Common/ModalService.h"
-#include "Pryx/Logic/Services/AccountService.h"
-#include "Pryx/Logic/Services/ActionGrants.h"
+#include "Pryx/Logic/Navigation/ModalService.h"
 
 namespace Pryx::Logic {
 

@@ -3,10 +3,10 @@
 #include "Pryx/Config/AccountConfiguration.h"
 #include "Pryx/Core/EnvironmentHelper.h"
 #include "Pryx/Core/Logger.h"
-#include "Pryx/Logic/Common/Failures.h"
-#include "Pryx/Logic/Common/KidProofExit.h"
-#include "Pryx/Logic/Services/Diagnostics.h"
-#include "Pryx/Logic/Services/Exceptions.h"
+#include "Pryx/Logic/Diagnostics/Diagnostics.h"
+#include "Pryx/Logic/Diagnostics/Exceptions.h"
+#include "Pryx/Logic/Diagnostics/Failures.h"
+#include "Pryx/Logic/Navigation/KidProofExit.h"
 #include "Pryx/Logic/Strings/Replacer.h"
 
 namespace Pryx::Logic {

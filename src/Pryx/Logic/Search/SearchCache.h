@@ -3,9 +3,9 @@
 // back, and for nobody else.
 
 #include "Pryx/Config/ContentConfiguration.h"
-#include "Pryx/Logic/Content/Responses.h"
-#include "Pryx/Logic/Services/CachingService.h"
-#include "Pryx/Logic/Services/ProfileService.h"
+#include "Pryx/Logic/Account/ProfileService.h"
+#include "Pryx/Logic/Content/Model/Responses.h"
+#include "Pryx/Logic/Storage/CachingService.h"
 
 namespace Pryx::Logic {
 

@@ -4,17 +4,18 @@
 #include "Kest/Sdk/SdkSession.h"
 #include "Pryx/Config/ConfigurationService.h"
 #include "Pryx/Config/LanguageService.h"
+#include "Pryx/Core/Messenger.h"
 #include "Pryx/Core/UI/SuspensionManager.h"
-#include "Pryx/Logic/Common/ApplicationServices.h"
-#include "Pryx/Logic/Common/NavigationService.h"
+#include "Pryx/Logic/Experiments/StaffSignOn.h"
+#include "Pryx/Logic/Navigation/NavigationService.h"
+#include "Pryx/Logic/Shell/ApplicationServices.h"
 #include "Pryx/Logic/Strings/ResourceDictionaryService.h"
-#include "StaffSignOn.h"
 
 namespace Pryx::Logic {
 
 class ApplicationRefreshService : public Object, public Core::UI::ISuspendable {
 public:
-    struct Parts {
+    struct Needs {
         Ref<INavigationService> NavigationService;
         Ref<Config::IConfigurationService> ConfigurationService;
         Ref<Config::ILanguageService> LanguageService;
@@ -23,10 +24,10 @@ public:
         Ref<ISsoService> SsoService; // may be absent while nobody has to sign on
         Ref<Kest::Sdk::SdkSession> Session;
         Ref<Config::Configuration> Configuration; // the one it decides by, until there is a newer one
-        std::function<void()> ClearRestoredPages; // what pages have kept to come back as they were
+        Ref<Core::Messenger> Messenger;
     };
 
-    explicit ApplicationRefreshService(Parts parts) : parts_(std::move(parts)) {}
+    explicit ApplicationRefreshService(Needs needs) : needs_(std::move(needs)) {}
 
     Task<> SuspendAsync() override;
     Task<> ResumeAsync() override;
@@ -36,7 +37,7 @@ private:
     Task<> RefreshConfigurationAsync();
     Task<> RefreshTextsAsync(Ref<Config::Configuration> latest);
 
-    Parts parts_;
+    Needs needs_;
     std::optional<DateTime> suspendedAt_; // the last time
 };
 

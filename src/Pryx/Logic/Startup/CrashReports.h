@@ -6,8 +6,8 @@
 #include "Platform/System/Machine.h"
 #include "Pryx/Config/FeatureConfiguration.h"
 #include "Pryx/Config/MediaConfiguration.h"
-#include "Pryx/Logic/Services/Diagnostics.h"
-#include "Pryx/Logic/Services/ProfileService.h"
+#include "Pryx/Logic/Account/ProfileService.h"
+#include "Pryx/Logic/Diagnostics/Diagnostics.h"
 
 namespace Pryx::Logic {
 

@@ -2,10 +2,10 @@
 
 #include "Kest/Sdk/Media/MediaExceptions.h"
 #include "Pryx/Core/HttpExtensions.h"
-#include "Pryx/Logic/Common/Failures.h"
-#include "Pryx/Logic/Content/WatchlistService.h"
-#include "Pryx/Logic/Services/Exceptions.h"
-#include "Pryx/Logic/Services/MediaExceptions.h"
+#include "Pryx/Logic/Content/Api/WatchlistService.h"
+#include "Pryx/Logic/Diagnostics/Exceptions.h"
+#include "Pryx/Logic/Diagnostics/Failures.h"
+#include "Pryx/Logic/Diagnostics/MediaExceptions.h"
 #include "Pryx/Media/Tandro/GroupStateException.h"
 
 #include <typeindex>

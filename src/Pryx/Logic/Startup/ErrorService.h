@@ -3,10 +3,10 @@
 // and its text; what follows from each kind stands in HandleExceptionAsync and ThrowActivationException.
 
 #include "Platform/System/Connectivity.h"
-#include "Pryx/Logic/Common/ApplicationServices.h"
-#include "Pryx/Logic/Common/MessageService.h"
-#include "Pryx/Logic/Common/NavigationService.h"
-#include "Pryx/Logic/Services/Diagnostics.h"
+#include "Pryx/Logic/Diagnostics/Diagnostics.h"
+#include "Pryx/Logic/Navigation/NavigationService.h"
+#include "Pryx/Logic/Shell/ApplicationServices.h"
+#include "Pryx/Logic/Shell/MessageService.h"
 #include "Pryx/Logic/Strings/StringServices.h"
 
 namespace Pryx::Logic {

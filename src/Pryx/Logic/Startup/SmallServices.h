@@ -4,9 +4,9 @@
 #include "Platform/System/LifeCycle.h"
 #include "Pryx/Config/ApplicationSettings.h"
 #include "Pryx/Core/DebugModeService.h"
-#include "Pryx/Logic/Common/ApplicationServices.h"
-#include "Pryx/Logic/Common/ContentNavigation.h"
-#include "Pryx/Logic/Services/ProfileService.h"
+#include "Pryx/Logic/Account/ProfileService.h"
+#include "Pryx/Logic/Navigation/ContentNavigation.h"
+#include "Pryx/Logic/Shell/ApplicationServices.h"
 
 namespace Pryx::Logic {
 
@@ -23,8 +23,10 @@ private:
 
 class DebugModeService final : public Core::DebugModeServiceBase {
 public:
-    DebugModeService(const System::Machine& machine, Ref<Config::ApplicationSettings> applicationSettings)
-        : DebugModeServiceBase(machine),
+    DebugModeService(
+        const Ref<System::Machine>& machine, Ref<Config::ApplicationSettings> applicationSettings
+    )
+        : DebugModeServiceBase(*machine),
           settings_(std::move(applicationSettings)) {
         Require("applicationSettings", settings_);
     }

@@ -3,11 +3,11 @@
 #include "Pryx/Config/FeatureConfiguration.h"
 #include "Pryx/Core/HttpExtensions.h"
 #include "Pryx/Core/SpoofedLocator.h"
-#include "Pryx/Logic/Common/ApplicationServices.h"
-#include "Pryx/Logic/Common/Failures.h"
-#include "Pryx/Logic/Services/Diagnostics.h"
-#include "Pryx/Logic/Services/Exceptions.h"
-#include "Pryx/Logic/Services/SdkSessionService.h"
+#include "Pryx/Logic/Diagnostics/Diagnostics.h"
+#include "Pryx/Logic/Diagnostics/Exceptions.h"
+#include "Pryx/Logic/Diagnostics/Failures.h"
+#include "Pryx/Logic/Diagnostics/SdkSessionService.h"
+#include "Pryx/Logic/Shell/ApplicationServices.h"
 #include "Pryx/Logic/Strings/ResourceDictionaryService.h"
 #include "Pryx/Logic/Tracking/TrackingKeys.h"
 #include "Pryx/Logic/Tracking/TrackingService.h"
@@ -17,9 +17,9 @@ namespace Pryx::Logic {
 
 using namespace Kest::Sdk;
 
-SplashPageViewModel::SplashPageViewModel(Parts parts, Ref<IAppStringService> stringService)
-    : SimpleViewModelBase(std::move(stringService)),
-      parts_(std::move(parts)) {
+SplashPageViewModel::SplashPageViewModel(Needs needs)
+    : SimpleViewModelBase(needs.StringService),
+      needs_(std::move(needs)) {
     SetIsActivationProgressEnabled(false);
 }
 
@@ -52,19 +52,19 @@ Task<> SplashPageViewModel::StartAsync(CancellationToken cancellation) {
 
 Task<> SplashPageViewModel::LoadAsync(CancellationToken cancellation) {
     co_await LoadConfigurationAsync(cancellation);
-    if (parts_.SsoService)
-        parts_.SsoService->Initialize(configuration_->Sso);
+    if (needs_.SsoService)
+        needs_.SsoService->Initialize(configuration_->Sso);
     co_await OpenSessionAsync(cancellation);
-    parts_.Application->Initialize(configuration_, session_);
+    needs_.Application->Initialize(configuration_, session_);
     isInitialized_ = true;
     co_await InitializeSessionAsync(cancellation);
     Detach(session_->Socket->StartAsync(), "Unable to initialize web sockets.");
 
-    const auto& services = parts_.ApplicationService;
+    const auto& services = needs_.ApplicationService;
     if (const auto experiments = services->Resolve<IFerrixService>())
         co_await experiments->TrySetupExperimentsAsync(cancellation);
     const auto profile = co_await TryGetActiveProfileAsync(cancellation);
-    parts_.Application->SetSkin(
+    needs_.Application->SetSkin(
         profile && profile->IsKidsModeEnabled ? ApplicationSkin::Kids : ApplicationSkin::GeneralAudience
     );
     co_await PrepareLanguageAsync(profile ? profile->ApplicationLanguage : QString(), cancellation);
@@ -73,7 +73,7 @@ Task<> SplashPageViewModel::LoadAsync(CancellationToken cancellation) {
 Task<> SplashPageViewModel::LoadConfigurationAsync(CancellationToken cancellation) {
     const Task<bool> debugMode = TryEnableOrRestoreDebugModeAsync(cancellation);
     const auto loaded =
-        co_await Settle(parts_.ConfigurationService->GetConfigurationAsync(false, cancellation));
+        co_await Settle(needs_.ConfigurationService->GetConfigurationAsync(false, cancellation));
     co_await Try(debugMode, "Unable to restore the debug mode", false);
     if (loaded.Failed<Core::UnexpectedServiceException>())
         throw ConfigurationAcquisitionException(loaded.Failure);
@@ -82,12 +82,12 @@ Task<> SplashPageViewModel::LoadConfigurationAsync(CancellationToken cancellatio
 
 Task<bool> SplashPageViewModel::TryEnableOrRestoreDebugModeAsync(CancellationToken cancellation) {
     if (const auto key = Core::FindDebugKey(Parameter().As<QUrl>().value_or(QUrl())))
-        return parts_.DebugModeService->TryEnableDebugModeAsync(*key, std::move(cancellation));
-    return parts_.DebugModeService->TryRestoreDebugModeAsync(std::move(cancellation));
+        return needs_.DebugModeService->TryEnableDebugModeAsync(*key, std::move(cancellation));
+    return needs_.DebugModeService->TryRestoreDebugModeAsync(std::move(cancellation));
 }
 
 Task<> SplashPageViewModel::OpenSessionAsync(CancellationToken cancellation) {
-    const auto host = InfoOf<ConfigurationHost>().Parse(parts_.Storage->SelectedSdkConfigEnvironment.Value());
+    const auto host = InfoOf<ConfigurationHost>().Parse(needs_.Storage->SelectedSdkConfigEnvironment.Value());
     if (!host)
         throw InvalidOperation("Unable to parse SDK configuration host from local storage.");
     const auto& sdk = *configuration_->Sdk;
@@ -100,10 +100,10 @@ Task<> SplashPageViewModel::OpenSessionAsync(CancellationToken cancellation) {
     };
     bootstrap.ConfigOverrides = co_await GetSdkConfigOverridesAsync(bootstrap.ConfigHost, cancellation);
 
-    const auto& settings = *parts_.ApplicationSettings;
+    const auto& settings = *needs_.ApplicationSettings;
     const Ref<IGeoProvider> geo = settings.IsLocationSpoofingEnabled
         ? New<GeoProvider>(New<Core::NetherlandsSpoofedGeoProvider>(), true)
-        : MakeGeoProvider(LocationRequirements(sdk.LocationRequirements), parts_.Machine.Locator);
+        : MakeGeoProvider(LocationRequirements(sdk.LocationRequirements), needs_.Machine->Locator);
     const auto addressOf = [&](ConfigurationHost host) {
         const QString* address = settings.SdkConfigHosts.Find(NameOf(host));
         return address ? *address : settings.ConfigScheme + "://" + settings.ConfigDomain;
@@ -113,9 +113,9 @@ Task<> SplashPageViewModel::OpenSessionAsync(CancellationToken cancellation) {
         addressOf(ConfigurationHost::Development),
         addressOf(ConfigurationHost::Staging)
     };
-    const auto metrics = New<PlatformMetricsProvider>(parts_.Machine.Process, parts_.Machine.Connectivity);
+    const auto metrics = New<PlatformMetricsProvider>(needs_.Machine->Process, needs_.Machine->Connectivity);
     session_ = co_await SdkSessionFactory::CreateAsync(
-        bootstrap, domains, geo, metrics, cancellation, &parts_.Machine
+        bootstrap, domains, geo, metrics, cancellation, needs_.Machine.Get()
     );
     session_->Logging->AddLogSink(New<SdkLogSinkProxy>(LogCategories::Sdk));
 }
@@ -123,11 +123,11 @@ Task<> SplashPageViewModel::OpenSessionAsync(CancellationToken cancellation) {
 Task<Ref<ConfigOverrides>> SplashPageViewModel::GetSdkConfigOverridesAsync(
     ConfigurationHost host, CancellationToken cancellation
 ) {
-    const QString fileId = parts_.Storage->SelectedPlenarFileId.Value();
-    if (fileId.isEmpty() || !parts_.PlenarService)
+    const QString fileId = needs_.Storage->SelectedPlenarFileId.Value();
+    if (fileId.isEmpty() || !needs_.PlenarService)
         co_return nullptr;
-    const auto overrides = co_await parts_.PlenarService->GetOverridesAsync(
-        fileId, parts_.ConfigurationService->Environment(), host, cancellation
+    const auto overrides = co_await needs_.PlenarService->GetOverridesAsync(
+        fileId, needs_.ConfigurationService->Environment(), host, cancellation
     );
     if (!overrides)
         Alert(QString("Plenar file '%1' does not exist; using default config overrides.").arg(fileId));
@@ -146,7 +146,7 @@ Task<> SplashPageViewModel::InitializeSessionAsync(CancellationToken cancellatio
 }
 
 Task<Ref<Profile>> SplashPageViewModel::TryGetActiveProfileAsync(CancellationToken cancellation) {
-    const auto& services = parts_.ApplicationService;
+    const auto& services = needs_.ApplicationService;
     if (!services->Resolve<IKestIdentityService>()->IsLoggedIn())
         co_return nullptr;
     const auto profile = services->Resolve<IProfileService>()->GetActiveProfileAsync(cancellation);
@@ -154,21 +154,21 @@ Task<Ref<Profile>> SplashPageViewModel::TryGetActiveProfileAsync(CancellationTok
 }
 
 Task<> SplashPageViewModel::PrepareLanguageAsync(QString preferredLanguage, CancellationToken cancellation) {
-    const auto localization = parts_.ApplicationService->Resolve<ILocalizationService>();
-    const auto dictionaries = parts_.ApplicationService->Resolve<IResourceDictionaryService>();
+    const auto localization = needs_.ApplicationService->Resolve<ILocalizationService>();
+    const auto dictionaries = needs_.ApplicationService->Resolve<IResourceDictionaryService>();
     const QString language = co_await localization->InitializeAsync(preferredLanguage, cancellation);
     co_await dictionaries->LoadDictionariesAsync(language, cancellation);
     co_await localization->SetPreferredUiLanguageAndResourcesAsync(language, cancellation);
-    parts_.Application->SetFontFamily(localization->GetApplicationFontFamily(language));
+    needs_.Application->SetFontFamily(localization->GetApplicationFontFamily(language));
 }
 
 // ---- What goes wrong
 
 void SplashPageViewModel::ThrowActivationException(const Caught& failure) const {
-    const auto& texts = parts_.SdkErrorsStringService;
+    const auto& texts = needs_.SdkErrorsStringService;
     const bool isNetwork =
         failure.As<Core::NetworkFailedException>() || failure.As<NetworkConnectionException>();
-    if (isNetwork && !parts_.Machine.Connectivity->IsOnline())
+    if (isNetwork && !needs_.Machine->Connectivity->IsOnline())
         throw NoInternetConnectionActivationException(texts->networkconnectionexception(), false, failure);
     if (failure.As<LocationNotAllowedException>())
         throw Ui::FatalActivationException(texts->locationnotallowedexception(), failure);
@@ -186,16 +186,16 @@ void SplashPageViewModel::ThrowActivationException(const Caught& failure) const 
 // Also before there is an error service.
 QString SplashPageViewModel::GetExceptionMessage(const Caught& failure) const {
     if (isInitialized_)
-        return parts_.ApplicationService->Resolve<IErrorService>()->GetExceptionMessage(failure);
-    const QString text = parts_.SdkErrorsStringService->GetResource(failure->Name().toLower());
-    return text.isEmpty() ? parts_.SdkErrorsStringService->generic() : text;
+        return needs_.ApplicationService->Resolve<IErrorService>()->GetExceptionMessage(failure);
+    const QString text = needs_.SdkErrorsStringService->GetResource(failure->Name().toLower());
+    return text.isEmpty() ? needs_.SdkErrorsStringService->generic() : text;
 }
 
 // ---- After loading: updates, staff, and on to the main page
 
 Task<> SplashPageViewModel::TryUpdateOrLaunchAsync(CancellationToken cancellation) {
     if (configuration_->IsRequireMandatoryUpdatesEnabled) {
-        const auto found = parts_.UpdateService->AreRequiredUpdatesAvailableAsync(cancellation);
+        const auto found = needs_.UpdateService->AreRequiredUpdatesAvailableAsync(cancellation);
         if (co_await Try(found, "Update check failed", false)) {
             SetUpdateState(SplashStep::Available);
             co_return;
@@ -210,7 +210,7 @@ Task<> SplashPageViewModel::TryInstallAsync() {
     SetUpdateState(SplashStep::Installing);
     const auto progress = [self = Ref(this)](double share) { self->SetInstallationProgressValue(share); };
     const auto installed =
-        co_await Settle(parts_.UpdateService->InstallRequiredUpdatesAsync(PageToken(), progress));
+        co_await Settle(needs_.UpdateService->InstallRequiredUpdatesAsync(PageToken(), progress));
     if (installed.Failed<Cancelled>()) {
         co_await LaunchAsync();
         installed.Failure.Throw();
@@ -230,16 +230,16 @@ Task<> SplashPageViewModel::GoOnAsync(bool forceLogin) {
 
 Task<bool> SplashPageViewModel::IsSignedOnAsync(bool forceLogin, CancellationToken cancellation) {
     if (forceLogin) {
-        const bool isAccepted = co_await parts_.SsoService->LoginAsync(UserName(), Password(), cancellation);
+        const bool isAccepted = co_await needs_.SsoService->LoginAsync(UserName(), Password(), cancellation);
         if (!isAccepted)
             SetIsSsoFailure(true);
         co_return isAccepted;
     }
     if (!configuration_->Sso->IsAuthenticationRequired)
         co_return true;
-    if (co_await parts_.SsoService->TryLoginWithStoredTokenAsync(cancellation))
+    if (co_await needs_.SsoService->TryLoginWithStoredTokenAsync(cancellation))
         co_return true;
-    SetUserName(parts_.SsoService->GetStoredUserName());
+    SetUserName(needs_.SsoService->GetStoredUserName());
     SetUpdateState(SplashStep::Sso);
     co_return false;
 }
@@ -247,12 +247,12 @@ Task<bool> SplashPageViewModel::IsSignedOnAsync(bool forceLogin, CancellationTok
 Task<> SplashPageViewModel::NavigateToMainPageAsync(bool forceLogin, CancellationToken cancellation) {
     if (!co_await IsSignedOnAsync(forceLogin, cancellation))
         co_return;
-    const auto tracking = parts_.ApplicationService->Resolve<ITrackingService>();
+    const auto tracking = needs_.ApplicationService->Resolve<ITrackingService>();
     tracking->TrackEvent(
         "app:startup:state:AppLaunchStarted",
         CreateTrackingVariables(Values{{TrackingKeys::TimeOfEventOverride, initializationStart_}})
     );
-    parts_.NavigationService->Navigate(
+    needs_.NavigationService->Navigate(
         NavigationFrame::RootFrame, NavigationPage::MainPage, Parameter(), true
     );
     tracking->TrackEvent("app:startup:state:AppLaunchCompleted", {});

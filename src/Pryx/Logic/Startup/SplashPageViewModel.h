@@ -9,11 +9,12 @@
 #include "Pryx/Core/DebugModeService.h"
 #include "Pryx/Core/UI/ApplicationService.h"
 #include "Pryx/Core/UpdateService.h"
-#include "Pryx/Logic/Common/NavigationService.h"
-#include "Pryx/Logic/Common/SimpleViewModelBase.h"
-#include "Pryx/Logic/Services/LocalStorageService.h"
-#include "Pryx/Logic/Services/ProfileService.h"
-#include "StaffSignOn.h"
+#include "Pryx/Logic/Account/ProfileService.h"
+#include "Pryx/Logic/Experiments/PlenarService.h"
+#include "Pryx/Logic/Experiments/StaffSignOn.h"
+#include "Pryx/Logic/Navigation/NavigationService.h"
+#include "Pryx/Logic/Shell/SimpleViewModelBase.h"
+#include "Pryx/Logic/Storage/LocalStorageService.h"
 
 namespace Pryx::Logic {
 
@@ -23,18 +24,6 @@ QML_ELEMENT
 enum State { None, Available, Installing, Installed, Failed, Sso };
 Q_ENUM_NS(State)
 } // namespace SplashStep
-
-// For testers: settings of the service client in place of the usual ones, by the id of a published file.
-class IPlenarService {
-public:
-    virtual ~IPlenarService() = default;
-    virtual Task<Ref<Kest::Sdk::ConfigOverrides>> GetOverridesAsync(
-        QString fileId,
-        QString environment,
-        Kest::Sdk::ConfigurationHost host,
-        CancellationToken cancellation
-    ) = 0; // absent when there is no such file
-};
 
 class SplashPageViewModel : public Pryx::Logic::SimpleViewModelBase {
     Q_OBJECT
@@ -51,7 +40,7 @@ class SplashPageViewModel : public Pryx::Logic::SimpleViewModelBase {
 
 public:
     // The last two may be absent: then nobody needs them.
-    struct Parts {
+    struct Needs {
         Ref<IApplication> Application;
         Ref<INavigationService> NavigationService;
         Ref<Config::IConfigurationService> ConfigurationService;
@@ -61,12 +50,13 @@ public:
         Ref<Core::IDebugModeService> DebugModeService;
         Ref<ISdkErrorsStringService> SdkErrorsStringService;
         Ref<LocalStorageService> Storage;
-        System::Machine Machine;
+        Ref<System::Machine> Machine;
+        Ref<IAppStringService> StringService;
         Ref<ISsoService> SsoService;
         Ref<IPlenarService> PlenarService;
     };
 
-    SplashPageViewModel(Parts parts, Ref<IAppStringService> stringService);
+    explicit SplashPageViewModel(Needs needs);
 
 protected:
     Task<> OnActivateAsync(CancellationToken cancellation) override;
@@ -95,7 +85,7 @@ private:
     Task<> NavigateToMainPageAsync(bool forceLogin, CancellationToken cancellation);
     Task<bool> IsSignedOnAsync(bool forceLogin, CancellationToken cancellation);
 
-    const Parts parts_;
+    const Needs needs_;
     const DateTime initializationStart_ = Clock::Now();
     Ref<Config::Configuration> configuration_;
     Ref<Kest::Sdk::SdkSession> session_;

@@ -3,8 +3,8 @@
 #include "Kest/Sdk/Orchestration/Requests.h"
 #include "Pryx/Config/AccountConfiguration.h"
 #include "Pryx/Core/TextExtensions.h"
-#include "Pryx/Logic/Common/Failures.h"
-#include "Pryx/Logic/Services/Exceptions.h"
+#include "Pryx/Logic/Diagnostics/Exceptions.h"
+#include "Pryx/Logic/Diagnostics/Failures.h"
 
 namespace Pryx::Logic {
 
@@ -25,9 +25,9 @@ QString RatingSystemOf(const List<Ref<Profile>>& profiles) {
 
 // In place of all pages before, or only of the one that is left.
 void StartupService::Show(NavigationPage page, const Value& parameter, History history) {
-    parts_.NavigationService->NavigateToPage(page, parameter, history == History::Replaced);
+    needs_.NavigationService->NavigateToPage(page, parameter, history == History::Replaced);
     if (history == History::Cleared)
-        parts_.NavigationService->ClearNavigationHistory();
+        needs_.NavigationService->ClearNavigationHistory();
 }
 
 // ---- The first decision
@@ -39,7 +39,7 @@ Task<> StartupService::HandleAppInitializationAsync(
     co_await NextTurn(); // the page that asks is only being made, with the frame for all others
     if (co_await StopsHereAsync(cancellation))
         co_return;
-    if (!parts_.IdentityService->IsLoggedIn())
+    if (!needs_.IdentityService->IsLoggedIn())
         co_await NavigateToLandingPageAsync();
     else if (co_await IsSubscriberAsync(cancellation))
         co_await SelectProfileAsync({}, ModalState::None, {});
@@ -49,14 +49,14 @@ Task<> StartupService::HandleAppInitializationAsync(
 
 // Outdated, under test, or where the service is not offered.
 Task<bool> StartupService::StopsHereAsync(CancellationToken cancellation) {
-    if (!TryGetIsAtLeastMinimumRequiredVersion(*parts_.Configuration)) {
+    if (!TryGetIsAtLeastMinimumRequiredVersion(*needs_.Configuration)) {
         // Nobody waits: the page under the dialog appears only when it has begun.
         Detach(ShowMinimumVersionNotificationThenCloseAppAsync(), "Unable to ask for an update");
         co_return true;
     }
-    if (parts_.ApplicationSettings->IsTestViewsEnabled) {
+    if (needs_.ApplicationSettings->IsTestViewsEnabled) {
         Detach(
-            parts_.ModalService->OpenViewAsync(ModalContainer::MainContainer, ModalView::TestHarnessPage),
+            needs_.ModalService->OpenViewAsync(ModalContainer::MainContainer, ModalView::TestHarnessPage),
             "Unable to open the test harness"
         );
         co_return true;
@@ -68,18 +68,18 @@ Task<bool> StartupService::StopsHereAsync(CancellationToken cancellation) {
 }
 
 Task<bool> StartupService::IsUnsupportedLocationAsync(CancellationToken cancellation) {
-    const QString option = parts_.Storage->SelectedSupportedLocationOption.Value();
+    const QString option = needs_.Storage->SelectedSupportedLocationOption.Value();
     const bool isEnabled = AreEqualIgnoringCase(option, "Enable") ||
-        (AreEqualIgnoringCase(option, "Config") && parts_.ApplicationSettings->IsSupportedLocationCheckEnabled
+        (AreEqualIgnoringCase(option, "Config") && needs_.ApplicationSettings->IsSupportedLocationCheckEnabled
         );
-    const auto session = co_await parts_.ProfileService->GetSessionAsync(cancellation);
+    const auto session = co_await needs_.ProfileService->GetSessionAsync(cancellation);
     co_return isEnabled && !session->InSupportedLocation;
 }
 
 Task<bool> StartupService::IsSubscriberAsync(CancellationToken cancellation) {
-    if (!parts_.IdentityService->IsLoggedIn())
+    if (!needs_.IdentityService->IsLoggedIn())
         co_return false;
-    const auto session = co_await parts_.ProfileService->GetSessionAsync(cancellation);
+    const auto session = co_await needs_.ProfileService->GetSessionAsync(cancellation);
     co_return session->IsSubscriber;
 }
 
@@ -94,28 +94,28 @@ Task<> StartupService::NavigateToLandingPageAsync() {
 
 bool StartupService::TryGetIsAtLeastMinimumRequiredVersion(const Config::Configuration& configuration) const {
     if (const auto minimum = System::Version::Parse(configuration.MinimumRequiredVersion))
-        return parts_.PackageVersion >= *minimum;
+        return needs_.Machine->Package.Version >= *minimum;
     Alert("Error trying to compare app version to minimum required version");
     return true;
 }
 
 Task<> StartupService::ShowMinimumVersionNotificationThenCloseAppAsync() {
-    const auto& strings = parts_.StringService;
+    const auto& strings = needs_.StringService;
     const auto launch = New<Ui::Command>(this, &StartupService::LaunchStoreAsync);
-    co_await parts_.DialogService->ShowContentDialogAsync(
+    co_await needs_.DialogService->ShowContentDialogAsync(
         strings->update_app_title(), strings->update_app_body(), {strings->btn_update_app(), launch}
     );
-    co_await parts_.AppExitService->ExitAppAsync();
+    co_await needs_.AppExitService->ExitAppAsync();
 }
 
 Task<> StartupService::LaunchStoreAsync() {
     exitOnSuspend_ = true;
-    parts_.Launcher->Open(parts_.ApplicationSettings->StoreUrl);
+    needs_.Machine->Launcher->Open(needs_.ApplicationSettings->StoreUrl);
     co_return;
 }
 
 Task<> StartupService::RestartOrExitAppAsync(QString launchArguments) {
-    return parts_.AppExitService->RestartAppAsync(std::move(launchArguments));
+    return needs_.AppExitService->RestartAppAsync(std::move(launchArguments));
 }
 
 // ---- Which profile
@@ -131,8 +131,8 @@ Task<> StartupService::LoggedInAsync(
         Show(NavigationPage::NotEntitledPage);
         co_return;
     }
-    if (parts_.FerrixService)
-        co_await parts_.FerrixService->TrySetupExperimentsAsync(cancellation);
+    if (needs_.FerrixService)
+        co_await needs_.FerrixService->TrySetupExperimentsAsync(cancellation);
     co_await SelectProfileAsync(desiredProfileId, modalState, {});
 }
 
@@ -144,11 +144,11 @@ Task<> StartupService::SelectProfileAsync(
     QString desiredProfileId, ModalState modalState, CancellationToken cancellation
 ) {
     isLoggedInAndIsSubscriber_ = true;
-    const List<Ref<Profile>> profiles = co_await parts_.ProfileService->GetProfilesAsync(cancellation);
+    const List<Ref<Profile>> profiles = co_await needs_.ProfileService->GetProfilesAsync(cancellation);
     if (profiles.empty())
         throw ActiveProfileNotFoundException();
     const QString ratingSystem = RatingSystemOf(profiles);
-    const bool isLumraEnabled = parts_.Configuration->Lumra->IsEnabled;
+    const bool isLumraEnabled = needs_.Configuration->Lumra->IsEnabled;
     const Ref<Profile>& first = profiles[0];
 
     const auto desired = std::ranges::find_if(profiles, [&](const Ref<Profile>& profile) {
@@ -163,7 +163,7 @@ Task<> StartupService::SelectProfileAsync(
         co_await OnboardToLumraAsync(first, cancellation);
         co_return;
     }
-    co_await UseLanguageOfAsync(parts_.ProfileService->ActiveProfile(), cancellation);
+    co_await UseLanguageOfAsync(needs_.ProfileService->ActiveProfile(), cancellation);
     if (isDesired || isOnlyOne)
         co_await EnterAsync(isDesired ? *desired : first, ratingSystem, modalState, cancellation);
     else
@@ -176,7 +176,7 @@ Task<> StartupService::AskForProfileAsync(
 ) {
     const bool isTravelSettled = co_await TryShowPconTravelMessageAsync(ratingSystem, cancellation);
     const bool leadsElsewhere = CanNavigateToDeepLink() &&
-        parts_.DeepLinkService->GetDeepLinkPage(link_) != DeepLinkPage::ProfileSelection;
+        needs_.DeepLinkService->GetDeepLinkPage(link_) != DeepLinkPage::ProfileSelection;
     const auto parameter = New<ProfileSelectionNavigation>();
     parameter->ModalState = modalState;
     parameter->HasDeepLink = leadsElsewhere;
@@ -188,7 +188,7 @@ Task<> StartupService::EnterAsync(
     Ref<Profile> profile, QString ratingSystem, ModalState modalState, CancellationToken cancellation
 ) {
     const auto entered =
-        co_await Settle(parts_.ProfileService->SetActiveProfileAsync(profile, {}, cancellation));
+        co_await Settle(needs_.ProfileService->SetActiveProfileAsync(profile, {}, cancellation));
     if (IsAccountGrantInvalid(entered.Failure)) {
         co_await HandleLogoutResetAppAsync();
         co_return;
@@ -213,7 +213,7 @@ Task<> StartupService::EnterAsync(
 Task<> StartupService::UseLanguageOfAsync(Ref<Profile> profile, CancellationToken cancellation) {
     if (profile)
         co_await Try(
-            parts_.LocalizationService->SetPreferredUiLanguageAndResourcesAsync(
+            needs_.LocalizationService->SetPreferredUiLanguageAndResourcesAsync(
                 profile->ApplicationLanguage, cancellation
             ),
             "Unable to use the language of the profile"
@@ -222,14 +222,14 @@ Task<> StartupService::UseLanguageOfAsync(Ref<Profile> profile, CancellationToke
 
 Task<> StartupService::OnboardToLumraAsync(Ref<Profile> profile, CancellationToken cancellation) {
     const auto entered =
-        co_await Settle(parts_.ProfileService->SetActiveProfileAsync(profile, {}, cancellation));
+        co_await Settle(needs_.ProfileService->SetActiveProfileAsync(profile, {}, cancellation));
     if (IsAccountGrantInvalid(entered.Failure)) {
         co_await HandleLogoutResetAppAsync();
         co_return;
     }
     if (entered.Failure && !Swallow(entered.Failure, "Error trying to set the active profile"))
         entered.Failure.Throw();
-    if (!parts_.AccountService->IsNewSubscriberLumraOnboarding()) {
+    if (!needs_.AccountService->IsNewSubscriberLumraOnboarding()) {
         Show(NavigationPage::LumraIntro);
         co_return;
     }
@@ -251,20 +251,20 @@ Task<bool> StartupService::TryShowPconTravelMessageAsync(
 }
 
 Task<bool> StartupService::ShowTravelMessageAsync(QString ratingSystem, CancellationToken cancellation) {
-    if (!parts_.Configuration->Pcon->IsTravelingMessageEnabled)
+    if (!needs_.Configuration->Pcon->IsTravelingMessageEnabled)
         co_return true;
     if (ratingSystem.isEmpty())
         co_return false;
-    const auto session = co_await parts_.ProfileService->GetSessionAsync(cancellation);
+    const auto session = co_await needs_.ProfileService->GetSessionAsync(cancellation);
     const QString here =
         session->PreferredMaturityRating ? session->PreferredMaturityRating->RatingSystem : "";
     if (here.isEmpty())
         co_return false;
-    auto& wasShown = parts_.Storage->TravelingMessageShown;
+    auto& wasShown = needs_.Storage->TravelingMessageShown;
     const bool isTravelling = !AreEqualIgnoringCase(here, ratingSystem);
     if (isTravelling && !wasShown.Value())
         Detach(
-            parts_.MessageService->ShowAsync(MessageType::PconTravelMessage, cancellation),
+            needs_.MessageService->ShowAsync(MessageType::PconTravelMessage, cancellation),
             "Unable to show the message about travelling"
         );
     wasShown.SetValue(isTravelling);
@@ -274,12 +274,12 @@ Task<bool> StartupService::ShowTravelMessageAsync(QString ratingSystem, Cancella
 // ---- Links
 
 bool StartupService::CanNavigateToDeepLink() const {
-    return !deepLinkProcessed_ && parts_.DeepLinkService->HasDeepLink(link_);
+    return !deepLinkProcessed_ && needs_.DeepLinkService->HasDeepLink(link_);
 }
 
 Task<> StartupService::NavigateToDeepLinkAsync(CancellationToken cancellation) {
     const auto followed =
-        co_await Settle(parts_.DeepLinkService->NavigateToDeepLinkAsync(link_, cancellation));
+        co_await Settle(needs_.DeepLinkService->NavigateToDeepLinkAsync(link_, cancellation));
     deepLinkProcessed_ = true;
     if (followed.Failure)
         followed.Failure.Throw();
@@ -287,7 +287,7 @@ Task<> StartupService::NavigateToDeepLinkAsync(CancellationToken cancellation) {
 
 // While the user still has to say who he is, a link waits for that.
 Task<> StartupService::FollowLinkAsync(CancellationToken cancellation) {
-    if (parts_.NavigationService->GetCurrentPage() == NavigationPage::ProfileSelectionPage)
+    if (needs_.NavigationService->GetCurrentPage() == NavigationPage::ProfileSelectionPage)
         co_await AskForProfileAsync({}, ModalState::None, cancellation);
     else
         co_await NavigateToDeepLinkAsync(cancellation);
@@ -313,14 +313,14 @@ Task<> StartupService::LeaveBackgroundAsync(CancellationToken cancellation) {
     const auto since = std::exchange(backgroundedAt_, std::nullopt);
     if (!co_await IsSubscriberAsync(cancellation))
         co_return;
-    if (since && Clock::Now() - *since > parts_.Configuration->InactiveCutoffTime)
+    if (since && Clock::Now() - *since > needs_.Configuration->InactiveCutoffTime)
         co_await SelectProfileAsync({}, ModalState::None, cancellation);
     else if (CanNavigateToDeepLink())
         co_await FollowLinkAsync(cancellation);
 }
 
 Task<> StartupService::SuspendAsync() {
-    Ui::PageState& state = parts_.SuspensionManager->GetServiceState(ServiceState);
+    Ui::PageState& state = needs_.SuspensionManager->GetServiceState(ServiceState);
     state[IsLoggedInKey] = isLoggedInAndIsSubscriber_;
     state[SuspendTimeKey] = Clock::Now();
     co_return;
@@ -331,7 +331,7 @@ Task<> StartupService::ResumeAsync() {
 }
 
 DateTime StartupService::SuspensionTime() const {
-    const Value* time = parts_.SuspensionManager->GetServiceState(ServiceState).Find(SuspendTimeKey);
+    const Value* time = needs_.SuspensionManager->GetServiceState(ServiceState).Find(SuspendTimeKey);
     if (const auto known = time ? time->As<DateTime>() : std::nullopt)
         return *known;
     Alert("Suspension time not found");
@@ -342,12 +342,12 @@ Task<> StartupService::RestorePreviousStateAsync(
     System::ActivatedArgs activated, CancellationToken cancellation
 ) {
     link_ = activated.Link;
-    const Value* wasLoggedIn = parts_.SuspensionManager->GetServiceState(ServiceState).Find(IsLoggedInKey);
+    const Value* wasLoggedIn = needs_.SuspensionManager->GetServiceState(ServiceState).Find(IsLoggedInKey);
     if (!wasLoggedIn || !wasLoggedIn->As<bool>())
         throw InvalidOperation("The state of the last run is incomplete.");
     isLoggedInAndIsSubscriber_ = *wasLoggedIn->As<bool>();
     const TimeSpan away = Clock::Now() - SuspensionTime();
-    if (isLoggedInAndIsSubscriber_ && away > parts_.Configuration->InactiveCutoffTime)
+    if (isLoggedInAndIsSubscriber_ && away > needs_.Configuration->InactiveCutoffTime)
         co_await SelectProfileAsync({}, ModalState::None, cancellation);
     else if (CanNavigateToDeepLink())
         co_await FollowLinkAsync(cancellation);
@@ -358,12 +358,12 @@ Task<> StartupService::RestorePreviousStateAsync(
 // Each step counts by itself. When the service could not be told, the user is still signed in: that must not
 // look like a log-out.
 Task<> StartupService::TryLogoutAsync() {
-    Guarded("Unable to forget the pages", [this] { parts_.NavigationService->ClearNavigationHistory(); })();
+    Guarded("Unable to forget the pages", [this] { needs_.NavigationService->ClearNavigationHistory(); })();
     co_await Try(
-        parts_.ProfileService->ClearActiveProfileAsync({}), "Error trying to clear the active profile"
+        needs_.ProfileService->ClearActiveProfileAsync({}), "Error trying to clear the active profile"
     );
-    const auto loggedOut = co_await Settle(parts_.IdentityService->LogOutAsync());
-    parts_.AccountService->ClearAccountLocationCache();
+    const auto loggedOut = co_await Settle(needs_.IdentityService->LogOutAsync());
+    needs_.AccountService->ClearAccountLocationCache();
     isLoggedInAndIsSubscriber_ = false;
     if (loggedOut.Failure)
         loggedOut.Failure.Throw();
@@ -376,7 +376,7 @@ Task<> StartupService::HandleLogoutResetAppAsync() {
 
 Task<> StartupService::HandlePostLogoutStateAsync(CancellationToken cancellation) {
     co_await Try(
-        parts_.LocalizationService->ResetPreferredUiLanguageAndResourcesAsync({}),
+        needs_.LocalizationService->ResetPreferredUiLanguageAndResourcesAsync({}),
         "Unable to reset the language from StartupService."
     );
     if (!co_await StopsHereAsync(cancellation))
@@ -390,7 +390,7 @@ Task<> StartupService::LogoutAllDevicesAsync(
     const auto input = New<Models::LogoutAllDevicesInput>();
     input->Email = email;
     input->Password = password;
-    const auto answer = co_await parts_.Session->Orchestration->QueryAsync(
+    const auto answer = co_await needs_.Session->Orchestration->QueryAsync(
         Requests::LogoutAllDevicesRequest, input, cancellation
     );
     if (!answer || !answer->Accepted)

@@ -3,32 +3,26 @@
 // after a long time, and when he has followed a link.
 
 #include "Pryx/Core/UI/SuspensionManager.h"
-#include "Pryx/Logic/Common/ApplicationServices.h"
-#include "Pryx/Logic/Common/DialogService.h"
-#include "Pryx/Logic/Common/MessageService.h"
-#include "Pryx/Logic/Common/ModalService.h"
-#include "Pryx/Logic/Common/NavigationService.h"
-#include "Pryx/Logic/Content/DeepLinkService.h"
-#include "Pryx/Logic/Services/AccountService.h"
-#include "Pryx/Logic/Services/IdentityService.h"
-#include "Pryx/Logic/Services/LocalStorageService.h"
-#include "Pryx/Logic/Services/ProfileService.h"
+#include "Pryx/Logic/Account/AccountService.h"
+#include "Pryx/Logic/Account/IdentityService.h"
+#include "Pryx/Logic/Account/ProfileService.h"
+#include "Pryx/Logic/Experiments/FerrixService.h"
+#include "Pryx/Logic/Navigation/DeepLinkService.h"
+#include "Pryx/Logic/Navigation/ModalService.h"
+#include "Pryx/Logic/Navigation/NavigationService.h"
+#include "Pryx/Logic/Shell/ApplicationServices.h"
+#include "Pryx/Logic/Shell/DialogService.h"
+#include "Pryx/Logic/Shell/MessageService.h"
+#include "Pryx/Logic/Storage/LocalStorageService.h"
 #include "Pryx/Logic/Strings/LocalizationService.h"
 #include "Pryx/Logic/Strings/StringServices.h"
 
 namespace Pryx::Logic {
 
-// Experiments, which change the configuration for some users.
-class IFerrixService {
-public:
-    virtual ~IFerrixService() = default;
-    virtual Task<> TrySetupExperimentsAsync(CancellationToken cancellation) = 0;
-};
-
 class StartupService : public Object, public IStartupService, public Core::UI::ISuspendable {
 public:
     // All that it works with. Experiments may be absent.
-    struct Parts {
+    struct Needs {
         Ref<Kest::Sdk::SdkSession> Session;
         Ref<IKestIdentityService> IdentityService;
         Ref<IProfileService> ProfileService;
@@ -44,13 +38,12 @@ public:
         Ref<IFerrixService> FerrixService;
         Ref<LocalStorageService> Storage;
         Ref<Core::UI::SuspensionManager> SuspensionManager;
-        Ref<System::ILauncher> Launcher;
         Ref<Config::Configuration> Configuration;
         Ref<Config::ApplicationSettings> ApplicationSettings;
-        System::Version PackageVersion;
+        Ref<System::Machine> Machine;
     };
 
-    explicit StartupService(Parts parts) : parts_(std::move(parts)) {}
+    explicit StartupService(Needs needs) : needs_(std::move(needs)) {}
 
     Task<> HandleAppInitializationAsync(System::ActivatedArgs activated, CancellationToken cancellation)
         override;
@@ -108,7 +101,7 @@ private:
     Task<bool> ShowTravelMessageAsync(QString ratingSystem, CancellationToken cancellation);
     DateTime SuspensionTime() const;
 
-    const Parts parts_;
+    const Needs needs_;
     QUrl link_;
     bool deepLinkProcessed_ = false;
     bool isLoggedInAndIsSubscriber_ = false;

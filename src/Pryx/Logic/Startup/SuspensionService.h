@@ -3,7 +3,7 @@
 // resumes.
 
 #include "Pryx/Core/UI/SuspensionManager.h"
-#include "Pryx/Logic/Common/ApplicationServices.h"
+#include "Pryx/Logic/Shell/ApplicationServices.h"
 
 namespace Pryx::Logic {
 

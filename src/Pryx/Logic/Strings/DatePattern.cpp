@@ -4,12 +4,12 @@
 
 namespace Pryx::Logic {
 
-static QDateTime ToQt(const Ground::DateTime& date) {
+static QDateTime ToQt(const Foundation::DateTime& date) {
     const qint64 milliseconds = std::chrono::floor<std::chrono::milliseconds>(date.SinceUnix()).count();
     return QDateTime::fromMSecsSinceEpoch(milliseconds, Qt::OffsetFromUTC, date.OffsetMinutes * 60);
 }
 
-Ground::DateTime ToLocalTime(const Ground::DateTime& date) {
+Foundation::DateTime ToLocalTime(const Foundation::DateTime& date) {
     return {date.Ticks, ToQt(date).toLocalTime().offsetFromUtc() / 60};
 }
 
@@ -59,7 +59,7 @@ static QString Field(const QString& field, const QDateTime& date, const QLocale&
     }
 }
 
-QString FormatDateTime(const QString& pattern, const Ground::DateTime& date, const QLocale& locale) {
+QString FormatDateTime(const QString& pattern, const Foundation::DateTime& date, const QLocale& locale) {
     const QDateTime moment = ToQt(date);
     if (pattern.size() == 1) {
         switch (pattern[0].unicode()) {

@@ -5,13 +5,13 @@
 // "/" and ":" stand for the separators of the language, 'quoted' text for itself. The single letters "d",
 // "D", "t" and "T" are whole patterns: the short and the long date and time of the language.
 
-#include "Platform/Ground/DateTime.h"
+#include "Platform/Foundation/DateTime.h"
 
 #include <QLocale>
 
 namespace Pryx::Logic {
 
-QString FormatDateTime(const QString& pattern, const Ground::DateTime& date, const QLocale& locale);
-Ground::DateTime ToLocalTime(const Ground::DateTime& date);
+QString FormatDateTime(const QString& pattern, const Foundation::DateTime& date, const QLocale& locale);
+Foundation::DateTime ToLocalTime(const Foundation::DateTime& date);
 
 } // namespace Pryx::Logic

@@ -2,7 +2,7 @@
 // Replacer: fills the named placeholders of a text.
 //     Replacer(strings->season_number()).Add("seasonNumber", "3").Render()      // "Season ${seasonNumber}"
 
-#include "Platform/Ground/Ground.h"
+#include "Platform/Foundation/Foundation.h"
 
 namespace Pryx::Logic {
 

@@ -1,7 +1,7 @@
 #pragma once
 // What all string services share: one for each dictionary of texts, see StringServices.h.
 
-#include "Platform/Ground/Ground.h"
+#include "Platform/Foundation/Foundation.h"
 
 namespace Pryx::Logic {
 

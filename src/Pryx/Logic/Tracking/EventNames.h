@@ -4,7 +4,7 @@
 //     app:page:home:interaction:AssetClicked   what the user did
 //     app:page:error:logIn:UnexpectedError     what went wrong before him
 
-#include "Platform/Ground/Ground.h"
+#include "Platform/Foundation/Foundation.h"
 
 namespace Pryx::Logic {
 

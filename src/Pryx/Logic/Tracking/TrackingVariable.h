@@ -4,7 +4,7 @@
 //     TrackingVariable session = [=] { return ReadSessionAsync(); };
 //     TrackingVariable version = Once([] { return ReadVersion(); });
 
-#include "Platform/Ground/Ground.h"
+#include "Platform/Foundation/Foundation.h"
 
 namespace Pryx::Logic {
 

@@ -1,7 +1,7 @@
 #pragma once
 // What the device that plays the sound can do.
 
-#include "Platform/Media/AudioOutput.h"
+#include "Platform/Streaming/AudioOutput.h"
 
 namespace Pryx::Media::Audio {
 
@@ -14,7 +14,7 @@ struct AudioDevice {
 
 struct AudioHelper {
     static Task<AudioDevice> GetAudioDeviceAsync(CancellationToken cancellation = {});
-    static SupportedAudioType TypeOf(const ::Media::AudioOutput& output);
+    static SupportedAudioType TypeOf(const Streaming::AudioOutput& output);
 };
 
 } // namespace Pryx::Media::Audio

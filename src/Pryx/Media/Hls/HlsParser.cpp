@@ -1,6 +1,6 @@
 #include "HlsParser.h"
 
-#include "Platform/Media/HlsAttributes.h"
+#include "Platform/Streaming/HlsAttributes.h"
 
 namespace Pryx::Media::Hls {
 
@@ -33,7 +33,7 @@ std::vector<HlsBlock> ReadBlocks(const QString& text) {
 
 ExtTagAttributes ReadAttributes(const QString& tag) {
     ExtTagAttributes attributes;
-    for (const auto& [name, value, isQuoted] : ::Media::ReadHlsAttributes(tag.section(':', 1))) {
+    for (const auto& [name, value, isQuoted] : Streaming::ReadHlsAttributes(tag.section(':', 1))) {
         if (name.isNull())
             throw ArgumentNull("key");
         if (attributes.Find(name))

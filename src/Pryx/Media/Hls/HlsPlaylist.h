@@ -5,7 +5,7 @@
 //     for (const auto& audio : playlist->ItemsOf<AudioRendition>())
 //         audio->SetDefault(audio->Language() == "en");
 
-#include "Platform/Ground/Ground.h"
+#include "Platform/Foundation/Foundation.h"
 
 namespace Pryx::Media {
 

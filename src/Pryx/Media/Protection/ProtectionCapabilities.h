@@ -1,7 +1,7 @@
 #pragma once
 // Which protected media this machine can play.
 
-#include "Platform/Ground/Ground.h"
+#include "Platform/Foundation/Foundation.h"
 
 namespace Pryx::Media::Protection {
 

@@ -1,7 +1,7 @@
 #pragma once
 // What the service of co-viewing groups answers when a group is not as this device thinks.
 
-#include "Platform/Ground/Ground.h"
+#include "Platform/Foundation/Foundation.h"
 
 namespace Pryx::Media::Tandro {
 

@@ -2,7 +2,7 @@
 // Small pictures of a film for searching in it. They come in BIF files: a header, an index, and JPEG pictures
 // taken at a fixed interval. Only what is shown is read.
 
-#include "Platform/Ground/Ground.h"
+#include "Platform/Foundation/Foundation.h"
 
 #include <QImage>
 

@@ -1,6 +1,6 @@
+#include "PlayerFixture.h"
 #include "Pryx/Media/ContentKeys.h"
 #include "Pryx/Media/Hls/HlsParser.h"
-#include "Stage.h"
 
 #include <QStringEncoder>
 
@@ -88,35 +88,36 @@ TEST(Downloads, AreReportedWithTheKeysTheyAnnounce) {
         QByteArray(QStringEncoder(QStringConverter::Utf16LE)(u"<WRMHEADER/>"));
     const QString uri = "data:;base64," + object.toBase64();
     for (const bool rotates : {true, false}) {
-        Stage stage;
-        stage.Prepare = [=](MediaResource& resource) { resource.SupportsKeyRotation = rotates; };
-        stage.Service->Files["film/v.m3u8"] += InUse(uri.toLatin1()).toLatin1();
+        PlayerFixture fixture;
+        fixture.Prepare = [=](MediaResource& resource) { resource.SupportsKeyRotation = rotates; };
+        fixture.Service->Files["film/v.m3u8"] += InUse(uri.toLatin1()).toLatin1();
         QStringList downloads;
         int rotations = 0;
-        Connection first = stage.Controller->ResourceDownloaded.Connect([&](ResourceDownloadedEventArgs& e) {
-            downloads += e.ResourceUri.path() + QStringLiteral(" %1").arg(e.HttpResponseMessage->Status);
-        });
-        Connection second = stage.Controller->DrmKeyRotationRequested.Connect([&] { ++rotations; });
-        stage.Run("load film; wait 0");
+        Connection first =
+            fixture.Controller->ResourceDownloaded.Connect([&](ResourceDownloadedEventArgs& e) {
+                downloads += e.ResourceUri.path() + QStringLiteral(" %1").arg(e.HttpResponseMessage->Status);
+            });
+        Connection second = fixture.Controller->DrmKeyRotationRequested.Connect([&] { ++rotations; });
+        fixture.Run("load film; wait 0");
         EXPECT_EQ(downloads, QStringList({"/film/v.m3u8 200", "/film/v.m3u8 200"})); // picture and sound
         EXPECT_EQ(rotations, rotates);
     }
 }
 
 TEST(Downloads, KeysMayComeFromTheApplication) {
-    Stage stage;
-    stage.Service->Files["film/key"] = "from the service";
+    PlayerFixture fixture;
+    fixture.Service->Files["film/key"] = "from the service";
     QStringList asked;
     std::optional<Task<QByteArray>> answer;
-    Connection keys = stage.Controller->MediaKeyRequested.Connect([&](MediaKeyRequestedEventArgs& e) {
+    Connection keys = fixture.Controller->MediaKeyRequested.Connect([&](MediaKeyRequestedEventArgs& e) {
         asked += e.Uri.path();
         e.Key = answer;
     });
-    stage.Run("load film");
-    const auto source = stage.Player->CurrentSource().As<AdaptiveMediaSourceResult>()->AdaptiveMediaSource;
+    fixture.Run("load film");
+    const auto source = fixture.Player->CurrentSource().As<AdaptiveMediaSourceResult>()->AdaptiveMediaSource;
     auto load = [&] {
-        const ::Media::Resource key{QUrl("http://service/film/key")};
-        return RunToEnd(source->Downloads().LoadAsync(::Media::ResourceKind::Key, key, {})).Data;
+        const Streaming::Resource key{QUrl("http://service/film/key")};
+        return RunToEnd(source->Downloads().LoadAsync(Streaming::ResourceKind::Key, key, {})).Data;
     };
     EXPECT_EQ(load(), "from the service");
     Completion<QByteArray> own;
@@ -131,16 +132,16 @@ TEST(Downloads, KeysMayComeFromTheApplication) {
 }
 
 TEST(Downloads, ResourcesMayBringTheirOwnManifest) {
-    Stage stage;
-    stage.Settings->UserAgent = "player";
-    const QString text = QString::fromUtf8(stage.Service->Files["film/master.m3u8"]);
+    PlayerFixture fixture;
+    fixture.Settings->UserAgent = "player";
+    const QString text = QString::fromUtf8(fixture.Service->Files["film/master.m3u8"]);
     Completion<AdaptiveManifest> manifest;
     manifest.Set(AdaptiveManifest{QUrl("http://elsewhere/next/x"), Hls::HlsParser::ParseHlsPlaylist(text)});
-    stage.Prepare = [=](MediaResource& resource) {
+    fixture.Prepare = [=](MediaResource& resource) {
         resource.FetchAdaptiveManifestAsync = [=](QUrl, CancellationToken) { return manifest.Task(); };
     };
-    EXPECT_EQ(stage.Run("load film"), "Loading Loaded");
-    EXPECT_EQ(stage.Service->Requests, QStringList({"next/v.m3u8", "next/v.m3u8"}));
-    EXPECT_EQ(stage.Service->UserAgent, "player");
-    EXPECT_TRUE(stage.Player->CurrentSource().As<AdaptiveMediaSourceWithManifestResult>());
+    EXPECT_EQ(fixture.Run("load film"), "Loading Loaded");
+    EXPECT_EQ(fixture.Service->Requests, QStringList({"next/v.m3u8", "next/v.m3u8"}));
+    EXPECT_EQ(fixture.Service->UserAgent, "player");
+    EXPECT_TRUE(fixture.Player->CurrentSource().As<AdaptiveMediaSourceWithManifestResult>());
 }

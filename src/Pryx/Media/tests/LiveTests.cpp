@@ -1,4 +1,4 @@
-#include "Stage.h"
+#include "PlayerFixture.h"
 
 using namespace Pryx::Media;
 using namespace Testing;
@@ -8,25 +8,25 @@ namespace {
 class LiveTest : public testing::Test {
 protected:
     LiveTest() {
-        stage_.Settings->DesiredLiveOffset = 20s;
-        stage_.Service->Files["live/v.m3u8"] = Stage::MakePlaylist(0, 12, false);
+        fixture_.Settings->DesiredLiveOffset = 20s;
+        fixture_.Service->Files["live/v.m3u8"] = PlayerFixture::MakePlaylist(0, 12, false);
         controller_.IsInsideLiveThresholdChanged.Connect(&controller_, [this] { ++changes_; });
     }
 
     void Open(std::optional<TimeSpan> start) {
-        stage_.Prepare = [=](MediaResource& resource) { resource.StartupPosition = start; };
-        stage_.Run("load live; opened; playing");
+        fixture_.Prepare = [=](MediaResource& resource) { resource.StartupPosition = start; };
+        fixture_.Run("load live; opened; playing");
     }
 
-    void MoveTo(TimeSpan position) { stage_.Platform->ReportPosition(position); }
+    void MoveTo(TimeSpan position) { fixture_.Platform->ReportPosition(position); }
 
     void MoveWindowBy(int segments) {
-        stage_.Service->Files["live/v.m3u8"] = Stage::MakePlaylist(segments, 12, false);
-        stage_.Run("wait 11");
+        fixture_.Service->Files["live/v.m3u8"] = PlayerFixture::MakePlaylist(segments, 12, false);
+        fixture_.Run("wait 11");
     }
 
-    Stage stage_{true};
-    MediaController& controller_ = *stage_.Controller;
+    PlayerFixture fixture_{true};
+    MediaController& controller_ = *fixture_.Controller;
     int changes_ = 0;
 };
 } // namespace
@@ -42,45 +42,45 @@ TEST_F(LiveTest, EntersTheLiveZoneCloseToTheEdgeAndLeavesItFurtherAway) {
     for (auto [position, isInside] : way) {
         MoveTo(position);
         EXPECT_EQ(controller_.IsInsideLiveThreshold(), isInside) << ToSeconds(position);
-        EXPECT_EQ(stage_.Controls->IsGoLiveEnabled, !isInside);
+        EXPECT_EQ(fixture_.Controls->IsGoLiveEnabled, !isInside);
     }
     EXPECT_EQ(changes_, 3);
     controller_.Skip(-1s); // leaves it at once
     EXPECT_FALSE(controller_.IsInsideLiveThreshold());
-    EXPECT_EQ(stage_.Platform->Calls.last(), "seek 75");
-    EXPECT_EQ(stage_.Controls->Line().End, 120s); // the edge as the viewer perceives it
-    EXPECT_EQ(stage_.Controls->Line().Maximum, 100s);
+    EXPECT_EQ(fixture_.Platform->Calls.last(), "seek 75");
+    EXPECT_EQ(fixture_.Controls->Line().End, 120s); // the edge as the viewer perceives it
+    EXPECT_EQ(fixture_.Controls->Line().Maximum, 100s);
 }
 
 TEST_F(LiveTest, StartsAtTheEdgeUnlessToldOtherwise) {
     Open({});
-    EXPECT_EQ(stage_.Platform->Calls.filter("open"), QStringList("open")); // without a position
+    EXPECT_EQ(fixture_.Platform->Calls.filter("open"), QStringList("open")); // without a position
     Open(30s);
-    EXPECT_EQ(stage_.Platform->Calls.filter("open").last(), "open at 30");
+    EXPECT_EQ(fixture_.Platform->Calls.filter("open").last(), "open at 30");
 }
 
 TEST_F(LiveTest, APausedPositionThatHasLeftTheWindowReloads) {
     Open(50s);
-    stage_.Run("at-position 50; pause; paused");
+    fixture_.Run("at-position 50; pause; paused");
     MoveWindowBy(4);
     EXPECT_EQ(controller_.MinimumTime(), 40s);
     EXPECT_FALSE(controller_.IsOutsideLeftEdge());
-    EXPECT_TRUE(stage_.Controls->IsAtLeftEdge);
+    EXPECT_TRUE(fixture_.Controls->IsAtLeftEdge);
     MoveWindowBy(6);
     EXPECT_TRUE(controller_.IsOutsideLeftEdge());
-    EXPECT_FALSE(stage_.Controls->Line().IsEnabled);
-    stage_.Controls->PlayPauseToggle.Raise();
-    EXPECT_EQ(stage_.Run("opened"), "Ready"); // opened again
+    EXPECT_FALSE(fixture_.Controls->Line().IsEnabled);
+    fixture_.Controls->PlayPauseToggle.Raise();
+    EXPECT_EQ(fixture_.Run("opened"), "Ready"); // opened again
     EXPECT_FALSE(controller_.IsOutsideLeftEdge());
-    EXPECT_FALSE(stage_.Platform->Calls.contains("play"));
+    EXPECT_FALSE(fixture_.Platform->Calls.contains("play"));
 }
 
 TEST_F(LiveTest, GoesLiveFromAPause) {
     Open(50s);
-    stage_.Run("at-position 50; pause; paused");
-    stage_.Controls->GoLive.Raise();
+    fixture_.Run("at-position 50; pause; paused");
+    fixture_.Controls->GoLive.Raise();
     EXPECT_EQ(
-        stage_.Platform->Calls.mid(stage_.Platform->Calls.size() - 2), QStringList({"seek 100", "play"})
+        fixture_.Platform->Calls.mid(fixture_.Platform->Calls.size() - 2), QStringList({"seek 100", "play"})
     );
 }
 
@@ -88,7 +88,7 @@ TEST_F(LiveTest, FollowsTheDatesOfTheStream) {
     Open(50s);
     MoveTo(50s);
     const DateTime noon = *DateTime::Parse(u"2024-01-01T12:00:00Z");
-    MediaPlayerAdapter& player = *stage_.Player;
+    MediaPlayerAdapter& player = *fixture_.Player;
     EXPECT_EQ(player.GetProgramDateTime(), noon + 50s);
     EXPECT_EQ(player.GetSeekableRangeEndProgramDateTime(), noon + 100s);
     EXPECT_EQ(player.GetLiveEdgeProgramDateTime(), noon + 120s);
@@ -100,8 +100,8 @@ TEST_F(LiveTest, FollowsTheDatesOfTheStream) {
 
 TEST_F(LiveTest, ABroadcastThatEndsIsNoLongerLive) {
     Open(50s);
-    stage_.Service->Files["live/v.m3u8"] = Stage::MakePlaylist(0, 13, true);
-    stage_.Run("wait 11");
+    fixture_.Service->Files["live/v.m3u8"] = PlayerFixture::MakePlaylist(0, 13, true);
+    fixture_.Run("wait 11");
     EXPECT_FALSE(controller_.IsLive());
-    EXPECT_FALSE(stage_.Controls->IsLive);
+    EXPECT_FALSE(fixture_.Controls->IsLive);
 }

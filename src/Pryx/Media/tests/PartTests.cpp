@@ -12,10 +12,10 @@ TEST(MediaFailedException, SaysWhatSupportNeeds) {
     auto message = [](auto failure, quint32 code, bool hasStarted) {
         failure.Code = code;
         return MediaFailedException::Create(
-            ::Media::PlaybackFailed{std::make_exception_ptr(failure)}, hasStarted
+            Streaming::PlaybackFailed{std::make_exception_ptr(failure)}, hasStarted
         );
     };
-    using namespace ::Media;
+    using namespace Streaming;
     const auto plain = message(MediaNetworkFailure(), Failure::GeneralCode, true);
     EXPECT_EQ(plain.Message, "Details: A network error occurred.");
     EXPECT_FALSE(plain.DrmErrorType);

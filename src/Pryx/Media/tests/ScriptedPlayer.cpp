@@ -2,10 +2,10 @@
 
 namespace Testing {
 
-void ScriptedPlayer::Open(Ref<Media::AdaptiveSource> source, std::optional<TimeSpan> start) {
+void ScriptedPlayer::Open(Ref<Streaming::AdaptiveSource> source, std::optional<TimeSpan> start) {
     source_ = source;
     position_ = start.value_or(TimeSpan());
-    state_ = Media::PlayerState::Opening;
+    state_ = Streaming::PlayerState::Opening;
     Calls += start ? QStringLiteral("open at %1").arg(ToSeconds(*start)) : "open";
     Detach(Settle(source->PrepareAsync()), "Unable to prepare");
 }
@@ -13,14 +13,14 @@ void ScriptedPlayer::Open(Ref<Media::AdaptiveSource> source, std::optional<TimeS
 void ScriptedPlayer::OpenFile(const QUrl& file, TimeSpan start) {
     source_ = nullptr;
     position_ = start;
-    state_ = Media::PlayerState::Opening;
+    state_ = Streaming::PlayerState::Opening;
     Calls += "open file " + file.fileName();
 }
 
 void ScriptedPlayer::Close() {
     source_ = nullptr;
     position_ = {};
-    state_ = Media::PlayerState::None;
+    state_ = Streaming::PlayerState::None;
     Calls += "close";
 }
 
@@ -29,7 +29,7 @@ void ScriptedPlayer::Seek(TimeSpan position) {
     Calls += QStringLiteral("seek %1").arg(ToSeconds(position));
 }
 
-void ScriptedPlayer::Report(Media::PlayerState state) {
+void ScriptedPlayer::Report(Streaming::PlayerState state) {
     state_ = state;
     StateChanged.Raise();
 }

@@ -2,13 +2,13 @@
 // ScriptedPlayer: a player that plays nothing and reports what the test tells it to. It asks its source for
 // what a real one would need first.
 
-#include "Platform/Media/Player.h"
+#include "Platform/Streaming/Player.h"
 
 namespace Testing {
 
-class ScriptedPlayer : public Object, public Media::IPlayer {
+class ScriptedPlayer : public Object, public Streaming::IPlayer {
 public:
-    void Open(Ref<Media::AdaptiveSource> source, std::optional<TimeSpan> start) override;
+    void Open(Ref<Streaming::AdaptiveSource> source, std::optional<TimeSpan> start) override;
     void OpenFile(const QUrl& file, TimeSpan start) override;
     void Close() override;
     void Play() override { Calls += "play"; }
@@ -19,15 +19,15 @@ public:
     void SetVolume(double volume) override { volume_ = volume; }
     void SetMuted(bool muted) override { isMuted_ = muted; }
 
-    Media::PlayerState State() const override { return state_; }
+    Streaming::PlayerState State() const override { return state_; }
     TimeSpan Position() const override { return position_; }
     TimeSpan Duration() const override { return source_ ? source_->SeekableRange().End : TimeSpan(60s); }
-    QList<Media::TimeRange> Buffered() const override { return {{0s, 5s}, {10s, 12s}}; }
+    QList<Streaming::TimeRange> Buffered() const override { return {{0s, 5s}, {10s, 12s}}; }
     double Volume() const override { return volume_; }
     bool IsMuted() const override { return isMuted_; }
 
     // As if the platform had reported it
-    void Report(Media::PlayerState state);
+    void Report(Streaming::PlayerState state);
     void ReportPosition(TimeSpan position);
     void ReportFailure(const Caught& failure) { Failed.Raise({failure}); }
 
@@ -35,8 +35,8 @@ public:
     qsizetype Subtitles = -1;
 
 private:
-    Ref<Media::AdaptiveSource> source_;
-    Media::PlayerState state_ = Media::PlayerState::None;
+    Ref<Streaming::AdaptiveSource> source_;
+    Streaming::PlayerState state_ = Streaming::PlayerState::None;
     TimeSpan position_{};
     double volume_ = 1;
     bool isMuted_ = false;

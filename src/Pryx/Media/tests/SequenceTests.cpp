@@ -1,5 +1,5 @@
 // Whole sequences of commands and of what the player reports, in every order that has ever gone wrong.
-#include "Stage.h"
+#include "PlayerFixture.h"
 
 using namespace Pryx::Media;
 using namespace Testing;
@@ -68,8 +68,8 @@ TEST(MediaController, TellsWhatHappensInOrder) {
          "Loading Loaded Closed(User) Loading Loaded Closed(User)"},
     };
     for (auto& [script, told] : cases) {
-        Stage stage;
-        EXPECT_EQ(stage.Run(script), told) << script;
+        PlayerFixture fixture;
+        EXPECT_EQ(fixture.Run(script), told) << script;
     }
 }
 
@@ -83,7 +83,7 @@ TEST(MediaController, TellsWhenPreparingOrBufferingTakesTooLong) {
         {"load film; wait 15; load next; wait 15", "Loading Loaded Closed(User) Loading Loaded"},
         {"load film; wait 15; unload; wait 15", "Loading Loaded Closed(User)"},
         {"load film; unload; reload; wait 21", "Loading Loaded Closed(User)"}, // nothing is there to load
-        {"hold; load film; wait 21", "Loading Error [failed]"}, // no answer at all
+        {"hold; load film; wait 21", "Loading Error [failed]"},                // no answer at all
         // One stretch of opening and buffering counts as a whole
         {"load film; opened; opening; wait 50; buffering; wait 50; playing",
          "Loading Loaded Ready Buffering BufferingTimeout Buffered Started"},
@@ -94,32 +94,32 @@ TEST(MediaController, TellsWhenPreparingOrBufferingTakesTooLong) {
          "Loading Loaded Ready Buffering Closed(User) Loading Loaded Ready Buffering"},
     };
     for (auto& [script, told] : cases) {
-        Stage stage;
-        stage.Configuration->MediaReadyTimeout = 20s;
-        stage.Configuration->BufferingTimeout = 90s;
-        EXPECT_EQ(stage.Run(script), told) << script;
+        PlayerFixture fixture;
+        fixture.Configuration->MediaReadyTimeout = 20s;
+        fixture.Configuration->BufferingTimeout = 90s;
+        EXPECT_EQ(fixture.Run(script), told) << script;
     }
 }
 
 TEST(MediaController, PlaysFromElsewhereWhenAskedTo) {
-    Stage stage;
+    PlayerFixture fixture;
     const auto elsewhere = New<Object>();
-    stage.Controller->BeforeMediaError.Connect(stage.Controller.Get(), [&](MediaErrorEventArgs& e) {
+    fixture.Controller->BeforeMediaError.Connect(fixture.Controller.Get(), [&](MediaErrorEventArgs& e) {
         e.IsCdnFallbackRequested = true;
         e.State = elsewhere;
     });
     Ref<Object> state;
     Connection errors =
-        stage.Controller->MediaError.Connect([&](MediaErrorEventArgs& e) { state = e.State; });
+        fixture.Controller->MediaError.Connect([&](MediaErrorEventArgs& e) { state = e.State; });
     EXPECT_EQ(
-        stage.Run("at Closed: load next; load film next; opened; fail; opened; playing; at-position 7"),
+        fixture.Run("at Closed: load next; load film next; opened; fail; opened; playing; at-position 7"),
         "Loading Loaded Ready Error Closed(Failure) Loading Loaded Ready Started"
     );
     EXPECT_EQ(state, elsewhere);
-    EXPECT_EQ(stage.Controller->LastGoodPosition(), 7s); // the new media is followed
-    EXPECT_GT(stage.Controller->MaximumTime(), 0s);
+    EXPECT_EQ(fixture.Controller->LastGoodPosition(), 7s); // the new media is followed
+    EXPECT_GT(fixture.Controller->MaximumTime(), 0s);
     // Its failure is told once.
-    EXPECT_EQ(stage.Run("fail"), "Error Closed(Failure)");
+    EXPECT_EQ(fixture.Run("fail"), "Error Closed(Failure)");
 }
 
 TEST(MediaController, KeepsTheDisplayOnOnlyWhilePlaying) {
@@ -138,25 +138,26 @@ TEST(MediaController, KeepsTheDisplayOnOnlyWhilePlaying) {
         {"load film; unload; reload", false},
     };
     for (auto& [script, isKept] : cases) {
-        Stage stage;
-        stage.Run(script);
-        EXPECT_EQ(stage.IsDisplayKept(), isKept) << script;
+        PlayerFixture fixture;
+        fixture.Run(script);
+        EXPECT_EQ(fixture.IsDisplayKept(), isKept) << script;
     }
 }
 
 TEST(MediaController, AFailureTellsWhereItHappened) {
-    Stage stage;
+    PlayerFixture fixture;
     MediaFailedEventArgs failed;
     MediaClosedEventArgs closed;
-    Connection failures = stage.Controller->MediaFailed.Connect([&](MediaFailedEventArgs& e) { failed = e; });
-    Connection closes = stage.Controller->MediaClosed.Connect([&](MediaClosedEventArgs& e) { closed = e; });
-    stage.Run("load film; opened; playing; at-position 42; fail");
+    Connection failures =
+        fixture.Controller->MediaFailed.Connect([&](MediaFailedEventArgs& e) { failed = e; });
+    Connection closes = fixture.Controller->MediaClosed.Connect([&](MediaClosedEventArgs& e) { closed = e; });
+    fixture.Run("load film; opened; playing; at-position 42; fail");
     EXPECT_EQ(failed.LastPosition, 42s);
     EXPECT_EQ(closed.Position, 42s);
     const auto* failure = failed.Source.As<MediaFailedException>();
     ASSERT_TRUE(failure);
     EXPECT_EQ(failure->Error, MediaPlayerError::NetworkError);
-    EXPECT_EQ(stage.Controller->MediaMode(), MediaMode::Failed);
+    EXPECT_EQ(fixture.Controller->MediaMode(), MediaMode::Failed);
 }
 
 TEST(MediaController, AddInsLastFromInitializeToUninitialize) {

@@ -1,6 +1,6 @@
 // An impatient viewer: commands at random, 200 a minute. With the variable SOAK set to a number of seconds,
 // for that long.
-#include "Platform/Media/tests/Origin.h"
+#include "Platform/Streaming/tests/Origin.h"
 #include "Platform/System/Facts.h"
 #include "Platform/Testing/Testing.h"
 #include "Pryx/Media/MediaController.h"
@@ -76,7 +76,7 @@ private:
     QRandomGenerator random_{2024};
     Ref<Origin> origin_ = New<Origin>();
     Ref<MediaPlayerAdapter> player_ =
-        New<MediaPlayerAdapter>(New<::Media::Player>(::Media::Player::WithoutOutput()));
+        New<MediaPlayerAdapter>(New<Streaming::Player>(Streaming::Player::WithoutOutput()));
     Ref<MediaController> controller_ = New<MediaController>(
         New<Pryx::Config::MediaConfiguration>(), System::MakeHttpClient(), New<Display>()
     );

@@ -1,5 +1,5 @@
+#include "PlayerFixture.h"
 #include "Pryx/Media/Thumbnails/ThumbnailAddIn.h"
-#include "Stage.h"
 
 #include <QBuffer>
 #include <QtEndian>
@@ -79,14 +79,14 @@ TEST(Bif, APositionHasThePictureOfItsPart) {
 }
 
 TEST(ThumbnailAddIn, ShowsEachPictureOnceWhileTheViewerScrubs) {
-    Testing::Stage stage(true);
+    Testing::PlayerFixture fixture(true);
     const auto addIn = New<ThumbnailAddIn>();
     const auto source = New<CountingSource>();
     int failures = 0;
     addIn->ThumbnailFailed.Connect(addIn.Get(), [&] { ++failures; });
-    addIn->Initialize(*stage.Controller);
+    addIn->Initialize(*fixture.Controller);
     addIn->SetSource(source, {320, 180});
-    Testing::ScriptedTimeline& line = stage.Controls->Line();
+    Testing::ScriptedTimeline& line = fixture.Controls->Line();
     const auto moveTo = [&](TimeSpan time) {
         line.Current = time;
         line.CurrentTimeChanged.Raise();

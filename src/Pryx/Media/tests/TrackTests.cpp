@@ -1,4 +1,4 @@
-#include "Stage.h"
+#include "PlayerFixture.h"
 
 using namespace Pryx::Media;
 using namespace Testing;
@@ -23,65 +23,65 @@ TEST(Tracks, FollowTheViewersSettings) {
         {true, "", "fr", {}, "en", "off"},
     };
     for (auto& [captions, audio, text, fallbacks, chosenAudio, chosenText] : cases) {
-        Stage stage(true);
-        stage.User->SetAreCaptionsEnabled(captions);
-        stage.User->SetAudioLanguage(audio);
-        stage.User->SetTimedTextLanguage(text);
-        stage.Configuration->FallbackAudioLanguages = stage.Configuration->FallbackTimedTextLanguages =
+        PlayerFixture fixture(true);
+        fixture.User->SetAreCaptionsEnabled(captions);
+        fixture.User->SetAudioLanguage(audio);
+        fixture.User->SetTimedTextLanguage(text);
+        fixture.Configuration->FallbackAudioLanguages = fixture.Configuration->FallbackTimedTextLanguages =
             fallbacks;
-        stage.Run("load film; opened");
-        EXPECT_EQ(LanguageOf(stage.Player->SelectedAudioTrack()), chosenAudio);
-        EXPECT_EQ(LanguageOf(stage.Player->SelectedTimedTextTrack()), chosenText);
+        fixture.Run("load film; opened");
+        EXPECT_EQ(LanguageOf(fixture.Player->SelectedAudioTrack()), chosenAudio);
+        EXPECT_EQ(LanguageOf(fixture.Player->SelectedTimedTextTrack()), chosenText);
         // The controls show the same.
-        EXPECT_EQ(stage.Controls->Audio.size(), 2);
-        EXPECT_EQ(LanguageOf(stage.Controls->SelectedAudio), chosenAudio);
-        ASSERT_EQ(stage.Controls->Text.size(), 3);
-        EXPECT_EQ(stage.Controls->Text[0], TimedTextTrack::Off());
-        EXPECT_EQ(LanguageOf(stage.Controls->SelectedText), chosenText);
-        EXPECT_EQ(stage.Platform->Subtitles, stage.Player->SelectedTimedTextTrack()->Index);
+        EXPECT_EQ(fixture.Controls->Audio.size(), 2);
+        EXPECT_EQ(LanguageOf(fixture.Controls->SelectedAudio), chosenAudio);
+        ASSERT_EQ(fixture.Controls->Text.size(), 3);
+        EXPECT_EQ(fixture.Controls->Text[0], TimedTextTrack::Off());
+        EXPECT_EQ(LanguageOf(fixture.Controls->SelectedText), chosenText);
+        EXPECT_EQ(fixture.Platform->Subtitles, fixture.Player->SelectedTimedTextTrack()->Index);
     }
 }
 
 TEST(Tracks, ChoicesAreKeptForTheNextTitle) {
-    Stage stage(true);
-    stage.Run("load film; opened");
-    stage.Controls->AudioTrackClicked.Raise({stage.Controls->Audio[1]});
-    stage.Controls->TimedTextTrackClicked.Raise({stage.Controls->Text[1]});
-    EXPECT_EQ(stage.Platform->Calls.last(), "audio 1");
-    EXPECT_EQ(stage.Platform->Subtitles, 0);
-    EXPECT_EQ(stage.User->AudioLanguage(), "de");
-    EXPECT_EQ(stage.User->TimedTextLanguage(), "en");
-    EXPECT_TRUE(stage.User->AreCaptionsEnabled());
-    stage.Controls->TimedTextTrackClicked.Raise({TimedTextTrack::Off()});
-    EXPECT_EQ(stage.Platform->Subtitles, -1);
-    EXPECT_FALSE(stage.User->AreCaptionsEnabled());
-    stage.Run("load next; opened");
-    EXPECT_EQ(LanguageOf(stage.Player->SelectedAudioTrack()), "de");
+    PlayerFixture fixture(true);
+    fixture.Run("load film; opened");
+    fixture.Controls->AudioTrackClicked.Raise({fixture.Controls->Audio[1]});
+    fixture.Controls->TimedTextTrackClicked.Raise({fixture.Controls->Text[1]});
+    EXPECT_EQ(fixture.Platform->Calls.last(), "audio 1");
+    EXPECT_EQ(fixture.Platform->Subtitles, 0);
+    EXPECT_EQ(fixture.User->AudioLanguage(), "de");
+    EXPECT_EQ(fixture.User->TimedTextLanguage(), "en");
+    EXPECT_TRUE(fixture.User->AreCaptionsEnabled());
+    fixture.Controls->TimedTextTrackClicked.Raise({TimedTextTrack::Off()});
+    EXPECT_EQ(fixture.Platform->Subtitles, -1);
+    EXPECT_FALSE(fixture.User->AreCaptionsEnabled());
+    fixture.Run("load next; opened");
+    EXPECT_EQ(LanguageOf(fixture.Player->SelectedAudioTrack()), "de");
 }
 
 TEST(Tracks, MenusMayHideSubtitlesForAWhile) {
-    Stage stage(true);
-    stage.User->SetAreCaptionsEnabled(true);
-    stage.User->SetTimedTextLanguage("en");
-    stage.Run("load film; opened");
-    stage.Player->HideTimedText();
-    EXPECT_EQ(stage.Platform->Subtitles, -1);
-    stage.Player->SetSelectedTimedTextTrack(stage.Player->TimedTextTracks()[1]);
-    EXPECT_EQ(stage.Platform->Subtitles, -1);
-    stage.Player->ShowTimedText();
-    EXPECT_EQ(stage.Platform->Subtitles, 1);
+    PlayerFixture fixture(true);
+    fixture.User->SetAreCaptionsEnabled(true);
+    fixture.User->SetTimedTextLanguage("en");
+    fixture.Run("load film; opened");
+    fixture.Player->HideTimedText();
+    EXPECT_EQ(fixture.Platform->Subtitles, -1);
+    fixture.Player->SetSelectedTimedTextTrack(fixture.Player->TimedTextTracks()[1]);
+    EXPECT_EQ(fixture.Platform->Subtitles, -1);
+    fixture.Player->ShowTimedText();
+    EXPECT_EQ(fixture.Platform->Subtitles, 1);
 }
 
 TEST(Tracks, CaptionsAppearAsTheyArrive) {
-    Stage stage(true);
-    stage.User->SetAreCaptionsEnabled(true);
-    stage.Prepare = [](MediaResource& resource) {
+    PlayerFixture fixture(true);
+    fixture.User->SetAreCaptionsEnabled(true);
+    fixture.Prepare = [](MediaResource& resource) {
         resource.TimedTextSupportMode = TimedTextSupportMode::ClosedCaptions;
     };
-    stage.Run("load film");
-    EXPECT_EQ(stage.Controls->Text.size(), 3);
-    EXPECT_EQ(LanguageOf(stage.Controls->SelectedText), "en"); // the first, and it stays
-    EXPECT_EQ(stage.Platform->Subtitles, 0);
+    fixture.Run("load film");
+    EXPECT_EQ(fixture.Controls->Text.size(), 3);
+    EXPECT_EQ(LanguageOf(fixture.Controls->SelectedText), "en"); // the first, and it stays
+    EXPECT_EQ(fixture.Platform->Subtitles, 0);
 }
 
 // Some changes of sound need the media to be opened again.
@@ -94,23 +94,23 @@ TEST(Tracks, SoundThatCannotChangeInPlaceReloads) {
             return false;
         }
     };
-    Stage stage(true);
-    stage.Prepare = [](MediaResource& resource) { resource.PreferredMediaTrackProvider = New<Provider>(); };
-    stage.Run("load film; opened; playing; at-position 25");
-    stage.Controls->AudioTrackClicked.Raise({stage.Controls->Audio[1]});
-    EXPECT_EQ(LanguageOf(stage.Player->SelectedAudioTrack()), "en");
-    EXPECT_EQ(stage.Run("wait 0; opened"), "Closed(User) Loading Loaded Ready");
-    EXPECT_EQ(LanguageOf(stage.Player->SelectedAudioTrack()), "de");
-    EXPECT_EQ(stage.Platform->Calls.filter("open").last(), "open at 25");
+    PlayerFixture fixture(true);
+    fixture.Prepare = [](MediaResource& resource) { resource.PreferredMediaTrackProvider = New<Provider>(); };
+    fixture.Run("load film; opened; playing; at-position 25");
+    fixture.Controls->AudioTrackClicked.Raise({fixture.Controls->Audio[1]});
+    EXPECT_EQ(LanguageOf(fixture.Player->SelectedAudioTrack()), "en");
+    EXPECT_EQ(fixture.Run("wait 0; opened"), "Closed(User) Loading Loaded Ready");
+    EXPECT_EQ(LanguageOf(fixture.Player->SelectedAudioTrack()), "de");
+    EXPECT_EQ(fixture.Platform->Calls.filter("open").last(), "open at 25");
 }
 
 TEST(Transport, ScrubsAndTrickPlay) {
-    Stage stage(true);
-    stage.Run("load film; opened; playing");
-    ScriptedTimeline& line = stage.Controls->Line();
-    QStringList& calls = stage.Platform->Calls;
+    PlayerFixture fixture(true);
+    fixture.Run("load film; opened; playing");
+    ScriptedTimeline& line = fixture.Controls->Line();
+    QStringList& calls = fixture.Platform->Calls;
     QList<SeekReason> reasons;
-    Connection seeks = stage.Controller->Seeked.Connect([&](SeekEventArgs& e) { reasons += e.Reason; });
+    Connection seeks = fixture.Controller->Seeked.Connect([&](SeekEventArgs& e) { reasons += e.Reason; });
 
     calls.clear();
     line.ScrubStarted.Raise({5s});
@@ -119,49 +119,49 @@ TEST(Transport, ScrubsAndTrickPlay) {
     EXPECT_EQ(calls, QStringList());
     line.ScrubCompleted.Raise({8s, false});
     EXPECT_EQ(calls, QStringList("seek 8"));
-    stage.Configuration->SeekWhileScrubbing = true;
+    fixture.Configuration->SeekWhileScrubbing = true;
     line.Scrub.Raise({9s});
     EXPECT_EQ(calls.last(), "seek 9");
 
     // Fast forward pauses. The viewer's next command ends it at the place that was reached.
-    stage.Controls->FastForward();
-    stage.Run("paused");
+    fixture.Controls->FastForward();
+    fixture.Run("paused");
     EXPECT_EQ(calls.last(), "pause");
-    EXPECT_TRUE(stage.IsDisplayKept());
+    EXPECT_TRUE(fixture.IsDisplayKept());
     line.Current = 30s;
-    stage.Controls->PlayPauseToggle.Raise();
+    fixture.Controls->PlayPauseToggle.Raise();
     EXPECT_EQ(calls.mid(calls.size() - 2), QStringList({"seek 30", "play"}));
     EXPECT_EQ(reasons, QList({SeekReason::Scrub, SeekReason::Scrub, SeekReason::TrickPlay}));
 }
 
 TEST(Transport, ReplayAndSkipStayWithinTheMedia) {
-    Stage stage(true);
-    stage.Run("load film; opened; playing; at-position 4");
-    stage.Controls->Replay.Raise();
-    EXPECT_EQ(stage.Platform->Calls.last(), "seek 0");
-    stage.Controller->Skip(1000s);
-    EXPECT_EQ(stage.Platform->Calls.last(), "seek 100");
+    PlayerFixture fixture(true);
+    fixture.Run("load film; opened; playing; at-position 4");
+    fixture.Controls->Replay.Raise();
+    EXPECT_EQ(fixture.Platform->Calls.last(), "seek 0");
+    fixture.Controller->Skip(1000s);
+    EXPECT_EQ(fixture.Platform->Calls.last(), "seek 100");
 }
 
 TEST(Transport, TheVolumeIsKept) {
-    Stage stage;
-    stage.User->SetVolume(0.25);
-    stage.Controller->Uninitialize();
-    stage.Controller->Configuration = stage.Configuration;
-    stage.Controller->Initialize(stage.Player);
-    EXPECT_EQ(stage.Platform->Volume(), 0.25);
-    stage.Run("load film");
-    stage.Platform->SetVolume(0.75);
-    stage.Platform->VolumeChanged.Raise();
-    EXPECT_EQ(stage.User->Volume(), 0.75);
+    PlayerFixture fixture;
+    fixture.User->SetVolume(0.25);
+    fixture.Controller->Uninitialize();
+    fixture.Controller->Configuration = fixture.Configuration;
+    fixture.Controller->Initialize(fixture.Player);
+    EXPECT_EQ(fixture.Platform->Volume(), 0.25);
+    fixture.Run("load film");
+    fixture.Platform->SetVolume(0.75);
+    fixture.Platform->VolumeChanged.Raise();
+    EXPECT_EQ(fixture.User->Volume(), 0.75);
 }
 
 TEST(Transport, BitratesHaveLimits) {
-    Stage stage;
-    stage.Controller->SetMinimumBitrate(5);
-    stage.Run("load film");
-    const auto source = stage.Player->CurrentSource().As<AdaptiveMediaSourceResult>()->AdaptiveMediaSource;
+    PlayerFixture fixture;
+    fixture.Controller->SetMinimumBitrate(5);
+    fixture.Run("load film");
+    const auto source = fixture.Player->CurrentSource().As<AdaptiveMediaSourceResult>()->AdaptiveMediaSource;
     EXPECT_EQ(source->Limits.Minimum, 5);
-    stage.Controller->SetMaximumBitrate(9);
+    fixture.Controller->SetMaximumBitrate(9);
     EXPECT_EQ(source->Limits.Maximum, 9);
 }

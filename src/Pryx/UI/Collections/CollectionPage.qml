@@ -28,7 +28,7 @@ CollectionPageCode {
                 anchors.fill: parent
                 opacity: Theme.isTenFoot ? page.vm.blurState === "BlurVisible" : page.scrollProgress
                 visible: opacity > 0
-                Behavior on opacity { enabled: Theme.isTenFoot; NumberAnimation { duration: Theme.calm } }
+                Behavior on opacity { enabled: Theme.isTenFoot; NumberAnimation { duration: Theme.durationMedium } }
                 PictureView {
                     anchors.fill: parent
                     source: page.vm.blurredImageUri
@@ -36,7 +36,7 @@ CollectionPageCode {
             }
             Rectangle { // texts of the rows lie over it
                 anchors.fill: parent
-                color: Theme.ground
+                color: Theme.background
                 opacity: 0.4 * page.scrollProgress
             }
             Rectangle {
@@ -45,7 +45,7 @@ CollectionPageCode {
                     GradientStop { position: 0; color: "#66090B11" }
                     GradientStop { position: 0.3; color: "#33090B11" }
                     GradientStop { position: 0.75; color: "#E0090B11" }
-                    GradientStop { position: 1; color: Theme.ground }
+                    GradientStop { position: 1; color: Theme.background }
                 }
             }
         }

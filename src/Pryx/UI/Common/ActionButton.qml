@@ -19,13 +19,13 @@ Pressable {
     implicitWidth: text ? Math.ceil(label.implicitWidth) + room : height
     implicitHeight: Theme.control
 
-    Plate {
+    RoundedRectangle {
         anchors { fill: parent; margins: button.isPressed ? 2 : button.isFocused ? -3 : 0 }
         radius: button.text ? Theme.radius : height / 2
         color: button.isLit ? (button.isHovered ? "#FFFFFF" : Theme.text)
                             : button.isHovered ? Theme.glassLit : Theme.glass
-        Behavior on anchors.margins { NumberAnimation { duration: Theme.quick } }
-        Behavior on color { ColorAnimation { duration: Theme.quick } }
+        Behavior on anchors.margins { NumberAnimation { duration: Theme.durationShort } }
+        Behavior on color { ColorAnimation { duration: Theme.durationShort } }
     }
     Row {
         id: content
@@ -62,7 +62,7 @@ Pressable {
     Timer {
         id: patience
         property bool hasPassed: false
-        interval: Theme.patience
+        interval: Theme.busyDelay
         running: button.isBusy
         onRunningChanged: if (running) hasPassed = false
         onTriggered: hasPassed = true

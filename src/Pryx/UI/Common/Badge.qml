@@ -2,7 +2,7 @@ import QtQuick
 import Pryx.UI.Common
 
 // A short fact beside a title: an age, a format. Filled ones ask for attention.
-Plate {
+RoundedRectangle {
     id: badge
     property alias text: label.text
     property bool isFilled: false
@@ -15,7 +15,7 @@ Plate {
     Label {
         id: label
         anchors.centerIn: parent
-        color: badge.isFilled ? Theme.ground : Theme.textSoft
+        color: badge.isFilled ? Theme.background : Theme.textSoft
         font { pixelSize: 17; weight: Font.Bold }
     }
 }

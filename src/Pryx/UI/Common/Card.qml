@@ -12,11 +12,11 @@ Item {
 
     anchors.fill: parent
     opacity: presence
-    NumberAnimation on presence { from: 0; to: 1; duration: Theme.calm; easing.type: Easing.OutCubic }
+    NumberAnimation on presence { from: 0; to: 1; duration: Theme.durationMedium; easing.type: Easing.OutCubic }
     Accessible.role: Accessible.Dialog
     Accessible.name: description
-    Rectangle { anchors.fill: parent; color: Theme.veil }
-    Plate {
+    Rectangle { anchors.fill: parent; color: Theme.scrim }
+    RoundedRectangle {
         anchors.centerIn: parent
         anchors.verticalCenterOffset: (1 - card.presence) * 24
         Shadow { z: -1 }

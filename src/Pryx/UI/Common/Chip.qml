@@ -11,12 +11,12 @@ Pressable {
     Accessible.selected: isSelected
     implicitWidth: Math.ceil(label.implicitWidth) + 48
     implicitHeight: 56
-    Plate {
+    RoundedRectangle {
         anchors { fill: parent; margins: chip.isFocused ? -2 : 0 }
         radius: height / 2
         color: chip.isFocused ? Theme.text : chip.isHovered ? Theme.glassLit : chip.isSelected ? Theme.glass : "transparent"
         border { width: chip.isFocused ? 0 : 2; color: chip.isSelected ? Theme.accent : Theme.line }
-        Behavior on color { ColorAnimation { duration: Theme.quick } }
+        Behavior on color { ColorAnimation { duration: Theme.durationShort } }
     }
     Label {
         id: label

@@ -2,7 +2,7 @@ import QtQuick
 import Pryx.UI.Common
 
 // A large icon above what a page has to say in place of its content.
-Plate {
+RoundedRectangle {
     property alias name: icon.name
 
     width: 128

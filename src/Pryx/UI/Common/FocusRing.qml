@@ -3,7 +3,7 @@ import Ui
 import Pryx.UI.Common
 
 // Stands around a picture or a field while it has focus by keys. Filled controls change their colour instead.
-Plate {
+RoundedRectangle {
     property Item target: parent
     property int space: 7
     property real targetRadius: Theme.radius

@@ -21,11 +21,11 @@ Pressable {
     implicitHeight: texts.height + 40
     opacity: enabled ? 1 : 0.4
 
-    Plate {
+    RoundedRectangle {
         anchors.fill: parent
         radius: Theme.radius
         color: row.isFocused ? Theme.text : row.isHovered ? Theme.glass : "transparent"
-        Behavior on color { ColorAnimation { duration: Theme.quick } }
+        Behavior on color { ColorAnimation { duration: Theme.durationShort } }
     }
     Icon {
         id: mark
@@ -78,22 +78,22 @@ Pressable {
             size: 26
             color: row.ink
         }
-        Plate {
+        RoundedRectangle {
             visible: row.isSwitch
             anchors.verticalCenter: parent.verticalCenter
             width: 60
             height: 34
             radius: 17
             color: row.isChecked ? Theme.accent : row.isFocused ? "#B9C0CE" : Theme.line
-            Behavior on color { ColorAnimation { duration: Theme.quick } }
-            Plate {
+            Behavior on color { ColorAnimation { duration: Theme.durationShort } }
+            RoundedRectangle {
                 x: row.isChecked ? 30 : 4
                 anchors.verticalCenter: parent.verticalCenter
                 width: 26
                 height: 26
                 radius: 13
-                color: row.isChecked ? Theme.ground : Theme.text
-                Behavior on x { NumberAnimation { duration: Theme.quick; easing.type: Easing.OutCubic } }
+                color: row.isChecked ? Theme.background : Theme.text
+                Behavior on x { NumberAnimation { duration: Theme.durationShort; easing.type: Easing.OutCubic } }
             }
         }
         Icon {

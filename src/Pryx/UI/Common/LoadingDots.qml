@@ -12,12 +12,12 @@ Row {
     SequentialAnimation on opacity {
         running: dots.visible
         PropertyAction { value: 0 }
-        PauseAnimation { duration: Theme.patience }
-        NumberAnimation { to: 1; duration: Theme.calm }
+        PauseAnimation { duration: Theme.busyDelay }
+        NumberAnimation { to: 1; duration: Theme.durationMedium }
     }
     Repeater {
         model: 3
-        Plate {
+        RoundedRectangle {
             id: dot
             required property int index
             width: 16
@@ -28,8 +28,8 @@ Row {
                 running: dots.visible
                 loops: Animation.Infinite
                 PauseAnimation { duration: dot.index * 160 }
-                NumberAnimation { from: 0.15; to: 0.9; duration: Theme.calm }
-                NumberAnimation { from: 0.9; to: 0.15; duration: Theme.calm }
+                NumberAnimation { from: 0.15; to: 0.9; duration: Theme.durationMedium }
+                NumberAnimation { from: 0.9; to: 0.15; duration: Theme.durationMedium }
                 PauseAnimation { duration: (2 - dot.index) * 160 }
             }
         }

@@ -16,11 +16,11 @@ Pressable {
     implicitWidth: isWide ? Math.max(260, label.x + label.implicitWidth + (badge ? 58 : 32)) : 64
     implicitHeight: 64
 
-    Plate {
+    RoundedRectangle {
         anchors.fill: parent
         radius: Theme.radius
         color: entry.isFocused ? Theme.text : entry.isHovered ? Theme.glass : "transparent"
-        Behavior on color { ColorAnimation { duration: Theme.quick } }
+        Behavior on color { ColorAnimation { duration: Theme.durationShort } }
     }
     Icon {
         x: 17
@@ -39,7 +39,7 @@ Pressable {
         font.weight: entry.isCurrent ? Font.Bold : Font.Medium
         opacity: entry.isWide ? 1 : 0
         Accessible.ignored: true
-        Behavior on opacity { NumberAnimation { duration: Theme.quick } }
+        Behavior on opacity { NumberAnimation { duration: Theme.durationShort } }
     }
     Icon {
         visible: name && (entry.isWide || entry.showsBadgeAtRest)
@@ -49,7 +49,7 @@ Pressable {
         size: entry.isWide ? 26 : 20
         color: entry.isFocused ? Theme.ink : Theme.accent
     }
-    Plate {
+    RoundedRectangle {
         visible: entry.isCurrent && !entry.isFocused
         x: -12
         anchors.verticalCenter: parent.verticalCenter

@@ -2,7 +2,7 @@ import QtQuick
 import Pryx.UI.Common
 
 // Turns a page of a list, for a mouse, which cannot scroll sideways. Keys never come here.
-Plate {
+RoundedRectangle {
     id: button
     property bool isForward: true
     signal clicked
@@ -18,6 +18,6 @@ Plate {
         anchors.centerIn: parent
         name: "back"
         mirror: button.isForward
-        color: hover.hovered ? Theme.ground : Theme.text
+        color: hover.hovered ? Theme.background : Theme.text
     }
 }

@@ -1,13 +1,13 @@
 import QtQuick
 import Pryx.UI.Common
 
-Plate {
+RoundedRectangle {
     property real progress: 0 // 0 to 1
 
     height: 5
     radius: height / 2
     color: "#66FFFFFF"
-    Plate {
+    RoundedRectangle {
         width: Math.max(parent.height, parent.width * Math.min(1, parent.progress))
         height: parent.height
         radius: parent.radius

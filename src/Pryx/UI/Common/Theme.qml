@@ -3,15 +3,15 @@ import QtQuick
 import Pryx.UI.Common
 
 // The look in one place: every colour, size and duration of the application. Distances are multiples of 8, for a
-// screen 1920 wide; a Stage scales them to the window.
+// screen 1920 wide; a ScaledLayout scales them to the window.
 QtObject {
     property bool isTenFoot: Device.isTenFoot     // for the television
-    property real pixels: 1                       // physical ones for each of the layout; a Stage sets it
+    property real pixels: 1                       // physical ones for each of the layout; a ScaledLayout sets it
 
     property bool isForKids: false                // a profile for children is watching
 
     // Colours
-    readonly property color ground: "#090B11"
+    readonly property color background: "#090B11"
     readonly property color surface: isForKids ? "#1A1E48" : "#161B26"
     readonly property color raised: isForKids ? "#232859" : "#1E2432"
     readonly property color line: isForKids ? "#363C78" : "#2C3445"
@@ -23,10 +23,10 @@ QtObject {
     readonly property color bad: "#FF8A80"
     readonly property color glass: "#26FFFFFF"
     readonly property color glassLit: "#40FFFFFF"
-    readonly property color ink: ground           // on what has focus, which is bright
+    readonly property color ink: background       // on what has focus, which is bright
     readonly property color inkSoft: "#4A5265"
     readonly property color inkBad: "#7A1410"
-    readonly property color veil: "#CC05070B"     // over the page, behind a modal
+    readonly property color scrim: "#CC05070B"     // over the page, behind a modal
 
     // Type
     readonly property string family: "Inter Display"
@@ -45,8 +45,8 @@ QtObject {
     readonly property int control: 68             // the height of what can be pressed
 
     // Motion
-    readonly property int quick: 160              // focus
-    readonly property int calm: 320               // scrolling, panes
-    readonly property int slow: 600               // pictures
-    readonly property int patience: 400           // what is done sooner shows no sign of waiting
+    readonly property int durationShort: 160              // focus
+    readonly property int durationMedium: 320               // scrolling, panes
+    readonly property int durationLong: 600               // pictures
+    readonly property int busyDelay: 400           // what is done sooner shows no sign of waiting
 }

@@ -2,7 +2,7 @@ import QtQuick
 import Pryx.UI.Common
 
 // A short message that comes and goes by itself.
-Plate {
+RoundedRectangle {
     id: toast
     property string text
     property string detail

@@ -5,8 +5,8 @@
 namespace Pryx::UI {
 
 void WireMediaController(
-    ::Media::VideoView& view,
-    const Ref<PlayerTransportControls>& controls,
+    Streaming::VideoView& view,
+    const Ref<Pryx::Media::PlayerTransportControls>& controls,
     Media::IMediaController& controller
 ) {
     const auto element = New<Media::MediaPlayerElementAdapter>(&view, controls);

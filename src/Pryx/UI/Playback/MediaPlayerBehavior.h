@@ -1,15 +1,15 @@
 #pragma once
 // Joins a media controller with the view that shows its film, and with the controls over it.
 
-#include "PlayerTransportControls.h"
+#include "Pryx/Media/Controls/PlayerTransportControls.h"
 #include "Pryx/Media/IMediaController.h"
 
 namespace Pryx::UI {
 
 // A controller that plays already goes on in the new view; one that is new gets its player here.
 void WireMediaController(
-    ::Media::VideoView& view,
-    const Ref<PlayerTransportControls>& controls,
+    Streaming::VideoView& view,
+    const Ref<Pryx::Media::PlayerTransportControls>& controls,
     Media::IMediaController& controller
 );
 

@@ -43,7 +43,7 @@ void PlayerControls::Follow(const QString& property) {
     auto& focus = Ui::FocusManager::Instance();
     if (QQuickItem* before = std::exchange(menu_, nullptr))
         focus.PopRoot(before);
-    if (Controls()->OpenMenu() == TrackMenus::None)
+    if (Controls()->OpenMenu() == Pryx::Media::TrackMenus::None)
         return;
     menu_ = findChild<QQuickItem*>("TrackMenu");
     Ui::UpdateLayout(menu_);

@@ -3,14 +3,14 @@
 //     PlayerControls { anchors.fill: parent; controls: page.vm.controls; skipCommand: page.vm.skipCommand }
 
 #include "Platform/Ui/Control.h"
-#include "PlayerTransportControls.h"
+#include "Pryx/Media/Controls/PlayerTransportControls.h"
 
 namespace Pryx::UI {
 
 class PlayerControls : public Ui::Control {
     Q_OBJECT
     QML_NAMED_ELEMENT(PlayerControlsCode)
-    PROPERTY(Pryx::UI::PlayerTransportControls*, Controls, controls, nullptr)
+    PROPERTY(Pryx::Media::PlayerTransportControls*, Controls, controls, nullptr)
     PROPERTY(Ui::Command*, SkipCommand, skipCommand, nullptr) // by so many seconds
 
 public:

@@ -1,6 +1,7 @@
 import QtQuick
 import Ui
 import Pryx.Logic.Strings
+import Pryx.Media.Controls
 import Pryx.UI.Common
 import Pryx.UI.Playback
 
@@ -44,7 +45,7 @@ PlayerControlsCode {
         id: panel
         anchors.fill: parent
         opacity: view.isShown ? 1 : 0
-        Behavior on opacity { NumberAnimation { duration: view.isShown ? Theme.quick : Theme.calm } }
+        Behavior on opacity { NumberAnimation { duration: view.isShown ? Theme.durationShort : Theme.durationMedium } }
 
         // Shades keep everything readable over any picture.
         Rectangle {

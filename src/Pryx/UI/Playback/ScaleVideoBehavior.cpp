@@ -31,20 +31,20 @@ QSizeF ScaleVideo(QSizeF screen, double videoAspectRatio, double activeAspectRat
 void ScaleVideoBehavior::OnPropertyChanged(const QString& name) {
     if (name == "View" && View()) {
         View()->setParentItem(this);
-        if (const auto* view = qobject_cast<::Media::VideoView*>(View()))
-            connect(view, &::Media::VideoView::playerChanged, this, &ScaleVideoBehavior::FollowPlayer);
+        if (const auto* view = qobject_cast<Streaming::VideoView*>(View()))
+            connect(view, &Streaming::VideoView::playerChanged, this, &ScaleVideoBehavior::FollowPlayer);
         FollowPlayer();
     }
     Scale();
 }
 
-::Media::Player* ScaleVideoBehavior::Player() const {
-    const auto* view = qobject_cast<::Media::VideoView*>(View());
+Streaming::Player* ScaleVideoBehavior::Player() const {
+    const auto* view = qobject_cast<Streaming::VideoView*>(View());
     return view ? view->GetPlayer() : nullptr;
 }
 
 void ScaleVideoBehavior::FollowPlayer() {
-    ::Media::Player* player = Player();
+    Streaming::Player* player = Player();
     videoSize_ = player ? player->VideoSizeChanged.Connect([this] { Scale(); }) : Connection();
     Scale();
 }
@@ -57,7 +57,7 @@ void ScaleVideoBehavior::geometryChange(const QRectF& now, const QRectF& before)
 void ScaleVideoBehavior::Scale() {
     if (!View())
         return;
-    const ::Media::Player* player = Player();
+    const Streaming::Player* player = Player();
     const bool isKnown = IsScaling() && player && !player->VideoSize().isEmpty();
     const QSizeF scaled =
         isKnown ? ScaleVideo(size(), RatioOf(player->VideoSize()), ActiveAspectRatio()) : size();

@@ -3,7 +3,7 @@
 // the frame in which they are stored and come with black bars; on a wide screen these are cut away.
 //     ScaleVideoBehavior { anchors.fill: parent; activeAspectRatio: 2.39; view: VideoView {} }
 
-#include "Platform/Media/VideoView.h"
+#include "Platform/Streaming/VideoView.h"
 #include "Platform/Ui/Control.h"
 
 namespace Pryx::UI {
@@ -27,7 +27,7 @@ protected:
     void geometryChange(const QRectF& now, const QRectF& before) override;
 
 private:
-    ::Media::Player* Player() const;
+    Streaming::Player* Player() const;
     void FollowPlayer();
     void Scale();
 

@@ -3,14 +3,14 @@
 // old one stays until the new one is there.
 
 #include "Platform/Ui/Control.h"
-#include "TimelineSlider.h"
+#include "Pryx/Media/Controls/TimelineSlider.h"
 
 namespace Pryx::UI {
 
 class ThumbnailView : public Ui::Control {
     Q_OBJECT
     QML_ELEMENT
-    PROPERTY(Pryx::UI::TimelineSlider*, Slider, slider, nullptr)
+    PROPERTY(Pryx::Media::TimelineSlider*, Slider, slider, nullptr)
     PROPERTY(double, Radius, radius, 0)
     PROPERTY(bool, HasImage, hasImage, false)
 

@@ -1,5 +1,6 @@
 import QtQuick
 import Ui
+import Pryx.Media.Controls
 import Pryx.UI.Common
 import Pryx.UI.Playback
 

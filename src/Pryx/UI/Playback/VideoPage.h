@@ -3,19 +3,19 @@
 
 #include "MediaPlayerBehavior.h"
 #include "Pryx/Core/UI/PageBase.h"
-#include "VideoPageViewModel.h"
+#include "Pryx/Logic/Playback/VideoPageViewModel.h"
 
 namespace Pryx::UI {
 
 class VideoPage : public Pryx::Core::UI::PageBase {
     Q_OBJECT
     PAGE(Pryx.UI.Playback, VideoPage)
-    VIEW_MODEL(Pryx::UI::VideoPageViewModel)
+    VIEW_MODEL(Pryx::Logic::VideoPageViewModel)
 
 protected:
     void OnApplyTemplate() override {
         WireMediaController(
-            *findChild<::Media::VideoView*>(), ViewModel()->Controls(), ViewModel()->Controller()
+            *findChild<Streaming::VideoView*>(), ViewModel()->Controls(), ViewModel()->Controller()
         );
     }
 };

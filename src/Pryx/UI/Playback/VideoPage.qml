@@ -1,5 +1,5 @@
 import QtQuick
-import Media
+import Streaming
 import Pryx.UI.Common
 import Pryx.UI.Playback
 
@@ -23,7 +23,7 @@ VideoPageCode {
         font { pixelSize: Theme.title; weight: Font.DemiBold }
         style: Text.Outline
         styleColor: "#C0000000"
-        Behavior on anchors.bottomMargin { NumberAnimation { duration: Theme.calm } }
+        Behavior on anchors.bottomMargin { NumberAnimation { duration: Theme.durationMedium } }
     }
     PlayerControls {
         id: controls

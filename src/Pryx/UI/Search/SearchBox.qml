@@ -2,6 +2,7 @@ import QtQuick
 import Pryx.Logic.Search
 import Pryx.Logic.Strings
 import Pryx.UI.Common
+import Pryx.UI.Forms
 import Pryx.UI.Search
 
 // Shows the text and takes what a real keyboard types. A ring turns in it while a search takes long.

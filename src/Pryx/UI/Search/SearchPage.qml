@@ -3,6 +3,7 @@ import Ui
 import Pryx.Logic.Search
 import Pryx.Logic.Strings
 import Pryx.UI.Common
+import Pryx.UI.Forms
 import Pryx.UI.Search
 
 // The text and one line of keys stand above the results and step aside, first the keys, as one goes down.
@@ -26,7 +27,7 @@ SearchPageCode {
         y: page.hasText ? 56 : -height
         width: page.width - x - 56
         spacing: 20
-        Behavior on y { NumberAnimation { duration: Theme.calm; easing.type: Easing.OutCubic } }
+        Behavior on y { NumberAnimation { duration: Theme.durationMedium; easing.type: Easing.OutCubic } }
 
         Label {
             width: parent.width
@@ -47,7 +48,7 @@ SearchPageCode {
             objectName: "Keyboard"
             width: parent.width
             opacity: page.hasKeys ? 1 : 0
-            Behavior on opacity { NumberAnimation { duration: Theme.quick } }
+            Behavior on opacity { NumberAnimation { duration: Theme.durationShort } }
             text: page.vm.searchText
             Element.onGotFocus: page.vm.shiftToFullKeyboardAvailableCommand.Execute()
             onTextEdited: {
@@ -63,7 +64,7 @@ SearchPageCode {
         width: page.width
         height: page.height - y
         clip: true
-        Behavior on y { NumberAnimation { duration: Theme.calm; easing.type: Easing.OutCubic } }
+        Behavior on y { NumberAnimation { duration: Theme.durationMedium; easing.type: Easing.OutCubic } }
         SearchContent {
             id: content
             anchors.fill: parent

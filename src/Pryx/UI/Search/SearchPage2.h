@@ -1,6 +1,6 @@
 #pragma once
 
-#include "KeyboardControl.h"
+#include "Pryx/UI/Forms/KeyboardControl.h"
 #include "SearchPageBase.h"
 
 namespace Pryx::UI {

@@ -3,6 +3,7 @@ import Ui
 import Pryx.Logic.Search
 import Pryx.Logic.Strings
 import Pryx.UI.Common
+import Pryx.UI.Forms
 import Pryx.UI.Search
 
 // On the television the keyboard stands beside the results; at a desk one types into the text box, and the results have

@@ -25,7 +25,7 @@ Item {
     implicitWidth: showsName ? Math.max(avatarDiameter, Math.min(name.implicitWidth, maxTextWidth)) : avatarDiameter
     implicitHeight: avatarDiameter + (showsName ? name.height + 20 : 0)
 
-    Plate {
+    RoundedRectangle {
         id: disc
         anchors.horizontalCenter: parent.horizontalCenter
         width: control.avatarDiameter

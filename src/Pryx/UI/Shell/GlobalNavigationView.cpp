@@ -3,8 +3,8 @@
 #include "Platform/Ui/FocusSearch.h"
 #include "Pryx/Core/Messenger.h"
 #include "Pryx/Core/UI/ApplicationService.h"
-#include "Pryx/Logic/Common/Messages.h"
-#include "Pryx/Logic/Common/ModalService.h"
+#include "Pryx/Logic/Navigation/ModalService.h"
+#include "Pryx/Logic/Shell/Messages.h"
 
 namespace Pryx::UI {
 

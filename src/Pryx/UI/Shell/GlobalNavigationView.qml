@@ -22,10 +22,10 @@ GlobalNavigationViewCode {
     Item { id: contentPlace; anchors.fill: parent }
     Rectangle { // the page steps back while the menu is open
         anchors.fill: parent
-        color: Theme.ground
+        color: Theme.background
         opacity: view.isLeftPaneOpen ? 0.5 : 0
         visible: opacity > 0
-        Behavior on opacity { NumberAnimation { duration: Theme.calm } }
+        Behavior on opacity { NumberAnimation { duration: Theme.durationMedium } }
         MouseArea { // a click beside the menu closes it and does nothing else
             anchors.fill: parent
             enabled: view.isLeftPaneOpen
@@ -40,7 +40,7 @@ GlobalNavigationViewCode {
         visible: opacity > 0
         opacity: view.isLeftPaneVisible ? 1 : 0
         x: view.isLeftPaneVisible ? 0 : -40
-        Behavior on opacity { NumberAnimation { duration: Theme.calm } }
-        Behavior on x { NumberAnimation { duration: Theme.calm; easing.type: Easing.OutCubic } }
+        Behavior on opacity { NumberAnimation { duration: Theme.durationMedium } }
+        Behavior on x { NumberAnimation { duration: Theme.durationMedium; easing.type: Easing.OutCubic } }
     }
 }

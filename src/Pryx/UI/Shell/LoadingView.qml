@@ -1,6 +1,6 @@
 import QtQuick
 import Ui
-import Pryx.Logic.Common
+import Pryx.Logic.Shell
 import Pryx.Logic.Strings
 import Pryx.UI.Common
 

@@ -1,6 +1,6 @@
 import QtQuick
 import Ui
-import Pryx.Logic.Common
+import Pryx.Logic.Shell
 import Pryx.UI.Common
 
 // A heading, a text and one or two buttons: in a modal, or in the place of a page. It shows a message of a view model,

@@ -2,8 +2,8 @@
 // The modals that say something: see IMessageService and IDialogService.
 
 #include "Pryx/Core/UI/PageBase.h"
-#include "Pryx/Logic/Common/DialogPageViewModel.h"
-#include "Pryx/Logic/Common/MessagePageViewModel.h"
+#include "Pryx/Logic/Shell/DialogPageViewModel.h"
+#include "Pryx/Logic/Shell/MessagePageViewModel.h"
 
 namespace Pryx::UI {
 

@@ -22,9 +22,9 @@ ModalLayerCode {
     Rectangle { // what lay below comes back softly
         id: veil
         anchors.fill: parent
-        color: Theme.veil
+        color: Theme.scrim
         opacity: 0
         visible: opacity > 0
     }
-    NumberAnimation { id: returning; target: veil; property: "opacity"; from: 1; to: 0; duration: Theme.calm }
+    NumberAnimation { id: returning; target: veil; property: "opacity"; from: 1; to: 0; duration: Theme.durationMedium }
 }

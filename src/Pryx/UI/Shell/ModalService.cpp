@@ -40,13 +40,13 @@ Task<Ref<PageViewModel>> ModalService::OpenViewAsync(
     Logic::ModalViewOptions options,
     CancellationToken cancellation
 ) {
-    const auto document = documents_.find(view);
-    if (document == documents_.end())
+    const QString document = pages_->Modals.Find(int(view));
+    if (document.isNull())
         throw ArgumentFailure("view", "There is no modal " + NameOf(view) + '.');
     ModalLayer* layer = Find(container);
     if (!layer)
         throw InvalidOperation("The window has no place for modals: " + NameOf(container));
-    const auto closed = layer->OpenAsync(Ui::PageStackEntry{document->second, parameter}, cancellation);
+    const auto closed = layer->OpenAsync(Ui::PageStackEntry{document, parameter}, cancellation);
     if (options.CloseOnEscapeKey && !closed.IsCompleted())
         layer->CloseOnEscapeKey(layer->Current()->GetViewModel());
     co_return co_await closed;

@@ -1,10 +1,9 @@
 #pragma once
 // ModalService: opens modals in the layers that the window has for them.
-//     const auto modals = New<ModalService>();
-//     modals->Register<MessagePage>(ModalView::MessagePage);       // each page once, at the start
 
 #include "Platform/Ui/ModalHost.h"
-#include "Pryx/Logic/Common/ModalService.h"
+#include "Pryx/Core/UI/PageTable.h"
+#include "Pryx/Logic/Navigation/ModalService.h"
 
 #include <map>
 
@@ -17,10 +16,7 @@ class ModalService : public Object, public Logic::IModalService {
     using Layer = std::optional<ModalContainer>;
 
 public:
-    template <class Page>
-    void Register(Logic::ModalView view) {
-        documents_[view] = Page::DocumentName;
-    }
+    explicit ModalService(Ref<Core::UI::PageTable> pages) : pages_(std::move(pages)) {}
 
     void Use(ModalLayer* layer); // until it ends
 
@@ -45,7 +41,7 @@ private:
     std::vector<ModalLayer*> Find(Layer layer) const; // the lowest first
     void KeepBackground(Ui::Page& page) const;
 
-    std::map<Logic::ModalView, QString> documents_;
+    Ref<Core::UI::PageTable> pages_;
     std::map<ModalContainer, QPointer<ModalLayer>> layers_;
     bool isBackgroundPersistent_ = false;
 };

@@ -5,7 +5,7 @@
 //                    └──────────────────────┘
 
 #include "Platform/Ui/ViewModel.h"
-#include "Pryx/Logic/Common/NotificationService.h"
+#include "Pryx/Logic/Shell/NotificationService.h"
 
 namespace Pryx::UI {
 

@@ -23,7 +23,7 @@ Item {
         id: motion
         target: note
         property: "presence"
-        duration: Theme.calm
+        duration: Theme.durationMedium
         easing.type: Easing.OutCubic
         onFinished: note.item.completePhase()
     }

@@ -10,7 +10,7 @@ NotificationLayerCode {
         property alias items: repeater.model
         spacing: 16
         move: Transition {
-            NumberAnimation { property: "y"; duration: Theme.calm; easing.type: Easing.OutCubic }
+            NumberAnimation { property: "y"; duration: Theme.durationMedium; easing.type: Easing.OutCubic }
         }
         Repeater {
             id: repeater

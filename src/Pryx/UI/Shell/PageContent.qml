@@ -1,5 +1,5 @@
 import QtQuick
-import Pryx.Logic.Common
+import Pryx.Logic.Shell
 import Pryx.UI.Common
 
 // What every page puts around its content. While the page works, it says so over the content; before it is shown and
@@ -11,13 +11,13 @@ Item {
 
     anchors.fill: parent
     onVisibleChanged: if (visible) arriving.restart()
-    NumberAnimation { id: arriving; target: place; property: "opacity"; from: 0; to: 1; duration: Theme.quick }
+    NumberAnimation { id: arriving; target: place; property: "opacity"; from: 0; to: 1; duration: Theme.durationShort }
     Item {
         id: sheet
         anchors.fill: parent
         visible: !place.vm.isPageContentHidden
         opacity: place.vm.isProgressIndicationEnabled ? 0.35 : 1
-        Behavior on opacity { NumberAnimation { duration: Theme.calm } }
+        Behavior on opacity { NumberAnimation { duration: Theme.durationMedium } }
     }
     Column {
         anchors.centerIn: parent

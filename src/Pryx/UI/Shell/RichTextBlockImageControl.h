@@ -3,7 +3,7 @@
 // that the text names "${key}".
 
 #include "Platform/Ui/Control.h"
-#include "Pryx/Logic/Common/RichTextImage.h"
+#include "Pryx/Logic/Shell/RichTextImage.h"
 
 namespace Pryx::UI {
 

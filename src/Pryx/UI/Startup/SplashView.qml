@@ -21,7 +21,7 @@ Item {
         SequentialAnimation on opacity {
             PropertyAction { value: 0 }
             PauseAnimation { duration: 1500 }
-            NumberAnimation { to: 1; duration: Theme.calm }
+            NumberAnimation { to: 1; duration: Theme.durationMedium }
         }
     }
     Item {

@@ -15,7 +15,7 @@ Item {
 
     height: tiles.y + tiles.height + (tiles.hasLastingTexts ? 128 : 96)
     opacity: isPassed ? 0 : 1
-    Behavior on opacity { NumberAnimation { duration: Theme.quick } }
+    Behavior on opacity { NumberAnimation { duration: Theme.durationShort } }
 
     RowTitle { id: title; row: grid.item; isLit: grid.index === grid.focusedRow }
     TileGridView {

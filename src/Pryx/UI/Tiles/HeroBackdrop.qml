@@ -72,12 +72,12 @@ Item {
     }
     ParallelAnimation {
         id: fade
-        NumberAnimation { target: backdrop.front; property: "opacity"; to: 1; duration: Theme.slow }
+        NumberAnimation { target: backdrop.front; property: "opacity"; to: 1; duration: Theme.durationLong }
         NumberAnimation { // nothing covers the old one
             target: backdrop.back
             property: "opacity"
             to: backdrop.front.isMissing ? 0 : 1
-            duration: Theme.slow
+            duration: Theme.durationLong
         }
         onFinished: {
             if (backdrop.front.isReady)
@@ -94,7 +94,7 @@ Item {
         anchors.fill: stills
         gradient: Gradient {
             orientation: Gradient.Horizontal
-            GradientStop { position: 0; color: Theme.ground }
+            GradientStop { position: 0; color: Theme.background }
             GradientStop { position: 0.25; color: "#C8090B11" }
             GradientStop { position: 0.62; color: "#00090B11" }
         }
@@ -104,7 +104,7 @@ Item {
         gradient: Gradient {
             GradientStop { position: 0.42; color: "#00090B11" }
             GradientStop { position: 0.8; color: "#D0090B11" }
-            GradientStop { position: 1; color: Theme.ground }
+            GradientStop { position: 1; color: Theme.background }
         }
     }
 }

@@ -13,9 +13,9 @@ HeroMetadataViewCode {
 
     SequentialAnimation {
         id: change
-        NumberAnimation { target: words; property: "opacity"; to: 0; duration: Theme.quick }
+        NumberAnimation { target: words; property: "opacity"; to: 0; duration: Theme.durationShort }
         ScriptAction { script: view.show() }
-        NumberAnimation { target: words; property: "opacity"; to: 1; duration: Theme.calm }
+        NumberAnimation { target: words; property: "opacity"; to: 1; duration: Theme.durationMedium }
     }
     Timer { // a picture that takes longer finds the title in letters, and takes their place
         id: patience
@@ -62,7 +62,7 @@ HeroMetadataViewCode {
                 anchors.bottom: parent.bottom
                 width: parent.width
                 opacity: !logo.isReady && (logo.isMissing || patience.isOver) ? 1 : 0
-                Behavior on opacity { enabled: words.opacity > 0; NumberAnimation { duration: Theme.calm } }
+                Behavior on opacity { enabled: words.opacity > 0; NumberAnimation { duration: Theme.durationMedium } }
                 text: view.shown?.title ?? ""
                 wrapMode: Text.WordWrap
                 maximumLineCount: 2

@@ -63,7 +63,7 @@ HeroViewCode {
                 readonly property bool isCurrent: index === hero.currentIndex
                 width: isCurrent ? 36 : 10
                 height: 40
-                Behavior on width { NumberAnimation { duration: Theme.calm; easing.type: Easing.OutCubic } }
+                Behavior on width { NumberAnimation { duration: Theme.durationMedium; easing.type: Easing.OutCubic } }
                 Rectangle {
                     anchors.verticalCenter: parent.verticalCenter
                     width: parent.width

@@ -3,8 +3,8 @@
 // and until somebody takes over; from the outer buttons the arrow keys lead on to the neighbours.
 
 #include "Platform/Ui/Control.h"
-#include "Pryx/Logic/Content/ContentAssetContainer.h"
-#include "Pryx/Logic/Content/HeroMetadataViewModel.h"
+#include "Pryx/Logic/Content/Presentation/ContentAssetContainer.h"
+#include "Pryx/Logic/Content/Presentation/HeroMetadataViewModel.h"
 #include "ViewTracking.h"
 
 namespace Pryx::UI {

@@ -18,13 +18,13 @@ Item {
         State { name: "FamilyDimmedState"; PropertyChanges { target: face; opacity: 0.35 } }
     ]
     transitions: Transition {
-        NumberAnimation { properties: "opacity,scale"; duration: Theme.calm; easing.type: Easing.OutCubic }
+        NumberAnimation { properties: "opacity,scale"; duration: Theme.durationMedium; easing.type: Easing.OutCubic }
     }
 
     Item {
         id: face
         anchors.fill: parent
-        Plate { anchors.fill: parent; visible: !picture.isReady; radius: Theme.radius; color: Theme.surface }
+        RoundedRectangle { anchors.fill: parent; visible: !picture.isReady; radius: Theme.radius; color: Theme.surface }
         PictureView { id: picture; anchors.fill: parent; radius: Theme.radius }
     }
 }

@@ -32,10 +32,10 @@ Item {
         Rectangle {
             anchors.fill: parent
             gradient: Gradient {
-                GradientStop { position: 0; color: Theme.ground }
+                GradientStop { position: 0; color: Theme.background }
                 GradientStop { position: 0.3; color: "#66090B11" }
                 GradientStop { position: 0.6; color: "#B3090B11" }
-                GradientStop { position: 1; color: Theme.ground }
+                GradientStop { position: 1; color: Theme.background }
             }
         }
     }

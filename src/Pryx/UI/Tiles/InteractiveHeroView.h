@@ -3,7 +3,7 @@
 // stays there sees its film in place of the picture, once.
 
 #include "MotionPicture.h"
-#include "Pryx/Logic/Content/ContentAssetContainer.h"
+#include "Pryx/Logic/Content/Presentation/ContentAssetContainer.h"
 
 namespace Pryx::UI {
 

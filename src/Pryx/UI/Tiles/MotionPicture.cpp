@@ -1,18 +1,18 @@
 #include "MotionPicture.h"
 
-#include "Platform/Media/LateFunction.h"
+#include "Platform/Streaming/LateFunction.h"
 
 #include <QCoreApplication>
 
 namespace Pryx::UI {
 
 namespace {
-Ref<Media::Player> sharedPlayer;
+Ref<Streaming::Player> sharedPlayer;
 MotionPicture* user = nullptr;
 
-Ref<Media::Player> SharedPlayer() {
+Ref<Streaming::Player> SharedPlayer() {
     if (!sharedPlayer) {
-        sharedPlayer = New<Media::Player>(Media::MpvOptions{{"aid", "no"}, {"panscan", "1"}});
+        sharedPlayer = New<Streaming::Player>(Streaming::MpvOptions{{"aid", "no"}, {"panscan", "1"}});
         qAddPostRoutine([] { sharedPlayer = {}; }); // it cannot outlive the application
     }
     return sharedPlayer;
@@ -21,7 +21,7 @@ Ref<Media::Player> SharedPlayer() {
 // While one waits for the start anyway.
 void LoadPlayerLibrary() {
     if (!sharedPlayer)
-        Detach(OnWorker([] { Media::FindLateFunction("mpv_create"); }), "Unable to load the player");
+        Detach(OnWorker([] { Streaming::FindLateFunction("mpv_create"); }), "Unable to load the player");
 }
 } // namespace
 
@@ -53,9 +53,11 @@ void MotionPicture::Start() {
     user = this;
     SetPlayer(SharedPlayer());
     playerConnections_.push_back(Player()->Opened.Connect([this] { OnOpened(); }));
-    playerConnections_.push_back(Player()->Failed.Connect([this](const Media::PlaybackFailed& /*failure*/) {
-        Stop(); // the picture is there
-    }));
+    playerConnections_.push_back(
+        Player()->Failed.Connect([this](const Streaming::PlaybackFailed& /*failure*/) {
+            Stop(); // the picture is there
+        })
+    );
     playerConnections_.push_back(Player()->Ended.Connect([this] { Stop(); }));
     Player()->Mpv()->Set("loop-file", PlaysOnce() ? "no" : "inf");
     Player()->OpenFile(QUrl(Source()), position_);

@@ -3,9 +3,9 @@
 // One player serves all places, so that focus that moves on costs nothing.
 //     MotionPicture { anchors.fill: picture; asset: item; source: item.videoUri; isDwelledOn: tile.isLit }
 
-#include "Platform/Media/Player.h"
+#include "Platform/Streaming/Player.h"
 #include "Platform/Ui/Control.h"
-#include "Pryx/Logic/Content/ContentAsset.h"
+#include "Pryx/Logic/Content/Presentation/ContentAsset.h"
 #include "Pryx/Logic/Tracking/BackgroundVideoMetadata.h"
 
 namespace Pryx::UI {
@@ -21,7 +21,7 @@ class MotionPicture : public Ui::Control {
     PROPERTY(int, EndDelay, endDelay, 350)
     PROPERTY(int, AnimationTimeoutDelay, animationTimeoutDelay, 60'000) // then it stands still
     PROPERTY(bool, IsPlaying, isPlaying, false)
-    OBJECT(Media::Player, Player, player)
+    OBJECT(Streaming::Player, Player, player)
 
 public:
     using Control::Control;

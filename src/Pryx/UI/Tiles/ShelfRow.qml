@@ -15,7 +15,7 @@ Item {
 
     height: tiles.y + tiles.height + (tiles.hasLastingTexts ? 128 : 96)   // with room for the text of the tile with focus
     opacity: isPassed ? 0 : 1
-    Behavior on opacity { NumberAnimation { duration: Theme.quick } }
+    Behavior on opacity { NumberAnimation { duration: Theme.durationShort } }
 
     RowTitle { id: title; row: shelf.item; isLit: shelf.index === shelf.focusedRow }
     TileListView {

@@ -27,8 +27,8 @@ Item {
         color: control.color
         font { pixelSize: control.pixelSize; weight: Font.DemiBold }
         Accessible.ignored: true
-        Behavior on y { NumberAnimation { duration: Theme.quick; easing.type: Easing.OutCubic } }
-        Behavior on opacity { NumberAnimation { duration: Theme.quick } }
+        Behavior on y { NumberAnimation { duration: Theme.durationShort; easing.type: Easing.OutCubic } }
+        Behavior on opacity { NumberAnimation { duration: Theme.durationShort } }
     }
     Line { id: primary; isShown: control.isPrimary }
     Line { id: secondary; isShown: !control.isPrimary }

@@ -2,7 +2,7 @@
 // How the tiles of a list share its width, and which of them the user has seen. Plain decisions, without any
 // view.
 
-#include "Platform/Ground/Ground.h"
+#include "Platform/Foundation/Foundation.h"
 
 namespace Pryx::UI {
 

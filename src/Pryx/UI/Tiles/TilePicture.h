@@ -3,7 +3,7 @@
 // screen.
 //     TilePicture { asset: tile.item; kind: Picture.Tile; radius: Theme.radius }
 
-#include "Pryx/Logic/Content/ContentAsset.h"
+#include "Pryx/Logic/Content/Presentation/ContentAsset.h"
 #include "Pryx/UI/Common/PictureView.h"
 
 namespace Pryx::UI {

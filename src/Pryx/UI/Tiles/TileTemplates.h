@@ -2,7 +2,7 @@
 // Which template draws a row and which its tiles: tables, by the row's kind, style and columns.
 
 #include "Pryx/Config/ContentConfiguration.h"
-#include "Pryx/Logic/Content/ContentAssetContainer.h"
+#include "Pryx/Logic/Content/Presentation/ContentAssetContainer.h"
 
 namespace Pryx::UI {
 

@@ -16,7 +16,7 @@ Rectangle {
     Label {
         id: label
         anchors.centerIn: parent
-        color: badge.isLive ? Theme.ground : Theme.text
+        color: badge.isLive ? Theme.background : Theme.text
         font { pixelSize: badge.isLarge ? 20 : 17; weight: Font.Bold }
     }
 }

@@ -3,7 +3,7 @@
 #include "Platform/Ui/Page.h"
 #include "Pryx/Config/AnalyticsConfiguration.h"
 #include "Pryx/Core/UI/ApplicationService.h"
-#include "Pryx/Logic/Common/SimpleViewModelBase.h"
+#include "Pryx/Logic/Shell/SimpleViewModelBase.h"
 
 #include <QKeyEvent>
 #include <QQuickWindow>

@@ -5,8 +5,8 @@
 #include "Platform/Ui/Control.h"
 #include "Pryx/Config/Configuration.h"
 #include "Pryx/Core/Messenger.h"
-#include "Pryx/Logic/Common/Messages.h"
-#include "Pryx/Logic/Content/ContentQueries.h"
+#include "Pryx/Logic/Content/Api/ContentQueries.h"
+#include "Pryx/Logic/Shell/Messages.h"
 
 namespace Pryx::UI {
 

@@ -1,6 +1,6 @@
 #include "HlsParser.h"
 
-#include "Platform/Media/HlsAttributes.h"
+#include "Platform/Streaming/HlsAttributes.h"
 
 #include <QRegularExpression>
 
@@ -34,8 +34,8 @@ class Attributes {
 public:
     explicit Attributes(const QString& tag) {
         const QString list = tag.section(u':', 1);
-        const auto attributes = ::Media::ReadHlsAttributes(list);
-        for (const ::Media::HlsAttribute& attribute : attributes) {
+        const auto attributes = Streaming::ReadHlsAttributes(list);
+        for (const Streaming::HlsAttribute& attribute : attributes) {
             const QString name = attribute.Name.toUpper();
             if (attribute.Name.isNull() || values_.contains(name))
                 throw InvalidOperation("An attribute has no name, or one that is taken: " + tag);

@@ -2,7 +2,7 @@
 // HlsParser: reads a master playlist line by line, so that it can be written back as it was. It understands
 // only what tells one variant or language from the other.
 
-#include "Platform/Ground/Ground.h"
+#include "Platform/Foundation/Foundation.h"
 
 namespace Kest::Sdk::Media::Hls {
 

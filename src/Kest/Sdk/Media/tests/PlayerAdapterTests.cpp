@@ -5,12 +5,12 @@
 using namespace Kest::Sdk;
 using namespace Kest::Sdk::Media;
 using namespace Testing;
-using ::Media::PlayerState;
+using Streaming::PlayerState;
 
 namespace {
-class ScriptedPlayer : public Object, public ::Media::IPlayer {
+class ScriptedPlayer : public Object, public Streaming::IPlayer {
 public:
-    void Open(Ref<::Media::AdaptiveSource> source, std::optional<TimeSpan>) override { Source = source; }
+    void Open(Ref<Streaming::AdaptiveSource> source, std::optional<TimeSpan>) override { Source = source; }
     void OpenFile(const QUrl&, TimeSpan) override {}
     void Close() override { Source = nullptr; }
     void Play() override {}
@@ -23,7 +23,7 @@ public:
     PlayerState State() const override { return Now; }
     TimeSpan Position() const override { return At; }
     TimeSpan Duration() const override { return 1h; }
-    QList<::Media::TimeRange> Buffered() const override { return {{0s, 4s}, {10s, 12s}}; }
+    QList<Streaming::TimeRange> Buffered() const override { return {{0s, 4s}, {10s, 12s}}; }
     double Volume() const override { return 1; }
     bool IsMuted() const override { return false; }
 
@@ -32,7 +32,7 @@ public:
         StateChanged.Raise();
     }
 
-    Ref<::Media::AdaptiveSource> Source;
+    Ref<Streaming::AdaptiveSource> Source;
     PlayerState Now = PlayerState::None;
     TimeSpan At{};
 };
@@ -120,7 +120,7 @@ TEST_F(PlayerAdapterTest, TellsWhatHappensToAPlayback) {
     player_->Ended.Raise();
     adapter_->Close();
     EXPECT_EQ(Told(), "ended PlayedToEnd");
-    player_->Failed.Raise({Caught(std::make_exception_ptr(::Media::MediaRefused()))});
+    player_->Failed.Raise({Caught(std::make_exception_ptr(Streaming::MediaRefused()))});
     EXPECT_EQ(Told(), "ended Error NetworkFailure");
 }
 
@@ -135,17 +135,17 @@ TEST_F(PlayerAdapterTest, TellsWhatWasLoadedAndAsksForKeys) {
         MakePlaylist(), {New<PlayReadyDrmProvider>(nullptr, QString(), nullptr), New<Keys>()}, {}
     ));
     Told();
-    const auto load = [this](::Media::ResourceKind kind, const char* path) {
+    const auto load = [this](Streaming::ResourceKind kind, const char* path) {
         server_.Answer("200 OK", "content");
         const auto loading = player_->Source->Downloads().LoadAsync(kind, {server_.Url(path)}, {});
         return RunToEnd(loading).Data;
     };
-    EXPECT_EQ(load(::Media::ResourceKind::Key, "/k"), "key of " + server_.Url("/k").toString().toUtf8());
-    load(::Media::ResourceKind::Manifest, "/video.m3u8");
-    load(::Media::ResourceKind::Manifest, "/en.m3u8");
-    load(::Media::ResourceKind::Manifest, "/other.m3u8");
-    load(::Media::ResourceKind::MediaSegment, "/1.ts");
-    load(::Media::ResourceKind::InitializationSegment, "/0.ts");
+    EXPECT_EQ(load(Streaming::ResourceKind::Key, "/k"), "key of " + server_.Url("/k").toString().toUtf8());
+    load(Streaming::ResourceKind::Manifest, "/video.m3u8");
+    load(Streaming::ResourceKind::Manifest, "/en.m3u8");
+    load(Streaming::ResourceKind::Manifest, "/other.m3u8");
+    load(Streaming::ResourceKind::MediaSegment, "/1.ts");
+    load(Streaming::ResourceKind::InitializationSegment, "/0.ts");
     EXPECT_EQ(Told(), "Video 640x360, Audio English, segment completed");
 }
 

@@ -3,9 +3,9 @@
 #include "Kest/Sdk/Media/MediaExceptions.h"
 #include "Kest/Sdk/Media/PlayerAdapter.h"
 #include "Kest/Sdk/tests/LocalSession.h"
-#include "LocalService/Catalogue.h"
-#include "LocalService/FilmMaker.h"
-#include "LocalService/Films.h"
+#include "LocalService/Catalogue/Catalogue.h"
+#include "LocalService/Media/FilmMaker.h"
+#include "LocalService/Media/Films.h"
 
 #include <QTemporaryDir>
 
@@ -49,7 +49,7 @@ std::unique_ptr<QTemporaryDir> ServicePlaybackTest::films_;
 } // namespace
 
 TEST_F(ServicePlaybackTest, AnEncryptedFilmPlays) {
-    const auto player = New<::Media::Player>(::Media::Player::WithoutOutput());
+    const auto player = New<Streaming::Player>(Streaming::Player::WithoutOutput());
     const auto adapter =
         New<PlayerAdapter>(player, outside_, Ref<IPlatformMetricsProvider>(), System::Version{1, 0, 0, 0});
     const auto playback = session_->Media->CreatePlaybackSession(adapter);

@@ -1,7 +1,7 @@
 #pragma once
 // Legal texts, marketing consents and newsletters.
 
-#include "Platform/Ground/Ground.h"
+#include "Platform/Foundation/Foundation.h"
 
 namespace Kest::Sdk::Orchestration::Models {
 

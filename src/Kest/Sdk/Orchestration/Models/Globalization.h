@@ -1,7 +1,7 @@
 #pragma once
 // Languages of the user interface, and how each writes numbers, prices, dates and names.
 
-#include "Platform/Ground/Ground.h"
+#include "Platform/Foundation/Foundation.h"
 
 namespace Kest::Sdk::Orchestration::Models {
 

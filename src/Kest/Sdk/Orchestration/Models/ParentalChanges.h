@@ -1,7 +1,7 @@
 #pragma once
 // What protects profiles: PIN, maturity rating, kids mode. Each takes the password or an action grant.
 
-#include "Platform/Ground/Ground.h"
+#include "Platform/Foundation/Foundation.h"
 
 namespace Kest::Sdk::Orchestration::Models {
 

@@ -1,7 +1,7 @@
 #pragma once
 // Payment methods. Answers always fill the common PaymentMethod, whatever its kind.
 
-#include "Platform/Ground/Ground.h"
+#include "Platform/Foundation/Foundation.h"
 
 namespace Kest::Sdk::Orchestration::Models {
 

@@ -1,7 +1,7 @@
 #pragma once
 // What is on offer to somebody who is not entitled.
 
-#include "Platform/Ground/Ground.h"
+#include "Platform/Foundation/Foundation.h"
 
 namespace Kest::Sdk::Orchestration::Models {
 

@@ -1,7 +1,7 @@
 #pragma once
 // The settings of a profile, as answers give them and as inputs change them.
 
-#include "Platform/Ground/Ground.h"
+#include "Platform/Foundation/Foundation.h"
 
 namespace Kest::Sdk::Orchestration::Models {
 

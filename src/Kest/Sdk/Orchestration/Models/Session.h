@@ -1,7 +1,7 @@
 #pragma once
 // The session as the service sees it: device, location, experiments, and whose it is.
 
-#include "Platform/Ground/Ground.h"
+#include "Platform/Foundation/Foundation.h"
 
 namespace Kest::Sdk::Orchestration::Models {
 

@@ -1,7 +1,7 @@
 #pragma once
 // The subscriptions of an identity.
 
-#include "Platform/Ground/Ground.h"
+#include "Platform/Foundation/Foundation.h"
 
 namespace Kest::Sdk::Orchestration::Models {
 

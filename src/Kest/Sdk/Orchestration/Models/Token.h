@@ -1,7 +1,7 @@
 #pragma once
 // Tokens and grants as operations hand them out.
 
-#include "Platform/Ground/Ground.h"
+#include "Platform/Foundation/Foundation.h"
 
 namespace Kest::Sdk::Orchestration::Models {
 

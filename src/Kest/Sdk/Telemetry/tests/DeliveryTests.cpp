@@ -2,7 +2,7 @@
 
 #include "Kest/Sdk/Telemetry/TelemetryManager.h"
 #include "Kest/Sdk/tests/TestAccess.h"
-#include "LocalService/Server.h"
+#include "LocalService/Server/Server.h"
 #include "Platform/Testing/Testing.h"
 
 #include <QCoreApplication>

@@ -88,7 +88,7 @@ TEST_F(Services, ThatCannotBeMadeSayWhy) {
         std::function<void()> Ask;
         const char* Message;
     } cases[] = {
-        {[&] { table_->Resolve<Object>(); }, "Nothing is registered as Ground::Object."},
+        {[&] { table_->Resolve<Object>(); }, "Nothing is registered as Foundation::Object."},
         {[&] { table_->Resolve<Hen>(); }, "needs itself to be made."},
         {[&] { table_->Resolve<Hen>(); }, "needs itself to be made."
         }, // the first attempt left nothing behind

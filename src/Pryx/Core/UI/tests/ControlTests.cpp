@@ -1,10 +1,10 @@
 #include "Platform/Ui/ScrollViewer.h"
-#include "Platform/UiTesting/Stage.h"
+#include "Platform/UiTesting/QmlTest.h"
 
 using namespace Testing;
 
 namespace {
-class Controls : public Stage {
+class Controls : public QmlTest {
 protected:
     static void SetUpTestSuite() { Imports = "import Pryx.Core.UI\n"; }
 };

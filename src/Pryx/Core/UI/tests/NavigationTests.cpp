@@ -1,5 +1,5 @@
 #include "Platform/Ui/KnownTypes.h"
-#include "Platform/UiTesting/Stage.h"
+#include "Platform/UiTesting/QmlTest.h"
 #include "Pryx/Core/UI/NavigationServiceBase.h"
 #include "Pryx/Core/UI/SuspensionManager.h"
 #include "ScriptedPage.h"
@@ -46,10 +46,10 @@ protected:
     }
 };
 
-class Navigation : public ScriptedStage {
+class Navigation : public ScriptedPageTest {
 protected:
     void SetUp() override {
-        ScriptedStage::SetUp();
+        ScriptedPageTest::SetUp();
         Open();
         navigator_->Navigating.Connect(script_.Get(), [this](auto& args) {
             heard_ += "to " + NameOf(args.Page);
@@ -164,7 +164,7 @@ TEST_F(Navigation, StandsWhereItWasAfterTheNextStart) {
     EXPECT_TRUE(saved.contains("ada@example.com"));
     EXPECT_FALSE(saved.contains("very secret"));
 
-    Stage::TearDown(); // the process ends
+    QmlTest::TearDown(); // the process ends
     const auto suspension = New<SuspensionManager>(files);
     RunToEnd(suspension->RestoreAsync());
     Open();
@@ -256,7 +256,7 @@ TEST_F(Navigation, AFrameInAPageLivesAndEndsWithIt) {
     frame.Navigate<MainPage>("main");
     EXPECT_EQ(inner()->Content(), nullptr); // it does not go on where another left off
 
-    Stage::TearDown(); // the process ends
+    QmlTest::TearDown(); // the process ends
     const auto next = New<SuspensionManager>(files);
     services_->Use<SuspensionManager>(next);
     RunToEnd(next->RestoreAsync());

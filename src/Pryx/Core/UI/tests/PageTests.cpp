@@ -8,7 +8,7 @@
 using namespace Pryx::Core::UI;
 using namespace Testing;
 
-using LifeOfAPage = ScriptedStage;
+using LifeOfAPage = ScriptedPageTest;
 
 TEST_F(LifeOfAPage, BeginsWithAViewModelThatHasItsServices) {
     auto* frame = static_cast<Ui::Frame*>(Show("Frame {}"));

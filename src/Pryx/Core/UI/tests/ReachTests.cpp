@@ -8,10 +8,10 @@ using namespace Ui;
 namespace {
 // A page as the application has them: a menu, two buttons, a row, a grid whose last line is not full, a text
 // field and a footer; and a modal over it.
-class EverythingIsReached : public ScriptedStage {
+class EverythingIsReached : public ScriptedPageTest {
 protected:
     void SetUp() override {
-        ScriptedStage::SetUp();
+        ScriptedPageTest::SetUp();
         Show(R"(Item {
             Component { id: tile; Box { property QtObject item; width: 80; height: 80 } }
             Column {
@@ -64,7 +64,7 @@ protected:
     }
 
     void TearDown() override {
-        ScriptedStage::TearDown();
+        ScriptedPageTest::TearDown();
         lists_.clear();
     }
 

@@ -2,7 +2,7 @@
 // Pages whose service does what the test says, and a stage with that service.
 
 #include "Platform/Ui/Frame.h"
-#include "Platform/UiTesting/Stage.h"
+#include "Platform/UiTesting/QmlTest.h"
 #include "Pryx/Core/UI/PageBase.h"
 #include "Pryx/Core/UI/ServiceTable.h"
 #include "Pryx/Core/UI/ViewModelBase.h"
@@ -109,7 +109,7 @@ protected:
     void OnApplyTemplate() override { RegisterFrame(Inner()); }
 };
 
-class ScriptedStage : public Stage {
+class ScriptedPageTest : public QmlTest {
 protected:
     static void SetUpTestSuite() {
         Imports = "import Pryx.Core.UI\n";
@@ -127,7 +127,7 @@ protected:
     }
 
     void TearDown() override {
-        Stage::TearDown();
+        QmlTest::TearDown();
         Pryx::Core::UI::ApplicationService::Replace(before_);
     }
 

@@ -2,8 +2,8 @@
 // PageOfRows: what a page of rows needs, before answers that the test gives.
 
 #include "Pryx/Logic/Collections/CollectionViewModelBase.h"
-#include "Pryx/Logic/Common/tests/FakeServices.h"
 #include "Pryx/Logic/Content/tests/LocalCatalogue.h"
+#include "Pryx/Logic/Shell/tests/FakeServices.h"
 
 namespace Testing {
 

@@ -1,9 +1,8 @@
 #include "LocalCatalogue.h"
 #include "Pryx/Core/HttpExtensions.h"
 #include "Pryx/Core/ServiceFailures.h"
-#include "Pryx/Logic/Content/AvatarService.h"
-#include "Pryx/Logic/Content/DeepLinkService.h"
-#include "Pryx/Logic/Content/WatchlistService.h"
+#include "Pryx/Logic/Content/Api/AvatarService.h"
+#include "Pryx/Logic/Content/Api/WatchlistService.h"
 
 using namespace Pryx::Logic;
 
@@ -214,68 +213,4 @@ TEST_F(ContentServiceTest, DefaultAvatarsAreFetchedPageByPage) {
     EXPECT_EQ(pages, 10); // never an eleventh
     ASSERT_EQ(found.size(), 11u);
     EXPECT_EQ(found[10]->Id(), "own");
-}
-
-namespace {
-struct Host : Object, IDeepLinkHost {
-    DeepLinkProfile Profile;
-    std::vector<DeepLinkStop> Shown;
-
-    Task<DeepLinkProfile> GetActiveProfileAsync(CancellationToken) override { co_return Profile; }
-    Task<> PreferImaxVersionAsync(CancellationToken) override {
-        Profile.PrefersImaxVersion = true;
-        co_return;
-    }
-    void Show(const std::vector<DeepLinkStop>& pages) override { Shown = pages; }
-};
-} // namespace
-
-TEST_F(ContentServiceTest, LinksOpenTheirPageWithAWayBack) {
-    const auto host = New<Host>();
-    DeepLinkService links(
-        host, Catalogue.Service, Catalogue.Configuration->Content, New<Pryx::Config::ApplicationSettings>()
-    );
-    const auto open = [&](const char* link) {
-        host->Shown.clear();
-        const Caught failure =
-            RunToEnd(Settle(links.NavigateToDeepLinkAsync(QUrl("quillonplus://" + QString(link)), {})))
-                .Failure;
-        QStringList stops;
-        for (const DeepLinkStop& stop : host->Shown)
-            stops += (NameOf(stop.Page) + (stop.TabIndex ? QString::number(*stop.TabIndex) : QString()) +
-                      ' ' + stop.Id + stop.Slug)
-                         .trimmed();
-        return failure ? failure->Name() : stops.join(", ");
-    };
-    Api->Answer = [](const ContentQuery& query) -> QByteArray {
-        return query.Context == "getCollection" ? R"({"data": {"Collection": {"collectionId": "c"}}})"
-                                                : R"({"data": {"KavoVideo": {"video": {"contentId": "v",
-            "family": {"encodedFamilyId": "f", "parentRef": {"encodedSeriesId": "s"}}}}}})";
-    };
-    for (const auto& [link, shown] : std::initializer_list<std::pair<const char*, const char*>>{
-             {"watchlist", "Watchlist"},
-             {"movies/drama", "ContentTypeLanding drama"},
-             {"series_details/s/extras", "Home, SeriesDetails2 s"},
-             {"movie_details/m/seasons", "Home, MovieDetails m"},
-             {"editorial/sea", "Home, Collection sea"},
-             {"video/v", "Home, SeriesDetails s, Video v"},
-             {"brand/lumen", "Home, Brand lumen"},
-             {"brand/LUMRA", "BrandContentNotFoundException"},
-             {"video", "InvalidOrMissingDeepLinkException"},
-             {"video/a/b", "InvalidOrMissingDeepLinkException"},
-             {"Watchlist/", "Watchlist"}, // hosts have no capitals
-             {"league/l", "InvalidOrMissingDeepLinkException"},
-         })
-        EXPECT_EQ(open(link), shown) << link;
-
-    Api->Asked.clear();
-    host->Profile.IsKidsModeEnabled = true;
-    EXPECT_EQ(open("brand/lumen"), "BrandContentNotFoundException");
-    EXPECT_TRUE(Api->Asked.empty());
-    EXPECT_EQ(links.DeepLinkUri(), QUrl("quillonplus://brand/lumen"));
-    Api->Answer = [](auto&) -> QByteArray { throw Cancelled(); };
-    host->Profile.IsKidsModeEnabled = false;
-    EXPECT_EQ(open("brand/lumen"), "Cancelled");
-    Api->Answer = [](auto&) { return "{}"; };
-    EXPECT_EQ(open("video/v"), "QuendaMediaUnavailableException");
 }

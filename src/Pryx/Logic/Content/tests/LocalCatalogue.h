@@ -3,9 +3,9 @@
 // before answers that the test gives.
 
 #include "Kest/Sdk/SdkSession.h"
-#include "LocalService/Server.h"
+#include "LocalService/Server/Server.h"
 #include "Platform/Testing/Testing.h"
-#include "Pryx/Logic/Content/ContainerFactory.h"
+#include "Pryx/Logic/Content/Presentation/ContainerFactory.h"
 
 namespace Pryx::Logic {
 

@@ -1,5 +1,5 @@
 #include "Platform/Testing/Testing.h"
-#include "Pryx/Logic/Content/PagedList.h"
+#include "Pryx/Logic/Content/Presentation/PagedList.h"
 
 #include <random>
 

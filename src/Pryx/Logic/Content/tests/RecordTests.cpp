@@ -1,6 +1,6 @@
 #include "Platform/Testing/Testing.h"
-#include "Pryx/Logic/Content/LayoutConfiguration.h"
-#include "Pryx/Logic/Content/Responses.h"
+#include "Pryx/Logic/Content/Model/LayoutConfiguration.h"
+#include "Pryx/Logic/Content/Model/Responses.h"
 
 using namespace Pryx::Logic;
 

@@ -1,7 +1,7 @@
 #pragma once
 // FakeAccount: an account that answers what the test has put in.
 
-#include "Pryx/Logic/Services/AccountService.h"
+#include "Pryx/Logic/Account/AccountService.h"
 
 namespace Testing {
 

@@ -2,8 +2,8 @@
 #include "Pryx/Config/AccountConfiguration.h"
 #include "Pryx/Config/PlaybackConfiguration.h"
 #include "Pryx/Logic/Collections/tests/PageOfRows.h"
-#include "Pryx/Logic/Common/KidProofExit.h"
 #include "Pryx/Logic/Home/MainPageViewModel.h"
+#include "Pryx/Logic/Navigation/KidProofExit.h"
 
 using namespace Testing;
 

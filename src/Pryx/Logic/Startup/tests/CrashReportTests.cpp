@@ -1,5 +1,5 @@
 #include "FakeProfiles.h"
-#include "LocalService/Server.h"
+#include "LocalService/Server/Server.h"
 #include "Pryx/Logic/Startup/CrashReports.h"
 
 using namespace Pryx;

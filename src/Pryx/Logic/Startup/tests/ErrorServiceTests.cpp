@@ -2,9 +2,9 @@
 
 #include "FakeProfiles.h"
 #include "Kest/Sdk/Errors/ApiExceptions.h"
-#include "Pryx/Logic/Common/tests/FakeServices.h"
-#include "Pryx/Logic/Services/Exceptions.h"
-#include "Pryx/Logic/Services/MediaExceptions.h"
+#include "Pryx/Logic/Diagnostics/Exceptions.h"
+#include "Pryx/Logic/Diagnostics/MediaExceptions.h"
+#include "Pryx/Logic/Shell/tests/FakeServices.h"
 
 using namespace Pryx;
 using namespace Testing;

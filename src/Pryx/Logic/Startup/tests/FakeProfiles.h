@@ -2,7 +2,7 @@
 // FakeProfiles: somebody who watches, without a service.
 
 #include "Platform/Testing/Testing.h"
-#include "Pryx/Logic/Services/ProfileService.h"
+#include "Pryx/Logic/Account/ProfileService.h"
 
 namespace Pryx::Logic {
 

@@ -1,10 +1,10 @@
-#include "Platform/UiTesting/Stage.h"
+#include "Platform/UiTesting/QmlTest.h"
 #include "Pryx/UI/Common/Appearance.h"
 
 using namespace Testing;
 
 namespace {
-class Appearance : public Stage {
+class Appearance : public QmlTest {
 protected:
     static void SetUpTestSuite() {
         Imports = "import Pryx.UI.Common\n";
@@ -14,7 +14,7 @@ protected:
     QImage Draw(const QByteArray& document) {
         Show(document);
         const QImage picture = Window().grabWindow();
-        Stage::TearDown();
+        QmlTest::TearDown();
         return picture;
     }
 };
@@ -31,7 +31,7 @@ TEST_F(Appearance, HanCharactersFollowTheLanguageAndLatinOnesStay) {
 }
 
 TEST_F(Appearance, ProfilesForKidsHaveTheirColours) {
-    const char* document = "Plate { width: 100; height: 100; color: Theme.accent }";
+    const char* document = "RoundedRectangle { width: 100; height: 100; color: Theme.accent }";
     const QImage usual = Draw(document);
     Pryx::UI::UseColoursForKids(*Window().engine(), true);
     EXPECT_NE(Draw(document), usual);

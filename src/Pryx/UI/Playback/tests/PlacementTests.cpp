@@ -1,8 +1,9 @@
 #include "Platform/Testing/Testing.h"
-#include "Pryx/UI/Playback/BlockingVisualStateManager.h"
-#include "Pryx/UI/Playback/PositionedItem.h"
+#include "Pryx/Media/Controls/BlockingVisualStateManager.h"
+#include "Pryx/Media/Controls/PositionedItem.h"
 #include "Pryx/UI/Playback/ScaleVideoBehavior.h"
 
+using namespace Pryx::Media;
 using namespace Pryx::UI;
 
 TEST(PositionedItems, LieWhereTheirValuesAre) {

@@ -1,13 +1,13 @@
 // A title of the service on this machine, played through the whole engine and driven by keys, pad and mouse.
 
-#include "LocalService/Catalogue.h"
-#include "LocalService/FilmMaker.h"
-#include "Platform/UiTesting/Stage.h"
+#include "LocalService/Catalogue/Catalogue.h"
+#include "LocalService/Media/FilmMaker.h"
+#include "Platform/UiTesting/QmlTest.h"
 #include "Pryx/Config/AccountConfiguration.h"
 #include "Pryx/Config/CrantleConfiguration.h"
 #include "Pryx/Core/UI/ServiceTable.h"
-#include "Pryx/Logic/Common/tests/FakeServices.h"
 #include "Pryx/Logic/Content/tests/LocalCatalogue.h"
+#include "Pryx/Logic/Shell/tests/FakeServices.h"
 #include "Pryx/Media/MediaController.h"
 #include "Pryx/UI/Common/Appearance.h"
 #include "Pryx/UI/Playback/VideoPage.h"
@@ -39,7 +39,7 @@ struct NoScreenSaver : Object, Pryx::Media::IScreenSaverManager {
     void EnableScreenSaver() override {}
 };
 
-class VideoPageTest : public Testing::Stage {
+class VideoPageTest : public Testing::QmlTest {
 protected:
     static void SetUpTestSuite() {
         Imports = "import Pryx.UI.Common\nimport Pryx.UI.Playback\n";
@@ -58,15 +58,15 @@ protected:
         table_->Use<Pryx::Logic::PageServices>(services_.Page);
         table_->Use<Pryx::Logic::IContentService>(catalogue_.Service);
         table_->Use(api_->Session());
-        table_->Make<::Media::IPlayer>([](auto&) {
-            return New<::Media::Player>(::Media::MpvOptions{{"ao", "null"}});
+        table_->Make<Streaming::IPlayer>([](auto&) {
+            return New<Streaming::Player>(Streaming::MpvOptions{{"ao", "null"}});
         });
         table_->Make<Pryx::Media::IMediaController>([this](auto&) {
             return New<Pryx::Media::MediaController>(
                 catalogue_.Configuration->Media, System::MakeHttpClient(), New<NoScreenSaver>()
             );
         });
-        table_->Make<VideoPageViewModel>();
+        table_->Make<Pryx::Logic::VideoPageViewModel>();
         before_ = Pryx::Core::UI::ApplicationService::Replace(table_);
         back_ = Focus().BackRequested.Connect([this](Ui::NavigationRequest& request) {
             request.IsHandled = frame_->GoBack();
@@ -74,7 +74,7 @@ protected:
     }
 
     void TearDown() override {
-        Stage::TearDown();
+        QmlTest::TearDown();
         Pryx::Core::UI::ApplicationService::Replace(before_);
         System::Machine::Current() = {};
         Window().resize(1000, 600);
@@ -84,8 +84,9 @@ protected:
     void Open(QSize size = {1000, 600}, const char* isTenFoot = "false") {
         Window().resize(size);
         QCoreApplication::processEvents();
-        frame_ = Show("Stage { Frame { anchors.fill: parent } isTenFoot: " + QByteArray(isTenFoot) + " }")
-                     ->findChild<Ui::Frame*>();
+        frame_ =
+            Show("ScaledLayout { Frame { anchors.fill: parent } isTenFoot: " + QByteArray(isTenFoot) + " }")
+                ->findChild<Ui::Frame*>();
         frame_->BackStack.push_back({VideoPage::DocumentName, Film()});
         Play();
     }
@@ -102,9 +103,11 @@ protected:
         return {};
     }
 
-    VideoPageViewModel& Model() const { return *static_cast<VideoPage*>(frame_->Content())->ViewModel(); }
-    PlayerTransportControls& Controls() const { return *Model().Controls(); }
-    TimelineSlider& Line() const { return *Controls().TimelineSlider(); }
+    Pryx::Logic::VideoPageViewModel& Model() const {
+        return *static_cast<VideoPage*>(frame_->Content())->ViewModel();
+    }
+    Pryx::Media::PlayerTransportControls& Controls() const { return *Model().Controls(); }
+    Pryx::Media::TimelineSlider& Line() const { return *Controls().TimelineSlider(); }
 
     // Waits until the picture moves.
     bool Plays() const {
@@ -174,11 +177,11 @@ TEST_F(VideoPageTest, TheMouseFindsAnyPlaceAndTheLanguages) {
     EXPECT_GT(Line().Value(), Line().Maximum() / 2);
 
     user_.Click(Find("AudioTracksButton"));
-    EXPECT_EQ(Controls().OpenMenu(), TrackMenus::Audio);
+    EXPECT_EQ(Controls().OpenMenu(), Pryx::Media::TrackMenus::Audio);
     EXPECT_TRUE(Controls().IsPlaying()) << "the click has gone through to the film";
     EXPECT_EQ(Focus().GetFocusedElement()->property("text"), "English");
     user_.Press({Qt::Key_Down, Qt::Key_Return});
-    EXPECT_EQ(Controls().OpenMenu(), TrackMenus::None);
+    EXPECT_EQ(Controls().OpenMenu(), Pryx::Media::TrackMenus::None);
     EXPECT_EQ(Controls().SelectedAudioTrack()->Language, "de");
     EXPECT_TRUE(Plays());
 }
@@ -188,7 +191,7 @@ TEST_F(VideoPageTest, BackLeavesThePageOnlyWhenNothingElseIsOpen) {
     const Ui::Page* page = frame_->Content();
     user_.Click(Find("TimedTextTracksButton"));
     user_.Press(GamepadButton::GamepadB);
-    EXPECT_EQ(Controls().OpenMenu(), TrackMenus::None);
+    EXPECT_EQ(Controls().OpenMenu(), Pryx::Media::TrackMenus::None);
     Controls().FastForwardCommand()->Execute();
     EXPECT_TRUE(Line().IsInTrickPlay());
     user_.Press(Qt::Key_Escape);
@@ -227,7 +230,7 @@ TEST_F(VideoPageTest, RandomKeysLeaveItPlaying) {
         Testing::Driver::Wait(std::chrono::milliseconds(random.bounded(20)));
     }
     Release(Qt::Key_Left);
-    Controls().SetOpenMenu(TrackMenus::None);
+    Controls().SetOpenMenu(Pryx::Media::TrackMenus::None);
     Controls().TryCancelScrub();
     Line().PressPointer(0); // away from the end
     Line().ReleasePointer();
@@ -260,10 +263,10 @@ TEST_F(VideoPageTest, Pictures) {
         user_.Press(Qt::Key_Right);
         user_.SavePicture(name + "-scrubbing");
         Release(Qt::Key_Right);
-        Controls().SetOpenMenu(TrackMenus::TimedText);
+        Controls().SetOpenMenu(Pryx::Media::TrackMenus::TimedText);
         user_.SavePicture(name + "-menu");
-        Controls().SetOpenMenu(TrackMenus::None);
-        Stage::TearDown();
+        Controls().SetOpenMenu(Pryx::Media::TrackMenus::None);
+        QmlTest::TearDown();
     }
     Pryx::Logic::StringServices::Use(usual);
 }

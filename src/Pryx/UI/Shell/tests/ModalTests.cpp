@@ -1,16 +1,16 @@
 #include "ColouredPage.h"
-#include "ShellStage.h"
+#include "ShellTest.h"
 
 using namespace Testing;
 
 namespace {
-class Modals : public ShellStage {
+class Modals : public ShellTest {
 protected:
     void SetUp() override {
-        ShellStage::SetUp();
+        ShellTest::SetUp();
         AddPage<ColouredPage>(__FILE__);
         services_.Table->Make<ColouredViewModel>();
-        services_.Modals->Register<ColouredPage>(ModalView::ProfilePinPage);
+        services_.Pages->Modals.Set(int(ModalView::ProfilePinPage), ColouredPage::DocumentName);
         const auto* window = Show("Item { Box { objectName: 'Below' } ModalLayer { anchors.fill: parent } }");
         layer_ = window->findChild<Pryx::UI::ModalLayer*>();
         Focus().TryFocus(Find("Below"));

@@ -1,13 +1,13 @@
-#include "ShellStage.h"
+#include "ShellTest.h"
 
 using namespace Testing;
 using Pryx::UI::Notification;
 
 namespace {
-class Notifications : public ShellStage {
+class Notifications : public ShellTest {
 protected:
     void SetUp() override {
-        ShellStage::SetUp();
+        ShellTest::SetUp();
         Show("Item { NotificationLayer { anchors.fill: parent } }");
     }
 
@@ -64,7 +64,7 @@ TEST_F(Notifications, ClosedWhileItOpensNothingFollows) {
 
 TEST_F(Notifications, WithTheirViewAllOfThemEnd) {
     const auto notification = Open(NotificationType::Offline);
-    Stage::TearDown();
+    QmlTest::TearDown();
     EXPECT_EQ(events_, QStringList("Offline closed"));
     EXPECT_FALSE(notification->IsOpen());
     const auto unseen = Open(NotificationType::EmailChanged); // no view at all

@@ -1,16 +1,16 @@
-#include "ShellStage.h"
+#include "ShellTest.h"
 
-#include "Pryx/Logic/Common/GlobalMenu.h"
+#include "Pryx/Logic/Navigation/GlobalMenu.h"
 #include "Pryx/UI/Shell/GlobalNavigationView.h"
 #include "Pryx/UI/Shell/RichTextBlockImageControl.h"
 
 using namespace Testing;
 
 namespace {
-class Navigation : public ShellStage {
+class Navigation : public ShellTest {
 protected:
     void SetUp() override {
-        ShellStage::SetUp();
+        ShellTest::SetUp();
         view_ = static_cast<Pryx::UI::GlobalNavigationView*>(Show(R"(GlobalNavigationView {
             isContentFullScreen: false
             content: Frame { Row { Box { objectName: 'Left' } Box { objectName: 'Right' } } }
@@ -95,7 +95,7 @@ TEST_F(Navigation, AFullScreenPageHasNoMenu) {
     EXPECT_FALSE(view_->IsLeftPaneVisible() || view_->IsLeftPaneOpen());
 }
 
-using Texts = ShellStage;
+using Texts = ShellTest;
 
 TEST_F(Texts, APictureStandsInThePlaceThatTheTextNames) {
     const auto image = New<RichTextBlockImageModel>();

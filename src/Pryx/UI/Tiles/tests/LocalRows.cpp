@@ -31,7 +31,7 @@ void LocalRows::SetUp() {
 }
 
 void LocalRows::TearDown() {
-    Stage::TearDown();
+    QmlTest::TearDown();
     Core::UI::ApplicationService::Replace(before_);
 }
 
@@ -43,10 +43,10 @@ ContainerLayoutListView& LocalRows::Show(const List<Ref<ContentAssetContainer>>&
     rows_ = New<Ui::ObservableList<ContentAssetContainer>>();
     rows_->Reset(rows);
     Window().resize(window);
-    QQuickItem* stage = Stage::Show(R"(
+    QQuickItem* stage = QmlTest::Show(R"(
         Rectangle {
-            color: Theme.ground
-            Stage {
+            color: Theme.background
+            ScaledLayout {
                 anchors.fill: parent
                 ContainerLayoutListView { objectName: "List"; anchors.fill: parent }
             }

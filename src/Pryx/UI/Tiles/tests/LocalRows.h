@@ -1,7 +1,7 @@
 #pragma once
 // LocalRows: a window with the rows of a page of the service on this machine.
 
-#include "Platform/UiTesting/Stage.h"
+#include "Platform/UiTesting/QmlTest.h"
 #include "Pryx/Core/UI/ServiceTable.h"
 #include "Pryx/Logic/Content/tests/LocalCatalogue.h"
 #include "Pryx/UI/Common/Appearance.h"
@@ -9,7 +9,7 @@
 
 namespace Pryx::UI {
 
-class LocalRows : public Testing::Stage {
+class LocalRows : public Testing::QmlTest {
 protected:
     static void SetUpTestSuite();
     static void TearDownTestSuite();

@@ -5,7 +5,7 @@ namespace Pryx::UI {
 class SmallControls : public LocalRows {};
 
 TEST_F(SmallControls, ATickingTextEndsWithTheNewestAlone) {
-    QQuickItem* ticker = Stage::Show(R"(TextAnimatingControl { text: "10" })");
+    QQuickItem* ticker = QmlTest::Show(R"(TextAnimatingControl { text: "10" })");
     const auto shown = [&] {
         QStringList texts;
         for (const QQuickItem* line : ticker->childItems())
@@ -20,7 +20,7 @@ TEST_F(SmallControls, ATickingTextEndsWithTheNewestAlone) {
 }
 
 TEST_F(SmallControls, TilesOfTheWallStandOutOrStepBack) {
-    QQuickItem* tile = Stage::Show(R"(InfiniteWallTileControl { width: 200; height: 280 })");
+    QQuickItem* tile = QmlTest::Show(R"(InfiniteWallTileControl { width: 200; height: 280 })");
     const QQuickItem* face = tile->childItems().first();
     const auto becomes = [&](const char* state, auto isSo) {
         tile->setProperty("currentVisualState", state);

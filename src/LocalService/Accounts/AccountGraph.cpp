@@ -1,0 +1,234 @@
+#include "Devices.h"
+#include "Module.h"
+#include "People.h"
+#include "Sessions.h"
+
+namespace LocalService {
+
+namespace {
+constexpr TimeSpan PlateLifetime = 15min;
+
+// Signs the calling device in: its session takes the tokens from the answer.
+Json SignIn(Server& server, GraphCall& call, const Account& account) {
+    const Claims claims = SignedIn(account, *call.Http.Caller);
+    call.Sdk.Add("token", SessionTokens(server, claims));
+    call.Sdk.Add("session", SessionOf(server, claims));
+    Json all = Everything(server, claims);
+    all.Add("actionGrant", ActionGrantFor(server, account));
+    return all;
+}
+
+Json Register(Server& server, GraphCall& call, const Ref<Account>& account) {
+    const Json& input = call.Input();
+    AddProfile(*account, TextAt(input, "profileName"), input[u"attributes"]);
+    server.State.Changed();
+    return SignIn(server, call, *account);
+}
+
+Json Accepted() {
+    return Fields({{"accepted", true}});
+}
+
+// The operation itself and its second form, which takes an action grant in place of the password.
+void AddProven(
+    Server& server, const QString& name, std::function<Json(GraphCall&, const Ref<Account>&)> run
+) {
+    for (const char* proof : {"", "WithActionGrant"})
+        server.Routes.Add(Operation{name + proof, Caller::Device, [&server, run](GraphCall& call) {
+                                        return run(call, ProvenAccount(server, call.Input()));
+                                    }});
+}
+
+void AddSignIn(Server& server) {
+    AddProven(server, "login", [&server](GraphCall& call, const Ref<Account>& account) {
+        return SignIn(server, call, *account);
+    });
+    server.Routes.Add(Operation{"register", Caller::Device, [&server](GraphCall& call) {
+                                    const Json& input = call.Input();
+                                    return Register(
+                                        server,
+                                        call,
+                                        AddAccount(server, TextAt(input, "email"), TextAt(input, "password"))
+                                    );
+                                }});
+    server.Routes.Add(Operation{"registerWithActionGrant", Caller::Device, [&server](GraphCall& call) {
+                                    return Register(server, call, ProvenAccount(server, call.Input()));
+                                }});
+    server.Routes.Add(Operation{
+        "check",
+        Caller::Device,
+        [&server](GraphCall& call) {
+            const bool isKnown = bool(server.State.FindByEmail(TextAt(call.Variables, "email")));
+            return Fields({
+                {"nextOperation", isKnown ? "Login" : "RegisterAccount"},
+                {"operations", Items(isKnown ? QStringList{"Login", "OTP"} : QStringList{"Register"})},
+            });
+        }
+    });
+    server.Routes.Add(Operation{"authenticate", Caller::Device, [&server](GraphCall& call) {
+                                    const Ref<Account> account = ProvenAccount(server, call.Input());
+                                    return Fields({{"actionGrant", ActionGrantFor(server, *account)}});
+                                }});
+    for (const char* name : {"requestOtp", "requestPreAuth"})
+        server.Routes.Add(Operation{name, Caller::Device, [&server](GraphCall& call) {
+                                        SendPasscode(server, TextAt(call.Input(), "email"));
+                                        return Accepted();
+                                    }});
+    server.Routes.Add(Operation{"redeemPreAuth", Caller::Device, [&server](GraphCall& call) {
+                                    const QString email = TextAt(call.Input(), "email");
+                                    return SignIn(
+                                        server,
+                                        call,
+                                        *RedeemPasscode(server, email, TextAt(call.Input(), "token"))
+                                    );
+                                }});
+    server.Routes.Add(Operation{"authenticateWithOtp", Caller::Device, [&server](GraphCall& call) {
+                                    const QString email = TextAt(call.Input(), "email");
+                                    const Ref<Account> account =
+                                        RedeemPasscode(server, email, TextAt(call.Input(), "passcode"));
+                                    return Fields(
+                                        {{"actionGrant", ActionGrantFor(server, *account)},
+                                         {"securityAction", {}}}
+                                    );
+                                }});
+}
+
+void AddChanges(Server& server) {
+    AddProven(server, "logoutAllDevices", [&server](GraphCall&, const Ref<Account>& account) {
+        ++account->Era;
+        server.State.Changed();
+        return Accepted();
+    });
+    for (const char* name : {"updateEmail", "updateEmailWithActionGrant"})
+        server.Routes.Add(Operation{name, Caller::Account, [&server](GraphCall& call) {
+                                        const Json& input = call.Input();
+                                        const Json* old = input.Find(u"oldEmail");
+                                        const Ref<Account> account = ProvenAccount(
+                                            server, old ? Merged(input, Fields({{"email", *old}})) : input
+                                        );
+                                        const QString email = TextAt(input, "newEmail");
+                                        if (server.State.FindByEmail(email))
+                                            throw Refusal(409, "idp.error.identity.already-exists");
+                                        account->Email = email;
+                                        account->Era += input[u"logoutAllDevices"].ToBool();
+                                        server.State.Changed();
+                                        return Accepted();
+                                    }});
+    for (const char* name : {"updatePassword", "updatePasswordWithActionGrant"})
+        server.Routes.Add(Operation{name, Caller::Account, [&server](GraphCall& call) {
+                                        const Json& input = call.Input();
+                                        const Json* old = input.Find(u"oldPassword");
+                                        const Ref<Account> account = ProvenAccount(
+                                            server, old ? Merged(input, Fields({{"password", *old}})) : input
+                                        );
+                                        CheckNewPassword(TextAt(input, "newPassword"));
+                                        account->SetPassword(TextAt(input, "newPassword"));
+                                        account->Era += input[u"logoutAllDevices"].ToBool();
+                                        server.State.Changed();
+                                        return SignIn(server, call, *account);
+                                    }});
+}
+
+// A code on the screen of one device, confirmed on another that is signed in.
+void AddPlates(Server& server) {
+    server.Routes.Add(Operation{"requestLicensePlate", Caller::Device, [&server](GraphCall& call) {
+                                    const QString plate =
+                                        AddPlate(server, call.Http.Caller->Device, PlateLifetime);
+                                    return Fields({
+                                        {"licensePlate", plate},
+                                        {"expirationTime",
+                                         (Clock::Now() + PlateLifetime).ToText(DateTime::Form::Milliseconds)},
+                                        {"expiresInSeconds", qint64(ToSeconds(PlateLifetime))},
+                                    });
+                                }});
+    server.Routes
+        .Add(Operation{"exchangeLicensePlateForOffDeviceGrant", Caller::Device, [&server](GraphCall& call) {
+                           Claims claims;
+                           claims.Device = DeviceWithPlate(server, TextAt(call.Input(), "licensePlate"));
+                           return Fields(
+                               {{"offDeviceGrant",
+                                 server.Tokens().Issue(TokenKind::OffDevice, claims, PlateLifetime)}}
+                           );
+                       }});
+    server.Routes.Add(Operation{"requestConnectedDeviceDetails", Caller::Device, [&server](GraphCall& call) {
+                                    const Json device = DeviceOfGrant(server, call.Input())->Attributes;
+                                    return Fields({
+                                        {"deviceProfile", device[u"deviceProfile"]},
+                                        {"clientIP", Items(QStringList{"127.0.0.1"})},
+                                        {"connectedDeviceID", DeviceOfGrant(server, call.Input())->Id},
+                                        {"connectedDeviceOSDeviceIDs", At(device, "attributes.osDeviceIds")},
+                                    });
+                                }});
+    server.Routes.Add(Operation{"authorizeThirdParty", Caller::Account, [&server](GraphCall& call) {
+                                    CallersAccount(server, *call.Http.Caller);
+                                    TextAt(call.Input(), "clientId");
+                                    return Fields({{"authorizationCode", NewId()}});
+                                }});
+    server.Routes.Add(Operation{"redeemOffDeviceGrant", Caller::Account, [&server](GraphCall& call) {
+                                    const Ref<Account> account = CallersAccount(server, *call.Http.Caller);
+                                    TellSignedIn(server, DeviceOfGrant(server, call.Input())->Id, *account);
+                                    return Accepted();
+                                }});
+}
+
+void AddOrders(Server& server) {
+    server.Routes.Add(Operation{"submitOrder", Caller::Account, [&server](GraphCall& call) {
+                                    TextAt(call.Input(), "paymentMethodId");
+                                    if (call.Input()[u"lineItems"].Members().empty())
+                                        throw Refusal(
+                                            400, "request.invalid", "Missing field: input.lineItems"
+                                        );
+                                    const QString order = NewId();
+                                    server.Orders[order] = Clock::Now();
+                                    return Fields({{"orderGuid", order}});
+                                }});
+    server.Routes.Add(Operation{"orderStatus", Caller::Account, [&server](GraphCall& call) {
+                                    constexpr TimeSpan PaymentTakes = 2s;
+                                    const DateTime* placed =
+                                        server.Orders.Find(TextAt(call.Variables, "orderGuid"));
+                                    if (!placed)
+                                        throw Refusal(404, "order.not-found");
+                                    return Fields(
+                                        {{"status",
+                                          Clock::Now() - *placed < PaymentTakes ? "Pending" : "Success"}}
+                                    );
+                                }});
+}
+
+// What the service takes note of, and nothing in it depends on.
+constexpr const char* Acknowledged[] = {
+    "onboardAccountToLumra",
+    "onboardProfileToLumra",
+    "onboardMarketingPreferences",
+    "createMarketingPreferences",
+    "updateMarketingPreferences",
+    "updateMarketingPreferencesWithActionGrant",
+    "requestAgeVerification",
+    "redeemAgeVerification",
+    "resendAgeVerificationPasscode",
+    "updateTaxId",
+    "deleteTaxId",
+};
+} // namespace
+
+void AddAccountGraph(Server& server) {
+    AddSignIn(server);
+    AddChanges(server);
+    AddPlates(server);
+    AddOrders(server);
+    for (const char* name : Acknowledged)
+        server.Routes.Add(Operation{name, Caller::Device, [](GraphCall&) { return Accepted(); }});
+
+    server.Routes.Add(Operation{"me", Caller::Account, [&server](GraphCall& call) {
+                                    CallersAccount(server, *call.Http.Caller);
+                                    return Everything(server, *call.Http.Caller);
+                                }});
+    server.Routes.Add(Operation{"anonymous", Caller::Device, [&server](GraphCall& call) {
+                                    return Everything(server, *call.Http.Caller);
+                                }});
+    server.Routes.Add(Operation{"documents", Caller::Device, [](GraphCall&) {
+                                    return ReadData("documents.json");
+                                }});
+}
+
+} // namespace LocalService

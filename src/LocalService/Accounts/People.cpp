@@ -1,0 +1,147 @@
+#include "People.h"
+
+#include "LocalService/Catalogue/Avatars.h"
+#include "Sessions.h"
+
+namespace LocalService {
+
+Ref<Profile> AddProfile(Account& account, const QString& name, const Json& attributes) {
+    constexpr std::size_t Most = 7;
+    if (account.Profiles.size() >= Most)
+        throw Refusal(400, "account.profiles.max.exceeded");
+    const auto profile = New<Profile>();
+    profile->Id = NewId();
+    profile->Name = name;
+    profile->Rating = attributes[u"kidsModeEnabled"].ToBool() ? "TV-Y7" : "TV-MA";
+    profile->Attributes = Merged(ReadData("people.json")[u"profile"], attributes);
+    profile->Watchlist.Clear();
+    profile->Bookmarks.Clear();
+    account.Profiles.Add(profile);
+    return profile;
+}
+
+Ref<Account> AddAccount(Server& server, const QString& email, const QString& password) {
+    if (server.State.FindByEmail(email))
+        throw Refusal(409, "idp.error.identity.already-exists");
+    const auto account = New<Account>();
+    account->Id = NewId();
+    account->Email = email.trimmed();
+    account->Attributes = ReadData("people.json")[u"account"];
+    account->SetPassword(password);
+    account->Profiles.Clear();
+    server.State.Accounts.Add(account);
+    return account;
+}
+
+Ref<Account> CallersAccount(const Server& server, const Claims& caller) {
+    if (const Ref<Account> account = server.State.FindAccount(caller.Account))
+        return account;
+    throw Refusal(404, "account.not.found");
+}
+
+Ref<Profile> ProfileOf(const Account& account, const QString& profileId) {
+    if (const Ref<Profile> profile = account.Find(profileId))
+        return profile;
+    throw Refusal(404, "account.profile.not.found");
+}
+
+Json ProfileIn(const Server& server, const Profile& profile) {
+    const QStringList ratings = [] {
+        QStringList names;
+        for (const Json& name : ReadData("people.json")[u"ratings"].Members())
+            names += name.ToText();
+        return names;
+    }();
+    const Json isProtected =
+        Fields({{"parentalControls", Fields({{"isPinProtected", !profile.Pin.isEmpty()}})}});
+    const Json attributes = Merged(profile.Attributes, isProtected);
+    return Fields({
+        {"id", profile.Id},
+        {"name", profile.Name},
+        {"attributes", attributes},
+        {"avatar", AvatarIn(server, TextAt(attributes, "avatar.id"))},
+        {"parentalControls", attributes[u"parentalControls"]},
+        {"maturityRating",
+         Fields({
+             {"ratingSystem", "MPAAAndTVPG"},
+             {"ratingSystemValues", Items(ratings)},
+             {"contentMaturityRating", profile.Rating},
+             {"maxRatingSystemValue", ratings.last()},
+             {"isMaxContentMaturityRating", profile.Rating == ratings.last()},
+         })},
+        {"flows", Fields({{"lumra", Fields({{"eligibleForOnboarding", false}, {"isOnboarded", true}})}})},
+        {"isAge21Verified", attributes[u"isAge21Verified"].ToBool()},
+    });
+}
+
+Json AccountIn(const Server& server, const Account& account, const QString& activeProfile) {
+    Json profiles = Json::Array();
+    Json active;
+    for (const auto& profile : account.Profiles) {
+        const Json shown = profiles.Add(ProfileIn(server, *profile));
+        if (profile->Id == activeProfile)
+            active = shown;
+    }
+    const Json identity = Fields({{"identityId", account.Id}, {"providerId", "quillon"}});
+    return Merged(
+        account.Attributes,
+        Fields({
+            {"id", account.Id},
+            {"attributes", Fields({{"email", account.Email}})},
+            {"activeProfile", active},
+            {"profiles", profiles},
+            {"identities", Items(std::vector<Json>{identity})},
+        })
+    );
+}
+
+Json IdentityIn(const Account& account) {
+    const Json own = Fields({{"id", account.Id}, {"email", account.Email}});
+    return Merged(ReadData("people.json")[u"identity"], own);
+}
+
+Json Everything(const Server& server, const Claims& claims) {
+    const Ref<Account> account = server.State.FindAccount(claims.Account);
+    Json all = Fields({
+        {"activeSession", SessionOf(server, claims)},
+        {"documents", ReadData("documents.json")},
+        {"paywall", ReadData("people.json")[account ? u"paywall" : u"offer"]},
+    });
+    if (account) {
+        all.Add("account", AccountIn(server, *account, claims.Profile));
+        all.Add("identity", IdentityIn(*account));
+    }
+    return all;
+}
+
+// With a single profile and no PIN before it, there is nothing to choose.
+Claims SignedIn(const Account& account, const Claims& caller, const QString& profileId) {
+    Claims claims = caller;
+    claims.Account = account.Id;
+    claims.Era = account.Era;
+    claims.Profile = profileId;
+    if (profileId.isNull() && account.Profiles.size() == 1 && account.Profiles[0]->Pin.isEmpty())
+        claims.Profile = account.Profiles[0]->Id;
+    return claims;
+}
+
+Ref<Account> ProvenAccount(const Server& server, const Json& input) {
+    if (const Json* grant = input.Find(u"actionGrant")) {
+        const Tokens::Reading reading = server.Tokens().Read(TokenKind::ActionGrant, grant->ToText());
+        const Ref<Account> account =
+            reading.Claims ? server.State.FindAccount(reading.Claims->Account) : Ref<Account>();
+        if (reading.State != Tokens::State::Valid || !account || account->Era != reading.Claims->Era)
+            throw Refusal(401, "account.error.action-grant.invalid");
+        return account;
+    }
+    const Ref<Account> account = server.State.FindByEmail(TextAt(input, "email"));
+    if (!account || !account->HasPassword(TextAt(input, "password")))
+        throw Refusal(401, "idp.error.identity.bad-credentials", "Bad credentials.");
+    return account;
+}
+
+QString ActionGrantFor(const Server& server, const Account& account) {
+    return server.Tokens().Issue(TokenKind::ActionGrant, SignedIn(account, {}, QString("")), 10min);
+}
+
+} // namespace LocalService

@@ -1,0 +1,7 @@
+#include "Module.h"
+
+namespace LocalService {
+
+void AddAnalytics(Server&) {}
+
+} // namespace LocalService

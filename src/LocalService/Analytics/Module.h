@@ -1,0 +1,9 @@
+#pragma once
+
+namespace LocalService {
+
+class Server;
+
+void AddAnalytics(Server& server);
+
+} // namespace LocalService

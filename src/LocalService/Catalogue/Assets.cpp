@@ -1,0 +1,333 @@
+#include "Assets.h"
+
+#include "Avatars.h"
+#include "LocalService/Media/Films.h"
+#include "Pictures.h"
+
+namespace LocalService {
+
+namespace {
+// Every shape in which a picture is asked for.
+struct Slot {
+    const char* Purpose;
+    std::vector<const char*> Aspects;
+};
+const Slot Slots[] = {
+    {"background", {"1.78"}},
+    {"background_details", {"1.78"}},
+    {"background_up_next", {"1.78"}},
+    {"hero_tile", {"1.78", "3.00", "3.91"}},
+    {"hero_collection", {"1.78", "3.00"}},
+    {"logo", {"1.78"}},
+    {"logo_layer", {"3.00", "3.91"}},
+    {"thumbnail", {"1.78"}},
+    {"tile", {"0.71", "1.00", "1.20", "1.33", "1.78"}},
+    {"title_treatment", {"1.78"}},
+    {"title_treatment_layer", {"3.00", "3.91"}},
+};
+
+Json Nested(std::initializer_list<const char*> names, const Json& value) {
+    Json nested = value;
+    for (auto name = std::rbegin(names); name != std::rend(names); ++name)
+        nested = Fields({{*name, nested}});
+    return nested;
+}
+
+Json TextOf(const char* form, const char* entity, const QString& content) {
+    const Json text = Fields({{"language", "en"}, {"content", content}, {"sourceEntity", entity}});
+    return Nested({form, entity, "default"}, text);
+}
+
+Json GenresOf(const Title& title) {
+    const Json& names = ReadData("pages.json")[u"genres"];
+    Json genres = Json::Array();
+    for (const QString& genre : title.Genres)
+        genres.Add(Fields({{"type", "genre"}, {"name", names[genre]}, {"partnerId", genre}}));
+    return genres;
+}
+
+Json RatingOf(const Title& title) {
+    const QString system = title.Rating.startsWith("TV-") ? "TVPG" : "MPAA";
+    Json advisories = Json::Array();
+    if (RankOf(title.Rating) >= RankOf("TV-14"))
+        for (const char* advisory : {"V", "L"})
+            advisories.Add(advisory);
+    return Fields({{"value", title.Rating}, {"system", system}, {"advisories", advisories}});
+}
+
+Json Person(const QString& name, const char* role, int order) {
+    return Fields({
+        {"participantId", QString(name).replace(' ', '-').toLower()},
+        {"displayName", name},
+        {"sortName", name.section(' ', -1)},
+        {"role", role},
+        {"order", order},
+    });
+}
+
+Json PeopleOf(const Title& title) {
+    const Catalogue& catalogue = Catalogue::Get();
+    const QStringList cast = catalogue.Cast(title, 6);
+    Json actors = Json::Array();
+    for (int i = 0; i < cast.size(); ++i)
+        actors.Add(Person(cast[i], "actor", i + 1));
+    const Json director = Items(std::vector<Json>{Person(catalogue.Director(title), "director", 1)});
+    return Fields({{"actor", actors}, {title.IsSeries() ? "creator" : "director", director}});
+}
+
+Json ReleasesOf(const Title& title) {
+    const QString date = QString("%1-%2-%3")
+                             .arg(title.Year)
+                             .arg(1 + title.Number % 12, 2, 10, QChar('0'))
+                             .arg(1 + title.Number % 28, 2, 10, QChar('0'));
+    const Json release = Fields({
+        {"releaseType", "original"},
+        {"releaseYear", title.Year},
+        {"releaseDate", date + "T00:00:00Z"},
+    });
+    return Items(std::vector<Json>{release});
+}
+
+Json Track(const char* language, const char* name, const char* type) {
+    return Fields({{"language", language}, {"name", name}, {"renditionName", name}, {"trackType", type}});
+}
+
+Json MediaOf(const Server& server, const Item& item) {
+    const bool isFine = item.Title->Number % 3 == 0 && !item.IsExtra();
+    const Json playback = Fields({
+        {"rel", "video"},
+        {"href", server.Origin() + "/playback/" + item.Id() + "/{scenario}"},
+        {"templated", true},
+    });
+    return Fields({
+        {"mediaId", item.Id()},
+        {"productType", "VOD"},
+        {"state", "ON"},
+        {"format", isFine ? "UHD" : "HD"},
+        {"features", Items(isFine ? QStringList{"HDR_10"} : QStringList())},
+        {"runtimeMillis", qint64(ToSeconds(item.Length()) * 1000)},
+        {"activeAspectRatio", 1.78},
+        {"facets", Json::Array()},
+        {"playbackUrls", Items(std::vector<Json>{playback})},
+        {"audioTracks",
+         Items(std::vector<Json>{Track("en", "English", "PRIMARY"), Track("de", "Deutsch", "PRIMARY")})},
+        {"captions",
+         Items(std::vector<Json>{Track("en", "English", "NORMAL"), Track("de", "Deutsch", "NORMAL")})},
+    });
+}
+
+Json Milestone(const QString& id, const char* title, TimeSpan position) {
+    const Json time = Fields({{"type", "offset"}, {"startMillis", qint64(ToSeconds(position) * 1000)}});
+    const Json milestone =
+        Fields({{"id", id}, {"title", title}, {"milestoneTime", Items(std::vector<Json>{time})}});
+    return Items(std::vector<Json>{milestone});
+}
+
+// As they lie in every stream that the service plays.
+Json MilestonesOf(const Item& item) {
+    const Film& film = FilmFor(item.Id());
+    return Fields({
+        {"intro_start", Milestone(item.Id() + "-i1", "Intro", film.IntroStart)},
+        {"intro_end", Milestone(item.Id() + "-i2", "Intro", film.IntroEnd)},
+        {"up_next", Milestone(item.Id() + "-u", "Credits", film.Credits)},
+    });
+}
+
+const char* TypeOf(const Item& item) {
+    if (item.IsExtra())
+        return "supplement";
+    if (item.IsEpisode())
+        return "episode";
+    switch (item.Title->Kind) {
+    case TitleKind::Short: return "short-form";
+    case TitleKind::Event: return "sports";
+    default: return "movie";
+    }
+}
+
+Json SeriesAsset(const Server& server, const Title& title) {
+    const Json family = Fields({{"encodedFamilyId", title.Id}, {"parent", true}});
+    return Fields({
+        {"type", "KavoSeries"},
+        {"contentId", title.Id},
+        {"seriesId", title.Id},
+        {"encodedSeriesId", title.Id},
+        {"internalTitle", title.Id},
+        {"seriesType", "standard"},
+        {"badging", title.Year >= 2022 ? "originals" : ""},
+        {"text", TextsOf("series", title.Name, title.Brief, title.Brief + ' ' + title.More)},
+        {"image", PicturesOf(server, title.Id, {"series"})},
+        {"participant", PeopleOf(title)},
+        {"typedGenres", GenresOf(title)},
+        {"ratings", Items(std::vector<Json>{RatingOf(title)})},
+        {"releases", ReleasesOf(title)},
+        {"seasonsMinYear", title.Year},
+        {"seasonsMaxYear", title.Year + int(title.Episodes.size()) - 1},
+        {"family", family},
+        {"mediaRights", Fields({{"pconBlocked", false}})},
+        {"labels", Json::Array()},
+    });
+}
+
+Json VideoArtOf(const Server& server, const Title& title) {
+    const Json url = Fields({{"regions", Items(QStringList{"US"})}, {"url", ClipFor(server, title.Id)}});
+    const Json media = Fields({{"urls", Items(std::vector<Json>{url})}});
+    Json art = Json::Array();
+    if (!url[u"url"].ToText().isEmpty())
+        for (const char* purpose : {"tile", "full_bleed"})
+            art.Add(Fields({{"purpose", purpose}, {"mediaMetadata", media}}));
+    return art;
+}
+} // namespace
+
+Json AiringOf(const Server& server, const Item& item) {
+    const QString id = "live-" + item.Id();
+    const DateTime day = DateTime::FromUnix(24h * qint64(ToSeconds(Clock::Now().SinceUnix()) / 86'400));
+    const Json playback = Fields({
+        {"rel", "video"},
+        {"href", server.Origin() + "/playback/" + id + "/{scenario}"},
+        {"templated", true},
+    });
+    const Json media =
+        Fields({{"productType", "LIVE"}, {"playbackUrls", Items(std::vector<Json>{playback})}});
+    return Merged(
+        AssetOf(server, item),
+        Fields({
+            {"type", "Airing"},
+            {"airingId", id},
+            {"kavoContentId", item.Id()},
+            {"startDate", day.ToText(DateTime::Form::Milliseconds)},
+            {"endDate", (day + 24h).ToText(DateTime::Form::Milliseconds)},
+            {"state", "A"},
+            {"eventState", "MID"},
+            {"linear", false},
+            {"liveBroadcast", true},
+            {"channel", Fields({{"id", "channel"}, {"callsign", "QLIVE"}, {"networkName", "Quillon Live"}})},
+            {"mediaMetadata", media},
+        })
+    );
+}
+
+Json TextsOf(const char* entity, const QString& title, const QString& brief, const QString& full) {
+    Json texts = Fields({{"title", TextOf("full", entity, title)}});
+    if (!brief.isNull())
+        texts.Add(
+            "description",
+            Merged(
+                Merged(TextOf("brief", entity, brief), TextOf("medium", entity, brief)),
+                TextOf("full", entity, full.isNull() ? brief : full)
+            )
+        );
+    return texts;
+}
+
+Json PicturesOf(const Server& server, const QString& id, const std::vector<const char*>& entities) {
+    Json pictures = Json::Object();
+    for (const Slot& slot : Slots) {
+        Json& purpose = pictures.Add(slot.Purpose, Json::Object());
+        for (const char* aspect : slot.Aspects) {
+            Json& shape = purpose.Add(aspect, Json::Object());
+            for (const char* entity : entities) {
+                // An episode's own picture is its still; all else comes from the series.
+                const bool isOwn = QString(entity) != "series" || entities.size() == 1;
+                const QString owner = isOwn ? id : id.section('.', 0, 0);
+                const Json picture = Fields({
+                    {"url", PictureAddress(server, {owner, slot.Purpose, aspect})},
+                    {"aspectRatio", Decimal{aspect}},
+                    {"purpose", slot.Purpose},
+                });
+                shape.Add(entity, Fields({{"default", picture}}));
+            }
+        }
+    }
+    return pictures;
+}
+
+Json AssetOf(const Server& server, const Item& item) {
+    const Title& title = *item.Title;
+    if (title.IsSeries() && !item.IsEpisode() && !item.IsExtra())
+        return SeriesAsset(server, title);
+
+    const QString id = item.Id();
+    const QString full = item.IsEpisode() || item.IsExtra() ? item.Brief() : title.Brief + ' ' + title.More;
+    Json asset = Fields({
+        {"type", "KavoVideo"},
+        {"contentId", id},
+        {"videoId", id},
+        {"programId", id},
+        {"internalTitle", id},
+        {"programType", TypeOf(item)},
+        {"contentType",
+         item.Extra == "trailer" ? "TRAILER"
+             : item.IsExtra()    ? "BONUS"
+                                 : "FULL"},
+        {"originalLanguage", "en"},
+        {"targetLanguage", "en"},
+        {"badging", title.Year >= 2023 && !item.IsExtra() ? "originals" : ""},
+        {"text", TextsOf("program", item.Name(), item.Brief(), full)},
+        {"image",
+         PicturesOf(
+             server,
+             id,
+             item.IsEpisode() ? std::vector<const char*>{"program", "series"} : std::vector{"program"}
+         )},
+        {"participant", PeopleOf(title)},
+        {"typedGenres", GenresOf(title)},
+        {"ratings", Items(std::vector<Json>{RatingOf(title)})},
+        {"releases", ReleasesOf(title)},
+        {"mediaMetadata", MediaOf(server, item)},
+        {"mediaRights", Fields({{"pconBlocked", false}})},
+        {"milestone", MilestonesOf(item)},
+        {"labels", Json::Array()},
+        {"videoArt", VideoArtOf(server, title)},
+    });
+    if (item.IsEpisode()) {
+        const Json parent = Fields({
+            {"encodedSeriesId", title.Id},
+            {"seasonId", QString("%1.s%2").arg(title.Id).arg(item.Season)},
+            {"encodedProgramId", id},
+        });
+        asset.Add("seasonId", parent[u"seasonId"]);
+        asset.Add("seasonSequenceNumber", item.Season);
+        asset.Add("episodeSequenceNumber", item.Episode);
+        asset.Add("seriesType", "standard");
+        asset.Add("encodedSeriesId", title.Id);
+        asset.Add("family", Fields({{"encodedFamilyId", id}, {"parent", true}, {"parentRef", parent}}));
+        asset = Merged(asset, Fields({{"text", TextsOf("series", title.Name, title.Brief)}}));
+    } else {
+        asset.Add("family", Fields({{"encodedFamilyId", id}, {"parent", true}}));
+    }
+    return asset;
+}
+
+Json PageOf(int hits, int page, int pageSize) {
+    return Fields({{"hits", hits}, {"page_size", pageSize}, {"offset", (page - 1) * pageSize}});
+}
+
+Json SeasonOf(const Ref<Title>& series, int season) {
+    const int count = series->Episodes[season - 1];
+    return Fields({
+        {"type", "KavoSeason"},
+        {"seasonId", QString("%1.s%2").arg(series->Id).arg(season)},
+        {"seriesId", series->Id},
+        {"seasonNumber", QString::number(season)},
+        {"seasonSequenceNumber", season},
+        {"contentId", QString("%1.s%2").arg(series->Id).arg(season)},
+        {"text", TextsOf("series", series->Name)},
+        {"episodes_meta", PageOf(count, 1, count)},
+    });
+}
+
+Json AvatarAsset(const Server& server, const QString& id) {
+    const Json picture =
+        Fields({{"url", AvatarPicture(server, id)}, {"aspectRatio", 1.0}, {"purpose", "tile"}});
+    return Fields({
+        {"type", "Avatar"},
+        {"avatarId", id},
+        {"contentId", id},
+        {"text", TextsOf("avatar", "Avatar " + id.section('-', 1))},
+        {"image", Nested({"tile", "1.00", "avatar", "default"}, picture)},
+    });
+}
+
+} // namespace LocalService

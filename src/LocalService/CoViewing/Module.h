@@ -1,0 +1,9 @@
+#pragma once
+
+namespace LocalService {
+
+class Server;
+
+void AddCoViewing(Server& server);
+
+} // namespace LocalService

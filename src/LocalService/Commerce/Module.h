@@ -1,0 +1,9 @@
+#pragma once
+
+namespace LocalService {
+
+class Server;
+
+void AddCommerce(Server& server);
+
+} // namespace LocalService

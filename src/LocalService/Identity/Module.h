@@ -1,0 +1,9 @@
+#pragma once
+
+namespace LocalService {
+
+class Server;
+
+void AddIdentity(Server& server);
+
+} // namespace LocalService

@@ -1,0 +1,9 @@
+#include "Module.h"
+
+namespace LocalService {
+
+void AddMedia(Server& server) {
+    AddFilms(server);
+}
+
+} // namespace LocalService

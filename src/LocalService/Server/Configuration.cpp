@@ -1,0 +1,65 @@
+#include "Module.h"
+#include "Server.h"
+
+namespace LocalService {
+
+// Addresses stand in the data as {origin} and {host}.
+static Json Filled(const Json& document, const Server& server) {
+    QByteArray text = document.Write();
+    text.replace("{origin}", server.Origin().toUtf8());
+    text.replace("{host}", QUrl(server.Origin()).authority().toUtf8());
+    return Json::Parse(text);
+}
+
+// Where an application finds this service, in the form of its own file of addresses.
+static Json Deployment(const Server& server) {
+    const Json settings =
+        Fields({{"configScheme", "http"}, {"configDomain", QUrl(server.Origin()).authority()}});
+    return Fields({{"settings", settings}, {"configuration", Filled(ReadData("application.json"), server)}});
+}
+
+// The settings of data/client.json, with an endpoint for each route that names one.
+static Json ClientDocument(const Server& server) {
+    const Json settings = ReadData("client.json");
+    Json services = Json::Object();
+    for (const Json& service : settings[u"services"].Members()) {
+        const Json endpoints =
+            Fields({{"endpoints", server.Routes.Endpoints(service.Name, server.Origin())}});
+        services.Add(
+            service.Name, Merged(service, Fields({{"client", Merged(service[u"client"], endpoints)}}))
+        );
+    }
+    const Json socket =
+        Fields({{"local", Fields({{"href", server.Socket.Url().toString()}, {"headers", Json::Object()}})}});
+    const Json sockets = Fields({{"socket", Fields({{"client", Fields({{"endpoints", socket}})}})}});
+    return Merged(settings, Fields({{"services", Merged(services, sockets)}}));
+}
+
+void AddConfiguration(Server& server) {
+    server.Routes.Add(Route{.Method = "GET", .Path = "/deployment.json", .Run = [&server](const Request&) {
+                                return Deployment(server);
+                            }});
+    server.Routes.Add(Route{
+        .Method = "GET",
+        .Path = "/static/uwp/v0.1/debug/{key}.json",
+        .Run =
+            [](const Request& request) {
+                if (request.Parts["key"] != "local")
+                    throw Refusal(404, "not-found");
+                return Answer(Json::Object());
+            }
+    });
+    server.Routes.Add(Route{
+        .Method = "GET",
+        .Path = "/configs/v2.0/quenda/{runtime}/{version}/os/{platform}/{environment}.json",
+        .Run = [&server](const Request&) { return Filled(ReadData("application.json"), server); }
+    });
+    server.Routes.Add(Route{
+        .Method = "GET",
+        .Path =
+            "/kest-sdk/{configuration}/{client}/{family}/{version}/{runtime}/{profile}/{environment}.json",
+        .Run = [&server](const Request&) { return ClientDocument(server); }
+    });
+}
+
+} // namespace LocalService

@@ -1,0 +1,10 @@
+#include "Module.h"
+
+namespace LocalService {
+
+void AddServer(Server& server) {
+    AddConfiguration(server);
+    AddControl(server);
+}
+
+} // namespace LocalService

@@ -1,0 +1,64 @@
+#include "Failure.h"
+
+#include <cxxabi.h>
+#include <memory>
+#include <new>
+
+namespace Foundation {
+
+Caught::Caught(std::exception_ptr pointer) : pointer_(std::move(pointer)) {
+    if (!pointer_)
+        return;
+    try {
+        std::rethrow_exception(pointer_);
+    } catch (const Failure& failure) {
+        failure_ = &failure;
+    } catch (...) {}
+}
+
+QString Caught::Text() const {
+    if (!pointer_)
+        return {};
+    if (failure_) {
+        const QString text = failure_->FullName() + ": " + failure_->Message;
+        return failure_->Inner ? text + " <- " + failure_->Inner.Text() : text;
+    }
+    try {
+        std::rethrow_exception(pointer_);
+    } catch (const std::exception& foreign) {
+        return foreign.what();
+    } catch (...) {
+        return "unknown failure";
+    }
+}
+
+Failure::Failure(QString message, Caught inner, quint32 code)
+    : Message(std::move(message)),
+      Inner(std::move(inner)),
+      Code(code) {}
+
+QString Failure::FullName() const {
+    char* text = abi::__cxa_demangle(typeid(*this).name(), nullptr, nullptr, nullptr);
+    const std::unique_ptr<char, decltype(&std::free)> owned(text, std::free);
+    return QString::fromLatin1(text).replace("::", ".");
+}
+
+const char* Failure::what() const noexcept {
+    if (text_.isEmpty())
+        text_ = Message.toUtf8();
+    return text_.constData();
+}
+
+Triage Judge(const std::exception_ptr& failure) {
+    try {
+        std::rethrow_exception(failure);
+    } catch (const Cancelled&) {
+        return Triage::Cancelled;
+    } catch (const std::bad_alloc&) {
+        return Triage::Fatal;
+    } catch (...) {
+        return Triage::Other;
+    }
+}
+
+} // namespace Foundation

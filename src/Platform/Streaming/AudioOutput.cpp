@@ -1,0 +1,24 @@
+#include "AudioOutput.h"
+
+#include <SDL2/SDL.h>
+
+namespace Streaming {
+
+static AudioOutput AskForOutput() { // it may wait for the sound server
+    AudioOutput output;
+    if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0)
+        return output;
+    char* name = nullptr;
+    SDL_AudioSpec preferred{};
+    if (SDL_GetDefaultAudioInfo(&name, &preferred, 0) == 0)
+        output = {QString::fromUtf8(name), preferred.channels};
+    SDL_free(name);
+    SDL_QuitSubSystem(SDL_INIT_AUDIO);
+    return output;
+}
+
+Task<AudioOutput> FindAudioOutputAsync() {
+    co_return co_await OnWorker([] { return AskForOutput(); });
+}
+
+} // namespace Streaming

@@ -1,0 +1,15 @@
+#pragma once
+// The device that sound goes to by default.
+
+#include "Platform/Foundation/Foundation.h"
+
+namespace Streaming {
+
+struct AudioOutput {
+    QString Name;
+    int Channels = 0; // 0 when there is no device or nobody can tell
+};
+
+Task<AudioOutput> FindAudioOutputAsync();
+
+} // namespace Streaming

@@ -1,0 +1,72 @@
+#pragma once
+// Loads what a media source needs, and lets the application watch, redirect or answer each request.
+
+#include "Platform/Foundation/Foundation.h"
+#include "Platform/System/HttpClient.h"
+
+namespace Streaming {
+
+ENUM(ResourceKind, Manifest, InitializationSegment, MediaSegment, Key, Subtitles)
+
+// Something to load: a file, or a part of one.
+struct Resource {
+    QUrl Url;
+    qint64 Offset = 0;
+    qint64 Length = 0; // 0: all of it
+
+    bool operator<(const Resource& other) const {
+        return std::tie(Url, Offset, Length) < std::tie(other.Url, other.Offset, other.Length);
+    }
+};
+
+// Raised before anything is loaded. A handler may change the address, or answer in place of the network:
+//     source->Downloads().Requested.Connect(this, [this](DownloadRequested& e) {
+//         if (e.Kind == ResourceKind::Key) e.Answer = LoadKeyAsync(e.Url);
+//     });
+struct DownloadRequested {
+    ResourceKind Kind;
+    QUrl Url;
+    std::optional<Task<QByteArray>> Answer; // a null text means: load it after all
+};
+
+// Raised after each download from the network, failed ones included, but not for those that were given up.
+struct DownloadFinished {
+    ResourceKind Kind;
+    QUrl Url;
+    Ref<System::HttpResponse> Response; // absent without one
+    QByteArray Data;
+    TimeSpan UntilFirstByte{};
+    TimeSpan UntilLastByte{};
+    Caught Failure;
+};
+
+struct Download {
+    QByteArray Data;
+    std::optional<TimeSpan> Duration; // when it came from the network
+};
+
+class Downloader : public Object {
+public:
+    Downloader(Ref<System::IHttpClient> http, CancellationToken ended)
+        : http_(std::move(http)),
+          ended_(std::move(ended)) {}
+
+    Event<DownloadRequested> Requested;
+    Event<DownloadFinished> Finished;
+
+    // Throws MediaNetworkFailure.
+    Task<Download> LoadAsync(ResourceKind kind, Resource resource, CancellationToken cancellation);
+    // For keys and other small things that many segments need: loaded once and kept.
+    Task<QByteArray> LoadOnceAsync(ResourceKind kind, Resource resource, CancellationToken cancellation);
+    void Forget(const Resource& resource) { kept_.erase(resource); }
+
+private:
+    Task<Download> LoadFromNetworkAsync(ResourceKind kind, Resource resource, CancellationToken cancellation);
+    Task<QByteArray> KeepAsync(ResourceKind kind, Resource resource);
+
+    Ref<System::IHttpClient> http_;
+    CancellationToken ended_;
+    std::map<Resource, Task<QByteArray>> kept_; // some of them are still on their way
+};
+
+} // namespace Streaming

@@ -1,0 +1,19 @@
+#pragma once
+// Why media could not be opened or played. The base class stands for everything else.
+
+#include "Platform/Foundation/Foundation.h"
+
+namespace Streaming {
+
+FAILURE(MediaFailure, Failure, "The media can not be played.")
+FAILURE(MediaNetworkFailure, MediaFailure, "The media could not be loaded.")
+FAILURE(MediaRefused, MediaNetworkFailure, "The service has answered, but not with the media.")
+FAILURE(MediaDecodingFailure, MediaFailure, "The media could not be decoded.")
+FAILURE(MediaDecryptionFailure, MediaDecodingFailure, "The media could not be decrypted.", 0x8004C054)
+FAILURE(MediaNotSupported, MediaFailure, "The media's format is not supported.")
+
+struct PlaybackFailed {
+    Caught Failure; // mostly one of the above
+};
+
+} // namespace Streaming

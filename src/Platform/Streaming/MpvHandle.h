@@ -1,0 +1,26 @@
+#pragma once
+// MpvHandle: libmpv's core, shared by the player and whoever draws its picture. Everything here returns at
+// once. Reading a property of libmpv waits for the core, up to 0.1 s: observe it instead, as Player does.
+
+#include "Platform/Foundation/Foundation.h"
+
+struct mpv_handle;
+
+namespace Streaming {
+
+using MpvOptions = QMap<QByteArray, QByteArray>;
+
+class MpvHandle : public Object {
+public:
+    explicit MpvHandle(const MpvOptions& options);
+    ~MpvHandle() override;
+
+    mpv_handle* Get() const { return handle_; }
+    void Set(const char* property, const QByteArray& value) const;
+    void Command(const QByteArrayList& words, quint64 id = 0) const;
+
+private:
+    mpv_handle* handle_;
+};
+
+} // namespace Streaming

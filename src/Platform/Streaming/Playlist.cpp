@@ -1,0 +1,156 @@
+#include "Playlist.h"
+
+#include "HlsAttributes.h"
+#include "MediaFailure.h"
+
+#include <cmath>
+
+namespace Streaming {
+
+namespace {
+// One line of a playlist: "#TAG:value", or the address of what the tags before it describe.
+class Line {
+public:
+    explicit Line(const QString& text) : text_(text) {}
+
+    bool Is(const char* tag) const { return Tag() == QLatin1StringView(tag); }
+    bool IsAddress() const { return !text_.isEmpty() && !text_.startsWith('#'); }
+    const QString& Text() const { return text_; }
+    QString Value() const { return text_.section(u':', 1); }
+
+    QHash<QString, QString> Attributes() const {
+        QHash<QString, QString> attributes;
+        for (const HlsAttribute& attribute : ReadHlsAttributes(Value()))
+            attributes.insert(attribute.Name.trimmed(), attribute.Value);
+        return attributes;
+    }
+
+private:
+    QString Tag() const { return text_.startsWith('#') ? text_.section(u':', 0, 0).mid(1) : QString(); }
+
+    QString text_;
+};
+
+QList<Line> ReadLines(const QByteArray& text) {
+    if (!text.startsWith("#EXTM3U"))
+        throw MediaNotSupported("The address leads to no playlist.");
+    QList<Line> lines;
+    for (const QByteArray& line : text.split('\n'))
+        lines += Line(QString::fromUtf8(line.trimmed()));
+    return lines;
+}
+
+QUrl Resolve(const QUrl& base, const QString& address) {
+    return address.isEmpty() ? QUrl() : base.resolved(QUrl(address));
+}
+
+// Numbers come from outside. Within these bounds, sums of them stay far from overflowing.
+TimeSpan ReadDuration(const QString& text) {
+    constexpr double Longest = 3600;
+    const double seconds = text.toDouble();
+    return std::isfinite(seconds) ? FromSeconds(std::clamp(seconds, 0.0, Longest)) : TimeSpan();
+}
+
+qint64 ReadCount(const QString& text) {
+    constexpr qint64 Highest = 1LL << 40;
+    return std::clamp<qint64>(text.toLongLong(), 0, Highest);
+}
+
+// "length@offset"; without an offset, the range follows the one before.
+Resource ReadRange(const QUrl& url, const QString& text, qint64 next) {
+    const bool hasOffset = text.contains('@');
+    return {url, hasOffset ? ReadCount(text.section('@', 1)) : next, ReadCount(text.section('@', 0, 0))};
+}
+
+Rendition ReadRendition(const Line& line, const QUrl& url) {
+    const auto attributes = line.Attributes();
+    return {
+        .Kind = RenditionKind(InfoOf<RenditionKind>().Parse(attributes["TYPE"]).value_or(0)),
+        .Name = attributes["NAME"],
+        .Language = attributes["LANGUAGE"],
+        .Url = Resolve(url, attributes["URI"]),
+        .IsDefault = attributes["DEFAULT"] == "YES"
+    };
+}
+
+Variant ReadVariant(const Line& line) {
+    const auto attributes = line.Attributes();
+    QStringList size = attributes["RESOLUTION"].split('x');
+    return {
+        .Bandwidth = attributes["BANDWIDTH"].toUInt(),
+        .Resolution = size.size() == 2 ? QSize(size[0].toInt(), size[1].toInt()) : QSize()
+    };
+}
+
+std::optional<SegmentKey> ReadKey(const Line& line, const QUrl& url) {
+    const auto attributes = line.Attributes();
+    const QString method = attributes["METHOD"];
+    if (method == "NONE")
+        return {};
+    if (method != "AES-128")
+        throw MediaNotSupported("The media is encrypted with " + method + ".");
+    const QByteArray vector = QByteArray::fromHex(attributes["IV"].mid(2).toLatin1()); // without 0x
+    return SegmentKey{{Resolve(url, attributes["URI"])}, vector};
+}
+} // namespace
+
+MasterPlaylist ParseMasterPlaylist(const QByteArray& text, const QUrl& url) {
+    MasterPlaylist playlist;
+    Variant next;
+    for (const Line& line : ReadLines(text)) {
+        if (line.Is("EXTINF")) {
+            return {.Variants = {{.Url = url}}};
+        } else if (line.Is("EXT-X-MEDIA")) {
+            playlist.Renditions += ReadRendition(line, url);
+        } else if (line.Is("EXT-X-STREAM-INF")) {
+            next = ReadVariant(line);
+        } else if (line.IsAddress()) {
+            next.Url = Resolve(url, line.Text());
+            playlist.Variants += next;
+        }
+    }
+    if (playlist.Variants.isEmpty())
+        throw MediaNotSupported("The playlist is empty.");
+    std::ranges::stable_sort(playlist.Variants, {}, &Variant::Bandwidth);
+    return playlist;
+}
+
+MediaPlaylist ParseMediaPlaylist(const QByteArray& text, const QUrl& url) {
+    MediaPlaylist playlist;
+    Segment next;
+    QString range;
+    for (const Line& line : ReadLines(text)) {
+        if (line.Is("EXTINF")) {
+            next.Duration = ReadDuration(line.Value().section(',', 0, 0));
+        } else if (line.Is("EXT-X-TARGETDURATION")) {
+            playlist.TargetDuration = ReadDuration(line.Value());
+        } else if (line.Is("EXT-X-MEDIA-SEQUENCE")) {
+            next.Sequence = ReadCount(line.Value());
+        } else if (line.Is("EXT-X-DISCONTINUITY-SEQUENCE")) {
+            next.Discontinuity = ReadCount(line.Value());
+        } else if (line.Is("EXT-X-DISCONTINUITY")) {
+            ++next.Discontinuity;
+        } else if (line.Is("EXT-X-PROGRAM-DATE-TIME")) {
+            next.ProgramDateTime = DateTime::Parse(line.Value());
+        } else if (line.Is("EXT-X-MAP")) {
+            const auto attributes = line.Attributes();
+            next.Initialization = ReadRange(Resolve(url, attributes["URI"]), attributes["BYTERANGE"], 0);
+        } else if (line.Is("EXT-X-BYTERANGE")) {
+            range = line.Value();
+        } else if (line.Is("EXT-X-KEY")) {
+            next.Key = ReadKey(line, url);
+        } else if (line.Is("EXT-X-ENDLIST")) {
+            playlist.HasEnded = true;
+        } else if (line.IsAddress()) {
+            const qint64 end = next.File.Offset + next.File.Length;
+            next.File = ReadRange(Resolve(url, line.Text()), std::exchange(range, {}), end);
+            playlist.Segments += next;
+            ++next.Sequence;
+            if (next.ProgramDateTime)
+                next.ProgramDateTime = *next.ProgramDateTime + next.Duration;
+        }
+    }
+    return playlist;
+}
+
+} // namespace Streaming

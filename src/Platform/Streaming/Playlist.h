@@ -1,0 +1,56 @@
+#pragma once
+// HLS playlists as plain data.
+
+#include "Downloader.h"
+
+#include <QSize>
+
+namespace Streaming {
+
+ENUM(RenditionKind, Other, Audio, Subtitles)
+
+struct Rendition {
+    RenditionKind Kind = RenditionKind::Other;
+    QString Name;
+    QString Language;
+    QUrl Url; // empty when the rendition is inside the variants' own segments
+    bool IsDefault = false;
+};
+
+struct Variant {
+    QUrl Url;
+    quint32 Bandwidth = 0; // bits per second
+    QSize Resolution;
+};
+
+struct MasterPlaylist {
+    QList<Variant> Variants; // by rising bandwidth
+    QList<Rendition> Renditions;
+};
+
+struct SegmentKey { // AES-128 over the whole segment
+    Resource File;
+    QByteArray InitializationVector;
+};
+
+struct Segment {
+    qint64 Sequence = 0;
+    qint64 Discontinuity = 0; // number of the period within which timestamps run on
+    TimeSpan Duration{};
+    Resource File;
+    Resource Initialization; // of fragmented MP4
+    std::optional<SegmentKey> Key;
+    std::optional<DateTime> ProgramDateTime; // given, or carried on from the segment before
+};
+
+struct MediaPlaylist {
+    QList<Segment> Segments;
+    TimeSpan TargetDuration{};
+    bool HasEnded = false; // nothing will be added: a film, or a live stream that is over
+};
+
+// A single media playlist counts as a master playlist with one variant. Both throw MediaNotSupported.
+MasterPlaylist ParseMasterPlaylist(const QByteArray& text, const QUrl& url);
+MediaPlaylist ParseMediaPlaylist(const QByteArray& text, const QUrl& url);
+
+} // namespace Streaming

@@ -1,0 +1,88 @@
+// Damaged input from outside: everything is read or refused, and nothing crashes.
+#include "Origin.h"
+#include "Platform/Streaming/Decryption.h"
+#include "Platform/Streaming/Libav.h"
+#include "Platform/Streaming/MediaFailure.h"
+#include "Platform/Streaming/Remuxer.h"
+#include "Platform/Streaming/Track.h"
+#include "Platform/Streaming/WebVtt.h"
+#include "Platform/Testing/Mutation.h"
+#include "Platform/Testing/Testing.h"
+
+using namespace Streaming;
+using namespace Testing;
+
+// Whatever else is thrown ends the test.
+template <class F, class Function>
+static bool Refuses(Function read) {
+    try {
+        read();
+    } catch (const F&) {
+        return true;
+    }
+    return false;
+}
+
+TEST(Mutation, Playlists) {
+    const QUrl url("http://service/list.m3u8");
+    ForEachMutation(Origin::ReadFile("mp4/master.m3u8"), [&](const QByteArray& damaged) {
+        Refuses<MediaNotSupported>([&] {
+            for (const Variant& variant : ParseMasterPlaylist(damaged, url).Variants)
+                EXPECT_FALSE(variant.Url.isRelative());
+        });
+    });
+    const QByteArray sound =
+        Origin::ReadFile("aes/0.m3u8")
+            .replace(
+                "#EXTINF:4.000000,\n0-005.ts",
+                "#EXT-X-DISCONTINUITY\n#EXT-X-PROGRAM-DATE-TIME:2024-02-03T04:05:06.5+01:00\n"
+                "#EXT-X-BYTERANGE:100@200\n#EXTINF:4,\n0-005.ts"
+            );
+    ForEachMutation(sound, [&](const QByteArray& damaged) {
+        Refuses<MediaNotSupported>([&] {
+            Track track('v');
+            track.Update(url, ParseMediaPlaylist(sound, url));
+            const MediaPlaylist playlist = ParseMediaPlaylist(damaged, url);
+            track.Update(url, playlist); // as after a refresh
+            TimeSpan end{};
+            for (const Slot& slot : track.Slots()) {
+                EXPECT_GE(slot.Start, end); // or the player would stand still
+                end = slot.End();
+            }
+            EXPECT_TRUE(track.WritePlaylist(10s, !playlist.HasEnded).startsWith("#EXTM3U"));
+        });
+    });
+}
+
+TEST(Mutation, Segments) {
+    Streaming::av_log_set_level(AV_LOG_FATAL);
+    for (const char* path : {"ts/0-003.ts", "mp4/0-003.m4s", "mp4/en-003.m4s"}) {
+        const QString name = path;
+        QByteArray initialization;
+        if (name.endsWith("m4s"))
+            initialization = Origin::ReadFile(name.section('-', 0, 0) + "-init.mp4");
+        ForEachMutation(initialization + Origin::ReadFile(name), [](const QByteArray& damaged) {
+            Refuses<MediaNotSupported>([&] { Remux(damaged, {.Start = 12s, .Shift = 1s, .IsFirst = true}); });
+        });
+    }
+}
+
+TEST(Mutation, Keys) {
+    const QByteArray key = Origin::ReadFile("aes/key.bin");
+    const QByteArray segment = Origin::ReadFile("aes/0-003.ts");
+    ForEachMutation(key, [&](const QByteArray& damaged) {
+        QByteArray plain;
+        const bool refused = Refuses<MediaDecryptionFailure>([&] {
+            plain = DecryptAes128(segment, damaged, QByteArray(16, '\0'));
+        });
+        // One wrong key in 256 leaves a valid end. What it yields is no segment.
+        EXPECT_TRUE(refused || damaged == key || Refuses<MediaNotSupported>([&] { Remux(plain, {}); }));
+    });
+}
+
+TEST(Mutation, Subtitles) {
+    ForEachMutation(Origin::ReadFile("mp4/subtitles-en-20.vtt"), [](const QByteArray& damaged) {
+        for (const Cue& cue : ParseWebVtt(damaged).Cues)
+            EXPECT_GE(cue.Start, 0s);
+    });
+}

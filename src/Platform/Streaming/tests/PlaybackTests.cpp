@@ -1,0 +1,223 @@
+#include "Origin.h"
+#include "Platform/Streaming/Player.h"
+#include "Platform/Streaming/Remuxer.h"
+#include "Platform/Testing/Testing.h"
+
+#include <mpv/client.h>
+
+using namespace Streaming;
+using namespace Testing;
+
+namespace {
+constexpr TimeSpan Frame = 40ms;
+
+// Plays the generated streams without picture and sound.
+class PlaybackTest : public testing::Test {
+protected:
+    ~PlaybackTest() override { CloseSource(); }
+
+    void CloseSource() { // else it reports into the next test that its service has gone
+        if (source_)
+            source_->Close();
+    }
+
+    void Open(const QString& path, const MpvOptions& options = Player::WithoutOutput()) {
+        CloseSource();
+        source_ = New<AdaptiveSource>(origin_->Url(path), System::MakeHttpClient());
+        player_ = New<Player>(options);
+        source_->Failed.Connect(source_.Get(), [](PlaybackFailed& e) {
+            ADD_FAILURE() << e.Failure.Text().toStdString();
+        });
+        beforeOpen_();
+        RunToEnd(source_->OpenAsync());
+        Start(0s);
+    }
+
+    void Start(TimeSpan position) {
+        player_->Open(source_, position);
+        WaitFor(player_->Opened);
+    }
+
+    void Seek(TimeSpan position) {
+        player_->Seek(position);
+        WaitFor(player_->SeekCompleted);
+    }
+
+    static void WaitFor(Event<>& event) { RunToEnd(Wait(event.Next(), {}, 15s)); }
+
+    // What libmpv shows, while Position() tells the target.
+    TimeSpan ShownPosition() const {
+        double timestamp = 0;
+        mpv_get_property(player_->Mpv()->Get(), "time-pos", MPV_FORMAT_DOUBLE, &timestamp);
+        return FromSeconds(timestamp) - TimestampOfStart;
+    }
+
+    static MpvOptions AsFastAsPossible() {
+        MpvOptions options = Player::WithoutOutput();
+        options.insert({{"untimed", "yes"}, {"ao-null-untimed", "yes"}});
+        return options;
+    }
+
+    Ref<Origin> origin_ = New<Origin>();
+    Ref<AdaptiveSource> source_;
+    Ref<Player> player_;
+    std::function<void()> beforeOpen_ = [] {};
+};
+
+void ExpectNear(TimeSpan actual, TimeSpan expected, TimeSpan tolerance) {
+    EXPECT_NEAR(ToSeconds(actual), ToSeconds(expected), ToSeconds(tolerance));
+}
+} // namespace
+
+TEST_F(PlaybackTest, SeeksToTheExactFrame) {
+    for (auto path : {"ts/master.m3u8", "mp4/master.m3u8", "aes/master.m3u8"}) {
+        SCOPED_TRACE(path);
+        Open(path);
+        EXPECT_EQ(player_->Duration(), 60s);
+        for (const TimeSpan target : {23500ms, 4100ms, 50040ms, 1000ms, 31960ms}) {
+            Seek(target);
+            ExpectNear(ShownPosition(), target, Frame);
+        }
+        player_->Play();
+        Seek(40s);
+        ExpectNear(ShownPosition(), 40s, 5 * Frame);
+    }
+}
+
+TEST_F(PlaybackTest, ScrubbingEndsAtTheLastTarget) {
+    Open("ts/master.m3u8");
+    Start(40s); // seeks before it need new playlists
+    for (TimeSpan target = 50s; target > 20s; target -= 1500ms)
+        player_->Seek(target);
+    EXPECT_EQ(player_->Position(), 21500ms);
+    WaitFor(player_->SeekCompleted);
+    EXPECT_FALSE(player_->IsSeeking());
+    ExpectNear(ShownPosition(), 21500ms, Frame);
+}
+
+TEST_F(PlaybackTest, ChangesVariantsWithoutLosingASegment) {
+    for (auto path : {"ts/master.m3u8", "mp4/master.m3u8"}) {
+        SCOPED_TRACE(path);
+        QStringList pictures; // segments in the order in which they were loaded
+        beforeOpen_ = [&] {
+            source_->Limits.Maximum = 400'000;
+            source_->Downloads().Finished.Connect(source_.Get(), [&](DownloadFinished& e) {
+                const bool isPicture = e.Kind == ResourceKind::MediaSegment && e.Url.fileName()[0].isDigit();
+                if (!isPicture)
+                    return;
+                pictures += e.Url.fileName().section('.', 0, 0);
+                source_->Limits.Maximum = pictures.size() < 5 ? 400'000
+                    : pictures.size() < 10                    ? 2'500'000
+                                                              : 1'000'000;
+            });
+        };
+        Open(path, AsFastAsPossible());
+        QList<QSize> sizes{player_->VideoSize()};
+        auto resized = player_->VideoSizeChanged.Connect([&] { sizes += player_->VideoSize(); });
+        player_->Play();
+        WaitFor(player_->Ended);
+        ExpectNear(player_->Position(), 60s, 2 * Frame);
+        EXPECT_EQ(sizes, QList({QSize(320, 180), QSize(960, 540), QSize(640, 360)}));
+        EXPECT_EQ(
+            pictures.join(' '),
+            "0-000 0-001 0-002 0-003 0-004 2-005 2-006 2-007 2-008 2-009 1-010 1-011 1-012 1-013 1-014"
+        );
+    }
+}
+
+TEST_F(PlaybackTest, TheApplicationMayAnswerForTheService) {
+    beforeOpen_ = [this] {
+        source_->Downloads().Requested.Connect(source_.Get(), [](DownloadRequested& e) {
+            if (e.Kind != ResourceKind::Key)
+                return;
+            e.Answer = Async([]() -> Task<QByteArray> {
+                co_await Delay(50ms);
+                co_return Origin::ReadFile("aes/key.bin");
+            });
+        });
+    };
+    Open("aes/master.m3u8");
+    EXPECT_TRUE(origin_->Requests.filter("key").isEmpty());
+}
+
+TEST_F(PlaybackTest, RunsOnThroughADiscontinuity) {
+    Open("cut/master.m3u8", AsFastAsPossible());
+    EXPECT_EQ(player_->Duration(), 40s);
+    Seek(22s);
+    ExpectNear(ShownPosition(), 22s, Frame);
+    Seek(18s);
+    player_->Play();
+    WaitFor(player_->Ended);
+    ExpectNear(player_->Position(), 40s, 2 * Frame);
+}
+
+TEST_F(PlaybackTest, ChangesTheLanguageInPlace) {
+    Open("mp4/master.m3u8");
+    ASSERT_EQ(source_->AudioTracks().size(), 2);
+    EXPECT_EQ(source_->AudioTracks()[1].Language, "de");
+    Seek(20s);
+    origin_->Requests.clear();
+    player_->SelectAudio(1);
+    WaitFor(player_->SeekCompleted);
+    ExpectNear(ShownPosition(), 20s, Frame);
+    EXPECT_FALSE(origin_->Requests.filter("mp4/de-").isEmpty());
+}
+
+TEST_F(PlaybackTest, CuesAreOnThePlayersTimeLine) {
+    Open("mp4/master.m3u8");
+    auto cues = RunToEnd(source_->LoadCuesAsync(source_->SubtitleTracks().at(1), {18s, 26s}));
+    ASSERT_EQ(cues.size(), 3);
+    EXPECT_EQ(cues[1].Text, "de cue at <i>20</i>");
+    EXPECT_EQ(cues[1].Settings, "line:90%");
+    ExpectNear(cues[1].Start, 20500ms, 100ms); // the encoder's first timestamp is not quite zero
+}
+
+TEST_F(PlaybackTest, FollowsALiveWindow) {
+    beforeOpen_ = [this] { source_->SetLiveOffset(12s); };
+    Open("live/ts/master.m3u8");
+    EXPECT_TRUE(source_->IsLive());
+    const TimeRange window = source_->SeekableRange();
+    ExpectNear(window.End - window.Start, 20s, 10ms);
+
+    player_->Play();
+    Seek(window.End);
+    ExpectNear(ShownPosition(), window.End, 5 * Frame);
+    Seek(window.Start + 1s);
+    ExpectNear(ShownPosition(), window.Start + 1s, 5 * Frame);
+
+    const DateTime date = origin_->LiveStart - 15s;
+    auto position = source_->PositionAt(date);
+    ASSERT_TRUE(position);
+    Seek(*position);
+    EXPECT_EQ(source_->ProgramDateTimeAt(*position), date);
+    ExpectNear(ShownPosition(), *position, 5 * Frame);
+
+    WaitFor(source_->SeekableRangeChanged); // the next segment
+    EXPECT_GT(source_->SeekableRange().End, window.End);
+}
+
+TEST_F(PlaybackTest, FailuresTellTheirKind) {
+    auto open = [](QUrl url) { return New<AdaptiveSource>(url, System::MakeHttpClient())->OpenAsync(); };
+    EXPECT_TRUE(Throws<MediaNetworkFailure>(open(origin_->Url("none.m3u8"))));
+    EXPECT_TRUE(Throws<MediaNetworkFailure>(open(QUrl("file://" STREAMS_FOLDER "/ts/master.m3u8"))));
+    EXPECT_TRUE(Throws<MediaNotSupported>(open(origin_->Url("ts/0-000.ts"))));
+
+    auto player = New<Player>(Player::WithoutOutput());
+    player->OpenFile(QUrl("file://" STREAMS_FOLDER "/aes/key.bin"));
+    auto failed = RunToEnd(Wait(player->Failed.Next(), {}, 10s));
+    EXPECT_TRUE(failed.Failure.As<MediaNotSupported>()) << failed.Failure.Text().toStdString();
+    EXPECT_EQ(player->State(), PlayerState::None);
+}
+
+TEST_F(PlaybackTest, AWrongKeyFailsTheSource) {
+    source_ = New<AdaptiveSource>(origin_->Url("aes/master.m3u8"), System::MakeHttpClient());
+    source_->Downloads().Requested.Connect(source_.Get(), [](DownloadRequested& e) {
+        if (e.Kind == ResourceKind::Key)
+            e.Answer = Async([]() -> Task<QByteArray> { co_return "0123456789abcdef"; });
+    });
+    RunToEnd(source_->OpenAsync());
+    player_ = New<Player>(Player::WithoutOutput());
+    player_->Open(source_);
+    auto failed = RunToEnd(Wait(source_->Failed.Next(), {}, 10s));
+    EXPECT_TRUE(failed.Failure.As<MediaDecodingFailure>());
+}

@@ -1,0 +1,110 @@
+#include "QmlTest.h"
+
+#include "Platform/Ui/ScrollViewer.h"
+
+#include <QDir>
+#include <QQmlAbstractUrlInterceptor>
+#include <QQmlComponent>
+#include <QQmlEngine>
+
+namespace Testing {
+
+namespace {
+// Documents of test modules are files beside the tests.
+class TestDocuments : public QQmlAbstractUrlInterceptor {
+public:
+    QUrl intercept(const QUrl& url, DataType type) override {
+        const QString module = url.path().section(u'/', -2, -2);
+        const bool isOurs = type == QmlFile && Folders.contains(module);
+        return isOurs ? QUrl::fromLocalFile(Folders[module].filePath(url.fileName())) : url;
+    }
+
+    QHash<QString, QDir> Folders;
+};
+
+// What C++ puts on the screen is no QObject child of the document.
+QQuickItem* FindIn(QQuickItem* root, const QString& objectName) {
+    if (root->objectName() == objectName)
+        return root;
+    for (QQuickItem* child : root->childItems())
+        if (QQuickItem* found = FindIn(child, objectName))
+            return found;
+    return nullptr;
+}
+
+// The window must end before the application: what its QML engine still holds would count as leaked.
+class OneWindow : public testing::Environment {
+public:
+    // Drawn by the processor, a window forgets the textures that it still has when it ends.
+    void TearDown() override {
+        if (!view_)
+            return;
+        view_->releaseResources();
+        view_->grabWindow();
+        view_.reset();
+    }
+
+    QQuickView& View() {
+        if (!view_)
+            Open();
+        return *view_;
+    }
+
+    TestDocuments Documents;
+
+private:
+    void Open() {
+        view_ = std::make_unique<QQuickView>();
+        view_->engine()->addImportPath("qrc:/qt/qml");
+        view_->engine()->addUrlInterceptor(&Documents);
+        view_->resize(1000, 600);
+        view_->show();
+        Ui::FocusManager::Instance().Attach(view_.get());
+        Ui::ScrollViewer::GlideMilliseconds = 0;
+    }
+
+    std::unique_ptr<QQuickView> view_;
+};
+auto* const window = static_cast<OneWindow*>(testing::AddGlobalTestEnvironment(new OneWindow));
+} // namespace
+
+QQuickView& QmlTest::Window() {
+    return window->View();
+}
+
+void QmlTest::AddDocuments(const QString& module, const char* file) {
+    window->Documents.Folders[module] = QFileInfo(file).dir();
+}
+
+QQuickItem* QmlTest::Show(const QByteArray& document) {
+    QQmlComponent component(Window().engine());
+    component.setData("import QtQuick\nimport Ui\nimport UiTesting\n" + Imports + document, {});
+    shown_ = qobject_cast<QQuickItem*>(component.beginCreate(Window().engine()->rootContext()));
+    if (!shown_)
+        qFatal("%s", qPrintable(component.errorString()));
+    shown_->setParentItem(Window().contentItem());
+    shown_->setSize(Window().size());
+    component.completeCreate();
+    Ui::UpdateLayout(shown_);
+    return shown_;
+}
+
+QQuickItem* QmlTest::Find(const QString& objectName) const {
+    return FindIn(shown_, objectName);
+}
+
+void QmlTest::TearDown() {
+    delete std::exchange(shown_, nullptr);
+    QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+}
+
+List<Ref<Thing>> Things(const QString& ids) {
+    List<Ref<Thing>> things;
+    for (const QString& id : ids.split(' '))
+        things.Add(New<Thing>(id));
+    return things;
+}
+
+} // namespace Testing
+
+#include "moc_QmlTest.cpp"

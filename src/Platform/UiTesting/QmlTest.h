@@ -1,0 +1,54 @@
+#pragma once
+// QmlTest: a window in which a test shows QML of its own. One window serves the whole test program.
+//     class Pages : public Testing::QmlTest { … };
+//     TEST_F(Pages, …) { Show("Row { Box { objectName: 'a' } }"); user_.Press({Qt::Key_Right}); … }
+
+#include "Driver.h"
+#include "Platform/Testing/Testing.h"
+#include "Platform/Ui/ViewModel.h"
+
+#include <QQuickView>
+
+namespace Testing {
+
+class QmlTest : public testing::Test {
+protected:
+    // The document lies in a window of 1000 × 600. Its items `Box` can take focus.
+    QQuickItem* Show(const QByteArray& document);
+    QQuickItem* Find(const QString& objectName) const;
+    static inline QByteArray Imports; // besides QtQuick and Ui: "import Pryx.Core.UI\n"
+
+    // A page of the tests themselves: its document lies beside this file. Call it in SetUpTestSuite.
+    template <class Page>
+    static void AddPage(const char* file) {
+        const QStringList name = QString(Page::DocumentName).split(u'/');
+        qmlRegisterType<Page>(qPrintable(name[0]), 1, 0, qPrintable(name[1] + "Code"));
+        AddDocuments(name[0], file);
+    }
+
+    void TearDown() override;
+
+    static QQuickView& Window();
+    static Ui::FocusManager& Focus() { return Ui::FocusManager::Instance(); }
+
+    const Driver user_{Window()};
+
+private:
+    static void AddDocuments(const QString& module, const char* file);
+
+    QQuickItem* shown_ = nullptr;
+};
+
+// Something to put into lists.
+class Thing : public Ui::ViewModel {
+    Q_OBJECT
+    QML_ANONYMOUS
+    PROPERTY(QString, Id, id)
+
+public:
+    explicit Thing(const QString& id) { SetId(id); }
+};
+
+List<Ref<Thing>> Things(const QString& ids); // "a b c"
+
+} // namespace Testing

@@ -1,0 +1,9 @@
+#pragma once
+
+#include "Pryx/Core/UI/Module.h"
+
+namespace Pryx {
+
+void AddAuthentication(Registry& app);
+
+} // namespace Pryx

@@ -1,0 +1,25 @@
+#include "Module.h"
+
+#include "AccountService.h"
+#include "ActionGrants.h"
+#include "IdentityService.h"
+#include "PriceNotificationService.h"
+#include "ProfileService.h"
+#include "Pryx/Core/UI/Registry.h"
+#include "UserRegions.h"
+
+namespace Pryx {
+
+using namespace Logic;
+
+void AddAccount(Registry& app) {
+    app.Share<IKestIdentityService, IdentityService>();
+    app.Share<IQuillonAccountService, QuillonPlusAccountService>();
+    app.Share<IProfileService, ProfileService>();
+    app.Same<IContentViewer, IProfileService>();
+    app.Share<ActionGrants>();
+    app.Share<IUserRegions, UserRegions>();
+    app.Share<IPriceNotificationService, PriceNotificationService>();
+}
+
+} // namespace Pryx

@@ -1,0 +1,295 @@
+#include "ProfileService.h"
+
+#include "Kest/Sdk/Errors/ApiExceptions.h"
+#include "Kest/Sdk/Orchestration/Requests.h"
+#include "Pryx/Logic/Diagnostics/Exceptions.h"
+
+namespace Pryx::Logic {
+
+using namespace Kest::Sdk::Orchestration;
+
+namespace {
+using Models::Account;
+using Requests::NoInput;
+
+const Request<NoInput, Account> ActiveProfileRequest{
+    {.Name = "getActiveProfileRequest", .Result = "me.account", .WholeProfiles = true, .Text = R"(
+query {
+  me {
+    account { activeProfile { ...profile } }
+  }
+}
+)"}
+};
+
+const Request<NoInput, Account> ProfilesRequest{
+    {.Name = "getProfilesRequest", .Result = "me.account", .WholeProfiles = true, .Text = R"(
+query {
+  me {
+    account { activeProfile { id } profiles { ...profile } }
+  }
+}
+)"}
+};
+
+template <class Input, class Answer>
+Request<Input, Answer> WithSettings(Request<Input, Answer> request) {
+    request.WholeProfiles = true;
+    return request;
+}
+
+Ref<Models::CreateProfileFieldInput> InputOf(const Profile& profile) {
+    const auto input = New<Models::CreateProfileFieldInput>();
+    input->ProfileName = profile.Name;
+    input->Attributes = FromJson<Models::ProfileAttributesInput>(AttributesOf(profile));
+    input->Attributes->PlaybackSettings->PreviewVideoOnHome = profile.IsBackgroundVideoEnabled;
+    return input;
+}
+} // namespace
+
+ProfileService::ProfileService(
+    Ref<Kest::Sdk::SdkSession> session,
+    Ref<ILocalizationService> localizationService,
+    Ref<ActionGrants> actionGrants,
+    Ref<Config::ProfileConfiguration> configuration
+)
+    : session_(std::move(session)),
+      localizationService_(std::move(localizationService)),
+      actionGrants_(std::move(actionGrants)),
+      configuration_(std::move(configuration)) {
+    Require(
+        "session, localizationService, actionGrants, configuration",
+        session_,
+        localizationService_,
+        actionGrants_,
+        configuration_
+    );
+}
+
+Task<Ref<Models::Session>> ProfileService::GetSessionAsync(CancellationToken cancellation) {
+    return session_->GetSessionAsync(std::move(cancellation));
+}
+
+// ---- Reading
+
+void ProfileService::Use(Ref<Profile> active) {
+    active_ = std::move(active);
+    readAt_ = active_ ? std::optional(Clock::Now()) : std::nullopt;
+}
+
+void ProfileService::Expire() {
+    readAt_.reset();
+    reading_.Drop();
+    ++changes_;
+}
+
+Task<Ref<Profile>> ProfileService::GetActiveProfileAsync(CancellationToken cancellation) {
+    const bool isKept = configuration_->ActiveProfileCachingEnabled && readAt_ &&
+        Clock::Now() - *readAt_ < configuration_->ActiveProfileCacheTTL;
+    if (isKept)
+        co_return active_;
+    co_return co_await reading_.Join(cancellation, [this](CancellationToken token) {
+        return ReadActiveProfileAsync(token);
+    });
+}
+
+Task<Ref<Profile>> ProfileService::ReadActiveProfileAsync(CancellationToken cancellation) {
+    const auto read = co_await Settle(ReadAsync(ActiveProfileRequest, cancellation));
+    if (read.Failed<Kest::Sdk::UserProfile::UserProfileNotFoundException>())
+        throw ActiveProfileNotFoundException(read.Failure);
+    const Ref<Account> account = co_await read.Work;
+    Use(account && account->ActiveProfile ? ReadProfile(*account->ActiveProfile) : nullptr);
+    co_return active_;
+}
+
+// What has changed meanwhile is read again.
+Task<Ref<Account>> ProfileService::ReadAsync(
+    Request<NoInput, Account> request, CancellationToken cancellation
+) {
+    for (;;) {
+        const int changes = changes_;
+        const auto account = co_await session_->Orchestration->QueryAsync(request, cancellation);
+        if (changes == changes_)
+            co_return account;
+    }
+}
+
+List<Ref<Profile>> ProfileService::Take(const Ref<Account>& account) {
+    List<Ref<Profile>> profiles;
+    profiles.Clear();
+    Ref<Profile> active;
+    if (account)
+        for (const auto& given : account->Profiles) {
+            const Ref<Profile> profile = profiles.Add(ReadProfile(*given));
+            if (account->ActiveProfile && account->ActiveProfile->Id == profile->Id)
+                active = profile;
+        }
+    Use(active);
+    return profiles;
+}
+
+Task<List<Ref<Profile>>> ProfileService::GetProfilesAsync(CancellationToken cancellation) {
+    co_return Take(co_await ReadAsync(ProfilesRequest, cancellation));
+}
+
+// ---- Who is watching
+
+Task<> ProfileService::SetActiveProfileAsync(
+    Ref<Profile> profile, QString entryPin, CancellationToken cancellation
+) {
+    REQUIRE(profile);
+    const auto input = New<Models::SwitchProfileInput>();
+    input->ProfileId = profile->Id;
+    input->EntryPin = entryPin;
+    co_await session_->Orchestration->QueryAsync(Requests::SwitchProfileRequest, input, cancellation);
+    Expire();
+    Use(profile);
+    co_await localizationService_->SetPreferredUiLanguageAndResourcesAsync(profile->ApplicationLanguage, {});
+    co_await ActiveProfileChanged.RaiseAndWait({{}, profile});
+}
+
+Task<> ProfileService::ClearActiveProfileAsync(CancellationToken cancellation) {
+    Expire();
+    Use(nullptr);
+    co_await localizationService_->ResetPreferredUiLanguageAndResourcesAsync(cancellation);
+    co_await ActiveProfileChanged.RaiseAndWait({});
+}
+
+// ---- Settings
+
+Task<> ProfileService::UpdateProfileAsync(Ref<Profile> profile, CancellationToken cancellation) {
+    REQUIRE(profile);
+    const auto stored = New<Kest::Sdk::UserProfile::UserProfile>();
+    stored->ProfileId = profile->Id;
+    stored->ProfileName = profile->Name;
+    stored->Metadata.Clear();
+    const Json attributes = AttributesOf(*profile);
+    for (const Json& attribute : attributes.Members())
+        if (attribute.Name != "tandro") // which has requests of its own
+            stored->Attributes[attribute.Name] = attribute;
+    co_await session_->UserProfileApi->UpdateUserProfileAsync(stored, cancellation);
+    if (IsActive(*profile)) {
+        Expire();
+        Use(profile);
+        const QString& language = profile->ApplicationLanguage;
+        co_await localizationService_->SetPreferredUiLanguageAndResourcesAsync(language, cancellation);
+    }
+    co_await ProfileUpdated.RaiseAndWait({{}, profile});
+}
+
+Task<> ProfileService::UpdateImaxPreferenceAsync(bool preferImax, CancellationToken cancellation) {
+    const auto input = New<Models::UpdateProfileImaxEnhancedVersionInput>();
+    input->ImaxEnhancedVersion = preferImax;
+    const auto request = WithSettings(Requests::UpdateProfileImaxEnhancedVersionRequest);
+    const auto answer = co_await session_->Orchestration->QueryAsync(request, input, cancellation);
+    Expire();
+    if (answer && answer->Profile)
+        Use(ReadProfile(*answer->Profile));
+}
+
+Task<> ProfileService::OnboardActiveProfileToLumraAsync(CancellationToken cancellation) {
+    const auto answer =
+        co_await session_->Orchestration->QueryAsync(Requests::OnboardProfileToLumraRequest, cancellation);
+    if (!answer || !answer->Accepted)
+        throw LumraOnboardingFailedException("Onboarding the active profile to Lumra was not accepted.");
+    Expire();
+}
+
+// ---- Creating and deleting
+
+Task<bool> ProfileService::CheckIsProfileCreationProtectedAsync(CancellationToken cancellation) {
+    const auto& request = Requests::CheckIsProfileCreationProtectedRequest;
+    const auto isProtected = co_await session_->Orchestration->QueryAsync(request, cancellation);
+    co_return isProtected.value_or(false);
+}
+
+Task<Ref<Profile>> ProfileService::CreateProfileAsync(Ref<Profile> profile, CancellationToken cancellation) {
+    REQUIRE(profile);
+    const auto& orchestration = session_->Orchestration;
+    Ref<Models::CreateProfileResult> created;
+    if (co_await CheckIsProfileCreationProtectedAsync(cancellation)) {
+        const auto input = New<Models::CreateProfileWithActionGrantInput>();
+        input->ActionGrant = GetActionGrant(AuthenticateReason::CreateProfile);
+        input->CreateProfile = InputOf(*profile);
+        const auto request = WithSettings(Requests::CreateProfileWithActionGrantRequest);
+        created = co_await orchestration->QueryAsync(request, input, cancellation);
+    } else {
+        const auto input = New<Models::CreateProfileInput>();
+        input->CreateProfile = InputOf(*profile);
+        const auto request = WithSettings(Requests::CreateProfileRequest);
+        created = co_await orchestration->QueryAsync(request, input, cancellation);
+    }
+    if (!created || !created->Profile)
+        throw Core::UnexpectedServiceException();
+    co_return ReadProfile(*created->Profile);
+}
+
+Task<List<Ref<Profile>>> ProfileService::DeleteProfileAsync(
+    Ref<Profile> profile, CancellationToken cancellation
+) {
+    REQUIRE(profile);
+    const auto input = New<Models::DeleteProfileInput>();
+    input->ProfileId = profile->Id;
+    const auto request = WithSettings(Requests::DeleteProfileRequest);
+    const auto answer = co_await session_->Orchestration->QueryAsync(request, input, cancellation);
+    Expire();
+    co_return Take(answer ? answer->Account : nullptr);
+}
+
+// ---- What takes a proof
+
+QString ProfileService::GetActionGrant(AuthenticateReason reason) const {
+    const QString grant = actionGrants_->Get({reason});
+    if (grant.isNull())
+        throw Kest::Sdk::Account::ActionGrantRejectedException();
+    return grant;
+}
+
+Task<> ProfileService::UpdateProfilePinAsync(
+    QString profileId, QString newPin, CancellationToken cancellation
+) {
+    const auto input = New<Models::UpdateProfilePinWithActionGrantInput>();
+    input->ProfileId = profileId;
+    input->NewPin = newPin;
+    input->ActionGrant = GetActionGrant(AuthenticateReason::UpdateProfilePin);
+    const auto& request = Requests::UpdateProfilePinWithActionGrantRequest;
+    const auto answer = co_await session_->Orchestration->QueryAsync(request, input, cancellation);
+    if (!answer || !answer->Accepted)
+        throw ProfileUpdateFailedException("Profile pin update not accepted");
+    Expire();
+}
+
+Task<> ProfileService::UpdateProfileMaturityRatingAsync(
+    Ref<Profile> profile, QString ratingSystem, QString maturityRating, CancellationToken cancellation
+) {
+    REQUIRE(profile);
+    const auto input = New<Models::UpdateProfileMaturityRatingWithActionGrantInput>();
+    input->ProfileId = profile->Id;
+    input->ActionGrant = GetActionGrant(AuthenticateReason::UpdateProfileMaturityRating);
+    input->RatingSystem = ratingSystem;
+    input->ContentMaturityRating = maturityRating;
+    const auto& request = Requests::UpdateProfileMaturityRatingWithActionGrantRequest;
+    const auto answer = co_await session_->Orchestration->QueryAsync(request, input, cancellation);
+    if (answer && !answer->Accepted)
+        throw ProfileUpdateFailedException("Maturity rating update not accepted");
+    if (!IsActive(*profile))
+        co_return;
+    Expire();
+    const auto rating = active_->MaturityRating ? New<Logic::MaturityRating>(*active_->MaturityRating)
+                                                : New<Logic::MaturityRating>();
+    rating->RatingSystem = ratingSystem;
+    rating->ContentMaturityRating = maturityRating;
+    rating->IsMaxContentMaturityRating =
+        maturityRating.compare(rating->MaxRatingSystemValue, Qt::CaseInsensitive) == 0;
+    active_->MaturityRating = rating;
+}
+
+Task<bool> ProfileService::EnableProfileAge21VerifiedAsync(CancellationToken cancellation) {
+    const auto input = New<Models::EnableProfileAge21VerifiedWithActionGrantInput>();
+    input->ActionGrant = GetActionGrant(AuthenticateReason::EnableProfileAge21Verified);
+    const auto& request = Requests::EnableProfileAge21VerifiedWithActionGrantRequest;
+    const auto answer = co_await session_->Orchestration->QueryAsync(request, input, cancellation);
+    co_return answer && answer->Accepted;
+}
+
+} // namespace Pryx::Logic

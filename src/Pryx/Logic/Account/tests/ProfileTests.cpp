@@ -1,0 +1,179 @@
+#include "Kest/Sdk/Errors/ApiExceptions.h"
+#include "Kest/Sdk/tests/LocalSession.h"
+#include "Pryx/Config/FeatureConfiguration.h"
+#include "Pryx/Logic/Account/ProfileService.h"
+#include "Pryx/Logic/Account/UserRegions.h"
+#include "Pryx/Logic/Diagnostics/Exceptions.h"
+#include "Pryx/Logic/Strings/PryxGlobalizationService.h"
+
+using namespace Pryx;
+using namespace Pryx::Logic;
+using Kest::Sdk::Account::ActionGrantRejectedException;
+
+namespace {
+class ProfileTest : public LocalSessionTest {
+protected:
+    ProfileTest() {
+        LogIn(session_);
+        RunToEnd(localization_->InitializeAsync("en", {}));
+        service_->ActiveProfileChanged.Connect(service_.Get(), [this](ProfileChange& change) {
+            changes_ += change.Profile ? change.Profile->Name : QString("nobody");
+        });
+        profiles_ = RunToEnd(service_->GetProfilesAsync({}));
+    }
+
+    Ref<ProfileService> Make() {
+        return New<ProfileService>(session_, localization_, grants_, New<Config::ProfileConfiguration>());
+    }
+
+    Ref<Profile> Enter(const char* name, const QString& pin = {}) {
+        const auto found =
+            std::ranges::find(profiles_, name, [](const auto& profile) { return profile->Name; });
+        RunToEnd(service_->SetActiveProfileAsync(*found, pin, {}));
+        return *found;
+    }
+
+    Ref<Profile> Active() { return RunToEnd(service_->GetActiveProfileAsync({})); }
+
+    Ref<Kest::Sdk::SdkSession> session_ = Start();
+    Ref<Config::ApplicationLanguages> languages_ =
+        New<Config::ApplicationLanguages>(System::MakeSettings(), QStringList{"en"});
+    Ref<ILocalizationService> localization_ = New<LocalizationService>(
+        New<LanguageService>(languages_),
+        New<UserRegions>(
+            session_,
+            New<QuillonPlusAccountService>(session_->Orchestration, New<Config::LocationConfiguration>())
+        ),
+        New<PryxGlobalizationService>(session_->Orchestration),
+        New<Config::LocalizationSettingsConfiguration>(),
+        QStringList{"en"}
+    );
+    Ref<ActionGrants> grants_ = New<ActionGrants>(session_->Orchestration);
+    Ref<ProfileService> service_ = Make();
+    List<Ref<Profile>> profiles_;
+    QStringList changes_;
+};
+} // namespace
+
+TEST_F(ProfileTest, OnlyTheRightPinLetsSomebodyElseWatch) {
+    ASSERT_EQ(profiles_.size(), 3);
+    EXPECT_FALSE(service_->ActiveProfile());
+    EXPECT_TRUE(profiles_[1]->IsPinProtected);
+
+    Enter("Pip");
+    EXPECT_TRUE(service_->IsInKidsMode());
+    EXPECT_ANY_THROW(Enter("Noor", "1111"));
+    EXPECT_TRUE(service_->IsInKidsMode());
+    Enter("Noor", "2468");
+    EXPECT_FALSE(service_->IsInKidsMode());
+    EXPECT_EQ(Active()->Name, "Noor");
+
+    RunToEnd(service_->ClearActiveProfileAsync({}));
+    EXPECT_FALSE(service_->ActiveProfile());
+    EXPECT_EQ(changes_.join(' '), "Pip Noor nobody");
+}
+
+TEST_F(ProfileTest, SettingsComeBackAsTheyWereStored) {
+    const auto robin = Enter("Robin");
+    robin->Name = "Rob";
+    robin->ApplicationLanguage = "de";
+    robin->PlaybackLanguage = "fr";
+    robin->SubtitlesEnabled = true;
+    robin->SubtitleAppearance->Size = "Large";
+    robin->IsAutoplayEnabled = false;
+    robin->IsKidProofExitEnabled = true;
+    QString updated;
+    service_->ProfileUpdated.Connect(robin.Get(), [&](ProfileChange& change) {
+        updated = change.Profile->Name;
+    });
+    RunToEnd(service_->UpdateProfileAsync(robin, {}));
+    EXPECT_EQ(updated, "Rob");
+    EXPECT_EQ(languages_->Current(), "de");
+
+    const auto read = RunToEnd(Make()->GetActiveProfileAsync({}));
+    EXPECT_EQ(ToJson(*read).Write(), ToJson(*robin).Write());
+    RunToEnd(service_->UpdateImaxPreferenceAsync(false, {}));
+    EXPECT_FALSE(service_->PreferImaxVersion());
+    EXPECT_EQ(Active()->PlaybackLanguage, "fr");
+}
+
+TEST_F(ProfileTest, TheActiveProfileIsAskedForOnlyWhenItMayHaveChanged) {
+    const auto robin = Enter("Robin");
+    const auto isAskedFor = [this] {
+        const auto before = outside_->Requests.size();
+        Active();
+        return outside_->Requests.size() > before;
+    };
+    EXPECT_FALSE(isAskedFor());
+    Clock::Advance(5min);
+    EXPECT_TRUE(isAskedFor());
+    EXPECT_FALSE(isAskedFor());
+
+    EXPECT_TRUE(
+        Testing::Throws<ActionGrantRejectedException>(service_->UpdateProfilePinAsync(robin->Id, "1234", {}))
+    );
+    EXPECT_FALSE(isAskedFor());
+    const List reasons{AuthenticateReason::UpdateProfilePin, AuthenticateReason::UpdateProfileMaturityRating};
+    RunToEnd(grants_->AuthenticateForActionGrantAsync(Email, Password, reasons, {}));
+    RunToEnd(service_->UpdateProfilePinAsync(robin->Id, "1234", {}));
+    EXPECT_TRUE(isAskedFor());
+    EXPECT_TRUE(service_->ActiveProfile()->IsPinProtected);
+
+    EXPECT_TRUE(service_->MaturityRating()->IsMaxContentMaturityRating);
+    RunToEnd(service_->UpdateProfileMaturityRatingAsync(robin, "MPAAAndTVPG", "PG", {}));
+    EXPECT_FALSE(service_->MaturityRating()->IsMaxContentMaturityRating);
+    EXPECT_TRUE(isAskedFor());
+    EXPECT_EQ(service_->MaturityRating()->ContentMaturityRating, "PG");
+}
+
+TEST_F(ProfileTest, ChildrenCannotAddAProfileWhereThatIsProtected) {
+    using namespace Kest::Sdk::Orchestration;
+    Enter("Pip");
+    const auto protection = New<Models::UpdateProtectProfileCreationInput>();
+    protection->Email = Email;
+    protection->Password = Password;
+    protection->IsProfileCreationProtected = true;
+    RunToEnd(session_->Orchestration->QueryAsync(Requests::UpdateProtectProfileCreationRequest, protection));
+
+    const auto profile = NewProfile(*localization_);
+    profile->Name = "Ada";
+    profile->IsBackgroundVideoEnabled = false;
+    EXPECT_TRUE(Testing::Throws<ActionGrantRejectedException>(service_->CreateProfileAsync(profile, {})));
+    EXPECT_EQ(RunToEnd(service_->GetProfilesAsync({})).size(), 3);
+
+    RunToEnd(
+        grants_->AuthenticateForActionGrantAsync(Email, Password, {AuthenticateReason::CreateProfile}, {})
+    );
+    const auto created = RunToEnd(service_->CreateProfileAsync(profile, {}));
+    EXPECT_EQ(created->Name, "Ada");
+    EXPECT_TRUE(created->IsAutoplayEnabled);
+    EXPECT_FALSE(created->IsBackgroundVideoEnabled);
+    EXPECT_EQ(RunToEnd(service_->DeleteProfileAsync(created, {})).size(), 3);
+}
+
+TEST_F(ProfileTest, AProfileThatIsGoneIsToldApartFromATroubledNetwork) {
+    AddFault(R"({"where": "orchestration/*", "status": 404, "code": "account.profile.not.found", "times": 1})"
+    );
+    EXPECT_TRUE(Testing::Throws<ActiveProfileNotFoundException>(service_->GetActiveProfileAsync({})));
+    outside_->StepsLeft = -1;
+    EXPECT_TRUE(Testing::Throws<Kest::Sdk::NetworkConnectionException>(service_->GetActiveProfileAsync({})));
+}
+
+TEST(ActionGrantsTest, AGrantCountsForAllReasonsTogetherOrNot) {
+    struct Nobody : Object, Kest::Sdk::Orchestration::IQueries {
+        Task<Ref<Kest::Sdk::Orchestration::GraphQl::GraphQlResponse>> SendAsync(
+            Kest::Sdk::Orchestration::RequestRow, Ref<Record>, CancellationToken
+        ) override {
+            throw InvalidOperation("Nobody is asked.");
+        }
+    };
+    using enum AuthenticateReason;
+    ActionGrants grants(New<Nobody>());
+    grants.Set("a", {CreateProfile, UpdateProfilePin});
+    grants.Set("b", {DeleteProfilePin});
+    grants.Set("", {CreateProfile});
+    EXPECT_EQ(grants.Get({CreateProfile, UpdateProfilePin}), "a");
+    EXPECT_TRUE(grants.Get({CreateProfile, DeleteProfilePin}).isNull());
+    EXPECT_TRUE(grants.Get({CreateProfile, LogoutAllDevices}).isNull());
+    EXPECT_TRUE(grants.Get({}).isNull());
+}

@@ -1,0 +1,78 @@
+#pragma once
+// ContentQueries: puts together what the catalogue is asked. Each endpoint is a row of the configuration;
+// every question also says for whom it is.
+
+#include "ContentApi.h"
+#include "Pryx/Config/ContentConfiguration.h"
+#include "Pryx/Config/LanguageService.h"
+#include "Pryx/Config/QueryConfiguration.h"
+#include "Pryx/Logic/Content/Model/Bookmarks.h"
+#include "Pryx/Logic/Storage/LocalStorageService.h"
+#include "Pryx/Logic/Strings/ResourceDictionaryService.h"
+
+namespace Pryx::Logic {
+
+ENUM(WatchlistRefType, Undefined, ProgramId, SeriesId, CollectionGroupId)
+WIRE(WatchlistRefType, "", "programId", "seriesId", "collectionGroupId")
+
+// The endpoint in the configuration, and the developer page's choice of its version.
+struct ContentEndpoint {
+    Ref<Config::RestQueryConfiguration> Config::RestConfiguration::* Entry;
+    const char* VersionKey;
+};
+
+// Personalised answers are fresher when they know what was played last: with a bookmark they have an endpoint
+// of their own.
+struct PersonalizedEndpoint {
+    ContentEndpoint Plain;
+    ContentEndpoint WithBookmark;
+};
+
+class ContentQueries : public Object {
+public:
+    ContentQueries(
+        Ref<IContentTestSettings> testSettings,
+        Ref<Config::ILanguageService> languageService,
+        Ref<IContentViewer> viewer,
+        Ref<Config::ContentConfiguration> contentConfiguration,
+        Ref<Config::RestConfiguration> restConfiguration,
+        Ref<Config::GraphQlConfiguration> graphQlConfiguration
+    );
+
+    Task<ContentQuery> CreateAsync(
+        ContentEndpoint endpoint, Dict<QString> variables, CancellationToken cancellation
+    );
+    Task<ContentQuery> CreateAsync(
+        PersonalizedEndpoint endpoint,
+        Dict<QString> variables,
+        Ref<BookmarkUpsert> lastBookmark, // may be absent
+        CancellationToken cancellation
+    );
+    Task<ContentQuery> CreateSetAsync(
+        QString setId, QString setType, int page, int pageSize, CancellationToken cancellation
+    );
+
+    // These are stored with the service; the configuration may name others in their place.
+    ContentQuery CreateSuggestedTerms(const QString& searchTerm) const;
+    ContentQuery CreateDictionaries(
+        const List<Ref<ResourceDictionaryQuery>>& dictionaries,
+        const QString& platform,
+        const QString& language
+    ) const;
+
+private:
+    QString ApiVersionFor(const ContentEndpoint& endpoint) const;
+    Task<Dict<QString>> CreateDefaultVariables(QString apiVersion, CancellationToken cancellation);
+    ContentQuery CreateDocument(
+        const QString& context, const QString& document, Dict<Json> variables, const QString& name
+    ) const;
+
+    Ref<IContentTestSettings> testSettings_;
+    Ref<Config::ILanguageService> language_;
+    Ref<IContentViewer> viewer_;
+    Ref<Config::ContentConfiguration> content_;
+    Ref<Config::RestConfiguration> rest_;
+    Ref<Config::GraphQlConfiguration> graphQl_;
+};
+
+} // namespace Pryx::Logic

@@ -1,0 +1,104 @@
+#pragma once
+// AssetPictures: which of a title's pictures fits a place on the screen, at which address.
+//     pictures->Get(PictureKind::Tile, asset, place, 400)
+// Empty when the title has none that fits: its name is shown instead.
+
+#include "ImageAddresses.h"
+#include "Pryx/Config/ContentConfiguration.h"
+#include "Pryx/Config/LanguageService.h"
+#include "Pryx/Logic/Content/Model/KavoAsset.h"
+
+#include <QtQml/qqmlregistration.h>
+
+namespace Pryx::Logic {
+
+// The row in which a title stands decides what its tile shows.
+struct TilePlace {
+    QString LayoutKey; // the page's content class
+    QString SubType;   // the row's style
+    bool IsOriginalsBadgeSuppressed = false;
+
+    bool IsFullBleed() const { return Is("HeroFullBleedContainer"); }
+    bool Is(const char* subType) const {
+        return SubType.compare(QLatin1StringView(subType), Qt::CaseInsensitive) == 0;
+    }
+};
+
+// The places in which a title shows a picture. In QML: item.picture(Picture.Focus, width).
+namespace Picture {
+Q_NAMESPACE
+QML_ELEMENT
+enum Kind {
+    Tile,
+    Focus,          // in its place while the tile has the focus; most have none
+    Episode,        // of the programme itself, never of its series when it has its own
+    Poster,         // upright
+    Detail,         // a still for its details
+    HeroBackground, // behind a hero that turns by itself
+    Background,     // behind a hero that stands still
+    HeroLogo,       // the title as a picture, to lie over the background
+    HeroCtaLogo,    // the title as a picture, above the buttons
+    CollectionLogo,
+    InlineHeroBackground,
+    InlineHeroLogo,
+    Lobby // of co-viewing
+};
+Q_ENUM_NS(Kind)
+} // namespace Picture
+using PictureKind = Picture::Kind;
+
+ENUM(EventLogoType, TeamVsTeam, League, Standard)
+
+struct EventLogoResults {
+    EventLogoType LogoType;
+    QList<QUrl> Logos; // two for teams, else one
+};
+
+class AssetPictures : public Object {
+public:
+    AssetPictures(
+        Ref<ImageAddresses> addresses,
+        Ref<Config::ContentConfiguration> contentConfiguration,
+        Ref<Config::CrantleConfiguration> crantleConfiguration,
+        Ref<Config::BadgingConfiguration> badgingConfiguration,
+        Ref<Config::ILanguageService> languageService
+    );
+
+    // Width 0: what the place usually takes.
+    QUrl Get(PictureKind kind, const KavoAsset& asset, const TilePlace& place, int width = 0) const;
+
+    // For purposes that a layout or the configuration names.
+    QUrl Find(const KavoAsset& asset, const TilePlace& place, const ImageSearch& search, int width) const;
+
+    QString GetVideoUri(const KavoAsset& asset) const; // a loop for its tile
+
+    bool IsOriginal(const KavoAsset& asset) const;
+    QString OriginalsLabel(const KavoAsset& asset, const TilePlace& place) const; // null without a badge
+
+    // Who plays against whom, or the league, or the logo of the title itself.
+    std::optional<EventLogoResults> GetEventLogo(
+        const KavoAsset& asset, int logoWidth, int competitorLogoWidth
+    ) const;
+    std::optional<EventLogoResults> GetCollectionLogo(const StandardCollection& collection, int width) const;
+
+    const Ref<ImageAddresses>& Addresses() const { return addresses_; }
+
+private:
+    QString PromotionBadge(const KavoAsset& asset) const; // null without one
+    QUrl AddressOf(
+        const std::optional<AssetImage>& image,
+        const KavoAsset& asset,
+        int width,
+        ImageFormat format,
+        const QString& originalsLabel
+    ) const;
+    QUrl FindLogo(const KavoImages& images, double aspectRatio, int width) const;
+
+    Ref<ImageAddresses> addresses_;
+    Ref<Config::ContentConfiguration> content_;
+    Ref<Config::CrantleConfiguration> crantle_;
+    Ref<Config::BadgingConfiguration> badging_;
+    Ref<Config::ILanguageService> language_;
+};
+
+} // namespace Pryx::Logic

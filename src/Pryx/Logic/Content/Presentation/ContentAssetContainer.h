@@ -1,0 +1,108 @@
+#pragma once
+// ContentAssetContainer: a row of a page with its titles, of whatever kind. In QML:
+//     Row { required property ContentAssetContainer row; ItemsPanel { items: row.assets } }
+
+#include "ContentAsset.h"
+#include "PagedList.h"
+#include "Pryx/Logic/Content/Model/LayoutSets.h"
+
+namespace Pryx::Logic {
+
+namespace RowKind {
+Q_NAMESPACE
+QML_ELEMENT
+enum Kind {
+    Brand,
+    Featured,
+    Tabs,
+    Shelf,
+    Grid,
+    Hero,            // turns by itself
+    FullBleedHero,   // the same over the whole width
+    InteractiveHero, // shows the title whose tile has the focus
+    SingleHero,
+    InlineHero, // leads to a collection
+    Placeholder,
+    EmptyHero // keeps the place of a hero that is not shown
+};
+Q_ENUM_NS(Kind)
+} // namespace RowKind
+
+class ContentAssetContainer : public Ui::ViewModel, public ITileContainer {
+    Q_OBJECT
+    QML_ELEMENT
+    QML_UNCREATABLE("")
+    Q_PROPERTY(Pryx::Logic::RowKind::Kind kind READ Kind CONSTANT FINAL)
+    Q_PROPERTY(QString id READ Id CONSTANT FINAL)
+    Q_PROPERTY(QString title READ Title CONSTANT FINAL)
+    Q_PROPERTY(QString style READ Style CONSTANT FINAL)
+    Q_PROPERTY(QString contentClass READ ContentClass CONSTANT FINAL)
+    Q_PROPERTY(Ui::ItemsSource* assets READ assetsInQml CONSTANT FINAL)
+    Q_PROPERTY(int itemsBeforeMore READ ItemsBeforeMore CONSTANT FINAL)
+    Q_PROPERTY(bool shouldRenderTitle READ ShouldRenderTitle CONSTANT FINAL)
+    Q_PROPERTY(int autoRotateMilliseconds READ AutoRotateMilliseconds CONSTANT FINAL) // of heroes
+    Q_PROPERTY(bool isBackgroundVideoAllowed READ IsBackgroundVideoAllowed CONSTANT FINAL)
+    PROPERTY(QUrl, BackgroundImageUri, backgroundImageUri)
+    OBJECT(Pryx::Logic::ContentAsset, LinkedCollection, linkedCollection) // of an inline hero
+
+public:
+    struct Options {
+        RowKind::Kind Kind = RowKind::Shelf;
+        QString Id;
+        QString Title;
+        Ref<LayoutContainer> Layout;     // may be absent, as the next two
+        Ref<Logic::LayoutSet> LayoutSet; // the one shown, for a reference the one it refers to
+        Ref<Logic::CollectionGroup> CollectionGroup;
+        Ref<TilePresenter> Presenter;
+        Ref<Config::ContentConfiguration> Configuration;
+        bool IsBackgroundVideoAllowed = false;
+    };
+    explicit ContentAssetContainer(Options options);
+
+    RowKind::Kind Kind() const { return options_.Kind; }
+    QString TypeKey() const;
+    bool IsHero() const;
+    bool ManagesInitialFocus() const; // places the focus itself when the page opens
+
+    QString Id() const override { return options_.Id; }
+    QString Title() const override { return options_.Title; }
+    QString Style() const { return Follow(options_.Layout, &LayoutContainer::Style); }
+    QString ContentClass() const { return Follow(options_.CollectionGroup, &CollectionGroup::ContentClass); }
+    const Ref<Logic::LayoutSet>& LayoutSet() const { return options_.LayoutSet; }
+    const Ref<Logic::CollectionGroup>& CollectionGroup() const { return options_.CollectionGroup; }
+    const Config::ContentConfiguration& Configuration() const { return *options_.Configuration; }
+
+    const Ref<PagedList<ContentAsset>>& Assets() const { return assets_; }
+    const Ref<TileContext>& Context() const { return context_; } // its commands are the row's
+    bool ContainsAsset(const KavoAsset& asset) const;
+
+    bool ShouldRender() const; // with an alert when its style is not supported
+    bool ShouldRenderTitle() const;
+    int NumberOfColumns() const override { return numberOfColumns_; }
+    void SetNumberOfColumns(int columns) { numberOfColumns_ = columns; } // whoever lays it out
+    int ItemsBeforeMore() const;
+    int AutoRotateMilliseconds() const;
+    bool IsBackgroundVideoAllowed() const { return options_.IsBackgroundVideoAllowed; }
+
+    // At this width of the window; empty where the layout document says nothing.
+    Q_INVOKABLE int columnsAt(double windowWidth) const;
+    Q_INVOKABLE double aspectRatioAt(double windowWidth) const;
+    Q_INVOKABLE bool isAnimatedAt(double windowWidth) const;
+
+    bool SuppressTitle = false;
+    QString ParentContentClass;                   // of the page around this one
+    Ref<LayoutContainer> OriginalLayoutContainer; // that referred to the row's set
+    Values State;                                 // where its view stood
+
+private:
+    Ui::ItemsSource* assetsInQml() const { return assets_.Get(); }
+    Ref<TileLayout> LayoutAt(double windowWidth) const;
+    QString LayoutStyle() const;
+
+    Options options_;
+    Ref<TileContext> context_;
+    Ref<PagedList<ContentAsset>> assets_ = New<PagedList<ContentAsset>>();
+    int numberOfColumns_ = 0;
+};
+
+} // namespace Pryx::Logic

@@ -1,0 +1,26 @@
+#pragma once
+// LiveNowService: what is on now. Lists are minutes old when they are shown, airings change by the minute.
+
+#include "ContainerFactory.h"
+
+namespace Pryx::Logic {
+
+class LiveNowService : public Object, public ILiveNowService {
+public:
+    LiveNowService(
+        Ref<IContentService> contentService, Ref<Config::ContentConfiguration> contentConfiguration
+    );
+
+    Task<Dict<Ref<LiveNowAiring>>> GetLiveNowAsync(CancellationToken cancellation) override;
+    void MergeContentWithLiveNowData(
+        const List<Ref<KavoAsset>>& assets, const Dict<Ref<LiveNowAiring>>& liveNow
+    ) override;
+
+private:
+    Ref<IContentService> contentService_;
+    Ref<Config::ContentConfiguration> content_;
+    Dict<Ref<LiveNowAiring>> airings_;
+    std::optional<DateTime> readAt_;
+};
+
+} // namespace Pryx::Logic

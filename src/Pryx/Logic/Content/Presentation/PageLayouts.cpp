@@ -1,0 +1,126 @@
+#include "PageLayouts.h"
+
+#include "Platform/System/Resources.h"
+#include "Pryx/Core/EnvironmentHelper.h"
+#include "Pryx/Logic/Content/Model/CommonRecords.h"
+
+namespace Pryx::Logic {
+
+static bool Contains(const List<QString>& list, const QString& text) {
+    return std::ranges::find(list, text) != list.end();
+}
+
+template <class T>
+static Ref<T> Look(const Dict<Ref<T>>& entries, const QString& name) {
+    const Ref<T>* found = name.trimmed().isEmpty() ? nullptr : entries.Find(name);
+    return found ? *found : nullptr;
+}
+
+PageLayouts::PageLayouts(
+    Ref<ConnectedDevicesContainerConfiguration> layoutConfiguration,
+    Ref<Config::ContentConfiguration> contentConfiguration,
+    Ref<Config::BadgingConfiguration> badgingConfiguration
+)
+    : layouts_(std::move(layoutConfiguration)),
+      content_(std::move(contentConfiguration)),
+      badging_(std::move(badgingConfiguration)) {
+    REQUIRE(layouts_, content_, badging_);
+}
+
+// The document names the pictures once: at other widths of the window, mostly the number of tiles changes.
+static void Complete(const ConnectedDevicesContainerConfiguration& layouts) {
+    for (const auto& page : layouts.Configs)
+        for (const auto& set : Follow(page.Value, &LayoutConfiguration::Sets)) {
+            const auto breakpoints =
+                Follow(set.Value, &PageLayoutSet::ShelfAndGridLayout, &SetLayout::Breakpoints);
+            const Ref<TileLayout> all = Look(breakpoints, "all");
+            for (const auto& breakpoint : breakpoints) {
+                if (!breakpoint.Value->Images)
+                    breakpoint.Value->Images = Follow(all, &TileLayout::Images);
+                if (!breakpoint.Value->VideoArt)
+                    breakpoint.Value->VideoArt = Follow(all, &TileLayout::VideoArt);
+            }
+        }
+}
+
+Ref<ConnectedDevicesContainerConfiguration> PageLayouts::ReadPackaged() {
+    const bool isDesktop = Core::EnvironmentHelper::DeviceType() == Core::DeviceType::Desktop;
+    const char* address = isDesktop ? "ms-appx:///Assets/Data/LayoutConfiguration.desktop.json"
+                                    : "ms-appx:///Assets/Data/LayoutConfiguration.json";
+    const auto layouts =
+        FromJson<ConnectedDevicesContainerConfiguration>(Json::Parse(System::ReadResource(address)));
+    Complete(*layouts);
+    return layouts;
+}
+
+Ref<LayoutConfiguration> PageLayouts::GetLayoutConfiguration(const QString& contentClass) const {
+    const Ref<LayoutConfiguration> own = Look(layouts_->Configs, contentClass);
+    return own ? own : Look(layouts_->Configs, "default"); // most pages are laid out alike
+}
+
+Ref<PageLayoutSet> PageLayouts::GetLayoutSet(const QString& contentClass, const QString& style) const {
+    const Ref<LayoutConfiguration> page = GetLayoutConfiguration(contentClass);
+    if (!page)
+        return {};
+    const Ref<PageLayoutSet> own = Look(page->Sets, style);
+    return own ? own : Look(page->Sets, content_->DefaultLayoutContainerStyle);
+}
+
+// The widest that the window exceeds.
+QString PageLayouts::BreakpointAt(double windowWidth) const {
+    int widest = -1;
+    QString name;
+    for (const auto& breakpoint : content_->LayoutBreakpointKeys) {
+        const int width = breakpoint.Name.toInt();
+        if (width < windowWidth && width > widest) {
+            widest = width;
+            name = breakpoint.Value;
+        }
+    }
+    return name;
+}
+
+Ref<TileLayout> PageLayouts::GetTileLayout(
+    const QString& contentClass, const QString& style, double windowWidth
+) const {
+    const Ref<PageLayoutSet> set = GetLayoutSet(contentClass, style);
+    if (!set || !set->ShelfAndGridLayout)
+        return {};
+    const Dict<Ref<TileLayout>>& breakpoints = set->ShelfAndGridLayout->Breakpoints;
+    const Ref<TileLayout> own = Look(breakpoints, BreakpointAt(windowWidth));
+    return own ? own : Look(breakpoints, content_->DefaultBreakpointKeyForAll);
+}
+
+Ref<TileLayout> PageLayouts::GetTileLayout(const QString& contentClass, const QString& style) const {
+    return GetTileLayout(contentClass, style, windowWidth_);
+}
+
+int PageLayouts::GetTilesPerRow(const QString& contentClass, const QString& style, int otherwise) const {
+    const Ref<TileLayout> layout = GetTileLayout(contentClass, style);
+    return layout && layout->Tiles > 0 ? layout->Tiles : otherwise;
+}
+
+bool PageLayouts::IsAllowListed(const QString& style) const {
+    if (!content_->IsOnlyAllowListedContentClassesEnabled)
+        return true;
+    if (!style.trimmed().isEmpty())
+        if (!content_->ContainerStylesAllowList || Contains(content_->ContainerStylesAllowList, style))
+            return true;
+    if (!Contains(content_->ContentClassesToIgnoreAllowListAlerts, style))
+        Alert("IsAllowListed unsupported and hidden container with contentClass of '" + style + "'");
+    return false;
+}
+
+bool PageLayouts::IsOriginalsBadgeSuppressed(const QString& contentClass, const QString& style) const {
+    return Contains(badging_->OriginalBadgesExcludedCollectionGroupContentClasses, contentClass) ||
+        Contains(badging_->OriginalBadgesExcludedContainerStyles, style);
+}
+
+void PageLayouts::SetWindowWidth(double width) {
+    const bool isOther = BreakpointAt(width) != BreakpointAt(windowWidth_);
+    windowWidth_ = width;
+    if (isOther)
+        Changed.Raise();
+}
+
+} // namespace Pryx::Logic

@@ -1,0 +1,30 @@
+#pragma once
+// What the service client's failures say. Whether a failure may be swallowed at all says Foundation: see
+// Judge and Try.
+
+#include "Kest/Sdk/Errors/ApiExceptions.h"
+
+namespace Pryx::Logic {
+
+// The failure itself or the first one inside it; null when there is none.
+template <class F>
+const F* FindFailure(const Caught& failure) {
+    for (const Caught* each = &failure; *each; each = &(*each)->Inner) {
+        if (const F* found = each->As<F>())
+            return found;
+        if (!each->operator->())
+            break; // a foreign exception has nothing inside
+    }
+    return nullptr;
+}
+
+inline const Kest::Sdk::ServiceException* FindServiceException(const Caught& failure) {
+    return FindFailure<Kest::Sdk::ServiceException>(failure);
+}
+
+Kest::Sdk::ErrorReasons GetErrorReasons(const Caught& failure); // empty without any
+
+// The account's session is over: only logging in again helps.
+bool IsAccountGrantInvalid(const Caught& failure);
+
+} // namespace Pryx::Logic

@@ -1,0 +1,25 @@
+#include "Module.h"
+
+#include "BingeLimitService.h"
+#include "Platform/Streaming/Player.h"
+#include "PlaybackService.h"
+#include "Pryx/Core/UI/Registry.h"
+#include "Pryx/Media/MediaController.h"
+
+namespace Pryx {
+
+using namespace Logic;
+
+void AddMediaSession(Registry& app) {
+    app.Share<PlaybackService>();
+    app.Share<BingeLimitService>();
+    app.Make<Streaming::IPlayer>([](auto&) { return New<Streaming::Player>(); });
+    app.Make<Media::IMediaController>([machine = app.Machine](auto& s) {
+        const auto screenSaver = New<Media::ScreenSaverManager>(machine.KeepAwake);
+        return New<Media::MediaController>(
+            s.template Resolve<Config::MediaConfiguration>(), machine.Http, screenSaver
+        );
+    });
+}
+
+} // namespace Pryx

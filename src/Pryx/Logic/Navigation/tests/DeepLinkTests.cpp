@@ -1,0 +1,70 @@
+#include "Pryx/Logic/Content/tests/LocalCatalogue.h"
+#include "Pryx/Logic/Navigation/DeepLinkService.h"
+
+using namespace Pryx::Logic;
+
+namespace {
+struct Host : Object, IDeepLinkHost {
+    DeepLinkProfile Profile;
+    std::vector<DeepLinkStop> Shown;
+
+    Task<DeepLinkProfile> GetActiveProfileAsync(CancellationToken) override { co_return Profile; }
+    Task<> PreferImaxVersionAsync(CancellationToken) override {
+        Profile.PrefersImaxVersion = true;
+        co_return;
+    }
+    void Show(const std::vector<DeepLinkStop>& pages) override { Shown = pages; }
+};
+} // namespace
+
+TEST(DeepLinks, OpenTheirPageWithAWayBack) {
+    const auto api = New<CannedApi>();
+    const LocalCatalogue catalogue{api};
+    const auto host = New<Host>();
+    DeepLinkService links(
+        host, catalogue.Service, catalogue.Configuration->Content, New<Pryx::Config::ApplicationSettings>()
+    );
+    const auto open = [&](const char* link) {
+        host->Shown.clear();
+        const Caught failure =
+            RunToEnd(Settle(links.NavigateToDeepLinkAsync(QUrl("quillonplus://" + QString(link)), {})))
+                .Failure;
+        QStringList stops;
+        for (const DeepLinkStop& stop : host->Shown)
+            stops += (NameOf(stop.Page) + (stop.TabIndex ? QString::number(*stop.TabIndex) : QString()) +
+                      ' ' + stop.Id + stop.Slug)
+                         .trimmed();
+        return failure ? failure->Name() : stops.join(", ");
+    };
+    api->Answer = [](const ContentQuery& query) -> QByteArray {
+        return query.Context == "getCollection" ? R"({"data": {"Collection": {"collectionId": "c"}}})"
+                                                : R"({"data": {"KavoVideo": {"video": {"contentId": "v",
+            "family": {"encodedFamilyId": "f", "parentRef": {"encodedSeriesId": "s"}}}}}})";
+    };
+    for (const auto& [link, shown] : std::initializer_list<std::pair<const char*, const char*>>{
+             {"watchlist", "Watchlist"},
+             {"movies/drama", "ContentTypeLanding drama"},
+             {"series_details/s/extras", "Home, SeriesDetails2 s"},
+             {"movie_details/m/seasons", "Home, MovieDetails m"},
+             {"editorial/sea", "Home, Collection sea"},
+             {"video/v", "Home, SeriesDetails s, Video v"},
+             {"brand/lumen", "Home, Brand lumen"},
+             {"brand/LUMRA", "BrandContentNotFoundException"},
+             {"video", "InvalidOrMissingDeepLinkException"},
+             {"video/a/b", "InvalidOrMissingDeepLinkException"},
+             {"Watchlist/", "Watchlist"}, // hosts have no capitals
+             {"league/l", "InvalidOrMissingDeepLinkException"},
+         })
+        EXPECT_EQ(open(link), shown) << link;
+
+    api->Asked.clear();
+    host->Profile.IsKidsModeEnabled = true;
+    EXPECT_EQ(open("brand/lumen"), "BrandContentNotFoundException");
+    EXPECT_TRUE(api->Asked.empty());
+    EXPECT_EQ(links.DeepLinkUri(), QUrl("quillonplus://brand/lumen"));
+    api->Answer = [](auto&) -> QByteArray { throw Cancelled(); };
+    host->Profile.IsKidsModeEnabled = false;
+    EXPECT_EQ(open("brand/lumen"), "Cancelled");
+    api->Answer = [](auto&) { return "{}"; };
+    EXPECT_EQ(open("video/v"), "QuendaMediaUnavailableException");
+}

@@ -1,0 +1,77 @@
+#pragma once
+// What view models ask of the application as a whole: what a failure means for the user, where he goes after
+// signing in or out, how the process ends.
+
+#include "Platform/System/LifeCycle.h"
+#include "Pryx/Config/Configuration.h"
+#include "Pryx/Logic/Navigation/NavigationParameters.h"
+
+namespace Pryx::Logic {
+
+class IErrorService {
+public:
+    virtual ~IErrorService() = default;
+
+    virtual QString GetExceptionMessage(const Caught& failure) const = 0; // for the user
+
+    // Says what went wrong and does what follows from it: a page, a log-out, an update. Ends when the user
+    // has seen it.
+    virtual Task<> HandleExceptionAsync(Caught failure, CancellationToken cancellation = {}) = 0;
+
+    // In OnActivateAsync: throws what the error view in place of the page understands.
+    [[noreturn]] virtual void ThrowActivationException(
+        const Caught& failure, bool isMediaException = false
+    ) = 0;
+};
+
+class IStartupService {
+public:
+    virtual ~IStartupService() = default;
+
+    virtual Task<> HandleAppInitializationAsync(
+        System::ActivatedArgs activated, CancellationToken cancellation
+    ) = 0;
+    virtual Task<> HandleAppUpdateAsync(System::ActivatedArgs activated, CancellationToken cancellation) = 0;
+    virtual Task<> RestorePreviousStateAsync(
+        System::ActivatedArgs activated, CancellationToken cancellation
+    ) = 0;
+
+    virtual Task<> LogInPortabilityAttemptAsync() = 0; // from where the service is not offered
+    virtual Task<> LoggedInAsync(
+        QString desiredProfileId, ModalState modalState, CancellationToken cancellation
+    ) = 0;
+    Task<> LoggedInAsync(CancellationToken cancellation) {
+        return LoggedInAsync({}, ModalState::None, std::move(cancellation));
+    }
+    virtual Task<> NavigateIntoAppAsync(ModalState modalState) = 0;
+    virtual bool CanNavigateToDeepLink() const = 0;
+    virtual Task<> NavigateToDeepLinkAsync(CancellationToken cancellation) = 0;
+    virtual void ClearDeepLink() = 0;
+
+    virtual Task<> HandleLogoutResetAppAsync() = 0; // logs out and begins anew
+    virtual Task<> TryLogoutAsync() = 0;            // of this device; the page stays
+    virtual Task<> LogoutAllDevicesAsync(QString email, QString password, CancellationToken cancellation) = 0;
+    virtual Task<> HandlePostLogoutStateAsync(CancellationToken cancellation) = 0;
+    virtual void ResetServiceState() = 0;
+
+    virtual Task<> EnterBackgroundAsync() = 0;
+    virtual Task<> LeaveBackgroundAsync(CancellationToken cancellation) = 0;
+
+    virtual Task<bool> TryShowPconTravelMessageAsync(
+        QString ratingSystem, CancellationToken cancellation
+    ) = 0;
+    virtual bool TryGetIsAtLeastMinimumRequiredVersion(const Config::Configuration& configuration) const = 0;
+    virtual Task<> ShowMinimumVersionNotificationThenCloseAppAsync() = 0;
+    virtual Task<> LaunchStoreAsync() = 0; // where an update is to be had
+    virtual bool IsExitDue() const = 0;    // the user has gone there: the next suspension is the end
+    virtual Task<> RestartOrExitAppAsync(QString launchArguments) = 0;
+};
+
+class IAppExitService {
+public:
+    virtual ~IAppExitService() = default;
+    virtual Task<> ExitAppAsync() = 0;
+    virtual Task<> RestartAppAsync(QString launchArguments) = 0;
+};
+
+} // namespace Pryx::Logic

@@ -1,0 +1,113 @@
+#include "MessagePageViewModel.h"
+
+#include "Pryx/Logic/Content/Model/KavoAsset.h"
+#include "TrackingHelper.h"
+
+namespace Pryx::Logic {
+
+MessagePageViewModel::MessagePageViewModel(
+    const Ref<PageServices>& services,
+    Ref<IAccessibilityStringService> accessibilityStringService,
+    Ref<ISdkErrorsStringService> sdkErrorsStringService,
+    Ref<IPconStringService> pconStringService,
+    Ref<IModalService> modalService
+)
+    : ViewModelBase(services),
+      texts_{
+          services->StringService,
+          std::move(accessibilityStringService),
+          std::move(sdkErrorsStringService),
+          std::move(pconStringService)
+      },
+      modalService_(std::move(modalService)) {
+    REQUIRE(texts_.Accessibility, texts_.SdkErrors, texts_.Pcon, modalService_);
+}
+
+Task<> MessagePageViewModel::OnActivateAsync(CancellationToken /*cancellation*/) {
+    const PageLoad load(*this);
+    navigation_ = Parameter().To<MessageNavigation>();
+    if (!navigation_)
+        ErrorService()->ThrowActivationException(
+            Caught(std::make_exception_ptr(InvalidOperation("A message was opened without its kind.")))
+        );
+    const auto message = MakeMessage(
+        navigation_->MessageType,
+        navigation_->OverriddenMessage,
+        texts_,
+        New<Ui::Command>(this, &MessagePageViewModel::ClosePrimary),
+        New<Ui::Command>(this, &MessagePageViewModel::CloseSecondary)
+    );
+    buttons_ = message.Buttons;
+    SetMessageViewModel(message.ViewModel);
+    co_return;
+}
+
+void MessagePageViewModel::CloseModal(MessagePageResult result) {
+    TrackClick(result);
+    result_ = result;
+    modalService_->CloseView(Ref<Ui::PageViewModel>(this));
+}
+
+// ---- Reports
+
+void MessagePageViewModel::TrackPageLoad(DateTime startTime, TimeSpan loadTime, Values variables) {
+    ViewModelBase::TrackPageLoad(startTime, loadTime, std::move(variables));
+    if (buttons_)
+        TrackingService()->TrackEvent("app:page:message:state:ContainerViewed", DescribeButtons());
+}
+
+void MessagePageViewModel::TrackClick(MessagePageResult result) const {
+    const bool isPrimary = result == MessagePageResult::PrimaryButtonClicked;
+    const std::size_t index = isPrimary ? 0 : 1;
+    if (buttons_->Elements.size() <= index)
+        return;
+    const auto element = buttons_->Elements[index].As<TileElement>();
+    TrackingService()->TrackEvent(
+        isPrimary ? "app:page:message:interaction:PrimaryClicked"
+                  : "app:page:message:interaction:SecondaryClicked",
+        DescribeButtons({{TrackingKeys::TileElementType, element->TileElementType}})
+    );
+}
+
+Values MessagePageViewModel::CreateTrackingVariables(Values variables) const {
+    variables = ViewModelBase::CreateTrackingVariables(std::move(variables));
+    if (!navigation_)
+        return variables;
+    const std::optional<NavigationPage> page = NavigationService()->GetCurrentPage();
+    variables[TrackingKeys::MessageType] = navigation_->MessageType;
+    variables[TrackingKeys::OriginatingPage] = page ? Value(*page) : Value();
+    if (const auto asset = Ref<Object>(navigation_->Context.Owner()).As<KavoAsset>())
+        variables[TrackingKeys::ContentAsset] = asset;
+    return variables;
+}
+
+Values MessagePageViewModel::DescribeButtons(Values variables) const {
+    variables = CreateTrackingVariables(std::move(variables));
+    Value::Items elements;
+    for (const Ref<ITile>& element : buttons_->Elements)
+        elements.Add(element);
+    variables[TrackingKeys::Container] = buttons_;
+    variables[TrackingKeys::VisibleElements] = elements;
+    variables[TrackingKeys::FirstVisibleIndex] = 0;
+    variables[TrackingKeys::LastVisibleIndex] = int(elements.size()) - 1;
+    return variables;
+}
+
+// ---- The service
+
+Task<MessagePageResult> MessageService::ShowAsync(
+    MessageType messageType, QString overriddenMessage, AnyRef context, CancellationToken cancellation
+) {
+    const auto parameter = New<MessageNavigation>();
+    parameter->MessageType = messageType;
+    parameter->OverriddenMessage = overriddenMessage;
+    parameter->Context = context;
+    const auto message = co_await modalService_->OpenAsync<MessagePageViewModel>(
+        ModalView::MessagePage, parameter, cancellation
+    );
+    co_return message->Result();
+}
+
+} // namespace Pryx::Logic
+
+#include "moc_MessagePageViewModel.cpp"

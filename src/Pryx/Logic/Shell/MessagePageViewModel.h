@@ -1,0 +1,63 @@
+#pragma once
+// MessagePageViewModel: a modal with one message. Callers go through IMessageService.
+
+#include "MessageCatalogue.h"
+#include "Pryx/Logic/Navigation/ModalService.h"
+#include "ViewModelBase.h"
+
+namespace Pryx::Logic {
+
+class MessagePageViewModel : public Pryx::Logic::ViewModelBase {
+    Q_OBJECT
+    QML_ELEMENT
+    QML_UNCREATABLE("")
+    OBJECT(Pryx::Logic::MessageViewModel, MessageViewModel, messageViewModel)
+
+public:
+    MessagePageViewModel(
+        const Ref<PageServices>& services,
+        Ref<IAccessibilityStringService> accessibilityStringService,
+        Ref<ISdkErrorsStringService> sdkErrorsStringService,
+        Ref<IPconStringService> pconStringService,
+        Ref<IModalService> modalService
+    );
+
+    MessagePageResult Result() const { return result_; }
+
+protected:
+    Task<> OnActivateAsync(CancellationToken cancellation) override;
+
+    QString PageLoadEventName() const override { return "app:page:message:state:Activated"; }
+    void TrackPageLoad(DateTime startTime, TimeSpan loadTime, Values variables) override;
+    Values CreateTrackingVariables(Values variables) const override;
+
+private:
+    void ClosePrimary() { CloseModal(MessagePageResult::PrimaryButtonClicked); }
+    void CloseSecondary() { CloseModal(MessagePageResult::SecondaryButtonClicked); }
+    void CloseModal(MessagePageResult result);
+    void TrackClick(MessagePageResult result) const;
+    Values DescribeButtons(Values variables = {}) const;
+
+    MessageTexts texts_;
+    Ref<IModalService> modalService_;
+    Ref<MessageNavigation> navigation_;
+    Ref<VirtualTileContainer> buttons_;
+    MessagePageResult result_ = MessagePageResult::NoButtonClicked;
+};
+
+class MessageService : public Object, public IMessageService {
+public:
+    explicit MessageService(Ref<IModalService> modalService) : modalService_(std::move(modalService)) {
+        REQUIRE(modalService_);
+    }
+
+    using IMessageService::ShowAsync;
+    Task<MessagePageResult> ShowAsync(
+        MessageType messageType, QString overriddenMessage, AnyRef context, CancellationToken cancellation
+    ) override;
+
+private:
+    Ref<IModalService> modalService_;
+};
+
+} // namespace Pryx::Logic

@@ -1,0 +1,20 @@
+#include "Module.h"
+
+#include "JsonFileService.h"
+#include "LocalStorageService.h"
+#include "Pryx/Core/UI/Registry.h"
+
+namespace Pryx {
+
+using namespace Logic;
+
+void AddStorageForProcess(Registry& app) {
+    app.Share<LocalStorageService>();
+    app.Same<IContentTestSettings, LocalStorageService>();
+    app.Same<IStringDisplayStorageService, LocalStorageService>();
+    app.Share<JsonFileService>([cache = app.Machine.Cache](auto&) { return New<JsonFileService>(cache); });
+}
+
+void AddStorage(Registry&) {}
+
+} // namespace Pryx

@@ -1,0 +1,238 @@
+#include "PlayerTransportControls.h"
+
+namespace Pryx::Media {
+
+using Media::AudioTrack;
+using Media::MediaPlayerState;
+using Media::TimedTextTrack;
+
+namespace {
+constexpr auto VisibilityStates = "ControlPanelVisibilityStates";
+constexpr auto FadeIn = "ControlPanelFadeIn";
+constexpr auto FadeOut = "ControlPanelFadeOut";
+
+QString ToClock(TimeSpan time) { // 1:05:03; whole days are left out
+    const std::chrono::hh_mm_ss clock(std::chrono::floor<std::chrono::seconds>(std::chrono::abs(time)));
+    const auto two = [](qint64 number) { return QString::number(number).rightJustified(2, u'0'); };
+    return QString::number(clock.hours().count() % 24) + u':' + two(clock.minutes().count()) + u':' +
+        two(clock.seconds().count());
+}
+
+template <class Track, class TextOf>
+void Offer(
+    ::Ui::ObservableList<TrackChoice>& choices,
+    const List<Ref<Track>>& tracks,
+    const Ref<Track>& selected,
+    TextOf textOf
+) {
+    List<Ref<TrackChoice>> offered{};
+    for (const Ref<Track>& track : tracks) {
+        Ref<TrackChoice> choice;
+        for (int i = 0; i < choices.Count() && !choice; ++i)
+            if (choices[i]->Track == track)
+                choice = choices[i]; // it keeps its focus
+        if (!choice)
+            choice = New<TrackChoice>();
+        choice->Track = track;
+        choice->SetText(textOf(track));
+        choice->SetIsSelected(track == selected);
+        offered.Add(choice);
+    }
+    choices.Reset(offered);
+}
+} // namespace
+
+bool IsMenuVisible(MediaTransportControlButtonVisibility visibility, bool hasItems) {
+    return visibility == MediaTransportControlButtonVisibility::Visible ||
+        (visibility == MediaTransportControlButtonVisibility::Auto && hasItems);
+}
+
+PlayerTransportControls::PlayerTransportControls()
+    : blockingVisualStateManager_([this](const QString&, const QString& state) {
+          SetIsHidden(state == FadeOut);
+          return true;
+      }) {
+    const auto timeline = New<UI::TimelineSlider>();
+    SetTimelineSlider(timeline);
+    timeline_ = timeline;
+    timeline->ScrubbingStarted.Connect(this, [this](ValueRoutedEventArgs& e) {
+        if (!e.Canceled)
+            SetIsScrubbing(true);
+    });
+    timeline->ScrubbingCompleted.Connect(this, [this] { SetIsScrubbing(false); });
+    timeline->CurrentTimeChanged.Connect(this, [this] { UpdateTexts(); });
+    timeline->DurationChanged.Connect(this, [this] { UpdateTexts(); });
+    UpdateTexts();
+}
+
+void PlayerTransportControls::OnPropertyChanged(const QString& name) {
+    if (name == "IsScrubbing")
+        HoldPanel(IsScrubbing());
+    else if (name == "OpenMenu")
+        HoldPanel(OpenMenu() != TrackMenus::None);
+    else if (name == "IsPlaying")
+        Show();
+    else if (name.contains("Track") || name.startsWith("TimedText"))
+        UpdateTracks();
+    const bool isOn = SelectedTimedTextTrack() && SelectedTimedTextTrack() != TimedTextTrack::Off();
+    const bool isToggle = TimedTextLayout() == Media::TimedTextLayout::Toggle;
+    if (name == "SelectedTimedTextTrack" && isToggle && isOn != IsTimedTextToggled())
+        OnTimedTextToggle(isOn);
+}
+
+// ---- Times
+
+QString PlayerTransportControls::GetDurationTimeFormattedToString(TimeSpan time) const {
+    return ToClock(time);
+}
+
+QString PlayerTransportControls::GetElapsedTimeFormattedToString(TimeSpan time) const {
+    return ToClock(time);
+}
+
+void PlayerTransportControls::UpdateTexts() {
+    const UI::TimelineSlider& timeline = *TimelineSlider();
+    SetElapsedText(GetElapsedTimeFormattedToString(timeline.CurrentTime() - timeline.StartTime()));
+    SetDurationText(GetDurationTimeFormattedToString(timeline.Duration()));
+}
+
+// ---- The panel
+
+void PlayerTransportControls::FollowPlayer(const Ref<Media::IMediaPlayer>& player) {
+    player_ = player;
+    playerStates_ = player->CurrentStateChanged.Connect([this] { FollowState(player_->CurrentState()); });
+    FollowState(player->CurrentState());
+}
+
+void PlayerTransportControls::FollowState(MediaPlayerState state) {
+    SetIsWaiting(state == MediaPlayerState::Opening || state == MediaPlayerState::Buffering);
+    if (!IsWaiting()) // a short stall is no pause
+        SetIsPlaying(state == MediaPlayerState::Playing);
+}
+
+void PlayerTransportControls::Show() {
+    constexpr TimeSpan Stay = 4s;
+    blockingVisualStateManager_.GoToStateCore(VisibilityStates, FadeIn);
+    hiding_ = Timer(Stay, [this] {
+        if (IsPlaying() && !IsScrubbing() && OpenMenu() == TrackMenus::None)
+            Hide();
+    });
+}
+
+void PlayerTransportControls::Hide() {
+    blockingVisualStateManager_.GoToStateCore(VisibilityStates, FadeOut);
+}
+
+void PlayerTransportControls::HoldPanel(bool isHeld) {
+    if (isHeld) {
+        blockingVisualStateManager_.AddBlock(VisibilityStates);
+        return;
+    }
+    blockingVisualStateManager_.RemoveBlock(VisibilityStates);
+    if (!IsHidden())
+        Show(); // it stays for its usual while
+}
+
+bool PlayerTransportControls::TryCancelScrub() {
+    if (timeline_->IsInTrickPlay())
+        timeline_->EndTrickPlay(Media::TrickPlayEndedReason::Closed);
+    else if (timeline_->IsSimulatingScrub())
+        timeline_->EndManualScrub(true);
+    else
+        return false;
+    return true;
+}
+
+// ---- Tracks
+
+void PlayerTransportControls::UpdateTracks() {
+    const bool hasAudio = !AudioTrackSource().empty();
+    const bool hasTimedText = !TimedTextTrackSource().empty();
+    const bool isList = TimedTextLayout() == Media::TimedTextLayout::List;
+    const bool isToggle = TimedTextLayout() == Media::TimedTextLayout::Toggle;
+    Offer(*AudioChoices(), AudioTrackSource(), SelectedAudioTrack(), [](const auto& track) {
+        return track->Label;
+    });
+    Offer(*TimedTextChoices(), TimedTextTrackSource(), SelectedTimedTextTrack(), [this](const auto& track) {
+        return track == TimedTextTrack::Off() ? TimedTextOffString() : track->Label;
+    });
+    AudioTrackCommand()->SetIsEnabled(hasAudio);
+    TimedTextTrackCommand()->SetIsEnabled(hasTimedText);
+    TimedTextToggleCommand()->SetIsEnabled(isToggle && hasTimedText);
+    SetIsAudioMenuVisible(IsMenuVisible(AudioTrackVisibility(), hasAudio));
+    SetIsTimedTextMenuVisible(isList && IsMenuVisible(TimedTextTrackVisibility(), hasTimedText));
+    SetIsTimedTextToggleVisible(IsMenuVisible(TimedTextTrackVisibility(), isToggle && hasTimedText));
+}
+
+void PlayerTransportControls::OnTimedTextToggle(bool enabled) {
+    SetIsTimedTextToggled(enabled);
+    SetTimedTextToggleText(enabled ? "Disable Closed Captions" : "Enable Closed Captions");
+    Ref<TimedTextTrack> choice = enabled ? Ref<TimedTextTrack>() : TimedTextTrack::Off();
+    for (const Ref<TimedTextTrack>& track : TimedTextTrackSource())
+        if (!choice && track != TimedTextTrack::Off())
+            choice = track;
+    if (choice == SelectedTimedTextTrack())
+        return;
+    SetSelectedTimedTextTrack(choice);
+    OnTimedTextTrackClicked(choice);
+}
+
+void PlayerTransportControls::OnTimedTextTrackClicked(const Ref<TimedTextTrack>& track) {
+    TimedTextTrackClicked.Raise({track});
+}
+
+void PlayerTransportControls::OnAudioTrackClicked(const Ref<AudioTrack>& track) {
+    AudioTrackClicked.Raise({track});
+}
+
+void PlayerTransportControls::ChooseAudioTrack(Ref<TrackChoice> choice) {
+    const auto track = choice->Track.As<AudioTrack>();
+    SetSelectedAudioTrack(track);
+    OnAudioTrackClicked(track);
+    SetOpenMenu(TrackMenus::None);
+}
+
+void PlayerTransportControls::ChooseTimedTextTrack(Ref<TrackChoice> choice) {
+    const auto track = choice->Track.As<TimedTextTrack>();
+    SetSelectedTimedTextTrack(track);
+    OnTimedTextTrackClicked(track);
+    SetOpenMenu(TrackMenus::None);
+}
+
+// ---- Full screen
+
+void PlayerTransportControls::UseWindow(QWindow* window) {
+    window_ = window;
+    SetIsFullScreenShown(IsFullScreen());
+}
+
+bool PlayerTransportControls::IsFullScreen() const {
+    return window_ && window_->windowStates().testFlag(Qt::WindowFullScreen);
+}
+
+void PlayerTransportControls::EnterFullScreen() {
+    if (!window_ || IsFullScreen())
+        return;
+    window_->setWindowStates(window_->windowStates() | Qt::WindowFullScreen);
+    isManagingFullScreenMode_ = IsFullScreen();
+    SetIsFullScreenShown(IsFullScreen());
+}
+
+void PlayerTransportControls::ExitFullScreen() {
+    if (isManagingFullScreenMode_ && IsFullScreen())
+        ToggleFullScreen();
+}
+
+void PlayerTransportControls::ToggleFullScreen() {
+    if (!IsFullScreen()) {
+        EnterFullScreen();
+        return;
+    }
+    window_->setWindowStates(window_->windowStates() & ~Qt::WindowFullScreen);
+    isManagingFullScreenMode_ = false;
+    SetIsFullScreenShown(false);
+}
+
+} // namespace Pryx::Media
+
+#include "moc_PlayerTransportControls.cpp"

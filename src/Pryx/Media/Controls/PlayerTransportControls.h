@@ -1,0 +1,172 @@
+#pragma once
+// PlayerTransportControls: what lies over the film: timeline, buttons, the menus of its tracks. They never
+// touch the player; the media controller hears what the viewer wants and tells them what to show.
+// PlayerControls.qml draws them.
+
+#include "BlockingVisualStateManager.h"
+#include "Platform/Ui/Command.h"
+#include "Pryx/Media/MediaPlayer.h"
+#include "TimelineSlider.h"
+
+#include <QPointer>
+#include <QWindow>
+
+namespace Pryx::Media {
+
+ENUM(InteractivityMode, Full, Limited)
+ENUM(
+    MediaTransportControlButtonVisibility, Visible, Collapsed, Auto
+) // Auto: when there is something to choose
+
+namespace TrackMenus {
+Q_NAMESPACE
+QML_ELEMENT
+enum Menu { None, Audio, TimedText };
+Q_ENUM_NS(Menu)
+} // namespace TrackMenus
+
+class TrackChoice : public Ui::ViewModel {
+    Q_OBJECT
+    QML_ELEMENT
+    QML_UNCREATABLE("")
+    PROPERTY(QString, Text, text)
+    PROPERTY(bool, IsSelected, isSelected, false)
+
+public:
+    Ref<Media::Rendition> Track;
+};
+
+QT_WARNING_PUSH
+QT_WARNING_DISABLE_CLANG("-Winconsistent-missing-override") // properties implement much of the interface
+class PlayerTransportControls : public Ui::ViewModel, public Media::IMediaTransportControls {
+    Q_OBJECT
+    QML_ELEMENT
+    QML_UNCREATABLE("")
+    PROPERTY(QString, Title, title)
+    PROPERTY(QString, Description, description)
+    OBJECT(Ui::Command, GoBackCommand, goBackCommand)
+    OBJECT(Ui::Command, MoreInfoCommand, moreInfoCommand)
+    OBJECT(Pryx::Media::TimelineSlider, TimelineSlider, timelineSlider)
+
+    // What the player does
+    PROPERTY(bool, IsPlaying, isPlaying, false)
+    PROPERTY(bool, IsWaiting, isWaiting, true) // for the first picture, or for more data
+    PROPERTY(bool, IsLive, isLive, false)
+    PROPERTY(bool, IsGoLiveEnabled, isGoLiveEnabled, false)
+    PROPERTY(bool, IsAtLeftEdge, isAtLeftEdge, false)
+    PROPERTY(QString, ElapsedText, elapsedText)
+    PROPERTY(QString, DurationText, durationText)
+
+    // How the controls stand
+    SNAPSHOT(Pryx::Media::InteractivityMode, InteractivityMode, interactivityMode)
+    PROPERTY(QString, MediaState, mediaState) // named by what is played; see GoToState
+    PROPERTY(bool, IsHidden, isHidden, false)
+    PROPERTY(bool, IsScrubbing, isScrubbing, false)
+    PROPERTY(bool, IsFullScreenShown, isFullScreenShown, false)
+    PROPERTY(bool, IsFastForwardEnabled, isFastForwardEnabled, true)
+    PROPERTY(bool, IsFastRewindEnabled, isFastRewindEnabled, true)
+
+    // Tracks
+    PROPERTY(Pryx::Media::TimedTextLayout, TimedTextLayout, timedTextLayout, Media::TimedTextLayout::None)
+    PROPERTY(List<Ref<Pryx::Media::AudioTrack>>, AudioTrackSource, audioTrackSource)
+    PROPERTY(Ref<Pryx::Media::AudioTrack>, SelectedAudioTrack, selectedAudioTrack)
+    PROPERTY(List<Ref<Pryx::Media::TimedTextTrack>>, TimedTextTrackSource, timedTextTrackSource)
+    PROPERTY(
+        Ref<Pryx::Media::TimedTextTrack>,
+        SelectedTimedTextTrack,
+        selectedTimedTextTrack,
+        Media::TimedTextTrack::Off()
+    )
+    PROPERTY(QString, TimedTextOffString, timedTextOffString, "Off")
+    PROPERTY(
+        Pryx::Media::MediaTransportControlButtonVisibility,
+        AudioTrackVisibility,
+        audioTrackVisibility,
+        MediaTransportControlButtonVisibility::Auto
+    )
+    PROPERTY(
+        Pryx::Media::MediaTransportControlButtonVisibility,
+        TimedTextTrackVisibility,
+        timedTextTrackVisibility,
+        MediaTransportControlButtonVisibility::Auto
+    )
+    PROPERTY(Pryx::Media::TrackMenus::Menu, OpenMenu, openMenu, TrackMenus::None)
+    LIST(Pryx::Media::TrackChoice, AudioChoices, audioChoices)
+    LIST(Pryx::Media::TrackChoice, TimedTextChoices, timedTextChoices)
+    PROPERTY(bool, IsAudioMenuVisible, isAudioMenuVisible, false)
+    PROPERTY(bool, IsTimedTextMenuVisible, isTimedTextMenuVisible, false)
+    PROPERTY(bool, IsTimedTextToggleVisible, isTimedTextToggleVisible, false)
+    PROPERTY(bool, IsTimedTextToggled, isTimedTextToggled, false)
+    PROPERTY(QString, TimedTextToggleText, timedTextToggleText, "Enable Closed Captions")
+
+    COMMAND(ReplayCommand, replayCommand, &PlayerTransportControls::OnReplay)
+    COMMAND(GoLiveCommand, goLiveCommand, &PlayerTransportControls::OnGoLive)
+    COMMAND(PlayPauseCommand, playPauseCommand, &PlayerTransportControls::OnPlayPause)
+    COMMAND(ResumeCommand, resumeCommand, &PlayerTransportControls::OnResume)
+    COMMAND(RewindCommand, rewindCommand, &PlayerTransportControls::OnRewind)
+    COMMAND(FastForwardCommand, fastForwardCommand, &PlayerTransportControls::OnFastForward)
+    COMMAND(FullScreenCommand, fullScreenCommand, &PlayerTransportControls::ToggleFullScreen)
+    COMMAND(AudioTrackCommand, audioTrackCommand, &PlayerTransportControls::ChooseAudioTrack)
+    COMMAND(TimedTextTrackCommand, timedTextTrackCommand, &PlayerTransportControls::ChooseTimedTextTrack)
+    COMMAND(TimedTextToggleCommand, timedTextToggleCommand, &PlayerTransportControls::ToggleTimedText)
+
+public:
+    PlayerTransportControls();
+
+    const Ref<Media::IMediaTimeline>& Timeline() const override { return timeline_; }
+    void FollowPlayer(const Ref<Media::IMediaPlayer>& player);
+
+    // Shown by Show, the controls hide by themselves after a while, unless the film stands still, the viewer
+    // scrubs or a menu is open.
+    Q_INVOKABLE void Show() override;
+    Q_INVOKABLE void Hide() override;
+    void GoToState(const QString& name) override { SetMediaState(name); }
+
+    void UseWindow(QWindow* window);
+    bool IsFullScreen() const override;
+    void EnterFullScreen() override;
+    void ExitFullScreen() override;
+
+    // Ends trick play or a scrub by steps where it began. False when there is none.
+    bool TryCancelScrub();
+
+protected:
+    virtual void OnTimedTextToggle(bool enabled);
+    virtual void OnTimedTextTrackClicked(const Ref<Media::TimedTextTrack>& track);
+    virtual void OnAudioTrackClicked(const Ref<Media::AudioTrack>& track);
+    virtual void OnRewind() { Rewind.Raise(); }
+    virtual void OnFastForward() { FastForward.Raise(); }
+    virtual QString GetDurationTimeFormattedToString(TimeSpan time) const;
+    virtual QString GetElapsedTimeFormattedToString(TimeSpan time) const;
+
+    void OnPropertyChanged(const QString& name) override;
+
+    BlockingVisualStateManager blockingVisualStateManager_;
+
+private:
+    void OnReplay() { Replay.Raise(); }
+    void OnGoLive() { GoLive.Raise(); }
+    void OnPlayPause() { PlayPauseToggle.Raise(); }
+    void OnResume() { Resume.Raise(); }
+    void ChooseAudioTrack(Ref<TrackChoice> choice);
+    void ChooseTimedTextTrack(Ref<TrackChoice> choice);
+    void ToggleTimedText() { OnTimedTextToggle(!IsTimedTextToggled()); }
+    void ToggleFullScreen();
+    void FollowState(Media::MediaPlayerState state);
+    void HoldPanel(bool isHeld);
+    void UpdateTexts();
+    void UpdateTracks();
+
+    Ref<Media::IMediaTimeline> timeline_;
+    Ref<Media::IMediaPlayer> player_;
+    Connection playerStates_;
+    Timer hiding_;
+    QPointer<QWindow> window_;
+    bool isManagingFullScreenMode_ = false; // these controls have entered it
+};
+QT_WARNING_POP
+
+// Whether a menu with or without items is there to be opened.
+bool IsMenuVisible(MediaTransportControlButtonVisibility visibility, bool hasItems);
+
+} // namespace Pryx::Media

@@ -1,0 +1,36 @@
+#include "PositionedItemsPanel.h"
+
+namespace Pryx::Media {
+
+void PositionedItemsPanel::geometryChange(const QRectF& now, const QRectF& before) {
+    Control::geometryChange(now, before);
+    polish();
+}
+
+void PositionedItemsPanel::itemChange(ItemChange change, const ItemChangeData& data) {
+    Control::itemChange(change, data);
+    if (change == ItemChildAddedChange || change == ItemChildRemovedChange)
+        polish();
+}
+
+void PositionedItemsPanel::updatePolish() {
+    PositionedRange range{Minimum(), Maximum()};
+    if (!DisplayAllItems()) {
+        range.From = MinPosition();
+        range.To = MaxPosition();
+    }
+    for (QQuickItem* child : childItems()) {
+        auto* item = child->property("item").value<PositionedItem*>();
+        if (!item) // the Repeater
+            continue;
+        const QSizeF wanted(child->implicitWidth(), child->implicitHeight());
+        const QRectF place = PlaceItem(*item, wanted, size(), range);
+        child->setPosition(place.topLeft());
+        child->setSize(place.size());
+        item->SetDrawnWidth(place.width());
+    }
+}
+
+} // namespace Pryx::Media
+
+#include "moc_PositionedItemsPanel.cpp"

@@ -1,0 +1,33 @@
+#pragma once
+// PositionedItemsPanel: lays its children out along a line of values. Each child shows a PositionedItem,
+// which it has as its property `item`:
+//     PositionedItemsPanel {
+//         minimum: 0; maximum: 3600
+//         Repeater { model: timeline.markers; Marker {} }
+//     }
+
+#include "Platform/Ui/Control.h"
+#include "PositionedItem.h"
+
+namespace Pryx::Media {
+
+class PositionedItemsPanel : public Ui::Control {
+    Q_OBJECT
+    QML_ELEMENT
+    PROPERTY(double, Minimum, minimum, 0)
+    PROPERTY(double, Maximum, maximum, 100)
+    PROPERTY(bool, DisplayAllItems, displayAllItems, true) // otherwise only those between the next two
+    PROPERTY(double, MinPosition, minPosition, 0)
+    PROPERTY(double, MaxPosition, maxPosition, 0)
+
+public:
+    using Control::Control;
+
+protected:
+    void OnPropertyChanged(const QString& /*name*/) override { polish(); }
+    void geometryChange(const QRectF& now, const QRectF& before) override;
+    void itemChange(ItemChange change, const ItemChangeData& data) override;
+    void updatePolish() override;
+};
+
+} // namespace Pryx::Media

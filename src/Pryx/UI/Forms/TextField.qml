@@ -1,0 +1,121 @@
+import QtQuick
+import Ui
+import Pryx.UI.Common
+import Pryx.UI.Forms
+
+// A line to type into, with its name above and what is wrong with it below.
+Item {
+    id: field
+    property alias text: input.text
+    property alias input: input
+    property string title
+    property string icon // before the text
+    property string hint
+    property string error
+    property bool isSecret: false
+    property bool isRevealed: false
+    property bool isFocused: input.activeFocus // only the gallery sets it
+    signal accepted
+
+    implicitWidth: 640
+    implicitHeight: box.y + box.height + (note.visible ? note.height + 10 : 0)
+
+    Label {
+        id: name
+        visible: text
+        text: field.title
+        color: Theme.textSoft
+        font { pixelSize: Theme.small; weight: Font.DemiBold }
+    }
+    RoundedRectangle {
+        id: box
+        y: name.visible ? name.height + 12 : 0
+        width: parent.width
+        height: 76
+        radius: Theme.radius
+        color: field.isFocused ? Theme.raised : Theme.surface
+        border { width: field.isFocused ? 3 : 2; color: field.error ? Theme.bad : field.isFocused ? Theme.text : Theme.line }
+        Behavior on color { ColorAnimation { duration: Theme.durationShort } }
+        HoverHandler { cursorShape: Qt.IBeamCursor }
+
+        Icon {
+            x: 24
+            anchors.verticalCenter: parent.verticalCenter
+            visible: name
+            name: field.icon
+            color: Theme.textSoft
+        }
+        TextInput {
+            id: input
+            anchors { fill: parent; leftMargin: field.icon ? 70 : 24; rightMargin: reveal.visible ? 84 : 24 }
+            verticalAlignment: TextInput.AlignVCenter
+            clip: true
+            color: Theme.text
+            selectionColor: Theme.accent
+            selectedTextColor: Theme.background
+            selectByMouse: true
+            font { family: Theme.family; pixelSize: Theme.body }
+            passwordCharacter: "•"
+            echoMode: field.isSecret && !field.isRevealed ? TextInput.Password : TextInput.Normal
+            inputMethodHints: field.isSecret ? Qt.ImhSensitiveData | Qt.ImhNoPredictiveText : Qt.ImhNone
+            activeFocusOnTab: true
+            onAccepted: field.accepted()
+            Accessible.role: Accessible.EditableText
+            Accessible.name: field.title || field.hint
+            Accessible.description: field.error
+            Accessible.passwordEdit: field.isSecret
+            cursorDelegate: Rectangle {
+                width: 3
+                color: Theme.accent
+                visible: input.cursorVisible
+                SequentialAnimation on opacity {
+                    running: input.cursorVisible
+                    loops: Animation.Infinite
+                    PauseAnimation { duration: 500 }
+                    PropertyAction { value: 0 }
+                    PauseAnimation { duration: 500 }
+                    PropertyAction { value: 1 }
+                }
+            }
+        }
+        Label {
+            anchors { left: input.left; right: input.right; verticalCenter: parent.verticalCenter }
+            visible: !input.text && !input.preeditText
+            text: field.hint
+            color: Theme.textFaint
+            Accessible.ignored: true
+        }
+        Pressable {
+            id: reveal
+            visible: field.isSecret
+            anchors { right: parent.right; rightMargin: 10; verticalCenter: parent.verticalCenter }
+            width: 56
+            height: 56
+            onClicked: field.isRevealed = !field.isRevealed
+            RoundedRectangle {
+                anchors.fill: parent
+                radius: width / 2
+                color: reveal.isFocused ? Theme.text : reveal.isHovered ? Theme.glass : "transparent"
+            }
+            Icon {
+                anchors.centerIn: parent
+                name: field.isRevealed ? "eye-off" : "eye"
+                color: reveal.isFocused ? Theme.background : Theme.textSoft
+            }
+        }
+    }
+    Row {
+        id: note
+        anchors { top: box.bottom; topMargin: 10 }
+        visible: field.error
+        spacing: 10
+        Icon { y: 1; name: "warning"; size: 24; color: Theme.bad }
+        Label {
+            width: field.width - 34
+            text: field.error
+            color: Theme.bad
+            wrapMode: Text.WordWrap
+            font.pixelSize: Theme.small
+        }
+    }
+}

@@ -1,0 +1,102 @@
+#include "Platform/UiTesting/QmlTest.h"
+#include "Pryx/UI/Common/Appearance.h"
+#include "Pryx/UI/Forms/KeyboardControl.h"
+
+using namespace Pryx::UI;
+
+class Keyboard : public Testing::QmlTest {
+protected:
+    static void SetUpTestSuite() {
+        PrepareAppearance(*Window().engine());
+        Imports = "import Pryx.UI.Forms\n";
+    }
+
+    KeyboardControl& Open(const QByteArray& keyboard) {
+        Show("Item { Box { objectName: 'outside'; y: 500 } " + keyboard + " }");
+        auto* control = dynamic_cast<KeyboardControl*>(Find("Keyboard"));
+        Focus().TryFocus(control);
+        return *control;
+    }
+
+    // As a real keyboard does, with the text of the key.
+    static bool Type(const QString& text, Qt::KeyboardModifiers modifiers = {}) {
+        for (const QChar character : text) {
+            const int key = character == u'\b' ? Qt::Key_Backspace : character.toUpper().unicode();
+            QKeyEvent press(QEvent::KeyPress, key, modifiers, QString(character));
+            QCoreApplication::sendEvent(&Window(), &press);
+            if (!press.isAccepted())
+                return false;
+        }
+        return true;
+    }
+};
+
+TEST_F(Keyboard, TypesWithWhateverIsAtHand) {
+    KeyboardControl& keyboard = Open("GridKeyboardControl { objectName: 'Keyboard' }");
+    EXPECT_EQ(user_.Focused(), "a");
+    user_.Press({Qt::Key_Right, Qt::Key_Return});
+    user_.Press(Ui::GamepadButton::GamepadA);
+    user_.Press(Ui::GamepadButton::GamepadY);
+    user_.Click(keyboard.getButtonForKey("7"));
+    EXPECT_EQ(keyboard.Text(), "bb 7");
+    user_.Press(Ui::GamepadButton::GamepadX);
+    EXPECT_TRUE(Type("A 5\b"));
+    EXPECT_EQ(keyboard.Text(), "bb a ");
+    EXPECT_FALSE(Type("!"));
+    EXPECT_FALSE(Type("a", Qt::ControlModifier));
+    Focus().TryFocus(Find("outside"));
+    EXPECT_FALSE(Type("a"));
+    EXPECT_EQ(keyboard.Text(), "bb a ");
+}
+
+TEST_F(Keyboard, TellsOnlyWhatItsKeysHaveChanged) {
+    KeyboardControl& keyboard = Open("GridKeyboardControl { objectName: 'Keyboard' }");
+    int edits = 0;
+    QObject::connect(&keyboard, &KeyboardControl::textEdited, [&edits] { ++edits; });
+    user_.Press(Ui::GamepadButton::GamepadX); // there is nothing to delete
+    keyboard.SetText("from outside");
+    EXPECT_EQ(edits, 0);
+    keyboard.handleKey("a");
+    EXPECT_EQ(edits, 1);
+}
+
+TEST_F(Keyboard, HasTheKeysOfTheLanguage) {
+    struct Case {
+        const char* Keyboard;
+        const char* First;
+        const char* Last;
+        const char* InputKey;
+        const char* FirstOfOtherSet;
+    };
+    constexpr Case Cases[] = {
+        {"GridKeyboardControl { objectName: 'Keyboard'; language: 'ko' }", "ㄱ", "ㅖ", "abc123", "a"},
+        {"GridKeyboardControl { objectName: 'Keyboard'; language: 'ja' }", "あ", "小", "abc123", "a"},
+        {"GridKeyboardControl { objectName: 'Keyboard'; language: 'de' }", "a", "0", "", "a"},
+        {"GridKeyboardControl { objectName: 'Keyboard'; language: 'de-AT' }", "a", "0", "", "a"},
+        {"RibbonKeyboardControl { objectName: 'Keyboard'; width: 1000; language: 'ko' }", "a", "z", "123", "0"
+        },
+    };
+    for (const Case& each : Cases) {
+        KeyboardControl& keyboard = Open(each.Keyboard);
+        const QString keys = keyboard.Keys1() + keyboard.Keys2();
+        EXPECT_EQ(keys.first(1), each.First);
+        EXPECT_EQ(keys.last(1), each.Last);
+        EXPECT_EQ(keyboard.InputKeyLabel(), each.InputKey);
+        user_.Press(Ui::GamepadButton::GamepadRightShoulder);
+        EXPECT_EQ(keyboard.Keys1().first(1), each.FirstOfOtherSet);
+        if (*each.InputKey) {
+            EXPECT_EQ(user_.Focused(), each.FirstOfOtherSet);
+            user_.Press(Ui::GamepadButton::GamepadRightShoulder);
+            EXPECT_EQ(user_.Focused(), each.First);
+        }
+        TearDown();
+    }
+}
+
+TEST_F(Keyboard, TakesLettersWhileAnotherScriptIsShown) {
+    KeyboardControl& keyboard = Open("GridKeyboardControl { objectName: 'Keyboard'; language: 'ko' }");
+    for (const char* key : {"ㄱ", "ㅏ", "ㄱ", "ㅅ", "ㅏ"})
+        keyboard.handleKey(key);
+    EXPECT_TRUE(Type("Ab"));
+    EXPECT_EQ(keyboard.Text(), "각사ab");
+}

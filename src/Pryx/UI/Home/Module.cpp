@@ -1,0 +1,18 @@
+#include "Module.h"
+
+#include "HomePage.h"
+#include "MainPage.h"
+#include "Pryx/Core/UI/Registry.h"
+
+namespace Pryx {
+
+using namespace Logic;
+using namespace UI;
+
+void AddHome(Registry& app) {
+    app.Share<DeveloperTools>();
+    app.Page<MainPage>(NavigationPage::MainPage);
+    app.Page<HomePage>(NavigationPage::HomePage);
+}
+
+} // namespace Pryx

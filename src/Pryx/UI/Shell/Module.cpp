@@ -1,0 +1,23 @@
+#include "Module.h"
+
+#include "MessagePage.h"
+#include "ModalService.h"
+#include "NotificationService.h"
+#include "Pryx/Core/UI/Registry.h"
+
+namespace Pryx {
+
+using namespace Logic;
+using namespace UI;
+
+void AddShell(Registry& app) {
+    app.Share<PageServices>();
+    app.Share<IModalService, ModalService>();
+    app.Share<INotificationService, NotificationService>();
+    app.Share<IMessageService, MessageService>();
+    app.Share<IDialogService, DialogService>();
+    app.Modal<MessagePage>(ModalView::MessagePage);
+    app.Modal<DialogPage>(ModalView::ContentDialog);
+}
+
+} // namespace Pryx
