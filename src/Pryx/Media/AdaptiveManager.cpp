@@ -74,7 +74,7 @@ Task<Ref<MediaSourceResult>> AdaptiveManager::CreateMediaSourceAsync(
         if (resource->FetchAdaptiveManifestAsync)
             manifest = co_await resource->FetchAdaptiveManifestAsync(resource->SourceUri, cancellation);
         ThrowIfCancelled(cancellation);
-        const auto source = New<Platform::AdaptiveSource>(manifest.Uri, http_);
+        const auto source = New<Streaming::AdaptiveSource>(manifest.Uri, http_);
         source_ = source;
         co_await source->OpenAsync(
             cancellation, manifest.Manifest ? manifest.Manifest->AsStream() : QByteArray()
@@ -111,9 +111,9 @@ quint32 AdaptiveManager::Bitrate() const {
     return source ? source->BandwidthAt(mediaPlayer_->Position()) : 0;
 }
 
-Ref<Platform::AdaptiveSource> AdaptiveManager::OpenSource() const {
+Ref<Streaming::AdaptiveSource> AdaptiveManager::OpenSource() const {
     const auto adaptive = mediaPlayer_->CurrentSource().As<AdaptiveMediaSourceResult>();
-    return adaptive ? adaptive->AdaptiveMediaSource : Ref<Platform::AdaptiveSource>();
+    return adaptive ? adaptive->AdaptiveMediaSource : Ref<Streaming::AdaptiveSource>();
 }
 
 // ---- While it plays
@@ -170,7 +170,7 @@ void AdaptiveManager::UpdateWindow() {
         maximumTime_ = maximumPerceivableTime_ = mediaPlayer_->Duration().value_or(TimeSpan());
         return;
     }
-    const Platform::TimeRange range = mediaPlayer_->GetSeekableRange();
+    const Streaming::TimeRange range = mediaPlayer_->GetSeekableRange();
     MinimumTime = range.Start;
     maximumTime_ = range.End;
     maximumPerceivableTime_ = range.End + mediaPlayer_->GetLiveOffset().value_or(TimeSpan());

@@ -58,7 +58,7 @@ private:
     void UpdateWindow();
     void UpdateFlags();
     void Set(bool& flag, bool value, const Event<>& changed);
-    Ref<Platform::AdaptiveSource> OpenSource() const; // absent for plain files
+    Ref<Streaming::AdaptiveSource> OpenSource() const; // absent for plain files
     TimeSpan Clamp(TimeSpan position) const;
 
     Ref<IMediaPlayer> mediaPlayer_;
@@ -72,7 +72,7 @@ private:
 
     std::vector<Connection> connections_;       // to the player
     std::vector<Connection> sourceConnections_; // while something is open
-    Ref<Platform::AdaptiveSource> source_;
+    Ref<Streaming::AdaptiveSource> source_;
     std::optional<quint32> minimumBitrate_;
     std::optional<quint32> maximumBitrate_;
     quint32 bitrate_ = 0;

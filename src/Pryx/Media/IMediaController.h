@@ -69,7 +69,7 @@ struct MediaPositionChangedEventArgs {
 };
 
 struct ResourceDownloadedEventArgs {
-    Platform::ResourceKind ResourceType;
+    Streaming::ResourceKind ResourceType;
     QUrl ResourceUri;
     Ref<System::HttpResponse> HttpResponseMessage; // absent without an answer
     Caught ExtendedError;

@@ -128,8 +128,8 @@ private:
 
     // Downloads
     void FollowDownloads();
-    void OnDownloadFinished(const Platform::DownloadFinished& download);
-    void OnKeyRequested(Platform::DownloadRequested& request);
+    void OnDownloadFinished(const Streaming::DownloadFinished& download);
+    void OnKeyRequested(Streaming::DownloadRequested& request);
 
     // Tracks
     Ref<IUserSettings> Settings() const;

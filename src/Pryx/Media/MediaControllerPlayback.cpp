@@ -152,17 +152,17 @@ void MediaController::FollowDownloads() {
         },
         [this] { return mediaPlayer_->GetProgramDateTime(); }
     );
-    Platform::Downloader& downloads = adaptive->AdaptiveMediaSource->Downloads();
-    sourceConnections_.push_back(downloads.Requested.Connect([this](Platform::DownloadRequested& e) {
-        if (e.Kind == Platform::ResourceKind::Key)
+    Streaming::Downloader& downloads = adaptive->AdaptiveMediaSource->Downloads();
+    sourceConnections_.push_back(downloads.Requested.Connect([this](Streaming::DownloadRequested& e) {
+        if (e.Kind == Streaming::ResourceKind::Key)
             OnKeyRequested(e);
     }));
-    sourceConnections_.push_back(downloads.Finished.Connect([this](Platform::DownloadFinished& e) {
+    sourceConnections_.push_back(downloads.Finished.Connect([this](Streaming::DownloadFinished& e) {
         OnDownloadFinished(e);
     }));
 }
 
-void MediaController::OnKeyRequested(Platform::DownloadRequested& request) {
+void MediaController::OnKeyRequested(Streaming::DownloadRequested& request) {
     MediaKeyRequestedEventArgs args{request.Url, {}};
     MediaKeyRequested.Raise(args);
     if (args.Key)
@@ -172,10 +172,10 @@ void MediaController::OnKeyRequested(Platform::DownloadRequested& request) {
         });
 }
 
-void MediaController::OnDownloadFinished(const Platform::DownloadFinished& download) {
+void MediaController::OnDownloadFinished(const Streaming::DownloadFinished& download) {
     const Ref<ContentKeys> keys = contentKeys_;
     Caught error = download.Failure;
-    const bool mayHaveKeys = download.Kind == Platform::ResourceKind::Manifest && !error &&
+    const bool mayHaveKeys = download.Kind == Streaming::ResourceKind::Manifest && !error &&
         currentResource_ && currentResource_->SupportsKeyRotation && DrmKeyRotationRequested.HasHandlers();
     if (mayHaveKeys) {
         try {

@@ -4,8 +4,6 @@
 
 namespace Pryx::Media {
 
-namespace Platform = ::Media;
-
 namespace {
 struct DrmError {
     quint32 Code;
@@ -93,11 +91,11 @@ QString CreateDrmErrorMessage(
 }
 
 MediaPlayerError KindOf(const Caught& failure) {
-    if (failure.As<Platform::MediaNetworkFailure>())
+    if (failure.As<Streaming::MediaNetworkFailure>())
         return MediaPlayerError::NetworkError;
-    if (failure.As<Platform::MediaDecodingFailure>())
+    if (failure.As<Streaming::MediaDecodingFailure>())
         return MediaPlayerError::DecodingError;
-    if (failure.As<Platform::MediaNotSupported>())
+    if (failure.As<Streaming::MediaNotSupported>())
         return MediaPlayerError::SourceNotSupportedError;
     return failure.As<Cancelled>() ? MediaPlayerError::Aborted : MediaPlayerError::Unknown;
 }

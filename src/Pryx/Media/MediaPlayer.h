@@ -25,17 +25,17 @@ struct MediaSourceResult : Object {
 };
 
 struct AdaptiveMediaSourceResult : MediaSourceResult {
-    AdaptiveMediaSourceResult(Ref<Media::MediaResource> resource, Ref<Platform::AdaptiveSource> source)
+    AdaptiveMediaSourceResult(Ref<Media::MediaResource> resource, Ref<Streaming::AdaptiveSource> source)
         : MediaSourceResult(std::move(resource)),
           AdaptiveMediaSource(std::move(source)) {}
 
-    Ref<Platform::AdaptiveSource> AdaptiveMediaSource;
+    Ref<Streaming::AdaptiveSource> AdaptiveMediaSource;
 };
 
 struct AdaptiveMediaSourceWithManifestResult : AdaptiveMediaSourceResult {
     AdaptiveMediaSourceWithManifestResult(
         Ref<Media::MediaResource> resource,
-        Ref<Platform::AdaptiveSource> source,
+        Ref<Streaming::AdaptiveSource> source,
         Ref<IAdaptiveManifest> manifest
     )
         : AdaptiveMediaSourceResult(std::move(resource), std::move(source)),
@@ -119,7 +119,7 @@ public:
     Event<> SeekCompleted;
     Event<SetSelectedTimedTextTrackFailedEventArgs> SetSelectedTimedTextTrackFailed;
 
-    virtual const Ref<Platform::IPlayer>& Player() const = 0;
+    virtual const Ref<Streaming::IPlayer>& Player() const = 0;
     virtual const Ref<MediaSourceResult>& CurrentSource() const = 0;
     virtual MediaPlayerState CurrentState() const = 0;
     bool IsMediaOpen() const { return bool(CurrentSource()); }
@@ -133,7 +133,7 @@ public:
     // Time
     virtual std::optional<TimeSpan> Duration() const = 0;
     virtual TimeSpan Position() const = 0;
-    virtual Platform::TimeRange GetSeekableRange() const = 0;
+    virtual Streaming::TimeRange GetSeekableRange() const = 0;
     virtual TimeSpan GetBufferedAmount() const = 0;
     virtual void SkipTo(TimeSpan position, TimeSpan requestedDelta) = 0;
     virtual void Seek(TimeSpan position, SeekReason reason) = 0;

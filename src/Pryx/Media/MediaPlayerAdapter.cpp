@@ -2,11 +2,11 @@
 
 namespace Pryx::Media {
 
-MediaPlayerAdapter::MediaPlayerAdapter(Ref<Platform::IPlayer> player) : player_(std::move(player)) {
+MediaPlayerAdapter::MediaPlayerAdapter(Ref<Streaming::IPlayer> player) : player_(std::move(player)) {
     player_->Opened.Connect(this, [this] { MediaOpened.Raise(); });
     player_->StateChanged.Connect(this, [this] { OnPlayerStateChanged(); });
     player_->SeekCompleted.Connect(this, [this] { SeekCompleted.Raise(); });
-    player_->Failed.Connect(this, [this](Platform::PlaybackFailed& e) {
+    player_->Failed.Connect(this, [this](Streaming::PlaybackFailed& e) {
         OnFailure(std::make_exception_ptr(MediaFailedException::Create(e, hasPlaybackStarted_)));
     });
     player_->Ended.Connect(this, [this] {
@@ -14,7 +14,7 @@ MediaPlayerAdapter::MediaPlayerAdapter(Ref<Platform::IPlayer> player) : player_(
             MediaEnded.Raise();
     });
     player_->VolumeChanged.Connect(this, [this] { VolumeChanged.Raise({Volume()}); });
-    player_->SubtitlesFailed.Connect(this, [this](Platform::PlaybackFailed& e) {
+    player_->SubtitlesFailed.Connect(this, [this](Streaming::PlaybackFailed& e) {
         const auto mode = TimedMetadataTrackPresentationMode::PlatformPresented;
         SetSelectedTimedTextTrackFailed.Raise({selectedTimedTextTrack_, mode, e.Failure});
     });
@@ -22,11 +22,11 @@ MediaPlayerAdapter::MediaPlayerAdapter(Ref<Platform::IPlayer> player) : player_(
 
 MediaPlayerState MediaPlayerAdapter::CurrentState() const {
     switch (player_->State()) {
-    case Platform::PlayerState::None: return MediaPlayerState::Closed;
-    case Platform::PlayerState::Opening: return MediaPlayerState::Opening;
-    case Platform::PlayerState::Buffering: return MediaPlayerState::Buffering;
-    case Platform::PlayerState::Playing: return MediaPlayerState::Playing;
-    case Platform::PlayerState::Paused: return MediaPlayerState::Paused;
+    case Streaming::PlayerState::None: return MediaPlayerState::Closed;
+    case Streaming::PlayerState::Opening: return MediaPlayerState::Opening;
+    case Streaming::PlayerState::Buffering: return MediaPlayerState::Buffering;
+    case Streaming::PlayerState::Playing: return MediaPlayerState::Playing;
+    case Streaming::PlayerState::Paused: return MediaPlayerState::Paused;
     }
     throw InvalidOperation("The player is in an unknown state.");
 }
@@ -45,9 +45,9 @@ void MediaPlayerAdapter::OnPlayerStateChanged() {
 
 // ---- Opening and closing
 
-Ref<Platform::AdaptiveSource> MediaPlayerAdapter::AdaptiveSource() const {
+Ref<Streaming::AdaptiveSource> MediaPlayerAdapter::AdaptiveSource() const {
     const auto adaptive = currentSource_.As<AdaptiveMediaSourceResult>();
-    return adaptive ? adaptive->AdaptiveMediaSource : Ref<Platform::AdaptiveSource>();
+    return adaptive ? adaptive->AdaptiveMediaSource : Ref<Streaming::AdaptiveSource>();
 }
 
 void MediaPlayerAdapter::OpenMedia(Ref<MediaSourceResult> source, std::optional<TimeSpan> startPosition) {
@@ -113,7 +113,7 @@ std::optional<TimeSpan> MediaPlayerAdapter::Duration() const {
     return duration > 0s ? std::optional(duration) : std::nullopt;
 }
 
-Platform::TimeRange MediaPlayerAdapter::GetSeekableRange() const {
+Streaming::TimeRange MediaPlayerAdapter::GetSeekableRange() const {
     if (const auto adaptive = AdaptiveSource())
         return adaptive->SeekableRange();
     return {TimeSpan(), player_->Duration()};
@@ -121,7 +121,7 @@ Platform::TimeRange MediaPlayerAdapter::GetSeekableRange() const {
 
 TimeSpan MediaPlayerAdapter::GetBufferedAmount() const {
     TimeSpan amount{};
-    for (const Platform::TimeRange& range : player_->Buffered())
+    for (const Streaming::TimeRange& range : player_->Buffered())
         amount += range.End - range.Start;
     return amount;
 }
@@ -154,7 +154,7 @@ void MediaPlayerAdapter::Seek(DateTime programDateTime, SeekReason reason) {
     const std::optional<DateTime> now = GetProgramDateTime();
     if (!now)
         return;
-    const Platform::TimeRange range = GetSeekableRange();
+    const Streaming::TimeRange range = GetSeekableRange();
     Seek(std::clamp(Position() + (programDateTime - *now), range.Start, range.End), reason);
 }
 
@@ -195,7 +195,7 @@ void MediaPlayerAdapter::CreateTracks(const Ref<MediaSourceResult>& source) {
         AudioTracksInitialized.Raise({tracks});
     }
     int index = 0;
-    for (const Platform::Rendition& subtitles : adaptive->SubtitleTracks()) {
+    for (const Streaming::Rendition& subtitles : adaptive->SubtitleTracks()) {
         if (currentSource_ != source)
             return;
         if (const auto track = provider->TryCreateTimedTextTrack(resource, subtitles, index++)) {

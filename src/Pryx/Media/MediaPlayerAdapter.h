@@ -7,9 +7,9 @@ namespace Pryx::Media {
 
 class MediaPlayerAdapter : public Object, public IMediaPlayer {
 public:
-    explicit MediaPlayerAdapter(Ref<Platform::IPlayer> player = New<Platform::Player>());
+    explicit MediaPlayerAdapter(Ref<Streaming::IPlayer> player = New<Streaming::Player>());
 
-    const Ref<Platform::IPlayer>& Player() const override { return player_; }
+    const Ref<Streaming::IPlayer>& Player() const override { return player_; }
     const Ref<MediaSourceResult>& CurrentSource() const override { return currentSource_; }
     MediaPlayerState CurrentState() const override;
 
@@ -21,7 +21,7 @@ public:
 
     std::optional<TimeSpan> Duration() const override;
     TimeSpan Position() const override { return player_->Position(); }
-    Platform::TimeRange GetSeekableRange() const override;
+    Streaming::TimeRange GetSeekableRange() const override;
     TimeSpan GetBufferedAmount() const override;
     void SkipTo(TimeSpan position, TimeSpan requestedDelta) override;
     void Seek(TimeSpan position, SeekReason reason) override;
@@ -51,9 +51,9 @@ private:
     void SeekOperation(TimeSpan to, SeekReason reason, std::optional<TimeSpan> requestedDelta = {});
     void CreateTracks(const Ref<MediaSourceResult>& source);
     void PresentTimedText();
-    Ref<Platform::AdaptiveSource> AdaptiveSource() const; // absent for plain files
+    Ref<Streaming::AdaptiveSource> AdaptiveSource() const; // absent for plain files
 
-    Ref<Platform::IPlayer> player_;
+    Ref<Streaming::IPlayer> player_;
     Ref<MediaSourceResult> currentSource_;
     List<Ref<AudioTrack>> audioTracks_;
     List<Ref<TimedTextTrack>> timedTextTracks_;

@@ -3,7 +3,7 @@
 namespace Pryx::Media {
 
 MediaPlayerElementAdapter::MediaPlayerElementAdapter(
-    Platform::VideoView* view, Ref<IMediaTransportControls> transportControls
+    Streaming::VideoView* view, Ref<IMediaTransportControls> transportControls
 )
     : view_(view),
       transportControls_(std::move(transportControls)) {}
@@ -43,7 +43,7 @@ void MediaPlayerElementAdapter::StartTrickPlay(TrickPlayDirection direction) {
 void MediaPlayerElementAdapter::AttachMediaPlayer(const Ref<IMediaPlayer>& player) {
     player_ = player;
     if (view_)
-        view_->SetPlayer(player->Player().As<Platform::Player>().Get());
+        view_->SetPlayer(player->Player().As<Streaming::Player>().Get());
 }
 
 void MediaPlayerElementAdapter::DetachMediaPlayer() {

@@ -27,7 +27,7 @@ public:
 class MediaPlayerElementAdapter final : public Object, public IMediaPlayerElement {
 public:
     explicit MediaPlayerElementAdapter(
-        Platform::VideoView* view, Ref<IMediaTransportControls> transportControls = {}
+        Streaming::VideoView* view, Ref<IMediaTransportControls> transportControls = {}
     );
 
     Ref<IMediaTransportControls> TransportControls() const override { return transportControls_; }
@@ -44,7 +44,7 @@ public:
 private:
     void StartTrickPlay(TrickPlayDirection direction);
 
-    QPointer<Platform::VideoView> view_;
+    QPointer<Streaming::VideoView> view_;
     Ref<IMediaTransportControls> transportControls_;
     Ref<IMediaPlayer> player_;
 };

@@ -12,7 +12,7 @@ static List<QString> WithUsersFirst(const QString& usersLanguage, const List<QSt
 }
 
 List<Ref<AudioTrack>> PreferredMediaTrackProvider::TryCreateAudioTracks(
-    const Ref<MediaResource>&, const QList<Platform::Rendition>& tracks
+    const Ref<MediaResource>&, const QList<Streaming::Rendition>& tracks
 ) {
     List<Ref<AudioTrack>> created;
     created.Clear();
@@ -22,7 +22,7 @@ List<Ref<AudioTrack>> PreferredMediaTrackProvider::TryCreateAudioTracks(
 }
 
 Ref<TimedTextTrack> PreferredMediaTrackProvider::TryCreateTimedTextTrack(
-    const Ref<MediaResource>&, const Platform::Rendition& track, int index
+    const Ref<MediaResource>&, const Streaming::Rendition& track, int index
 ) {
     const auto created = New<TimedTextTrack>(track, index);
     if (created->Label.isEmpty())

@@ -29,10 +29,10 @@ public:
 
     // Absent when the track or the tracks are not offered.
     virtual List<Ref<AudioTrack>> TryCreateAudioTracks(
-        const Ref<MediaResource>& resource, const QList<Platform::Rendition>& tracks
+        const Ref<MediaResource>& resource, const QList<Streaming::Rendition>& tracks
     ) = 0;
     virtual Ref<TimedTextTrack> TryCreateTimedTextTrack(
-        const Ref<MediaResource>& resource, const Platform::Rendition& track, int index
+        const Ref<MediaResource>& resource, const Streaming::Rendition& track, int index
     ) = 0;
 
     // Absent when none is to be selected.
@@ -64,10 +64,10 @@ public:
 class PreferredMediaTrackProvider : public Object, public IPreferredMediaTrackProvider {
 public:
     List<Ref<AudioTrack>> TryCreateAudioTracks(
-        const Ref<MediaResource>& resource, const QList<Platform::Rendition>& tracks
+        const Ref<MediaResource>& resource, const QList<Streaming::Rendition>& tracks
     ) override;
     Ref<TimedTextTrack> TryCreateTimedTextTrack(
-        const Ref<MediaResource>& resource, const Platform::Rendition& track, int index
+        const Ref<MediaResource>& resource, const Streaming::Rendition& track, int index
     ) override;
     Ref<Rendition> GetPreferredAudioTrack(
         const List<Ref<Rendition>>& tracks,

@@ -2,17 +2,17 @@
 
 namespace Pryx::Media {
 
-static void Describe(Rendition& rendition, const Platform::Rendition& track, int index) {
+static void Describe(Rendition& rendition, const Streaming::Rendition& track, int index) {
     rendition.Name = rendition.Label = track.Name;
     rendition.Language = track.Language;
     rendition.Index = index;
 }
 
-AudioTrack::AudioTrack(const Platform::Rendition& track, int index) {
+AudioTrack::AudioTrack(const Streaming::Rendition& track, int index) {
     Describe(*this, track, index);
 }
 
-TimedTextTrack::TimedTextTrack(const Platform::Rendition& track, int index) {
+TimedTextTrack::TimedTextTrack(const Streaming::Rendition& track, int index) {
     Describe(*this, track, index);
 }
 

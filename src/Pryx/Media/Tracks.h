@@ -5,8 +5,6 @@
 
 namespace Pryx::Media {
 
-namespace Platform = ::Media;
-
 // What sound, subtitles and the renditions of a playlist have in common.
 struct Rendition : Object {
     QString Name;
@@ -16,12 +14,12 @@ struct Rendition : Object {
 };
 
 struct AudioTrack : Rendition {
-    AudioTrack(const Platform::Rendition& track, int index);
+    AudioTrack(const Streaming::Rendition& track, int index);
 };
 
 struct TimedTextTrack : Rendition {
     explicit TimedTextTrack(int index) { Index = index; }
-    TimedTextTrack(const Platform::Rendition& track, int index);
+    TimedTextTrack(const Streaming::Rendition& track, int index);
 
     // The choice to show no timed text, in every list and selection.
     static const Ref<TimedTextTrack>& Off();

@@ -14,9 +14,9 @@ void AddMediaSession(Registry& app) {
     app.Share<PlaybackService>();
     app.Share<BingeLimitService>();
     app.Make<Streaming::IPlayer>([](auto&) { return New<Streaming::Player>(); });
-    app.Make<Media::IMediaController>([machine = app.Machine](auto& s) {
-        const auto screenSaver = New<Media::ScreenSaverManager>(machine.KeepAwake);
-        return New<Media::MediaController>(
+    app.Make<Pryx::Media::IMediaController>([machine = app.Machine](auto& s) {
+        const auto screenSaver = New<Pryx::Media::ScreenSaverManager>(machine.KeepAwake);
+        return New<Pryx::Media::MediaController>(
             s.template Resolve<Config::MediaConfiguration>(), machine.Http, screenSaver
         );
     });

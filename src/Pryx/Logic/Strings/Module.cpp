@@ -4,6 +4,7 @@
 #include "DisplayFormatter.h"
 #include "LocalizationService.h"
 #include "Pryx/Config/Configuration.h"
+#include "Pryx/Config/FeatureConfiguration.h"
 #include "Pryx/Core/UI/Registry.h"
 #include "PryxGlobalizationService.h"
 #include "ResourceDictionaryService.h"

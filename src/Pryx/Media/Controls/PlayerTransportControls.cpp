@@ -52,7 +52,7 @@ PlayerTransportControls::PlayerTransportControls()
           SetIsHidden(state == FadeOut);
           return true;
       }) {
-    const auto timeline = New<UI::TimelineSlider>();
+    const auto timeline = New<Pryx::Media::TimelineSlider>();
     SetTimelineSlider(timeline);
     timeline_ = timeline;
     timeline->ScrubbingStarted.Connect(this, [this](ValueRoutedEventArgs& e) {
@@ -91,7 +91,7 @@ QString PlayerTransportControls::GetElapsedTimeFormattedToString(TimeSpan time) 
 }
 
 void PlayerTransportControls::UpdateTexts() {
-    const UI::TimelineSlider& timeline = *TimelineSlider();
+    const Pryx::Media::TimelineSlider& timeline = *TimelineSlider();
     SetElapsedText(GetElapsedTimeFormattedToString(timeline.CurrentTime() - timeline.StartTime()));
     SetDurationText(GetDurationTimeFormattedToString(timeline.Duration()));
 }

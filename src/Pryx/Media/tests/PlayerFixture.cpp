@@ -129,12 +129,12 @@ Ref<MediaResource> PlayerFixture::MakeResource(const QString& name) const {
 void PlayerFixture::Do(const QString& command) {
     const QStringList words = command.split(' ');
     const QString verb = words[0];
-    const QMap<QString, Platform::PlayerState> states{
-        {"buffering", Platform::PlayerState::Buffering},
-        {"closed", Platform::PlayerState::None},
-        {"opening", Platform::PlayerState::Opening},
-        {"paused", Platform::PlayerState::Paused},
-        {"playing", Platform::PlayerState::Playing},
+    const QMap<QString, Streaming::PlayerState> states{
+        {"buffering", Streaming::PlayerState::Buffering},
+        {"closed", Streaming::PlayerState::None},
+        {"opening", Streaming::PlayerState::Opening},
+        {"paused", Streaming::PlayerState::Paused},
+        {"playing", Streaming::PlayerState::Playing},
     };
     if (states.contains(verb)) {
         Platform->Report(states[verb]);
