@@ -105,7 +105,10 @@ function(make_qml_module name sources libraries)
             qCleanupResources_qmlcache_${short}=qCleanupResources_qmlcache_${whole})
     endif()
     # The generated registration file includes headers by their bare name.
-    target_include_directories(${name} PRIVATE ${CMAKE_CURRENT_SOURCE_DIR})
+    set(folders ${sources})
+    list(TRANSFORM folders REPLACE "/[^/]*$" "")
+    list(REMOVE_DUPLICATES folders)
+    target_include_directories(${name} PRIVATE ${CMAKE_CURRENT_SOURCE_DIR} ${folders})
     # Qt names two functions after the module without its last part, so those of Pryx.UI.* would be the same.
     if(TARGET ${name}_qmlcache)
         string(REGEX REPLACE "\\.[^.]*$" "" family ${name})
