@@ -1,7 +1,7 @@
 # add_subsystem(<Name> [QML_MODULE] [LINK <libraries>...])
 #     A static library of all sources in this folder and below it, as far as the next CMakeLists.txt, and, when there
 #     are folders `tests`, the program <Name>Tests, which ctest runs. New files are found by themselves. With QML_MODULE,
-#     the folder's *.qml files and registered C++ types also become the QML module <Name>; it has no folders below it.
+#     its *.qml files and registered C++ types also become the QML module <Name>.
 #
 # add_program(<Name> LINK <libraries>...)
 #     A program whose main function is in this folder's Main.cpp.
@@ -24,7 +24,11 @@ function(add_subsystem name)
         target_sources(${name} PRIVATE ${sources})
     endif()
     target_link_libraries(${name} PUBLIC CompilerSettings ${arg_LINK})
-    target_precompile_headers(${name} REUSE_FROM Precompiled)
+    set(precompiled Precompiled)
+    if(Pryx.Logic.Shell IN_LIST arg_LINK)
+        set(precompiled PrecompiledFeature)
+    endif()
+    target_precompile_headers(${name} REUSE_FROM ${precompiled})
     run_moc_after_changes(${name} "${sources}")
 
     set(tests ${files})
@@ -35,9 +39,13 @@ function(add_subsystem name)
         if(arg_QML_MODULE AND TARGET Ui)
             target_link_libraries(${name}Tests PRIVATE UiTesting)
         endif()
-        target_precompile_headers(${name}Tests REUSE_FROM Precompiled)
+        if(TARGET Pryx.Logic.Content)
+            target_link_libraries(${name}Tests PRIVATE Pryx.Testing)
+        endif()
+        target_precompile_headers(${name}Tests REUSE_FROM ${precompiled})
         run_moc_after_changes(${name}Tests "${tests}")
         add_test(NAME ${name} COMMAND ${name}Tests)
+        set_tests_properties(${name} PROPERTIES TIMEOUT 900)
     endif()
 endfunction()
 
@@ -48,11 +56,11 @@ function(add_program name)
     target_precompile_headers(${name} REUSE_FROM Precompiled)
 endfunction()
 
-# The top CMakeLists.txt adds the libraries in the order of the house.
+# The top CMakeLists.txt adds the libraries in the order of dependency.
 function(require_above name)
     foreach(library ${ARGN})
         if(NOT TARGET ${library})
-            message(FATAL_ERROR "${name} may use only what stands above it in the house: not ${library}.")
+            message(FATAL_ERROR "${name} may use only what stands above it: not ${library}.")
         endif()
     endforeach()
 endfunction()
@@ -78,7 +86,8 @@ function(run_moc_after_changes name files)
 endfunction()
 
 function(make_qml_module name sources libraries)
-    file(GLOB documents RELATIVE ${CMAKE_CURRENT_SOURCE_DIR} CONFIGURE_DEPENDS *.qml)
+    file(GLOB_RECURSE documents RELATIVE ${CMAKE_CURRENT_SOURCE_DIR} CONFIGURE_DEPENDS *.qml)
+    list(FILTER documents EXCLUDE REGEX "(^|/)tests/")
     foreach(document ${documents})
         file(STRINGS ${document} first_line LIMIT_COUNT 1)
         if(first_line MATCHES "pragma Singleton")
@@ -95,15 +104,6 @@ function(make_qml_module name sources libraries)
 
     qt_add_qml_module(${name} URI ${name} VERSION 1.0 RESOURCE_PREFIX /qt/qml
         DEPENDENCIES ${imports} QML_FILES ${documents} SOURCES ${sources})
-    # Qt names two functions of the compiled documents after the module, but leaves out its last part.
-    if(TARGET ${name}_qmlcache)
-        string(MAKE_C_IDENTIFIER ${name} whole)
-        string(REGEX REPLACE "\\.[^.]*$" "" short ${name})
-        string(MAKE_C_IDENTIFIER ${short} short)
-        target_compile_definitions(${name}_qmlcache PRIVATE
-            qInitResources_qmlcache_${short}=qInitResources_qmlcache_${whole}
-            qCleanupResources_qmlcache_${short}=qCleanupResources_qmlcache_${whole})
-    endif()
     # The generated registration file includes headers by their bare name.
     set(folders ${sources})
     list(TRANSFORM folders REPLACE "/[^/]*$" "")

@@ -1,6 +1,6 @@
 #include "PlainWindow.h"
 #include "Platform/System/Machine.h"
-#include "Pryx/Logic/Content/tests/LocalCatalogue.h"
+#include "Pryx/Testing/LocalCatalogue.h"
 #include "Pryx/UI/Common/Appearance.h"
 #include "Pryx/UI/Tiles/ContainerLayoutListView.h"
 

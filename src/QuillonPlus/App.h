@@ -4,7 +4,6 @@
 #include "Modules.h"
 #include "NavigationService.h"
 #include "Platform/Ui/Gamepads.h"
-#include "Pryx/Core/Logger.h"
 #include "Pryx/Logic/Startup/Application.h"
 
 #include <QQuickView>
@@ -32,9 +31,8 @@ public:
 private:
     void OpenWindow();
     void ShowWindow();
-    void FollowLifeCycle();
-    Task<> TellAsync(Task<> work); // and the user, when it fails
-    Task<> ResumeAsync();
+    void RememberWindowSize();
+    void FollowLink(const QUrl& link);
 
     const System::Machine machine_;
     Ref<ServiceTable> services_ = New<ServiceTable>();
@@ -43,7 +41,6 @@ private:
     Ui::Gamepads gamepads_{&window_};
     Ref<NavigationService> navigation_;
     Ref<Kest::Sdk::SdkSession> session_; // absent until the splash has opened one
-    Ref<Pryx::Core::ILogSink> alertReports_;
     Timer loadPlayer_;
     bool isActivated_ = false;
 };

@@ -1,6 +1,7 @@
 #include "MissingPage.h"
 
 #include "Pryx/Logic/Navigation/GlobalMenu.h"
+#include "Pryx/Logic/Navigation/Parameters/BrowsingParameters.h"
 
 #include <QRegularExpression>
 

@@ -1,5 +1,5 @@
 #pragma once
-// NavigationService: which document is behind the name of each page, and which frame shows it.
+// NavigationService: which QML file is behind the name of each page, and which frame shows it.
 
 #include "Pryx/Config/ContentConfiguration.h"
 #include "Pryx/Core/UI/PageTable.h"

@@ -29,7 +29,7 @@ SdkSession::SdkSession(SessionCore core, SessionServices services, Ref<EventBuff
     };
 }
 
-// ---- Its life
+// ---- Lifecycle
 
 void SdkSession::RequireNew() const {
     if (isInitialized_)

@@ -27,7 +27,7 @@ public:
 
     const SessionCore Core;
 
-    // ---- Its life. One of these three at a time.
+    // ---- Lifecycle. One of these three at a time.
 
     // With the token of the last run, else as a new anonymous session. Once only, like the next.
     Task<> InitializeAsync(CancellationToken cancellation = {});

@@ -171,8 +171,7 @@ List<Ref<Title>> Catalogue::Like(const Title& title, int count) const {
         if (other->Id != title.Id && other->Kind != TitleKind::Event)
             others.push_back(other);
     std::ranges::stable_sort(others, std::greater(), [&](auto& other) { return likeness(*other); });
-    List<Ref<Title>> like{};
-    like.Clear();
+    auto like = List<Ref<Title>>::Empty();
     for (int i = 0; i < count && i < int(others.size()); ++i)
         like.Add(others[i]);
     return like;
@@ -203,8 +202,7 @@ List<Ref<Title>> Catalogue::Search(const QString& text) const {
         if (const int score = scoreOf(*title); score > 0)
             found.emplace_back(score, title);
     std::ranges::stable_sort(found, std::greater(), [](auto& entry) { return entry.first; });
-    List<Ref<Title>> titles{};
-    titles.Clear();
+    auto titles = List<Ref<Title>>::Empty();
     for (const auto& [score, title] : found)
         titles.Add(title);
     return titles;

@@ -2,7 +2,8 @@
 
 namespace LocalService {
 
-Reply Client::Send(QByteArray method, const QString& path, const QByteArray& body, const QString& token) const {
+Reply Client::Send(QByteArray method, const QString& path, const QByteArray& body, const QString& token)
+    const {
     const QUrl url = path.startsWith("http") ? QUrl(path) : QUrl(Server->Origin() + path);
     System::HttpRequest request{.Method = method, .Url = url, .Body = body, .Limit = 10s};
     const QString sent = token.isNull() ? Token : token;

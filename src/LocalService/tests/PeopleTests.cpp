@@ -71,7 +71,8 @@ TEST(PeopleTest, SensitiveChangesNeedAProof) {
     EXPECT_TRUE(client.Ask("updateProfilePinWithActionGrant", proven).Content[u"accepted"].ToBool());
     const Json forged = Merged(pin, Fields({{"actionGrant", client.Token}}));
     EXPECT_EQ(
-        client.Code(client.Ask("updateProfilePinWithActionGrant", forged)), "account.error.action-grant.invalid"
+        client.Code(client.Ask("updateProfilePinWithActionGrant", forged)),
+        "account.error.action-grant.invalid"
     );
 }
 
@@ -88,11 +89,15 @@ TEST(PeopleTest, APassCodeStandsInForThePassword) {
     const QString email = Demo()[u"email"].ToText();
     const Json login = Fields({{"email", email}, {"passcode", "000000x"}});
     EXPECT_EQ(client.Send("POST", "/identity/otp", login.Write()).Status, 202);
-    EXPECT_EQ(client.Code(client.Send("POST", "/identity/otp/redeem", login.Write())), "idp.error.otp.invalid-passcode");
+    EXPECT_EQ(
+        client.Code(client.Send("POST", "/identity/otp/redeem", login.Write())),
+        "idp.error.otp.invalid-passcode"
+    );
 
     const QString sent = TextAt(client.Send("GET", "/control/passcodes").Content, "passcode");
     const Json right = Fields({{"email", email}, {"passcode", sent}});
-    const QString identity = TextAt(client.Send("POST", "/identity/otp/redeem", right.Write()).Content, "id_token");
+    const QString identity =
+        TextAt(client.Send("POST", "/identity/otp/redeem", right.Write()).Content, "id_token");
     EXPECT_EQ(TextAt(client.Send("GET", "/identity", {}, identity).Content, "email"), email);
 
     const Json grant = Fields({{"id_token", identity}});
@@ -118,9 +123,13 @@ TEST(PeopleTest, AnOrderIsPaidAfterAMoment) {
     client.SignIn("Robin");
     const Json sku = Fields({{"sku", "monthly"}});
     const Json order = Fields({{"paymentMethodId", "card"}, {"lineItems", Items(std::vector<Json>{sku})}});
-    EXPECT_EQ(client.Code(client.Ask("submitOrder", Fields({{"paymentMethodId", "card"}}))), "request.invalid");
+    EXPECT_EQ(
+        client.Code(client.Ask("submitOrder", Fields({{"paymentMethodId", "card"}}))), "request.invalid"
+    );
     const QString placed = TextAt(client.Ask("submitOrder", order).Content, "orderGuid");
-    const auto status = [&](const QString& id) { return client.Ask("orderStatus", Fields({{"orderGuid", id}})); };
+    const auto status = [&](const QString& id) {
+        return client.Ask("orderStatus", Fields({{"orderGuid", id}}));
+    };
     EXPECT_EQ(client.Code(status("another")), "order.not-found");
     EXPECT_EQ(TextAt(status(placed).Content, "status"), "Pending");
     Clock::Advance(3s);

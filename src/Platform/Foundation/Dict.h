@@ -20,7 +20,8 @@ public:
         T Value;
     };
 
-    Dict() = default; // absent
+    Dict() = default;                                                    // absent
+    static Dict Empty() { return Dict(std::initializer_list<Entry>()); } // but present
 
     Dict(std::initializer_list<Entry> entries) : absent_(false) {
         for (const Entry& entry : entries)

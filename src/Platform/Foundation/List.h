@@ -4,7 +4,9 @@
 
 #include "Object.h"
 
+#include <algorithm>
 #include <initializer_list>
+#include <QString>
 #include <vector>
 
 namespace Foundation {
@@ -14,7 +16,8 @@ class List {
 public:
     using Item = T;
 
-    List() = default; // absent
+    List() = default;                                      // absent
+    static List Empty() { return List(std::vector<T>()); } // but present
     List(std::initializer_list<T> items) : items_(items), absent_(false) {}
     explicit List(std::vector<T> items) : items_(std::move(items)), absent_(false) {}
 
@@ -56,6 +59,7 @@ public:
     using Item = Ref<T>;
 
     List() = default;
+    static List Empty() { return List(std::initializer_list<Ref<T>>()); }
 
     List(std::initializer_list<Ref<T>> items) {
         Clear();
@@ -89,5 +93,20 @@ private:
 
     List<AnyRef> items_;
 };
+
+template <class Range, class T>
+bool Contains(const Range& items, const T& wanted) {
+    return std::find(std::begin(items), std::end(items), wanted) != std::end(items);
+}
+
+inline bool Contains(const List<QString>& texts, const QString& wanted, Qt::CaseSensitivity sensitivity) {
+    return std::ranges::any_of(texts, [&](const QString& text) {
+        return text.compare(wanted, sensitivity) == 0;
+    });
+}
+
+inline bool IsBlank(const QString& text) { // nothing, or nothing but white space
+    return QStringView(text).trimmed().isEmpty();
+}
 
 } // namespace Foundation

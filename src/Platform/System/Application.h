@@ -16,7 +16,7 @@ public:
     static Application& Instance();
 
     // What the user has set off came to nothing, and no one has foreseen it: an alert, and somebody may tell
-    // him.
+    // them.
     void Fail(const char* context, const Caught& failure) const;
     Event<Caught> Failed;
 

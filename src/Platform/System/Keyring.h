@@ -1,5 +1,5 @@
 #pragma once
-// Keyring: the secret service of the user's desktop, unlocked when he signs in to it. Both functions block.
+// Keyring: the secret service of the user's desktop, unlocked at sign-in. Both functions block.
 
 #include "Platform/Foundation/Foundation.h"
 

@@ -1,5 +1,6 @@
 #pragma once
-// WithoutSecrets: a record as it may lie on the disk in the clear. Its members marked Secret are left out.
+// WithoutSecrets: a record as it may be stored on the disk in the clear. Its members marked Secret are left
+// out.
 
 #include "Platform/Foundation/Foundation.h"
 

@@ -41,8 +41,7 @@ Value KnownTypes::Read(const Json& json) {
     case Json::Kind::Bool: return json.ToBool();
     case Json::Kind::Text: return json.ToText();
     case Json::Kind::Array: {
-        Value::Items items;
-        items.Clear();
+        auto items = Value::Items::Empty();
         for (const Json& item : json.Members())
             items.Add(Read(item));
         return items;
@@ -54,8 +53,7 @@ Value KnownTypes::Read(const Json& json) {
         return {};
     const Json& content = json.Members().front();
     if (content.Name == "dict") {
-        Values entries;
-        entries.Clear();
+        auto entries = Values::Empty();
         for (const Json& member : content.Members())
             entries[member.Name] = Read(member);
         return entries;

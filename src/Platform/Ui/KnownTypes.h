@@ -2,23 +2,21 @@
 // KnownTypes: values as JSON and back, each as what it was, for what outlives the process: the parameters and
 // states of pages. Records and enumerations must be known; what is not is left out, with an alert. So are the
 // members of a record that are marked Secret.
-//     KnownTypes::Add<MovieDetailsNavigation>();      // at the start
+//     KnownTypes::Add<DetailsNavigation>("details"); // at the start
 
 #include "Platform/System/WithoutSecrets.h"
-
-#include <typeinfo>
 
 namespace Ui {
 
 class KnownTypes {
 public:
     template <class T>
-    static void Add() {
+    static void Add(const char* name) { // as stored: it must stay the same from version to version
         if constexpr (std::is_enum_v<T>)
-            Add(OfPlain<T>(typeid(T).name()));
+            Add(OfPlain<T>(name));
         else
             Add(
-                {typeid(T).name(),
+                {name,
                  [](const Value& value) -> std::optional<Json> {
                      const Ref<T> record = value.To<T>();
                      const bool isExactly = record && &record->GetType() == &T::StaticType();

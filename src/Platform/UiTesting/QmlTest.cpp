@@ -22,7 +22,7 @@ public:
     QHash<QString, QDir> Folders;
 };
 
-// What C++ puts on the screen is no QObject child of the document.
+// What C++ puts on the screen is no QObject child of the QML file.
 QQuickItem* FindIn(QQuickItem* root, const QString& objectName) {
     if (root->objectName() == objectName)
         return root;
@@ -73,7 +73,7 @@ QQuickView& QmlTest::Window() {
 }
 
 void QmlTest::AddDocuments(const QString& module, const char* file) {
-    window->Documents.Folders[module] = QFileInfo(file).dir();
+    window->Documents.Folders[module] = QDir(SourceFolderOf(file));
 }
 
 QQuickItem* QmlTest::Show(const QByteArray& document) {

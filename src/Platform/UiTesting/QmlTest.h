@@ -13,12 +13,12 @@ namespace Testing {
 
 class QmlTest : public testing::Test {
 protected:
-    // The document lies in a window of 1000 × 600. Its items `Box` can take focus.
+    // The QML is shown in a window of 1000 × 600. Its items `Box` can take focus.
     QQuickItem* Show(const QByteArray& document);
     QQuickItem* Find(const QString& objectName) const;
     static inline QByteArray Imports; // besides QtQuick and Ui: "import Pryx.Core.UI\n"
 
-    // A page of the tests themselves: its document lies beside this file. Call it in SetUpTestSuite.
+    // A page of the tests themselves: its QML file is beside this file. Call it in SetUpTestSuite.
     template <class Page>
     static void AddPage(const char* file) {
         const QStringList name = QString(Page::DocumentName).split(u'/');

@@ -2,8 +2,8 @@
 // The texts that come with the application, and the language in which they are read.
 //     ResourceLoader texts(languages, "Pryx.UI/PaywallResources");
 //     QString title = texts.GetString("btn_ok");
-// They lie in "ms-appx:///Strings/{language}/{map}.json", one object of keys and texts. A language has the
-// texts of its own file, then those of the shorter tag ("pt-BR", "pt"), then those in English.
+// They are stored in "ms-appx:///Strings/{language}/{map}.json", one object of keys and texts. A language has
+// the texts of its own file, then those of the shorter tag ("pt-BR", "pt"), then those in English.
 
 #include "Platform/System/Settings.h"
 

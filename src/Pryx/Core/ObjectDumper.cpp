@@ -12,8 +12,7 @@ static Value FromJson(const Json& json) {
     default: break;
     }
     const bool isList = json.GetKind() == Json::Kind::Array;
-    Values tree;
-    tree.Clear();
+    auto tree = Values::Empty();
     for (const Json& member : json.Members())
         tree[isList ? QStringLiteral("[%1]").arg(tree.size()) : member.Name] = FromJson(member);
     return tree;
@@ -23,8 +22,7 @@ static Value FromJson(const Json& json) {
 static Value Expanded(const Value& value) {
     if (const auto record = value.To<Record>())
         return FromJson(ToJson(*record, Use::Log));
-    Values tree;
-    tree.Clear();
+    auto tree = Values::Empty();
     if (const Value::Items* items = value.ToList()) {
         for (const Value& item : *items)
             tree[QStringLiteral("[%1]").arg(tree.size())] = Expanded(item);

@@ -9,8 +9,4 @@ inline bool AreEqualIgnoringCase(const QString& left, const QString& right) {
     return left.compare(right, Qt::CaseInsensitive) == 0;
 }
 
-inline bool IsBlank(const QString& text) { // nothing, or nothing but white space
-    return text.trimmed().isEmpty();
-}
-
 } // namespace Pryx::Core

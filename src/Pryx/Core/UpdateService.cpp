@@ -5,8 +5,7 @@
 namespace Pryx::Core {
 
 Task<bool> UpdateService::AreRequiredUpdatesAvailableAsync(CancellationToken cancellation) {
-    List<StorePackageUpdate> found{};
-    found.Clear();
+    auto found = List<StorePackageUpdate>::Empty();
     if (store_)
         found = co_await store_->FindAsync(cancellation);
     found_ = found;

@@ -14,8 +14,7 @@ static List<QString> WithUsersFirst(const QString& usersLanguage, const List<QSt
 List<Ref<AudioTrack>> PreferredMediaTrackProvider::TryCreateAudioTracks(
     const Ref<MediaResource>&, const QList<Streaming::Rendition>& tracks
 ) {
-    List<Ref<AudioTrack>> created;
-    created.Clear();
+    auto created = List<Ref<AudioTrack>>::Empty();
     for (int i = 0; i < tracks.size(); ++i)
         created.Add(New<AudioTrack>(tracks[i], i));
     return created;

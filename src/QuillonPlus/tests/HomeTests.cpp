@@ -4,6 +4,7 @@
 #include "Pryx/Core/UI/SuspensionManager.h"
 #include "Pryx/Logic/Collections/CollectionViewModelBase.h"
 #include "Pryx/Logic/Home/DeveloperTools.h"
+#include "Pryx/Logic/Navigation/Parameters/BrowsingParameters.h"
 
 using namespace Pryx;
 

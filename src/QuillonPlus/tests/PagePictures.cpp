@@ -1,7 +1,8 @@
 #include "ApplicationTest.h"
 #include "Pryx/Logic/Account/ProfileService.h"
 #include "Pryx/Logic/Navigation/NavigationService.h"
-#include "Pryx/Logic/Shell/MessageService.h"
+#include "Pryx/Logic/Navigation/Parameters/BrowsingParameters.h"
+#include "Pryx/Logic/Shell/IMessageService.h"
 #include "Pryx/Logic/Shell/NotificationService.h"
 #include "Pryx/UI/Common/PictureView.h"
 

@@ -1,6 +1,6 @@
 #include "ApplicationTest.h"
 #include "Pryx/Core/UpdateService.h"
-#include "Pryx/Logic/Shell/ApplicationServices.h"
+#include "Pryx/Logic/Shell/IStartupService.h"
 
 using Start_ = ApplicationTest;
 
@@ -158,7 +158,7 @@ TEST_F(Start_, BeginsAnewAfterALogOut) {
     EXPECT_TRUE(Shows("The welcome page is still being built.")) << WhatIsSeen();
 }
 
-// Whoever comes back after a long time says again who he is.
+// Whoever comes back after a long time says again who they are.
 TEST_F(Start_, AsksAgainWhoWatchesAfterALongTime) {
     Start({}, R"({"configuration": {"inactiveCutoffTime": "00:00:00"}})");
     ASSERT_TRUE(Shows(Home)) << WhatIsSeen();

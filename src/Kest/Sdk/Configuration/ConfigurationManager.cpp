@@ -58,11 +58,11 @@ ConfigurationManager::ConfigurationManager(
 // A document fetched with overrides has a key of its own: a start without them must not find it.
 QString ConfigurationManager::GetCacheKey(const BootstrapConfiguration& bootstrap) const {
     QString key = QStringLiteral("Sdk.Configuration.%1.v%2.v%3")
-                            .arg(
-                                NameOf(bootstrap.ConfigHost),
-                                BootstrapConfiguration::DocumentVersion,
-                                environment_->GetConfigurationVersion()
-                            );
+                      .arg(
+                          NameOf(bootstrap.ConfigHost),
+                          BootstrapConfiguration::DocumentVersion,
+                          environment_->GetConfigurationVersion()
+                      );
     const QByteArray overrides =
         bootstrap.ConfigOverrides ? ToJson(*bootstrap.ConfigOverrides).Write() : QByteArray("{}");
     if (overrides == "{}")

@@ -23,8 +23,7 @@ static List<Ref<T>> ReadErrors(const Json& body) {
     const bool isList = errors.IsNull() || errors.GetKind() == Json::Kind::Array;
     if (body.GetKind() != Json::Kind::Object || !isList)
         throw JsonFailure("The body has no list of errors.");
-    List<Ref<T>> present;
-    present.Clear();
+    auto present = List<Ref<T>>::Empty();
     for (const Json& error : errors.Members())
         if (!error.IsNull())
             present.Add(FromJson<T>(error));

@@ -11,7 +11,7 @@ static const Operation getThumbnail{.Api = ApiEvents::GetBifThumbnail, .Cases = 
 template <class T>
 Task<T> MediaApi::RunAsync(const Operation& operation, Json extraData, std::function<Task<T>()> work) {
     return RunAsMervoEventAsync(
-        parts_.Logger,
+        needs_.Logger,
         this,
         operation.Api,
         [&operation, work = std::move(work)]() -> Task<T> {
@@ -31,12 +31,12 @@ Ref<PlaybackContext> MediaApi::InitializePlaybackContext(PlaybackSelection selec
     event.LocalMedia = context->Offline;
     event.PlaybackIntent = selection.Intent;
     event.ExperimentsDetails = selection.ExperimentsDetails;
-    if (parts_.Metrics) {
-        event.CpuAvailable = parts_.Metrics->AvailableCpuPercentage();
-        event.MemoryAvailable = parts_.Metrics->AvailableMemoryMb();
+    if (needs_.Metrics) {
+        event.CpuAvailable = needs_.Metrics->AvailableCpuPercentage();
+        event.MemoryAvailable = needs_.Metrics->AvailableMemoryMb();
     }
     event.AdditionalData = selection.AdditionalData;
-    LogQosEvent(parts_.Logger, event);
+    LogQosEvent(needs_.Logger, event);
     return context;
 }
 
@@ -51,7 +51,7 @@ Task<Ref<MediaItem>> MediaApi::FetchAsync(
     Json data = Json::Object();
     data.Add("playbackUrl", descriptor.PlaybackUrl);
     data.Add("playbackScenario", descriptor.PlaybackScenarioOverride);
-    co_return co_await RunAsync<Ref<MediaItem>>(fetch, std::move(data), [=, manager = parts_.Manager] {
+    co_return co_await RunAsync<Ref<MediaItem>>(fetch, std::move(data), [=, manager = needs_.Manager] {
         return manager->GetMediaItemAsync(descriptor, context, preferred, cancellation);
     });
 }
@@ -60,34 +60,34 @@ Ref<PlaybackSession> MediaApi::CreatePlaybackSession(
     Ref<IPlayerAdapter> playerAdapter, Ref<CdnFallbackConfiguration> cdnFallback
 ) {
     REQUIRE(playerAdapter);
-    LogMervoEvent(parts_.Logger, MervoKind::Api, ApiEvents::CreatePlaybackSession);
-    const auto& settings = *parts_.Configuration;
+    LogMervoEvent(needs_.Logger, MervoKind::Api, ApiEvents::CreatePlaybackSession);
+    const auto& settings = *needs_.Configuration;
     PlaybackTelemetryConfiguration telemetry;
     if (settings.PlaybackSession)
         telemetry.StreamSampleInterval = std::chrono::seconds(settings.PlaybackSession->StreamSampleInterval);
     if (const auto fallback = cdnFallback ? cdnFallback : settings.CdnFallback)
         telemetry.CdnFallback = *fallback;
     const auto dispatcher = New<PlaybackTelemetryDispatcher>(
-        std::move(telemetry), parts_.TelemetryManager, parts_.Metrics, parts_.Logger
+        std::move(telemetry), needs_.TelemetryManager, needs_.Metrics, needs_.Logger
     );
     return New<PlaybackSession>(
-        parts_.DrmManager,
-        parts_.AdEngineManager,
+        needs_.DrmManager,
+        needs_.AdEngineManager,
         dispatcher,
         playerAdapter,
-        parts_.CreateDrmProviders,
-        parts_.Logger
+        needs_.CreateDrmProviders,
+        needs_.Logger
     );
 }
 
 Task<QString> MediaApi::DerivePlaybackScenarioAsync(
     MediaDescriptor descriptor, CancellationToken cancellation
 ) {
-    return parts_.Selection->DerivePlaybackScenarioAsync(std::move(descriptor), std::move(cancellation));
+    return needs_.Selection->DerivePlaybackScenarioAsync(std::move(descriptor), std::move(cancellation));
 }
 
 Task<> MediaApi::DispatchEventsAsync(CancellationToken cancellation) {
-    return parts_.TelemetryManager->ForceQoSDispatchAsync(std::move(cancellation));
+    return needs_.TelemetryManager->ForceQoSDispatchAsync(std::move(cancellation));
 }
 
 // ---- Thumbnails
@@ -108,7 +108,7 @@ Task<Ref<BifThumbnailSet>> MediaApi::GetBifThumbnailSetAsync(
     co_return co_await RunAsync<Ref<BifThumbnailSet>>(
         getThumbnailSet,
         std::move(data),
-        [=, manager = parts_.Manager] {
+        [=, manager = needs_.Manager] {
             return manager->GetBifThumbnailSetAsync(link, resolution, cancellation);
         }
     );
@@ -122,7 +122,7 @@ Task<QByteArray> MediaApi::DownloadBifThumbnailAsync(
         throw ArgumentFailure("presentation", "There is no address of this file.");
     Json data = Json::Object();
     data.Add("data.bifUrl", presentation->Paths[0]);
-    co_return co_await RunAsync<QByteArray>(getThumbnail, std::move(data), [=, manager = parts_.Manager] {
+    co_return co_await RunAsync<QByteArray>(getThumbnail, std::move(data), [=, manager = needs_.Manager] {
         return manager->GetBifThumbnailAsync(presentation, cancellation);
     });
 }

@@ -53,7 +53,7 @@ public:
 
 class MediaApi : public Object, public IMediaApi {
 public:
-    struct Parts {
+    struct Needs {
         Ref<MediaManager> Manager;
         Ref<MediaSelection> Selection;
         Ref<MediaManagerExtrasConfiguration> Configuration;
@@ -65,7 +65,7 @@ public:
         Ref<Sdk::Logger> Logger;
     };
 
-    explicit MediaApi(Parts parts) : parts_(std::move(parts)) {}
+    explicit MediaApi(Needs needs) : needs_(std::move(needs)) {}
 
     Ref<PlaybackContext> InitializePlaybackContext(PlaybackSelection selection) override;
     Task<Ref<MediaItem>> FetchAsync(
@@ -90,7 +90,7 @@ private:
     template <class T>
     Task<T> RunAsync(const Operation& operation, Json extraData, std::function<Task<T>()> work);
 
-    Parts parts_;
+    Needs needs_;
 };
 
 } // namespace Kest::Sdk::Media

@@ -18,11 +18,6 @@ static QString SuffixOf(AdInsertionStrategy strategy) {
     return {};
 }
 
-template <class T>
-static bool Contains(const std::vector<T>& values, T value) {
-    return std::ranges::find(values, value) != values.end();
-}
-
 MediaSelection::MediaSelection(
     Ref<MediaManagerExtrasConfiguration> configuration, Ref<IMediaCapabilitiesProvider> capabilities
 )

@@ -69,8 +69,7 @@ static QString CdnName(const Dict<Json>& section) {
 }
 
 List<QString> Playlist::CdnNames(MediaAnalyticsKey key) const {
-    List<QString> names;
-    names.Clear();
+    auto names = List<QString>::Empty();
     for (const Ref<PrioritizedUrl>& url : urls_)
         names.Add(CdnName(SectionOf(url->Tracking, key)));
     return names;

@@ -23,7 +23,7 @@ Json VariablesOf(const RequestRow& request, const Ref<Record>& input) {
     return variables.Members().empty() ? Json() : variables;
 }
 
-static bool IsBlank(const Json& text) {
+static bool HasNoText(const Json& text) {
     return text.IsNull() || (text.IsText() && text.ToText().trimmed().isEmpty());
 }
 
@@ -35,9 +35,9 @@ void CheckInput(const RequestRow& request, const Ref<Record>& input) {
         return;
     const Json written = ToJson(*input);
     for (const Json& member : written.Members()) {
-        if (IsBlank(member) && request.Check == Check::Filled)
+        if (HasNoText(member) && request.Check == Check::Filled)
             throw ArgumentNull(member.Name);
-        if (IsBlank(member))
+        if (HasNoText(member))
             throw ArgumentFailure(
                 member.Name, "Specified argument was out of the range of valid values.", 0x80131502
             );

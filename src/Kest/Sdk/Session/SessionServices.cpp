@@ -30,7 +30,7 @@ static Ref<Media::MediaApi> MakeMedia(const SessionCore& core, const Ref<ITeleme
     const SessionPlatform& platform = core.Platform;
     const auto extras = OrEmpty(OrEmpty(services->Media)->Extras);
     const auto selection = New<Media::MediaSelection>(extras, New<Media::MediaCapabilitiesProvider>());
-    return New<Media::MediaApi>(Media::MediaApi::Parts{
+    return New<Media::MediaApi>(Media::MediaApi::Needs{
         .Manager = New<Media::MediaManager>(
             core.CallerOf(services->Media), platform.Http, selection, platform.Metrics, core.Logger
         ),

@@ -40,7 +40,7 @@ void SocketManager::RegisterMessageType(const QString& urn, const RecordType& ty
     types_.insert(urn, &type);
 }
 
-// ---- Its life
+// ---- Lifecycle
 
 // Handlers may end the life, and what it says afterwards is not heard.
 void SocketManager::SetState(const Ref<Life>& life, SocketConnectionState state) {

@@ -33,8 +33,8 @@ Task<Ref<T>> TryGetRecordAsync(Ref<ICache> cache, QString key, CancellationToken
     co_return json.IsNull() ? nullptr : FromJson<T>(json);
 }
 
-// The files lie in a folder of the scope's name. Tokens are encrypted; one from before, in the clear, is
-// still read.
+// The files are stored in a folder of the scope's name. Tokens are encrypted; one from before, in the clear,
+// is still read.
 class FileCache : public Object, public ICache {
 public:
     FileCache(Ref<System::IFolder> folder, Ref<System::ISecrets> secrets, QString scope);

@@ -29,8 +29,7 @@ List<Ref<ValidationResult>> ReadValidationResults(const Json& json) {
         return {};
     if (json.GetKind() != Json::Kind::Array)
         throw JsonFailure("No object created.");
-    List<Ref<ValidationResult>> results;
-    results.Clear();
+    auto results = List<Ref<ValidationResult>>::Empty();
     for (const Json& item : json.Members())
         results.Add(MakeRecord(TypeOf(item), item).As<ValidationResult>());
     return results;

@@ -13,7 +13,7 @@ public:
     RefreshManager(Ref<RetryPolicy> policy, Refresh refresh);
 
     // Joins the refresh under way or starts one. While it is too early for the next, or when the service has
-    // refused, callers get the last failure again; only force asks anew. A caller who cancels ends his
+    // refused, callers get the last failure again; only force asks anew. A caller that cancels ends its
     // waiting, never the refresh.
     Task<> RefreshAsync(bool force, QString reason = {}, CancellationToken cancellation = {});
 

@@ -11,7 +11,7 @@ using namespace Pryx::Config;
 
 namespace {
 Json ReadBeside(const QString& name) {
-    QFile file(QString(__FILE__).section(u'/', 0, -2) + u'/' + name);
+    QFile file(Testing::SourceFolderOf(__FILE__) + u'/' + name);
     EXPECT_TRUE(file.open(QFile::ReadOnly)) << file.fileName().toStdString();
     return Json::Parse(file.readAll());
 }

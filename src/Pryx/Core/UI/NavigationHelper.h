@@ -19,8 +19,8 @@ public:
     Event<Ui::NavigationRequest> ForwardRequested;
 
     // For buttons on the screen. True when somebody acted on the request.
-    Q_INVOKABLE bool HandleBackRequest() { return Ask(BackRequested); }
-    Q_INVOKABLE bool HandleForwardRequest() { return Ask(ForwardRequested); }
+    bool HandleBackRequest() { return Ask(BackRequested); }
+    bool HandleForwardRequest() { return Ask(ForwardRequested); }
 
 private:
     static bool Ask(const Event<Ui::NavigationRequest>& event) {

@@ -24,7 +24,7 @@ void Collect(const QQuickItem& item, std::vector<QAccessibleInterface*>& found) 
 }
 } // namespace
 
-// Qt asks the page for its content only when it has a role, which is set as in a document.
+// Qt asks the page for its content only when it has a role, which is set as in a QML file.
 void PageAccessible::Use(PageBase& page) {
     static const bool isInstalled = (QAccessible::installFactory(MakePageAccessible), true);
     Q_UNUSED(isInstalled)

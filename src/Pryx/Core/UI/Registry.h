@@ -9,6 +9,7 @@
 
 #include "PageTable.h"
 #include "Platform/System/Machine.h"
+#include "Pryx/Core/Messenger.h"
 #include "ServiceTable.h"
 
 #include <set>
@@ -72,6 +73,17 @@ public:
     void Start() {
         Share<T>();
         starts_.push_back([this] { Resolve<T>(); });
+    }
+
+    // The service behind a shared row does something whenever a message is sent.
+    //     app.On<SignedOut, ActionGrants>(&ActionGrants::Clear);
+    template <class Message, class Row, class Member>
+    void On(Member member) {
+        starts_.push_back([this, member] {
+            const Ref<Row> service = Resolve<Row>();
+            const auto follow = [member, target = service.Get()] { std::invoke(member, target); };
+            Resolve<Messenger>()->template Register<Message>(service.Owner(), follow);
+        });
     }
 
     // ---- Pages and modals, each with its view model

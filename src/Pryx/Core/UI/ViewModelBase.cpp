@@ -62,13 +62,13 @@ void ViewModelBase::HandleActivationException(const Caught& failure) {
 }
 
 void ViewModelBase::OnPropertyChanged(const QString& name) {
-    if (name != "ActivationState" && name != "IsRefreshEnabled")
+    if (name != ActivationStateProperty && name != IsRefreshEnabledProperty)
         return;
     RefreshCommand()->SetIsEnabled(ActivationState() == Activated);
     RetryCommand()->SetIsEnabled(ActivationState() == Failed);
     CancelCommand()->SetIsEnabled(ActivationState() == Failed);
     StartRefreshTimer();
-    if (name == "ActivationState")
+    if (name == ActivationStateProperty)
         FollowActivation();
 }
 

@@ -29,8 +29,7 @@ struct Shown { // as an observable list
 };
 
 List<Ref<Item>> Make(const char* names) {
-    List<Ref<Item>> items{};
-    items.Clear();
+    auto items = List<Ref<Item>>::Empty();
     for (const QString& name : QString(names).split(u' ', Qt::SkipEmptyParts))
         items.Add(New<Item>(name));
     return items;

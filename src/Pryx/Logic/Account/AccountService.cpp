@@ -6,7 +6,6 @@
 
 namespace Pryx::Logic {
 
-using Core::IsBlank;
 using Kest::Sdk::Orchestration::Request;
 using Kest::Sdk::Orchestration::Requests::NoInput;
 using Account = Kest::Sdk::Orchestration::Models::Account;

@@ -1,5 +1,5 @@
 #pragma once
-// ActionGrants: what the user has proven in this run and need not prove again. A grant stands for his
+// ActionGrants: what the user has proven in this run and need not prove again. A grant stands for the
 // password, so it is never stored.
 
 #include "Kest/Sdk/Orchestration/Requests.h"

@@ -19,7 +19,7 @@ public:
         QString email, QString password, Dict<Json> attributes, CancellationToken cancellation = {}
     ) = 0;
 
-    // These prove first that it is the user, where his last proof is too old.
+    // These prove first that it is the user, where the last proof is too old.
     virtual Task<> UpdatePasswordAsync(
         QString email, QString password, QString newPassword, CancellationToken cancellation = {}
     ) = 0;

@@ -6,6 +6,7 @@
 #include "PriceNotificationService.h"
 #include "ProfileService.h"
 #include "Pryx/Core/UI/Registry.h"
+#include "SignedOut.h"
 #include "UserRegions.h"
 
 namespace Pryx {
@@ -20,6 +21,8 @@ void AddAccount(Registry& app) {
     app.Share<ActionGrants>();
     app.Share<IUserRegions, UserRegions>();
     app.Share<IPriceNotificationService, PriceNotificationService>();
+    app.On<SignedOut, ActionGrants>(&ActionGrants::Clear);
+    app.On<SignedOut, IQuillonAccountService>(&IQuillonAccountService::ClearAccountLocationCache);
 }
 
 } // namespace Pryx

@@ -1,5 +1,5 @@
 #pragma once
-// Profile: one viewer of an account with his settings. Pages may change it; ProfileService stores it.
+// Profile: one viewer of an account with their settings. Pages may change it; ProfileService stores it.
 
 #include "Kest/Sdk/Orchestration/Models/Profile.h"
 

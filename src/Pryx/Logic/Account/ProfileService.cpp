@@ -115,8 +115,7 @@ Task<Ref<Account>> ProfileService::ReadAsync(
 }
 
 List<Ref<Profile>> ProfileService::Take(const Ref<Account>& account) {
-    List<Ref<Profile>> profiles;
-    profiles.Clear();
+    auto profiles = List<Ref<Profile>>::Empty();
     Ref<Profile> active;
     if (account)
         for (const auto& given : account->Profiles) {

@@ -1,6 +1,7 @@
 #include "CollectionPageViewModel.h"
 
 #include "Pryx/Core/EnvironmentHelper.h"
+#include "Pryx/Logic/Navigation/Parameters/BrowsingParameters.h"
 
 namespace Pryx::Logic {
 
@@ -54,7 +55,7 @@ QUrl CollectionPageViewModel::FindPicture(
 
 void CollectionPageViewModel::OnPropertyChanged(const QString& name) {
     CollectionViewModelBase::OnPropertyChanged(name);
-    if (name == "SelectedAsset" && Core::EnvironmentHelper::DeviceType() == Core::DeviceType::Xbox)
+    if (name == SelectedAssetProperty && Core::EnvironmentHelper::DeviceType() == Core::DeviceType::Xbox)
         SetBlurState(IsAssetOutsideFirstRow(SelectedAsset()) ? "BlurVisible" : "BlurHidden");
 }
 

@@ -2,6 +2,7 @@
 // CollectionPageViewModel: an editorial collection, with its logo or title over a picture.
 
 #include "CollectionViewModelBase.h"
+#include "Pryx/Logic/Navigation/Parameters/BrowsingParameters.h"
 
 namespace Pryx::Logic {
 

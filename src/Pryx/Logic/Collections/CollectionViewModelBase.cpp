@@ -17,58 +17,13 @@ constexpr TimeSpan PatienceWithFreshRows = 500ms;
 constexpr TimeSpan PatienceWithKeptRows = 30ms;
 constexpr TimeSpan RestAfterFailure = 3s;
 
-bool Contains(const List<QString>& list, const QString& text, Qt::CaseSensitivity sensitivity) {
-    return std::ranges::any_of(list, [&](const QString& item) {
-        return item.compare(text, sensitivity) == 0;
-    });
-}
-
 QString ExperimentTokenOf(const Ref<ContentAssetContainer>& row) {
     return row ? Follow(row->LayoutSet(), &LayoutSet::ExperimentToken) : QString();
 }
 } // namespace
 
-CollectionServices::CollectionServices(
-    Ref<PageServices> page,
-    Ref<IContentService> contentService,
-    Ref<RestoreCache> cachingService,
-    Ref<ContentAssetContainerFactory> containerFactory,
-    Ref<Logic::PageLayouts> pageLayouts,
-    Ref<Logic::ImageAddresses> imageAddresses,
-    Ref<Logic::ContentNavigation> contentNavigation,
-    Ref<Config::ContentConfiguration> contentConfiguration,
-    Ref<ILiveNowService> liveNowService,
-    Ref<IProfileService> profileService,
-    Ref<IPconStringService> pconStringService,
-    Ref<IAccessibilityStringService> accessibilityStringService
-)
-    : Page(std::move(page)),
-      ContentService(std::move(contentService)),
-      CachingService(std::move(cachingService)),
-      ContainerFactory(std::move(containerFactory)),
-      PageLayouts(std::move(pageLayouts)),
-      ImageAddresses(std::move(imageAddresses)),
-      ContentNavigation(std::move(contentNavigation)),
-      ContentConfiguration(std::move(contentConfiguration)),
-      LiveNowService(std::move(liveNowService)),
-      ProfileService(std::move(profileService)),
-      PconStringService(std::move(pconStringService)),
-      AccessibilityStringService(std::move(accessibilityStringService)) {
-    REQUIRE(
-        Page,
-        ContentService,
-        CachingService,
-        ContainerFactory,
-        PageLayouts,
-        ImageAddresses,
-        ContentNavigation,
-        ContentConfiguration,
-        LiveNowService,
-        ProfileService,
-        PconStringService,
-        AccessibilityStringService
-    );
-    // What one viewer has left on a page is not for the next, nor for himself in another language.
+CollectionServices::CollectionServices(Needs needs) : CollectionNeeds(std::move(needs)) {
+    // What one viewer has left on a page is not for the next, nor for the same one in another language.
     ProfileService->ActiveProfileChanged.Connect(this, [this] { CachingService->Clear(); });
     ProfileService->ProfileUpdated.Connect(this, [this] { CachingService->Clear(); });
 }
@@ -89,7 +44,7 @@ void CollectionViewModelBase::selectAsset(ContentAsset* asset) {
 
 void CollectionViewModelBase::OnPropertyChanged(const QString& name) {
     ViewModelBase::OnPropertyChanged(name);
-    if (name == "CollectionTitle")
+    if (name == CollectionTitleProperty)
         SetNoContentBodyText();
 }
 
@@ -211,7 +166,7 @@ void CollectionViewModelBase::OnSaveState(Ui::PageState& state) {
         state[RowsKey] = int(collection_->Containers.size() - pending_.size() - fetching_.size());
 }
 
-// As many as there were, so that whoever comes back after a restart finds his row.
+// As many as there were, so that whoever comes back after a restart finds the same row.
 std::vector<CollectionViewModelBase::ComingRow> CollectionViewModelBase::Begin(
     const CollectionBySlug& collection, const CancellationToken& cancellation
 ) {
@@ -232,7 +187,7 @@ std::vector<CollectionViewModelBase::ComingRow> CollectionViewModelBase::Begin(
     return coming;
 }
 
-// Rows of this very viewer, such as what he watches, have changed meanwhile.
+// Rows of this very viewer, such as what they watch, have changed meanwhile.
 std::vector<CollectionViewModelBase::ComingRow> CollectionViewModelBase::Restore(
     const ContentAssetContainerRestoreData& kept, KeptRows keptRows, const CancellationToken& cancellation
 ) {
@@ -384,8 +339,7 @@ bool CollectionViewModelBase::IsShown(const Row& row) {
 }
 
 void CollectionViewModelBase::BindRealizedContainers(const Rows& rows) {
-    Rows shown{};
-    shown.Clear();
+    auto shown = Rows::Empty();
     for (const Row& row : rows) {
         if (!row)
             continue;
@@ -630,8 +584,7 @@ void CollectionViewModelBase::SendEmptyContainer(bool isRestricted) {
 }
 
 Value::Items CollectionViewModelBase::RowsForReports() const {
-    Value::Items rows;
-    rows.Clear();
+    auto rows = Value::Items::Empty();
     for (int i = 0; i < Assets()->Count(); ++i)
         rows.Add((*Assets())[i]);
     return rows;

@@ -38,34 +38,24 @@ struct ContentAssetContainerRestoreData : Object {
 using RestoreCache = CachingService<Ref<ContentAssetContainerRestoreData>>;
 
 // What all pages of rows need of the application.
-struct CollectionServices : Object {
-    CollectionServices(
-        Ref<PageServices> page,
-        Ref<IContentService> contentService,
-        Ref<RestoreCache> cachingService,
-        Ref<ContentAssetContainerFactory> containerFactory,
-        Ref<Logic::PageLayouts> pageLayouts,
-        Ref<Logic::ImageAddresses> imageAddresses,
-        Ref<Logic::ContentNavigation> contentNavigation,
-        Ref<Config::ContentConfiguration> contentConfiguration,
-        Ref<ILiveNowService> liveNowService,
-        Ref<IProfileService> profileService,
-        Ref<IPconStringService> pconStringService,
-        Ref<IAccessibilityStringService> accessibilityStringService
-    );
+struct CollectionNeeds {
+    Ref<PageServices> Page;
+    Ref<IContentService> ContentService;
+    Ref<RestoreCache> CachingService;
+    Ref<ContentAssetContainerFactory> ContainerFactory;
+    Ref<Logic::PageLayouts> PageLayouts;
+    Ref<Logic::ImageAddresses> ImageAddresses;
+    Ref<Logic::ContentNavigation> ContentNavigation;
+    Ref<Config::ContentConfiguration> ContentConfiguration;
+    Ref<ILiveNowService> LiveNowService;
+    Ref<IProfileService> ProfileService;
+    Ref<IPconStringService> PconStringService;
+    Ref<IAccessibilityStringService> AccessibilityStringService;
+};
 
-    const Ref<PageServices> Page;
-    const Ref<IContentService> ContentService;
-    const Ref<RestoreCache> CachingService;
-    const Ref<ContentAssetContainerFactory> ContainerFactory;
-    const Ref<Logic::PageLayouts> PageLayouts;
-    const Ref<Logic::ImageAddresses> ImageAddresses;
-    const Ref<Logic::ContentNavigation> ContentNavigation;
-    const Ref<Config::ContentConfiguration> ContentConfiguration;
-    const Ref<ILiveNowService> LiveNowService;
-    const Ref<IProfileService> ProfileService;
-    const Ref<IPconStringService> PconStringService;
-    const Ref<IAccessibilityStringService> AccessibilityStringService;
+struct CollectionServices : Object, CollectionNeeds {
+    using Needs = CollectionNeeds;
+    explicit CollectionServices(Needs needs);
 };
 
 class CollectionViewModelBase : public Pryx::Logic::ViewModelBase {

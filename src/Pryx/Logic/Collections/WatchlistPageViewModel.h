@@ -1,5 +1,5 @@
 #pragma once
-// WatchlistPageViewModel: what the viewer has put on his list.
+// WatchlistPageViewModel: what the viewer has put on the watchlist.
 
 #include "CollectionViewModelBase.h"
 

@@ -5,11 +5,11 @@
 #include "Api/WatchlistService.h"
 #include "Presentation/LiveNowService.h"
 #include "Pryx/Core/UI/Registry.h"
+#include "Pryx/Logic/Account/SignedOut.h"
 
 namespace Pryx {
 
 using namespace Logic;
-using Core::UI::AnyService;
 
 void AddContent(Registry& app) {
     app.Share<ContentQueries>();
@@ -23,18 +23,7 @@ void AddContent(Registry& app) {
     app.Same<IRatingsService, RatingsService>();
     app.Same<IQuendaResourceService, RatingsService>(); // the one dictionary that is not of the texts
     app.Share<ImageAddresses>();
-    app.Share<AssetTexts>([](auto& s) {
-        return New<AssetTexts>(
-            StringServices::Current(),
-            AnyService{s},
-            AnyService{s},
-            AnyService{s},
-            AnyService{s},
-            AnyService{s},
-            AnyService{s},
-            AnyService{s}
-        );
-    });
+    app.Share<AssetTexts>();
     app.Share<AssetPictures>();
     app.Share<AccessibleNames>();
     app.Use(PageLayouts::ReadPackaged());
@@ -42,6 +31,7 @@ void AddContent(Registry& app) {
     app.Share<TilePresenter>();
     app.Share<ContentAssetContainerFactory>();
     app.Share<ILastBookmarkService, LastBookmarkService>();
+    app.On<SignedOut, ILastBookmarkService>(&ILastBookmarkService::Clear);
 }
 
 } // namespace Pryx

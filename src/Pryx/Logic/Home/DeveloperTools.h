@@ -7,8 +7,8 @@
 #include "Pryx/Core/DebugModeService.h"
 #include "Pryx/Logic/Experiments/StaffSignOn.h"
 #include "Pryx/Logic/Navigation/ModalService.h"
-#include "Pryx/Logic/Shell/ApplicationServices.h"
 #include "Pryx/Logic/Shell/DialogService.h"
+#include "Pryx/Logic/Shell/IAppExitService.h"
 #include "Pryx/Logic/Strings/StringServices.h"
 
 namespace Pryx::Logic {
@@ -29,18 +29,20 @@ class DeveloperTools : public Ui::ViewModel {
     )
 
 public:
-    DeveloperTools(
-        Ref<Core::IDebugModeService> debugModeService,
-        Ref<IModalService> modalService,
-        Ref<IDialogService> dialogService,
-        Ref<IAppExitService> appExitService,
-        Ref<IAppStringService> stringService,
-        Ref<ISdkErrorsStringService> sdkErrorsStringService,
-        Ref<Config::ApplicationSettings> applicationSettings,
-        Ref<Config::ErrorHandlingConfiguration> errorHandlingConfiguration,
-        Ref<Config::SsoConfiguration> ssoConfiguration,
-        Ref<ISsoService> ssoService // may be absent
-    );
+    struct Needs {
+        Ref<Core::IDebugModeService> DebugMode;
+        Ref<IModalService> Modals;
+        Ref<IDialogService> Dialogs;
+        Ref<IAppExitService> Exit;
+        Ref<IAppStringService> Strings;
+        Ref<ISdkErrorsStringService> SdkErrors;
+        Ref<Config::ApplicationSettings> Settings;
+        Ref<Config::ErrorHandlingConfiguration> ErrorHandling;
+        Ref<Config::SsoConfiguration> SsoConfiguration;
+        Ref<ISsoService> Sso;
+    };
+
+    explicit DeveloperTools(Needs needs);
 
     // True when the link was meant for these tools: "x-callback-url:/debug?key=…"
     Task<bool> CheckForDebugModeAsync(QUrl link, CancellationToken cancellation);
@@ -49,21 +51,16 @@ public:
     Task<> HandleAsync(Caught failure);
 
 private:
-    bool IsPanelAllowed() const { return debugMode_->IsEnabled() && settings_->IsDebugPanelEnabled; }
+    bool IsPanelAllowed() const {
+        return needs_.DebugMode->IsEnabled() && needs_.Settings->IsDebugPanelEnabled;
+    }
     void ToggleDebugPanel();
     void ToggleDebugAlignmentImage();
     void TryOpenDebugPanel();
     Task<> AskWhetherToGoOnAsync();
     Task<> TellUserAsync(Caught failure);
 
-    Ref<Core::IDebugModeService> debugMode_;
-    Ref<IModalService> modals_;
-    Ref<IDialogService> dialogs_;
-    Ref<IAppExitService> exit_;
-    Ref<IAppStringService> strings_;
-    Ref<ISdkErrorsStringService> sdkErrors_;
-    Ref<Config::ApplicationSettings> settings_;
-    Ref<Config::ErrorHandlingConfiguration> errorHandling_;
+    const Needs needs_;
     bool isTelling_ = false;
 };
 

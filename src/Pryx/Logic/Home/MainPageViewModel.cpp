@@ -11,73 +11,13 @@
 
 namespace Pryx::Logic {
 
-MainPageViewModel::MainPageViewModel(
-    Ref<PageServices> services,
-    Ref<IApplication> application,
-    Ref<IModalService> modalService,
-    Ref<INotificationService> notificationService,
-    Ref<Core::UI::NavigationHelper> navigationHelper,
-    Ref<IKestIdentityService> identityService,
-    Ref<IQuillonAccountService> accountService,
-    Ref<IProfileService> profileService,
-    Ref<IPriceNotificationService> priceNotificationService,
-    Ref<DeveloperTools> developerTools,
-    Ref<IContentService> contentService,
-    Ref<TilePresenter> presenter,
-    Ref<BingeLimitService> bingeLimitService,
-    Ref<ILastBookmarkService> lastBookmarkService,
-    Ref<ILocalizationService> localizationService,
-    Ref<IAccessibilityStringService> accessibilityStringService,
-    Ref<System::IConnectivity> connectivity,
-    Ref<System::ILifeCycle> lifeCycle,
-    Ref<Core::UI::SuspensionManager> suspensionManager,
-    Ref<Config::PconConfiguration> pconConfiguration
-)
-    : ViewModelBase(services),
-      application_(application),
-      modals_(std::move(modalService)),
-      notifications_(std::move(notificationService)),
-      navigationHelper_(std::move(navigationHelper)),
-      identity_(std::move(identityService)),
-      account_(std::move(accountService)),
-      profiles_(std::move(profileService)),
-      prices_(std::move(priceNotificationService)),
-      content_(std::move(contentService)),
-      presenter_(std::move(presenter)),
-      bingeLimit_(std::move(bingeLimitService)),
-      lastBookmark_(std::move(lastBookmarkService)),
-      localization_(std::move(localizationService)),
-      accessibilityStrings_(std::move(accessibilityStringService)),
-      connectivity_(std::move(connectivity)),
-      lifeCycle_(std::move(lifeCycle)),
-      suspension_(std::move(suspensionManager)),
-      pcon_(std::move(pconConfiguration)) {
-    REQUIRE(
-        application,
-        modals_,
-        notifications_,
-        navigationHelper_,
-        identity_,
-        account_,
-        profiles_,
-        prices_,
-        content_,
-        presenter_,
-        bingeLimit_,
-        lastBookmark_,
-        localization_,
-        accessibilityStrings_,
-        connectivity_,
-        lifeCycle_,
-        suspension_,
-        pcon_
-    );
-    SetDeveloper(developerTools);
+MainPageViewModel::MainPageViewModel(Needs needs) : ViewModelBase(needs.Page), needs_(std::move(needs)) {
+    SetDeveloper(needs_.Developer);
     TrackPageLoadOnResume = false;
     BuildNavigationMenu();
 }
 
-// ---- Its life
+// ---- Lifecycle
 
 void MainPageViewModel::OnInitialize() {
     ViewModelBase::OnInitialize();
@@ -89,29 +29,29 @@ void MainPageViewModel::OnInitialize() {
             Core::Logger::Current()->Log(
                 QString(what).arg(args.ViewModel->metaObject()->className()), LogCategories::Navigation
             );
-            SetIsNarrationEnabled(!modals_->HasView());
+            SetIsNarrationEnabled(!needs_.Modals->HasView());
             UpdateBackButtonVisibility();
         };
     };
-    follow(modals_->ViewOpened, onModal("Opened %1"));
-    follow(modals_->ViewClosed, onModal("Closed %1"));
+    follow(needs_.Modals->ViewOpened, onModal("Opened %1"));
+    follow(needs_.Modals->ViewClosed, onModal("Closed %1"));
     follow(NavigationService()->Navigated, [this](Navigated& navigated) { OnNavigated(navigated); });
     follow(NavigationService()->BackStackChanged, [this] { UpdateBackButtonVisibility(); });
-    follow(navigationHelper_->BackRequested, [this](Ui::NavigationRequest& request) {
+    follow(needs_.NavigationHelper->BackRequested, [this](Ui::NavigationRequest& request) {
         OnBackRequested(request);
     });
-    follow(navigationHelper_->ForwardRequested, [this](Ui::NavigationRequest& request) {
+    follow(needs_.NavigationHelper->ForwardRequested, [this](Ui::NavigationRequest& request) {
         OnForwardRequested(request);
     });
-    follow(profiles_->ActiveProfileChanged, [this](ProfileChange& change) {
+    follow(needs_.Profiles->ActiveProfileChanged, [this](ProfileChange& change) {
         SetCurrentProfile(change.Profile);
     });
-    follow(profiles_->ProfileUpdated, [this](ProfileChange& change) {
+    follow(needs_.Profiles->ProfileUpdated, [this](ProfileChange& change) {
         if (profile_ && change.Profile && change.Profile->Id == profile_->Id)
             SetCurrentProfile(change.Profile);
     });
     follow(StringService()->Changed, [this] { TranslateNavigationMenu(); });
-    follow(connectivity_->Changed, [this] { CheckNetworkStatus(); });
+    follow(needs_.Connectivity->Changed, [this] { CheckNetworkStatus(); });
     connections_.push_back(Messenger()->Register<AccountVerifiedMessage>([this] {
         Detach(
             RefreshSettingsMenuBadgeIconAsync(Account::IsVerified, PageToken()),
@@ -141,19 +81,19 @@ Task<> MainPageViewModel::OnActivateAsync(CancellationToken cancellation) {
 }
 
 Task<> MainPageViewModel::BeginAsync(System::ActivatedArgs activated, CancellationToken cancellation) {
-    if (identity_->IsLoggedIn() && co_await RestoreStateAsync(activated, cancellation))
+    if (needs_.Identity->IsLoggedIn() && co_await RestoreStateAsync(activated, cancellation))
         co_return;
     co_await StartupService()->HandleAppInitializationAsync(activated, cancellation);
-    if (identity_->IsLoggedIn() && !profile_) // chosen in an earlier run: nobody has told
+    if (needs_.Identity->IsLoggedIn() && !profile_) // chosen in an earlier run: nobody has told
         co_await ShowActiveProfileAsync(cancellation);
 }
 
-// After a run that ended in order, the user goes on where he was, if the service still knows who is watching.
-// A session that is over is no matter of the pages: the activation deals with it.
+// After a run that ended in order, the user goes on where they were, if the service still knows who is
+// watching. A session that is over is no matter of the pages: the activation deals with it.
 Task<bool> MainPageViewModel::RestoreStateAsync(
     System::ActivatedArgs activated, CancellationToken cancellation
 ) {
-    if (lifeCycle_->LastEnd() != System::PreviousEnd::Closed)
+    if (needs_.LifeCycle->LastEnd() != System::PreviousEnd::Closed)
         co_return false;
     co_await ShowActiveProfileAsync(cancellation);
     if (!profile_)
@@ -173,7 +113,7 @@ Task<bool> MainPageViewModel::RestoreStateAsync(
 }
 
 Task<> MainPageViewModel::RestorePagesAsync(System::ActivatedArgs activated, CancellationToken cancellation) {
-    co_await suspension_->RestoreAsync();
+    co_await needs_.Suspension->RestoreAsync();
     const auto page = NavigationService()->GetCurrentPage();
     const Ui::Page* view = NavigationService()->GetCurrentPageInstance();
     if (!page || !view)
@@ -199,12 +139,12 @@ Task<> MainPageViewModel::BeginSignedOutAsync() {
 // ---- The menu
 
 void MainPageViewModel::BuildNavigationMenu() {
-    Core::Merge(*MenuItems(), MakeGlobalMenu(*StringService(), *accessibilityStrings_));
+    Core::Merge(*MenuItems(), MakeGlobalMenu(*StringService(), *needs_.AccessibilityStrings));
 }
 
 // Badges stay.
 void MainPageViewModel::TranslateNavigationMenu() {
-    const auto translated = MakeGlobalMenu(*StringService(), *accessibilityStrings_);
+    const auto translated = MakeGlobalMenu(*StringService(), *needs_.AccessibilityStrings);
     for (std::size_t i = 0; i < translated.size(); ++i) {
         const Ref<GlobalMenuItem> item = (*MenuItems())[int(i)];
         item->SetLabel(translated[i]->Label());
@@ -261,14 +201,14 @@ void MainPageViewModel::OnNavigated(const Navigated& navigated) {
     SetIsFullScreen(!HasMenu(navigated.Page));
     SetSelectedMenuItemFor(navigated);
     if (navigated.Page != NavigationPage::VideoPage && navigated.Page != NavigationPage::UpNextPage)
-        bingeLimit_->ResetTimer();
+        needs_.BingeLimit->ResetTimer();
     UpdateBackButtonVisibility();
 }
 
 // ---- Back and forward
 
 std::optional<MainPageViewModel::WayBack> MainPageViewModel::FindWayBack() const {
-    WayBack way{modals_->GetCurrentView(), {}};
+    WayBack way{needs_.Modals->GetCurrentView(), {}};
     if (!way.Modal && !NavigationService()->CanNavigateBack())
         return {};
     const Ui::Page* page = NavigationService()->GetCurrentPageInstance();
@@ -297,23 +237,23 @@ Task<> MainPageViewModel::GoBackAsync(WayBack way) {
     if (failure)
         failure.Throw();
     if (way.Modal)
-        modals_->CloseView(way.Modal);
+        needs_.Modals->CloseView(way.Modal);
     else if (NavigationService()->CanNavigateBack())
         NavigationService()->NavigateBack();
 }
 
 void MainPageViewModel::OnForwardRequested(Ui::NavigationRequest& request) {
-    if (request.IsHandled || modals_->HasView() || !NavigationService()->CanNavigateForward())
+    if (request.IsHandled || needs_.Modals->HasView() || !NavigationService()->CanNavigateForward())
         return;
     request.IsHandled = true;
     NavigationService()->NavigateForward();
 }
 
 void MainPageViewModel::UpdateBackButtonVisibility() {
-    navigationHelper_->SetIsBackButtonVisible(FindWayBack().has_value());
+    needs_.NavigationHelper->SetIsBackButtonVisible(FindWayBack().has_value());
     // Pages beside the menu have it as their way out, modals and the player have buttons of their own.
     SetIsBackButtonVisible(
-        navigationHelper_->IsBackButtonVisible() && IsFullScreen() && !modals_->HasView() &&
+        needs_.NavigationHelper->IsBackButtonVisible() && IsFullScreen() && !needs_.Modals->HasView() &&
         NavigationService()->GetCurrentPage() != NavigationPage::VideoPage
     );
 }
@@ -321,7 +261,7 @@ void MainPageViewModel::UpdateBackButtonVisibility() {
 // ---- The profile
 
 Task<> MainPageViewModel::ShowActiveProfileAsync(CancellationToken cancellation) {
-    const auto read = co_await Settle(profiles_->GetActiveProfileAsync(cancellation));
+    const auto read = co_await Settle(needs_.Profiles->GetActiveProfileAsync(cancellation));
     if (read.Failed<ActiveProfileNotFoundException>())
         read.Failure.Throw();
     SetCurrentProfile(co_await Try(read.Work, "Unable to read the active profile", nullptr));
@@ -337,18 +277,20 @@ void MainPageViewModel::SetCurrentProfile(const Ref<Profile>& profile) {
     profile_ = profile;
     SetCurrentProfileSkin(isKid ? ApplicationSkin::Kids : ApplicationSkin::GeneralAudience);
     SetCurrentProfileFontFamily(
-        profile ? localization_->GetApplicationFontFamily(language) : ApplicationFontFamily::Avenir
+        profile ? needs_.Localization->GetApplicationFontFamily(language) : ApplicationFontFamily::Avenir
     );
-    if (const Ref<IApplication> application = application_.Lock()) {
+    if (const Ref<IApplication> application = needs_.Application.Lock()) {
         application->SetSkin(CurrentProfileSkin());
         application->SetFontFamily(CurrentProfileFontFamily());
     }
-    lastBookmark_->Clear(); // it was the other viewer's
+    needs_.LastBookmark->Clear(); // it was the other viewer's
     if (hasNewMenu)
         BuildNavigationMenu();
     SetCurrentProfileName(Follow(profile, &Profile::Name));
     SetCurrentProfileAccessibilityName(
-        profile ? Replacer(accessibilityStrings_->cdnav_profile()).Add("user_profile", profile->Name).Render()
+        profile ? Replacer(needs_.AccessibilityStrings->cdnav_profile())
+                      .Add("user_profile", profile->Name)
+                      .Render()
                 : QString()
     );
     Detach(ShowAvatarAsync(profile, PageToken()), "Unable to show the picture of a profile");
@@ -371,19 +313,19 @@ Task<Ref<ContentAsset>> MainPageViewModel::GetAvatarAsync(
 ) {
     if (!profile || profile->AvatarId.isEmpty())
         co_return nullptr;
-    const auto avatars = co_await content_->GetAvatarsById({profile->AvatarId}, cancellation);
-    co_return avatars.empty() ? nullptr : New<ContentAsset>(avatars[0], New<TileContext>(presenter_));
+    const auto avatars = co_await needs_.Content->GetAvatarsById({profile->AvatarId}, cancellation);
+    co_return avatars.empty() ? nullptr : New<ContentAsset>(avatars[0], New<TileContext>(needs_.Presenter));
 }
 
 Task<> MainPageViewModel::NavigateToProfileSwitcherAsync() {
-    const auto read = co_await Settle(profiles_->GetActiveProfileAsync(PageToken()));
+    const auto read = co_await Settle(needs_.Profiles->GetActiveProfileAsync(PageToken()));
     const Ref<Profile> active = read.Failed<ActiveProfileNotFoundException>()
         ? nullptr
         : co_await Try(read.Work, "Unable to get active profile.", profile_); // a child stays one offline
-    const bool isGuarded =
-        pcon_->IsKidProofExitEnabled && active && active->IsKidsModeEnabled && active->IsKidProofExitEnabled;
+    const bool isGuarded = needs_.Pcon->IsKidProofExitEnabled && active && active->IsKidsModeEnabled &&
+        active->IsKidProofExitEnabled;
     if (isGuarded) {
-        const auto closed = co_await modals_->OpenViewAsync(
+        const auto closed = co_await needs_.Modals->OpenViewAsync(
             ModalContainer::MainContainer, ModalView::KidProofExitPage, {}, {}, PageToken()
         );
         const auto answer = closed.As<IKidProofExit>();
@@ -406,17 +348,17 @@ Task<> MainPageViewModel::RefreshSettingsMenuBadgeIconAsync(Account account, Can
         settings->SetBadgeIcon(badge);
         settings->SetDisplayBadgeWhenCollapsed(badge);
     };
-    if (profiles_->IsInKidsMode() || !identity_->IsLoggedIn()) {
+    if (needs_.Profiles->IsInKidsMode() || !needs_.Identity->IsLoggedIn()) {
         show(nullptr);
         co_return;
     }
-    if (account == Account::IsAsked && !co_await account_->GetIsUserVerifiedAsync(cancellation)) {
+    if (account == Account::IsAsked && !co_await needs_.Account->GetIsUserVerifiedAsync(cancellation)) {
         show("warning");
         co_return;
     }
     const bool hasNews =
-        co_await prices_->IsPriceIncreaseNotification2021Q1ActiveAsync(profile_, cancellation) &&
-        !prices_->HasUserSelectedPriceIncreaseNotification2021Q1NavBarBadge();
+        co_await needs_.Prices->IsPriceIncreaseNotification2021Q1ActiveAsync(profile_, cancellation) &&
+        !needs_.Prices->HasUserSelectedPriceIncreaseNotification2021Q1NavBarBadge();
     show(hasNews ? "info" : nullptr);
     if (!hasNews)
         co_return;
@@ -424,7 +366,7 @@ Task<> MainPageViewModel::RefreshSettingsMenuBadgeIconAsync(Account account, Can
         item.SetBadgeIcon({});
         item.SetDisplayBadgeWhenCollapsed(false);
         item.ItemSelectedCallback = nullptr;
-        prices_->SetHasUserSelectedPriceIncreaseNotification2021Q1NavBarBadge(true);
+        needs_.Prices->SetHasUserSelectedPriceIncreaseNotification2021Q1NavBarBadge(true);
     };
 }
 
@@ -432,20 +374,20 @@ Task<> MainPageViewModel::RefreshSettingsMenuBadgeIconAsync(Account account, Can
 
 void MainPageViewModel::CheckNetworkStatus() {
     constexpr TimeSpan Patience = 5s; // most interruptions are shorter
-    if (!connectivity_->IsOnline()) {
+    if (!needs_.Connectivity->IsOnline()) {
         if (!offlineDelay_ && !offlineNotification_)
             offlineDelay_ = Timer(Patience, [this] { TellAboutNetwork(); });
         return;
     }
     offlineDelay_.reset();
     if (offlineNotification_)
-        notifications_->CloseNotification(std::exchange(offlineNotification_, nullptr));
+        needs_.Notifications->CloseNotification(std::exchange(offlineNotification_, nullptr));
 }
 
 void MainPageViewModel::TellAboutNetwork() {
     offlineDelay_.reset();
     if (NavigationService()->GetCurrentPage() != NavigationPage::VideoPage) // the player tells it itself
-        offlineNotification_ = notifications_->OpenNotification(NotificationType::Offline);
+        offlineNotification_ = needs_.Notifications->OpenNotification(NotificationType::Offline);
 }
 
 } // namespace Pryx::Logic

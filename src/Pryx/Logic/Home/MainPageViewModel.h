@@ -54,28 +54,30 @@ class MainPageViewModel : public Pryx::Logic::ViewModelBase {
     )
 
 public:
-    MainPageViewModel(
-        Ref<PageServices> services,
-        Ref<IApplication> application,
-        Ref<IModalService> modalService,
-        Ref<INotificationService> notificationService,
-        Ref<Core::UI::NavigationHelper> navigationHelper,
-        Ref<IKestIdentityService> identityService,
-        Ref<IQuillonAccountService> accountService,
-        Ref<IProfileService> profileService,
-        Ref<IPriceNotificationService> priceNotificationService,
-        Ref<DeveloperTools> developerTools,
-        Ref<IContentService> contentService,
-        Ref<TilePresenter> presenter,
-        Ref<BingeLimitService> bingeLimitService,
-        Ref<ILastBookmarkService> lastBookmarkService,
-        Ref<ILocalizationService> localizationService,
-        Ref<IAccessibilityStringService> accessibilityStringService,
-        Ref<System::IConnectivity> connectivity,
-        Ref<System::ILifeCycle> lifeCycle,
-        Ref<Core::UI::SuspensionManager> suspensionManager,
-        Ref<Config::PconConfiguration> pconConfiguration
-    );
+    struct Needs {
+        Ref<PageServices> Page;
+        Weak<IApplication> Application;
+        Ref<IModalService> Modals;
+        Ref<INotificationService> Notifications;
+        Ref<Core::UI::NavigationHelper> NavigationHelper;
+        Ref<IKestIdentityService> Identity;
+        Ref<IQuillonAccountService> Account;
+        Ref<IProfileService> Profiles;
+        Ref<IPriceNotificationService> Prices;
+        Ref<DeveloperTools> Developer;
+        Ref<IContentService> Content;
+        Ref<TilePresenter> Presenter;
+        Ref<BingeLimitService> BingeLimit;
+        Ref<ILastBookmarkService> LastBookmark;
+        Ref<ILocalizationService> Localization;
+        Ref<IAccessibilityStringService> AccessibilityStrings;
+        Ref<System::IConnectivity> Connectivity;
+        Ref<System::ILifeCycle> LifeCycle;
+        Ref<Core::UI::SuspensionManager> Suspension;
+        Ref<Config::PconConfiguration> Pcon;
+    };
+
+    explicit MainPageViewModel(Needs needs);
 
     const Ref<Profile>& CurrentProfile() const { return profile_; }
     QString SkinName() const { return NameOf(CurrentProfileSkin()); }
@@ -111,7 +113,7 @@ private:
         Ref<SimpleViewModelBase> Asked;
     };
     std::optional<WayBack> FindWayBack() const;
-    void GoBack() { navigationHelper_->HandleBackRequest(); }
+    void GoBack() { needs_.NavigationHelper->HandleBackRequest(); }
     void OnBackRequested(Ui::NavigationRequest& request);
     void OnForwardRequested(Ui::NavigationRequest& request);
     Task<> GoBackAsync(WayBack way);
@@ -129,24 +131,7 @@ private:
     void CheckNetworkStatus();
     void TellAboutNetwork();
 
-    Weak<IApplication> application_; // it holds the window with this page
-    Ref<IModalService> modals_;
-    Ref<INotificationService> notifications_;
-    Ref<Core::UI::NavigationHelper> navigationHelper_;
-    Ref<IKestIdentityService> identity_;
-    Ref<IQuillonAccountService> account_;
-    Ref<IProfileService> profiles_;
-    Ref<IPriceNotificationService> prices_;
-    Ref<IContentService> content_;
-    Ref<TilePresenter> presenter_;
-    Ref<BingeLimitService> bingeLimit_;
-    Ref<ILastBookmarkService> lastBookmark_;
-    Ref<ILocalizationService> localization_;
-    Ref<IAccessibilityStringService> accessibilityStrings_;
-    Ref<System::IConnectivity> connectivity_;
-    Ref<System::ILifeCycle> lifeCycle_;
-    Ref<Core::UI::SuspensionManager> suspension_;
-    Ref<Config::PconConfiguration> pcon_;
+    const Needs needs_;
 
     std::vector<Connection> connections_; // from OnInitialize to OnUninitialize
     Ref<Profile> profile_;

@@ -4,6 +4,7 @@
 #include "Platform/Streaming/Player.h"
 #include "PlaybackService.h"
 #include "Pryx/Core/UI/Registry.h"
+#include "Pryx/Logic/Account/SignedOut.h"
 #include "Pryx/Media/MediaController.h"
 
 namespace Pryx {
@@ -20,6 +21,7 @@ void AddMediaSession(Registry& app) {
             s.template Resolve<Config::MediaConfiguration>(), machine.Http, screenSaver
         );
     });
+    app.On<SignedOut, BingeLimitService>(&BingeLimitService::ResetTimer);
 }
 
 } // namespace Pryx

@@ -1,6 +1,9 @@
 #include "ContentNavigation.h"
 
 #include "Pryx/Logic/Diagnostics/Diagnostics.h"
+#include "Pryx/Logic/Navigation/Parameters/BrowsingParameters.h"
+#include "Pryx/Logic/Navigation/Parameters/PlaybackParameters.h"
+#include "Pryx/Logic/Navigation/Parameters/ProfileParameters.h"
 
 namespace Pryx::Logic {
 
@@ -48,20 +51,7 @@ void Describe(VideoNavigation& parameter, const KavoMedia& media) {
 }
 } // namespace
 
-ContentNavigation::ContentNavigation(
-    Ref<INavigationService> navigationService,
-    Ref<AssetTexts> assetTexts,
-    Ref<ImageAddresses> imageAddresses,
-    Ref<PageLayouts> pageLayouts,
-    Ref<Config::ContentConfiguration> contentConfiguration
-)
-    : navigation_(std::move(navigationService)),
-      texts_(std::move(assetTexts)),
-      addresses_(std::move(imageAddresses)),
-      layouts_(std::move(pageLayouts)),
-      content_(std::move(contentConfiguration)) {
-    REQUIRE(navigation_, texts_, addresses_, layouts_, content_);
-}
+ContentNavigation::ContentNavigation(Needs needs) : needs_(std::move(needs)) {}
 
 // ---- Which page
 
@@ -92,11 +82,11 @@ Ref<NavigationDetail> ContentNavigation::OfMedia(
     const auto* airing = dynamic_cast<const Airing*>(&media);
     const QString family = Or(media.EncodedFamilyId(), media.Id());
     const bool isLiveNow = airing && airing->EventState == EventState::Mid;
-    if (!isLiveNow || !content_->AreLiveAiringsEnabled || options.ForceLoadDetails) {
+    if (!isLiveNow || !needs_.Content->AreLiveAiringsEnabled || options.ForceLoadDetails) {
         const bool isStudioShow = media.SeriesType == SeriesType::StudioShow;
         switch (media.ProgramType) {
         case ProgramType::Episode:
-            if (isStudioShow && !content_->IsLiveEpisodesOnSeriesDetailsEnabled)
+            if (isStudioShow && !needs_.Content->IsLiveEpisodesOnSeriesDetailsEnabled)
                 return MakeDetails(NavigationPage::EventDetailsPage, family);
             return MakeDetails(
                 NavigationPage::SeriesDetailsPage, Or(media.EncodedSeriesId, media.Id()), isStudioShow
@@ -130,7 +120,7 @@ Ref<NavigationDetail> ContentNavigation::OfCollection(const StandardCollection& 
         return contentClass == row.ContentClass;
     });
     NavigationPage page = NavigationPage::CollectionPage;
-    if (found != std::end(PagesOfClasses) && navigation_->HasPage(found->Page))
+    if (found != std::end(PagesOfClasses) && needs_.Navigation->HasPage(found->Page))
         page = found->Page;
 
     const bool isBrand = page == NavigationPage::BrandCollectionPage;
@@ -155,10 +145,10 @@ Ref<NavigationDetail> ContentNavigation::OfCollection(const StandardCollection& 
 
 void ContentNavigation::SetPropertiesForCollection(BrandLandingCollectionNavigation& brand, const Face& face)
     const {
-    const auto layout = layouts_->GetLayoutConfiguration(face.ContentClass);
+    const auto layout = needs_.Layouts->GetLayoutConfiguration(face.ContentClass);
     const Ref<VideoArtLayout>* videos = layout ? layout->VideoArt.Find("background") : nullptr;
     const auto purposes =
-        videos ? (*videos)->Purposes : List<QString>{content_->VideoArtBackgroundPurposeKey};
+        videos ? (*videos)->Purposes : List<QString>{needs_.Content->VideoArtBackgroundPurposeKey};
     KavoAsset art;
     art.VideoArt = face.VideoArt;
     for (const QString& purpose : purposes)
@@ -172,7 +162,7 @@ void ContentNavigation::SetPropertiesForCollection(BrandLandingCollectionNavigat
 // The layout document may name other purposes than the usual one.
 QUrl ContentNavigation::FindPicture(const Face& face, const char* kind, ImagePurpose purpose, int width)
     const {
-    const auto layout = layouts_->GetLayoutConfiguration(face.ContentClass);
+    const auto layout = needs_.Layouts->GetLayoutConfiguration(face.ContentClass);
     const Ref<ImageFilteringProperties>* wanted = layout ? layout->Images.Find(kind) : nullptr;
     const double shape = wanted ? (*wanted)->AspectRatio.value_or(AspectRatios::Any) : AspectRatios::Any;
     List<ImagePurpose> purposes;
@@ -184,7 +174,7 @@ QUrl ContentNavigation::FindPicture(const Face& face, const char* kind, ImagePur
         purposes.Add(purpose);
     for (const ImagePurpose each : purposes)
         if (const auto image = face.Images.Find({each, shape}))
-            return addresses_->GetImageUri(image, width, ImageFormat::Png);
+            return needs_.Addresses->GetImageUri(image, width, ImageFormat::Png);
     return {};
 }
 
@@ -245,13 +235,13 @@ void ContentNavigation::NavigateToContentDestinationPage(
     if (!detail)
         return;
     if (detail->Page == NavigationPage::VideoPage)
-        navigation_->CacheContent(asset);
-    navigation_->NavigateToPage(detail->Page, detail->Parameter, options.RemoveFromBackStack);
+        needs_.Navigation->CacheContent(asset);
+    needs_.Navigation->NavigateToPage(detail->Page, detail->Parameter, options.RemoveFromBackStack);
 }
 
 void ContentNavigation::NavigateToVideoPage(const Ref<KavoAsset>& asset, const PlaybackOptions& options)
     const {
-    navigation_->CacheContent(asset);
+    needs_.Navigation->CacheContent(asset);
     const auto parameter = New<VideoNavigation>();
     const auto video = asset.As<KavoVideo>();
     if (const auto media = asset.As<KavoMedia>())
@@ -262,9 +252,9 @@ void ContentNavigation::NavigateToVideoPage(const Ref<KavoAsset>& asset, const P
     parameter->StartFromBeginning = options.StartFromBeginning;
     parameter->IsUpNextDisabled = options.IsUpNextDisabled;
     const bool isEpisode = video && video->IsEpisode();
-    parameter->Title = isEpisode ? texts_->SeriesFormattedTitleText(*video) : asset->Title();
+    parameter->Title = isEpisode ? needs_.Texts->SeriesFormattedTitleText(*video) : asset->Title();
     parameter->Subtitle = isEpisode ? video->SeriesTitle() : QString();
-    navigation_->NavigateToPage(NavigationPage::VideoPage, parameter, options.RemoveFromBackStack);
+    needs_.Navigation->NavigateToPage(NavigationPage::VideoPage, parameter, options.RemoveFromBackStack);
 }
 
 void ContentNavigation::NavigateToVideoPage(
@@ -275,7 +265,7 @@ void ContentNavigation::NavigateToVideoPage(
     parameter->ProductType = productType;
     parameter->PlaybackIntent = options.Intent;
     parameter->StartFromBeginning = options.StartFromBeginning;
-    navigation_->NavigateToPage(NavigationPage::VideoPage, parameter, options.RemoveFromBackStack);
+    needs_.Navigation->NavigateToPage(NavigationPage::VideoPage, parameter, options.RemoveFromBackStack);
 }
 
 } // namespace Pryx::Logic

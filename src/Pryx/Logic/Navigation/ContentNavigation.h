@@ -7,6 +7,8 @@
 #include "NavigationService.h"
 #include "Pryx/Logic/Content/Presentation/AssetTexts.h"
 #include "Pryx/Logic/Content/Presentation/PageLayouts.h"
+#include "Pryx/Logic/Navigation/Parameters/BrowsingParameters.h"
+#include "Pryx/Logic/Navigation/Parameters/PlaybackParameters.h"
 
 namespace Pryx::Logic {
 
@@ -25,13 +27,15 @@ struct PlaybackOptions {
 
 class ContentNavigation : public Object {
 public:
-    ContentNavigation(
-        Ref<INavigationService> navigationService,
-        Ref<AssetTexts> assetTexts,
-        Ref<ImageAddresses> imageAddresses,
-        Ref<PageLayouts> pageLayouts,
-        Ref<Config::ContentConfiguration> contentConfiguration
-    );
+    struct Needs {
+        Ref<INavigationService> Navigation;
+        Ref<AssetTexts> Texts;
+        Ref<ImageAddresses> Addresses;
+        Ref<PageLayouts> Layouts;
+        Ref<Config::ContentConfiguration> Content;
+    };
+
+    explicit ContentNavigation(Needs needs);
 
     // Absent for what has no page, such as an avatar.
     Ref<NavigationDetail> GetDetailPageAndParameter(
@@ -62,11 +66,7 @@ private:
     void SetPropertiesForCollection(BrandLandingCollectionNavigation& brand, const Face& face) const;
     QUrl FindPicture(const Face& face, const char* kind, ImagePurpose purpose, int width) const;
 
-    Ref<INavigationService> navigation_;
-    Ref<AssetTexts> texts_;
-    Ref<ImageAddresses> addresses_;
-    Ref<PageLayouts> layouts_;
-    Ref<Config::ContentConfiguration> content_;
+    const Needs needs_;
 };
 
 } // namespace Pryx::Logic

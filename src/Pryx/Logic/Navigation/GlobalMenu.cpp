@@ -1,5 +1,7 @@
 #include "GlobalMenu.h"
 
+#include "Pryx/Logic/Navigation/Parameters/BrowsingParameters.h"
+
 namespace Pryx::Logic {
 
 static Value LandingType(const Value& parameter) {

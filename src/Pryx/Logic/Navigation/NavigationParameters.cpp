@@ -2,6 +2,12 @@
 
 #include "MessageNavigation.h"
 #include "Platform/Ui/KnownTypes.h"
+#include "Pryx/Logic/Navigation/Parameters/AccountParameters.h"
+#include "Pryx/Logic/Navigation/Parameters/BrowsingParameters.h"
+#include "Pryx/Logic/Navigation/Parameters/PlaybackParameters.h"
+#include "Pryx/Logic/Navigation/Parameters/ProfileParameters.h"
+#include "Pryx/Logic/Navigation/Parameters/RoomParameters.h"
+#include "Pryx/Logic/Navigation/Parameters/SignInParameters.h"
 
 namespace Pryx::Logic {
 
@@ -13,41 +19,36 @@ Json NavigationParameter::Write() const {
     return Ui::KnownTypes::Write(*this);
 }
 
-template <class... Types>
-static void AddAll() {
-    (Ui::KnownTypes::Add<Types>(), ...);
-}
-
 void RegisterNavigationTypes() {
-    AddAll<
-        AccountChangeEmailNavigation,
-        LogoutAllDevicesNavigation,
-        LogInNavigation,
-        LicensePlateNavigation,
-        MarketingOptInNavigation,
-        UpdatePasswordNavigation,
-        OneTimePassCodeNavigation,
-        PasswordLicensePlateNavigation,
-        PpuAssertionNavigation,
-        LegalCenterNavigation,
-        AgeVerificationNavigation,
-        CreateProfilePinNavigation,
-        ProfilePinNavigation,
-        AvatarSelectionNavigation,
-        MaturityRatingConfirmationNavigation,
-        UpdateMaturityNavigation,
-        ProfileSelectionNavigation,
-        HomeNavigation,
-        CollectionNavigation,
-        BrandLandingCollectionNavigation,
-        ContentTypeLandingNavigation,
-        DetailsNavigation,
-        EarlyAccessPurchaseNavigation,
-        TandroNavigation,
-        TandroChangeEpisodeNavigation,
-        NavigationDetail,
-        VideoNavigation,
-        MessageNavigation>();
+    using Ui::KnownTypes;
+    KnownTypes::Add<AccountChangeEmailNavigation>("AccountChangeEmailNavigation");
+    KnownTypes::Add<LogoutAllDevicesNavigation>("LogoutAllDevicesNavigation");
+    KnownTypes::Add<LogInNavigation>("LogInNavigation");
+    KnownTypes::Add<LicensePlateNavigation>("LicensePlateNavigation");
+    KnownTypes::Add<MarketingOptInNavigation>("MarketingOptInNavigation");
+    KnownTypes::Add<UpdatePasswordNavigation>("UpdatePasswordNavigation");
+    KnownTypes::Add<OneTimePassCodeNavigation>("OneTimePassCodeNavigation");
+    KnownTypes::Add<PasswordLicensePlateNavigation>("PasswordLicensePlateNavigation");
+    KnownTypes::Add<PpuAssertionNavigation>("PpuAssertionNavigation");
+    KnownTypes::Add<LegalCenterNavigation>("LegalCenterNavigation");
+    KnownTypes::Add<AgeVerificationNavigation>("AgeVerificationNavigation");
+    KnownTypes::Add<CreateProfilePinNavigation>("CreateProfilePinNavigation");
+    KnownTypes::Add<ProfilePinNavigation>("ProfilePinNavigation");
+    KnownTypes::Add<AvatarSelectionNavigation>("AvatarSelectionNavigation");
+    KnownTypes::Add<MaturityRatingConfirmationNavigation>("MaturityRatingConfirmationNavigation");
+    KnownTypes::Add<UpdateMaturityNavigation>("UpdateMaturityNavigation");
+    KnownTypes::Add<ProfileSelectionNavigation>("ProfileSelectionNavigation");
+    KnownTypes::Add<HomeNavigation>("HomeNavigation");
+    KnownTypes::Add<CollectionNavigation>("CollectionNavigation");
+    KnownTypes::Add<BrandLandingCollectionNavigation>("BrandLandingCollectionNavigation");
+    KnownTypes::Add<ContentTypeLandingNavigation>("ContentTypeLandingNavigation");
+    KnownTypes::Add<DetailsNavigation>("DetailsNavigation");
+    KnownTypes::Add<EarlyAccessPurchaseNavigation>("EarlyAccessPurchaseNavigation");
+    KnownTypes::Add<TandroNavigation>("TandroNavigation");
+    KnownTypes::Add<TandroChangeEpisodeNavigation>("TandroChangeEpisodeNavigation");
+    KnownTypes::Add<NavigationDetail>("NavigationDetail");
+    KnownTypes::Add<VideoNavigation>("VideoNavigation");
+    KnownTypes::Add<MessageNavigation>("MessageNavigation");
 }
 
 } // namespace Pryx::Logic

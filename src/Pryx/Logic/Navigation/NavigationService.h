@@ -7,6 +7,8 @@
 
 namespace Pryx::Logic {
 
+struct KavoAsset;
+
 class INavigationService : public Pryx::Core::UI::INavigationService<NavigationFrame, NavigationPage> {
     using Base = Core::UI::INavigationService<NavigationFrame, NavigationPage>;
     static constexpr auto Main = NavigationFrame::MainFrame;

@@ -3,6 +3,7 @@
 #include "EnginePlayerAdapter.h"
 #include "Kest/Sdk/Media/MediaExceptions.h"
 #include "Platform/System/Machine.h"
+#include "Pryx/Logic/Navigation/Parameters/PlaybackParameters.h"
 #include "Pryx/Logic/Strings/DisplayFormatter.h"
 #include "Pryx/Media/MediaPlayerAdapter.h"
 

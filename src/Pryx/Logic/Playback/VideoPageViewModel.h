@@ -4,6 +4,7 @@
 
 #include "Kest/Sdk/SdkSession.h"
 #include "Pryx/Logic/Content/Api/ContentService.h"
+#include "Pryx/Logic/Navigation/Parameters/PlaybackParameters.h"
 #include "Pryx/Logic/Shell/ViewModelBase.h"
 #include "Pryx/Media/Controls/PlayerTransportControls.h"
 #include "Pryx/Media/Thumbnails/ThumbnailAddIn.h"

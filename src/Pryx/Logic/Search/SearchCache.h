@@ -1,6 +1,6 @@
 #pragma once
-// SearchCache: the results that the user has left for one of the titles. They are there again when he comes
-// back, and for nobody else.
+// SearchCache: the results that the user has left for one of the titles. They are there again when the user
+// comes back, and for nobody else.
 
 #include "Pryx/Config/ContentConfiguration.h"
 #include "Pryx/Logic/Account/ProfileService.h"
@@ -19,13 +19,15 @@ class SearchCache : public Object {
 public:
     explicit SearchCache(Ref<IProfileService> profileService) : profileService_(std::move(profileService)) {
         REQUIRE(profileService_);
-        profileService_->ActiveProfileChanged.Connect(this, [this] { results_.Remove(Key); });
-        profileService_->ProfileUpdated.Connect(this, [this] { results_.Remove(Key); });
+        profileService_->ActiveProfileChanged.Connect(this, [this] { Clear(); });
+        profileService_->ProfileUpdated.Connect(this, [this] { Clear(); });
     }
 
     void Keep(Ref<SearchResultsRestoreData> results, TimeSpan timeToLive) {
         results_.Add(Key, std::move(results), timeToLive);
     }
+
+    void Clear() { results_.Remove(Key); }
 
     // Good for one return. Absent when they belong to another search.
     Ref<SearchQueryResponse> Take(const QString& searchTerm, const QString& category) {

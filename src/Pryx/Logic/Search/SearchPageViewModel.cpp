@@ -27,8 +27,7 @@ Value Take(Ui::PageState& state, const char* key) {
 
 template <class T>
 Value::Items ItemsOf(const Ui::ObservableList<T>& list) {
-    Value::Items items;
-    items.Clear();
+    auto items = Value::Items::Empty();
     for (int i = 0; i < list.Count(); ++i)
         items.Add(list[i]);
     return items;
@@ -120,13 +119,13 @@ Ref<Config::SearchCategory> SearchPageViewModel::FindSelectedCategory() const {
 
 void SearchPageViewModel::OnPropertyChanged(const QString& name) {
     CollectionViewModelBase::OnPropertyChanged(name);
-    if (name == "SearchState")
+    if (name == SearchStateProperty)
         ApplyPconMessaging();
     else if (!IsViewReady() || isTakingOver_)
         return; // the page is still being restored, or the search runs already
-    else if (name == "SearchText")
+    else if (name == SearchTextProperty)
         Detach(TrySearchWithSearchTermAsync(SearchText()), "Unable to search");
-    else if (name == "SelectedCategory")
+    else if (name == SelectedCategoryProperty)
         SearchInOtherCategory();
 }
 
@@ -171,8 +170,7 @@ void SearchPageViewModel::OnSaveState(Ui::PageState& state) {
     CollectionViewModelBase::OnSaveState(state);
     if (SearchText().trimmed().isEmpty())
         return;
-    Value::Items suggestions;
-    suggestions.Clear();
+    auto suggestions = Value::Items::Empty();
     for (int i = 0; i < SuggestedSearchTerms()->Count(); ++i)
         suggestions.Add((*SuggestedSearchTerms())[i]->Id());
     state[SearchTextStateKey] = SearchText();

@@ -1,7 +1,7 @@
 #pragma once
 // The texts and buttons of every kind of message.
 
-#include "MessageService.h"
+#include "IMessageService.h"
 #include "MessageViewModel.h"
 #include "Pryx/Logic/Content/Presentation/Tiles.h"
 #include "Pryx/Logic/Strings/StringServices.h"

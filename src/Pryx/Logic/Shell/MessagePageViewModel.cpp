@@ -93,21 +93,6 @@ Values MessagePageViewModel::DescribeButtons(Values variables) const {
     return variables;
 }
 
-// ---- The service
-
-Task<MessagePageResult> MessageService::ShowAsync(
-    MessageType messageType, QString overriddenMessage, AnyRef context, CancellationToken cancellation
-) {
-    const auto parameter = New<MessageNavigation>();
-    parameter->MessageType = messageType;
-    parameter->OverriddenMessage = overriddenMessage;
-    parameter->Context = context;
-    const auto message = co_await modalService_->OpenAsync<MessagePageViewModel>(
-        ModalView::MessagePage, parameter, cancellation
-    );
-    co_return message->Result();
-}
-
 } // namespace Pryx::Logic
 
 #include "moc_MessagePageViewModel.cpp"

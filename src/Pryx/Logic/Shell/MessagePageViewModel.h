@@ -45,19 +45,4 @@ private:
     MessagePageResult result_ = MessagePageResult::NoButtonClicked;
 };
 
-class MessageService : public Object, public IMessageService {
-public:
-    explicit MessageService(Ref<IModalService> modalService) : modalService_(std::move(modalService)) {
-        REQUIRE(modalService_);
-    }
-
-    using IMessageService::ShowAsync;
-    Task<MessagePageResult> ShowAsync(
-        MessageType messageType, QString overriddenMessage, AnyRef context, CancellationToken cancellation
-    ) override;
-
-private:
-    Ref<IModalService> modalService_;
-};
-
 } // namespace Pryx::Logic

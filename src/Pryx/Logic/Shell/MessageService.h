@@ -1,26 +1,24 @@
 #pragma once
-// IMessageService: tells or asks the user something, over whatever is shown. The texts of each kind stand in
-// MessageCatalogue.cpp.
-//     if (co_await messages->ShowAsync(MessageType::DeleteProfile) == MessagePageResult::PrimaryButtonClicked) …
+// MessageService: shows each message as a modal.
 
-#include "Pryx/Logic/Navigation/MessageNavigation.h"
+#include "IMessageService.h"
+#include "Pryx/Logic/Navigation/ModalService.h"
 
 namespace Pryx::Logic {
 
-class IMessageService {
+class MessageService : public Object, public IMessageService {
 public:
-    virtual ~IMessageService() = default;
-
-    // Ends when the message has closed. Cancelling closes it and fails with Cancelled.
-    virtual Task<MessagePageResult> ShowAsync(
-        MessageType messageType,
-        QString overriddenMessage = {},
-        AnyRef context = {},
-        CancellationToken cancellation = {}
-    ) = 0;
-    Task<MessagePageResult> ShowAsync(MessageType messageType, CancellationToken cancellation) {
-        return ShowAsync(messageType, {}, {}, std::move(cancellation));
+    explicit MessageService(Ref<IModalService> modalService) : modalService_(std::move(modalService)) {
+        REQUIRE(modalService_);
     }
+
+    using IMessageService::ShowAsync;
+    Task<MessagePageResult> ShowAsync(
+        MessageType messageType, QString overriddenMessage, AnyRef context, CancellationToken cancellation
+    ) override;
+
+private:
+    Ref<IModalService> modalService_;
 };
 
 } // namespace Pryx::Logic

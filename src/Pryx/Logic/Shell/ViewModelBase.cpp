@@ -3,37 +3,13 @@
 #include "Kest/Sdk/Errors/ApiExceptions.h"
 #include "Pryx/Logic/Content/Presentation/ContentAssetContainer.h"
 #include "Pryx/Logic/Diagnostics/Exceptions.h"
+#include "Pryx/Logic/Navigation/Parameters/AccountParameters.h"
 #include "Pryx/Media/Tandro/GroupStateException.h"
 #include "TrackingHelper.h"
 
 namespace Pryx::Logic {
 
-PageServices::PageServices(
-    Ref<INavigationService> navigationService,
-    Ref<IStartupService> startupService,
-    Ref<IErrorService> errorService,
-    Ref<IAppStringService> stringService,
-    Ref<ITrackingService> trackingService,
-    Ref<Core::Messenger> messenger,
-    Ref<IAppExitService> appExitService
-)
-    : NavigationService(std::move(navigationService)),
-      StartupService(std::move(startupService)),
-      ErrorService(std::move(errorService)),
-      StringService(std::move(stringService)),
-      TrackingService(std::move(trackingService)),
-      Messenger(std::move(messenger)),
-      AppExitService(std::move(appExitService)) {
-    REQUIRE(
-        NavigationService,
-        StartupService,
-        ErrorService,
-        StringService,
-        TrackingService,
-        Messenger,
-        AppExitService
-    );
-}
+PageServices::PageServices(Needs needs) : PageNeeds(std::move(needs)) {}
 
 ViewModelBase::ViewModelBase(const Ref<PageServices>& services, bool handleContainerViews)
     : SimpleViewModelBase(services->StringService),
@@ -156,8 +132,7 @@ Values ViewModelBase::CreateContainerViewTrackingVars(const ContainerViewMessage
     const {
     variables = CreateTrackingVariables(std::move(variables));
     UpdateElementPositions(message.TileContainer);
-    Value::Items elements;
-    elements.Clear();
+    auto elements = Value::Items::Empty();
     for (const Ref<ITile>& tile : message.ItemsViewed)
         elements.Add(tile);
     variables[TrackingKeys::Container] = message.TileContainer;

@@ -16,10 +16,13 @@
 //         }
 //     };
 
-#include "ApplicationServices.h"
+#include "IAppExitService.h"
+#include "IErrorService.h"
+#include "IStartupService.h"
 #include "Messages.h"
 #include "Pryx/Core/Messenger.h"
 #include "Pryx/Logic/Navigation/NavigationService.h"
+#include "Pryx/Logic/Navigation/Parameters/AccountParameters.h"
 #include "Pryx/Logic/Tracking/BackgroundVideoMetadata.h"
 #include "Pryx/Logic/Tracking/TrackingService.h"
 #include "SimpleViewModelBase.h"
@@ -27,24 +30,19 @@
 namespace Pryx::Logic {
 
 // What every page needs of the application.
-struct PageServices : Object {
-    PageServices(
-        Ref<INavigationService> navigationService,
-        Ref<IStartupService> startupService,
-        Ref<IErrorService> errorService,
-        Ref<IAppStringService> stringService,
-        Ref<ITrackingService> trackingService,
-        Ref<Core::Messenger> messenger,
-        Ref<IAppExitService> appExitService
-    );
+struct PageNeeds {
+    Ref<INavigationService> NavigationService;
+    Ref<IStartupService> StartupService;
+    Ref<IErrorService> ErrorService;
+    Ref<IAppStringService> StringService;
+    Ref<ITrackingService> TrackingService;
+    Ref<Core::Messenger> Messenger;
+    Ref<IAppExitService> AppExitService;
+};
 
-    const Ref<INavigationService> NavigationService;
-    const Ref<IStartupService> StartupService;
-    const Ref<IErrorService> ErrorService;
-    const Ref<IAppStringService> StringService;
-    const Ref<ITrackingService> TrackingService;
-    const Ref<Core::Messenger> Messenger;
-    const Ref<IAppExitService> AppExitService;
+struct PageServices : Object, PageNeeds {
+    using Needs = PageNeeds;
+    explicit PageServices(Needs needs);
 };
 
 class ViewModelBase : public Pryx::Logic::SimpleViewModelBase {

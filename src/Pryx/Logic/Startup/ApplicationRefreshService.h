@@ -8,7 +8,7 @@
 #include "Pryx/Core/UI/SuspensionManager.h"
 #include "Pryx/Logic/Experiments/StaffSignOn.h"
 #include "Pryx/Logic/Navigation/NavigationService.h"
-#include "Pryx/Logic/Shell/ApplicationServices.h"
+#include "Pryx/Logic/Shell/IStartupService.h"
 #include "Pryx/Logic/Strings/ResourceDictionaryService.h"
 
 namespace Pryx::Logic {

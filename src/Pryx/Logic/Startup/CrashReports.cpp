@@ -100,14 +100,14 @@ Dict<QString> DescribeBuildAndDevice(
     };
 }
 
-SentryService::SentryService(Parts parts) : parts_(std::move(parts)) {
-    parts_.ProfileService->ActiveProfileChanged.Connect(this, [this] {
-        parts_.Settings->Set(WasChildWatching, parts_.ProfileService->IsInKidsMode());
+SentryService::SentryService(Needs needs) : needs_(std::move(needs)) {
+    needs_.ProfileService->ActiveProfileChanged.Connect(this, [this] {
+        needs_.Machine->Settings->Set(WasChildWatching, needs_.ProfileService->IsInKidsMode());
     });
 }
 
 bool SentryService::IsOn() const {
-    return parts_.Configuration->IsEnabled && !Collector(QUrl(parts_.Configuration->ClientKey)).Key.isEmpty();
+    return needs_.Configuration->IsEnabled && !Collector(QUrl(needs_.Configuration->ClientKey)).Key.isEmpty();
 }
 
 // What goes wrong here is no alert: alerts come here.
@@ -134,8 +134,9 @@ Task<> SentryService::UninitializeAsync() {
 
 // Crashes are rare: all of them are reported. Of the rest, a share tells enough.
 Task<> SentryService::ReportLastCrashAsync() {
-    const QByteArray crash = std::exchange(parts_.LastCrash, {});
-    if (crash.trimmed().isEmpty() || parts_.Settings->Get(WasChildWatching).As<bool>().value_or(false))
+    const QByteArray crash = std::exchange(needs_.Origin->LastCrash, {});
+    if (crash.trimmed().isEmpty() ||
+        needs_.Machine->Settings->Get(WasChildWatching).As<bool>().value_or(false))
         co_return;
     Json event = MakeEvent("fatal");
     event.Add("exception", ReadCrash(crash));
@@ -144,7 +145,7 @@ Task<> SentryService::ReportLastCrashAsync() {
 
 Task<> SentryService::LogEventAsync(Core::LogEntry entry) {
     const double share = QRandomGenerator::global()->generateDouble();
-    if (!IsOn() || parts_.ProfileService->IsInKidsMode() || share >= parts_.Configuration->LoggingFrequency)
+    if (!IsOn() || needs_.ProfileService->IsInKidsMode() || share >= needs_.Configuration->LoggingFrequency)
         co_return;
     const char* level = entry.Level == Core::LogLevel::Error ? "error"
         : entry.Level == Core::LogLevel::Warning             ? "warning"
@@ -163,20 +164,20 @@ Json SentryService::MakeEvent(const char* level) const {
     event.Add("timestamp", Clock::Now().ToText(DateTime::Form::Milliseconds));
     event.Add("platform", "native");
     event.Add("level", level);
-    event.Add("release", "quillonplus@" + parts_.AppVersion.ToText());
-    event.Add("environment", parts_.Environment);
+    event.Add("release", "quillonplus@" + needs_.Origin->AppVersion.ToText());
+    event.Add("environment", needs_.Origin->Environment);
     Json& system = event.Add("contexts", Json::Object()).Add("os", Json::Object());
     system.Add("name", Core::EnvironmentHelper::OsName());
     system.Add("version", Core::EnvironmentHelper::OsVersion());
     // A report without them is better than none.
-    Guarded("", [&] { event.Add("tags", ToJson(parts_.Tags())); })();
+    Guarded("", [&] { event.Add("tags", ToJson(needs_.Origin->Tags())); })();
     return event;
 }
 
 Task<> SentryService::KeepAsync(Json event) {
-    const QStringList kept = co_await parts_.Folder->ListAsync(Folder);
+    const QStringList kept = co_await needs_.Machine->Local->ListAsync(Folder);
     if (kept.size() < MostKept)
-        co_await parts_.Folder->WriteAsync(
+        co_await needs_.Machine->Local->WriteAsync(
             QString(Folder) + u'/' + event[u"event_id"].ToText(), Envelope(event)
         );
 }
@@ -187,18 +188,18 @@ Task<> SentryService::DeliverAsync(CancellationToken cancellation) {
 
 // One after the other, until the collector cannot be reached or has had enough. What it refuses is dropped.
 Task<bool> SentryService::SendKeptAsync(CancellationToken cancellation) {
-    const Collector collector(QUrl(parts_.Configuration->ClientKey));
+    const Collector collector(QUrl(needs_.Configuration->ClientKey));
     const QString introduction =
         "Sentry sentry_version=7, sentry_client=quillonplus/1.0, sentry_key=" + collector.Key;
-    for (const QString& name : co_await parts_.Folder->ListAsync(Folder)) {
+    for (const QString& name : co_await needs_.Machine->Local->ListAsync(Folder)) {
         const QString file = QString(Folder) + u'/' + name;
-        const auto answer = co_await parts_.Http->Send(
+        const auto answer = co_await needs_.Machine->Http->Send(
             {.Method = "POST",
              .Url = collector.Address,
              .Headers =
                  {{"Content-Type", "application/x-sentry-envelope"}, {"X-Sentry-Auth", introduction.toUtf8()}
                  },
-             .Body = co_await parts_.Folder->ReadAsync(file, cancellation),
+             .Body = co_await needs_.Machine->Local->ReadAsync(file, cancellation),
              .Limit = 30s},
             cancellation
         );
@@ -208,7 +209,7 @@ Task<bool> SentryService::SendKeptAsync(CancellationToken cancellation) {
             Core::Logger::Current()->Log(
                 QString("The collector refuses a report: %1").arg(answer->Status), Core::LogLevel::Warning
             );
-        co_await parts_.Folder->DeleteAsync(file);
+        co_await needs_.Machine->Local->DeleteAsync(file);
     }
     co_return true;
 }

@@ -1,7 +1,7 @@
 #pragma once
 // SentryService: reports crashes and faults to the operator of the service, in the envelope format of its
-// collector. A report lies on the disk until it has been delivered, so that none is lost with the network or
-// with the process. Without a key, or while a child watches, there are none.
+// collector. A report is stored on the disk until it has been delivered, so that none is lost with the
+// network or with the process. Without a key, or while a child watches, there are none.
 
 #include "Platform/System/Machine.h"
 #include "Pryx/Config/FeatureConfiguration.h"
@@ -11,21 +11,24 @@
 
 namespace Pryx::Logic {
 
+// What every report says about this run of the program.
+struct ReportOrigin : Object {
+    QString Environment;
+    System::Version AppVersion;
+    std::function<Dict<QString>()> Tags; // facts about build, device and playback
+    QByteArray LastCrash;                // see ILifeCycle
+};
+
 class SentryService : public Object, public ISentryService {
 public:
-    struct Parts {
-        Ref<System::IHttpClient> Http;
-        Ref<System::IFolder> Folder;
-        Ref<System::ISettings> Settings;
+    struct Needs {
+        Ref<System::Machine> Machine;
         Ref<Config::SentryConfiguration> Configuration;
         Ref<IProfileService> ProfileService;
-        QString Environment;
-        System::Version AppVersion;
-        std::function<Dict<QString>()> Tags; // facts about build, device and playback
-        QByteArray LastCrash;                // see ILifeCycle
+        Ref<ReportOrigin> Origin;
     };
 
-    explicit SentryService(Parts parts);
+    explicit SentryService(Needs needs);
 
     // Delivers what earlier runs have left, their crash included.
     Task<> InitializeAsync() override;
@@ -41,7 +44,7 @@ private:
     Task<bool> SendKeptAsync(CancellationToken cancellation);
     Task<> GuardAsync(Task<> work, const char* operation) const;
 
-    Parts parts_;
+    Needs needs_;
     CancellationSource running_;
     SharedRun<bool> delivery_{Unwatched::Stops};
 };

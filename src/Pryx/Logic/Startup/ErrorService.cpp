@@ -103,40 +103,7 @@ struct FailureTable {
     }
 };
 
-ErrorService::ErrorService(
-    Ref<INavigationService> navigationService,
-    Ref<IAppStringService> stringService,
-    Ref<ISdkErrorsStringService> sdkErrorsStringService,
-    Ref<IPconStringService> pconStringService,
-    Ref<IMessageService> messageService,
-    Ref<IStartupService> startupService,
-    Ref<System::IConnectivity> connectivity,
-    Ref<ISentryService> sentryService,
-    Ref<IAppExitService> appExitService
-)
-    : navigation_(std::move(navigationService)),
-      strings_(std::move(stringService)),
-      sdkErrors_(std::move(sdkErrorsStringService)),
-      pconStrings_(std::move(pconStringService)),
-      messages_(std::move(messageService)),
-      startup_(std::move(startupService)),
-      connectivity_(std::move(connectivity)),
-      sentry_(std::move(sentryService)),
-      exit_(std::move(appExitService)) {
-    Require(
-        "navigationService, stringService, messageService, startupService, sdkErrorsStringService, "
-        "pconStringService, connectivity, sentryService, appExitService",
-        navigation_,
-        strings_,
-        messages_,
-        startup_,
-        sdkErrors_,
-        pconStrings_,
-        connectivity_,
-        sentry_,
-        exit_
-    );
-}
+ErrorService::ErrorService(Needs needs) : needs_(std::move(needs)) {}
 
 // ---- Texts
 
@@ -149,7 +116,7 @@ std::optional<ErrorService::Mapping> ErrorService::Find(const Caught& failure) c
     if (row == rows.end())
         return {};
     const QString text =
-        row->SdkText ? (sdkErrors_.Get()->*row->SdkText)() : (strings_.Get()->*row->AppText)();
+        row->SdkText ? (needs_.SdkErrors.Get()->*row->SdkText)() : (needs_.Strings.Get()->*row->AppText)();
     return Mapping{row->Type, text};
 }
 
@@ -158,24 +125,24 @@ QString ErrorService::GetExceptionMessage(const Caught& failure) const {
     if (const auto mapping = Find(failure))
         return mapping->Text;
     const Failure* ours = failure.operator->();
-    const QString text = ours ? sdkErrors_->GetResource(ours->Name().toLower()) : QString();
+    const QString text = ours ? needs_.SdkErrors->GetResource(ours->Name().toLower()) : QString();
     if (!text.isEmpty())
         return text;
     Alert("Unable to get SDK error message for type - " + (ours ? ours->FullName() : "a foreign exception"));
-    return sdkErrors_->generic();
+    return needs_.SdkErrors->generic();
 }
 
 // ---- Reports
 
 void ErrorService::Report(const std::optional<Mapping>& mapping, const Caught& failure) const {
-    const QString text = mapping ? mapping->Text : sdkErrors_->generic();
+    const QString text = mapping ? mapping->Text : needs_.SdkErrors->generic();
     const Failure* ours = failure.operator->();
     const Core::LogEntry entry{
         .Message = "ErrorService: " + text,
         .Level = Core::LogLevel::Error,
         .ExtraData = Values{{ours ? ours->FullName() : "exception", failure.Text()}}
     };
-    Detach(sentry_->LogEventAsync(entry), "Unable to report a failure");
+    Detach(needs_.Sentry->LogEventAsync(entry), "Unable to report a failure");
 }
 
 // ---- What the user sees and what follows
@@ -187,7 +154,7 @@ Task<> ErrorService::HandleExceptionAsync(Caught failure, CancellationToken canc
     if (mapping)
         co_await ActOnAsync(*mapping, failure, cancellation);
     else
-        co_await messages_->ShowAsync(
+        co_await needs_.Messages->ShowAsync(
             MessageType::UnexpectedError, GetExceptionMessage(failure), {}, cancellation
         );
 }
@@ -198,7 +165,7 @@ Task<> ErrorService::ActOnAsync(Mapping mapping, Caught failure, CancellationTok
     switch (type) {
     case UnexpectedError:
         if (!IsAccountGrantInvalid(failure)) {
-            co_await messages_->ShowAsync(type, mapping.Text, {}, cancellation);
+            co_await needs_.Messages->ShowAsync(type, mapping.Text, {}, cancellation);
             break;
         }
         co_await ShowAsync(AccountGrantInvalidError, cancellation);
@@ -206,7 +173,7 @@ Task<> ErrorService::ActOnAsync(Mapping mapping, Caught failure, CancellationTok
         break;
     case ExpiredAuthenticationError: co_await LogOutAsync(); break;
     case NetworkError:
-        co_await ShowAsync(connectivity_->IsOnline() ? type : NoInternetConnectionError, cancellation);
+        co_await ShowAsync(needs_.Connectivity->IsOnline() ? type : NoInternetConnectionError, cancellation);
         break;
     case NotEntitledError:
         co_await ShowAsync(type, cancellation);
@@ -229,9 +196,10 @@ Task<> ErrorService::ActOnAsync(Mapping mapping, Caught failure, CancellationTok
         break;
     }
     case ClientUpgradeRequiredError:
-        if (co_await messages_->ShowAsync(type, cancellation) == MessagePageResult::PrimaryButtonClicked) {
-            co_await startup_->LaunchStoreAsync();
-            co_await exit_->ExitAppAsync();
+        if (co_await needs_.Messages->ShowAsync(type, cancellation) ==
+            MessagePageResult::PrimaryButtonClicked) {
+            co_await needs_.Startup->LaunchStoreAsync();
+            co_await needs_.Exit->ExitAppAsync();
         }
         break;
     case PconRestrictedError:
@@ -247,18 +215,18 @@ Task<> ErrorService::ActOnAsync(Mapping mapping, Caught failure, CancellationTok
 }
 
 Task<> ErrorService::ShowAsync(MessageType type, CancellationToken cancellation) {
-    co_await messages_->ShowAsync(type, std::move(cancellation));
+    co_await needs_.Messages->ShowAsync(type, std::move(cancellation));
 }
 
 void ErrorService::GoTo(NavigationPage page, bool removeFromBackStack) {
-    navigation_->NavigateToPage(page, {}, removeFromBackStack);
-    navigation_->ClearNavigationHistory();
+    needs_.Navigation->NavigateToPage(page, {}, removeFromBackStack);
+    needs_.Navigation->ClearNavigationHistory();
 }
 
-// The user hears why he could not be logged out. When that failure too asks for a log-out, the caller has it.
+// The user hears why the log-out failed. When that failure too asks for a log-out, the caller has it.
 Task<> ErrorService::LogOutAsync() {
     const bool isNested = std::exchange(isLoggingOut_, true);
-    const auto loggedOut = co_await Settle(startup_->HandleLogoutResetAppAsync());
+    const auto loggedOut = co_await Settle(needs_.Startup->HandleLogoutResetAppAsync());
     const bool isForUser =
         !isNested && loggedOut.Failure && Judge(loggedOut.Failure.Pointer()) == Triage::Other;
     const auto told =
@@ -279,24 +247,26 @@ void ErrorService::ThrowActivationException(const Caught& failure, bool isMediaE
     switch (mapping ? mapping->Type : UnexpectedError) {
     case ExpiredAuthenticationError: throw ExpiredAuthenticationActivationException(text, failure);
     case NetworkError:
-        if (!connectivity_->IsOnline())
+        if (!needs_.Connectivity->IsOnline())
             throw NoInternetConnectionActivationException(text, isMediaException, failure);
         break;
     case NotEntitledError: throw NotEntitledActivationException(text, failure);
     case StreamConcurrencyError:
-        throw StreamConcurrencyActivationException(text, sdkErrors_->streamconcurrency_title(), failure);
+        throw StreamConcurrencyActivationException(
+            text, needs_.SdkErrors->streamconcurrency_title(), failure
+        );
     case ContentNotFoundError:
     case ContentUnavailableError: throw ContentNotFoundActivationException(text, failure);
     case TandroError: throw GroupStateActivationException(text, failure);
     case ClientUpgradeRequiredError:
         throw ClientUpgradeRequiredActivationException(
-            text, sdkErrors_->clientupgraderequired_title(), failure
+            text, needs_.SdkErrors->clientupgraderequired_title(), failure
         );
     case PconRestrictedError:
         throw PconRestrictedActivationException(
-            sdkErrors_->parentalcontrolsrestricted_title(),
+            needs_.SdkErrors->parentalcontrolsrestricted_title(),
             text,
-            pconStrings_->btn_rating_restriction_playback(),
+            needs_.PconStrings->btn_rating_restriction_playback(),
             failure
         );
     case ProfileNotFoundError: throw ActiveProfileNotFoundActivationException(text, failure);

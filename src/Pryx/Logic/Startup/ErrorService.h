@@ -5,25 +5,29 @@
 #include "Platform/System/Connectivity.h"
 #include "Pryx/Logic/Diagnostics/Diagnostics.h"
 #include "Pryx/Logic/Navigation/NavigationService.h"
-#include "Pryx/Logic/Shell/ApplicationServices.h"
-#include "Pryx/Logic/Shell/MessageService.h"
+#include "Pryx/Logic/Shell/IAppExitService.h"
+#include "Pryx/Logic/Shell/IErrorService.h"
+#include "Pryx/Logic/Shell/IMessageService.h"
+#include "Pryx/Logic/Shell/IStartupService.h"
 #include "Pryx/Logic/Strings/StringServices.h"
 
 namespace Pryx::Logic {
 
 class ErrorService : public Object, public IErrorService {
 public:
-    ErrorService(
-        Ref<INavigationService> navigationService,
-        Ref<IAppStringService> stringService,
-        Ref<ISdkErrorsStringService> sdkErrorsStringService,
-        Ref<IPconStringService> pconStringService,
-        Ref<IMessageService> messageService,
-        Ref<IStartupService> startupService,
-        Ref<System::IConnectivity> connectivity,
-        Ref<ISentryService> sentryService,
-        Ref<IAppExitService> appExitService
-    );
+    struct Needs {
+        Ref<INavigationService> Navigation;
+        Ref<IAppStringService> Strings;
+        Ref<ISdkErrorsStringService> SdkErrors;
+        Ref<IPconStringService> PconStrings;
+        Ref<IMessageService> Messages;
+        Ref<IStartupService> Startup;
+        Ref<System::IConnectivity> Connectivity;
+        Ref<ISentryService> Sentry;
+        Ref<IAppExitService> Exit;
+    };
+
+    explicit ErrorService(Needs needs);
 
     QString GetExceptionMessage(const Caught& failure) const override;
     Task<> HandleExceptionAsync(Caught failure, CancellationToken cancellation) override;
@@ -43,15 +47,7 @@ private:
     void GoTo(NavigationPage page, bool removeFromBackStack = true);
     Task<> LogOutAsync();
 
-    Ref<INavigationService> navigation_;
-    Ref<IAppStringService> strings_;
-    Ref<ISdkErrorsStringService> sdkErrors_;
-    Ref<IPconStringService> pconStrings_;
-    Ref<IMessageService> messages_;
-    Ref<IStartupService> startup_;
-    Ref<System::IConnectivity> connectivity_;
-    Ref<ISentryService> sentry_;
-    Ref<IAppExitService> exit_;
+    const Needs needs_;
     bool isLoggingOut_ = false;
 };
 

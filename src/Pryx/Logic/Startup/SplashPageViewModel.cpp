@@ -7,7 +7,7 @@
 #include "Pryx/Logic/Diagnostics/Exceptions.h"
 #include "Pryx/Logic/Diagnostics/Failures.h"
 #include "Pryx/Logic/Diagnostics/SdkSessionService.h"
-#include "Pryx/Logic/Shell/ApplicationServices.h"
+#include "Pryx/Logic/Shell/IErrorService.h"
 #include "Pryx/Logic/Strings/ResourceDictionaryService.h"
 #include "Pryx/Logic/Tracking/TrackingKeys.h"
 #include "Pryx/Logic/Tracking/TrackingService.h"
@@ -204,7 +204,7 @@ Task<> SplashPageViewModel::TryUpdateOrLaunchAsync(CancellationToken cancellatio
     co_await NavigateToMainPageAsync(false, cancellation);
 }
 
-// The store has its own idea of a failure; for the user, all of them mean that he goes on without the update.
+// The store has its own idea of a failure; for the user, all of them mean going on without the update.
 Task<> SplashPageViewModel::TryInstallAsync() {
     SetInstallationProgressValue(0);
     SetUpdateState(SplashStep::Installing);

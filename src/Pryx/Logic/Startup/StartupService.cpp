@@ -3,8 +3,12 @@
 #include "Kest/Sdk/Orchestration/Requests.h"
 #include "Pryx/Config/AccountConfiguration.h"
 #include "Pryx/Core/TextExtensions.h"
+#include "Pryx/Logic/Account/SignedOut.h"
 #include "Pryx/Logic/Diagnostics/Exceptions.h"
 #include "Pryx/Logic/Diagnostics/Failures.h"
+#include "Pryx/Logic/Navigation/Parameters/BrowsingParameters.h"
+#include "Pryx/Logic/Navigation/Parameters/ProfileParameters.h"
+#include "Pryx/Logic/Navigation/Parameters/SignInParameters.h"
 
 namespace Pryx::Logic {
 
@@ -193,7 +197,7 @@ Task<> StartupService::EnterAsync(
         co_await HandleLogoutResetAppAsync();
         co_return;
     }
-    // Whoever watched last may be behind a PIN: without a switch, home would be his.
+    // Whoever watched last may be behind a PIN: without a switch, home would be theirs.
     if (entered.Failure) {
         if (!Swallow(entered.Failure, "Error trying to set the active profile"))
             entered.Failure.Throw();
@@ -285,7 +289,7 @@ Task<> StartupService::NavigateToDeepLinkAsync(CancellationToken cancellation) {
         followed.Failure.Throw();
 }
 
-// While the user still has to say who he is, a link waits for that.
+// While the user still has to say who they are, a link waits for that.
 Task<> StartupService::FollowLinkAsync(CancellationToken cancellation) {
     if (needs_.NavigationService->GetCurrentPage() == NavigationPage::ProfileSelectionPage)
         co_await AskForProfileAsync({}, ModalState::None, cancellation);
@@ -363,8 +367,8 @@ Task<> StartupService::TryLogoutAsync() {
         needs_.ProfileService->ClearActiveProfileAsync({}), "Error trying to clear the active profile"
     );
     const auto loggedOut = co_await Settle(needs_.IdentityService->LogOutAsync());
-    needs_.AccountService->ClearAccountLocationCache();
     isLoggedInAndIsSubscriber_ = false;
+    needs_.Messenger->Send(SignedOut{});
     if (loggedOut.Failure)
         loggedOut.Failure.Throw();
 }

@@ -1,7 +1,8 @@
 #pragma once
-// StartupService: decides where the user goes: after the start, after signing in or out, when he comes back
-// after a long time, and when he has followed a link.
+// StartupService: decides where the user goes: after the start, after signing in or out, on coming back
+// after a long time, and after following a link.
 
+#include "Pryx/Core/Messenger.h"
 #include "Pryx/Core/UI/SuspensionManager.h"
 #include "Pryx/Logic/Account/AccountService.h"
 #include "Pryx/Logic/Account/IdentityService.h"
@@ -10,9 +11,10 @@
 #include "Pryx/Logic/Navigation/DeepLinkService.h"
 #include "Pryx/Logic/Navigation/ModalService.h"
 #include "Pryx/Logic/Navigation/NavigationService.h"
-#include "Pryx/Logic/Shell/ApplicationServices.h"
 #include "Pryx/Logic/Shell/DialogService.h"
-#include "Pryx/Logic/Shell/MessageService.h"
+#include "Pryx/Logic/Shell/IAppExitService.h"
+#include "Pryx/Logic/Shell/IMessageService.h"
+#include "Pryx/Logic/Shell/IStartupService.h"
 #include "Pryx/Logic/Storage/LocalStorageService.h"
 #include "Pryx/Logic/Strings/LocalizationService.h"
 #include "Pryx/Logic/Strings/StringServices.h"
@@ -40,6 +42,7 @@ public:
         Ref<Core::UI::SuspensionManager> SuspensionManager;
         Ref<Config::Configuration> Configuration;
         Ref<Config::ApplicationSettings> ApplicationSettings;
+        Ref<Core::Messenger> Messenger;
         Ref<System::Machine> Machine;
     };
 

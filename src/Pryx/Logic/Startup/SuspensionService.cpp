@@ -20,7 +20,7 @@ Task<> SuspensionService::ResumeAsync() {
 
 Task<> SuspensionService::ForEachAsync(Task<> (Core::UI::ISuspendable::*step)()) {
     std::vector<AnyTask> steps;
-    for (const auto& item : items_)
+    for (const auto& item : items_->All)
         steps.push_back((item.Get()->*step)());
     co_await Try(WhenAll(steps), "Unable to suspend or resume a service", Also::Cancellations);
 }

@@ -3,19 +3,23 @@
 // resumes.
 
 #include "Pryx/Core/UI/SuspensionManager.h"
-#include "Pryx/Logic/Shell/ApplicationServices.h"
+#include "Pryx/Logic/Shell/IAppExitService.h"
+#include "Pryx/Logic/Shell/IStartupService.h"
 
 namespace Pryx::Logic {
 
 class SuspensionService : public Object {
 public:
-    using Items = std::vector<Ref<Core::UI::ISuspendable>>; // services that take part
+    // The services that take part.
+    struct Items : Object {
+        std::vector<Ref<Core::UI::ISuspendable>> All;
+    };
 
     SuspensionService(
         Ref<Core::UI::SuspensionManager> suspensionManager,
         Ref<IStartupService> startupService,
         Ref<IAppExitService> appExitService,
-        Items suspendableItems
+        Ref<Items> suspendableItems
     )
         : manager_(std::move(suspensionManager)),
           startup_(std::move(startupService)),
@@ -31,7 +35,7 @@ private:
     Ref<Core::UI::SuspensionManager> manager_;
     Ref<IStartupService> startup_;
     Ref<IAppExitService> exit_;
-    Items items_;
+    Ref<Items> items_;
 };
 
 } // namespace Pryx::Logic

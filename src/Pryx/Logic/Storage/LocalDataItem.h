@@ -8,7 +8,7 @@
 namespace Pryx::Logic {
 
 namespace Detail {
-// How the values of a setting lie in the store. Reading gives none for a content of another type.
+// How the values of a setting are stored. Reading gives none for a content of another type.
 template <class T>
 struct StoredAs {
     static Value Write(const T& value) {

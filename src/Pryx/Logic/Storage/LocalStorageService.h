@@ -1,7 +1,7 @@
 #pragma once
 // LocalStorageService: the small settings that the application keeps on this device. Each is one line.
 //     storage->TravelingMessageShown.SetValue(true);
-// What the viewer chose in the player lies in the same store: see Media::UserSettings.
+// What the viewer chose in the player is kept in the same store: see Media::UserSettings.
 
 #include "LocalDataItem.h"
 #include "Pryx/Logic/Strings/ResourceService.h"
@@ -42,7 +42,7 @@ class LocalStorageService : public Object, public IContentTestSettings, public I
     using Date = Item<std::optional<DateTime>>;
     using Version = Item<std::optional<System::Version>>;
 
-    const Ref<System::ISettings> settings_; // first: all others lie in it
+    const Ref<System::ISettings> settings_; // first: all others are kept in it
 
 public:
     explicit LocalStorageService(Ref<System::ISettings> settings) : settings_(std::move(settings)) {}

@@ -11,7 +11,6 @@ namespace Pryx::Logic {
 
 namespace Models = Kest::Sdk::Orchestration::Models;
 using Core::AreEqualIgnoringCase;
-using Core::IsBlank;
 
 // The first entry whose member has this text; absent when there is none.
 template <class T>

@@ -20,7 +20,9 @@ struct ResourceDictionary : RecordOf<ResourceDictionary> {
     QString ResourceKey;
     Dict<QString> Entries;
 
-    RECORD(FIELD(Version, "version"), FIELD(ResourceKey, "resourceKey"), FIELD(Entries, "entries_json", SkipNull))
+    RECORD(
+        FIELD(Version, "version"), FIELD(ResourceKey, "resourceKey"), FIELD(Entries, "entries_json", SkipNull)
+    )
 };
 
 // The part of the content service that downloads texts.

@@ -66,17 +66,17 @@ PlayerTransportControls::PlayerTransportControls()
 }
 
 void PlayerTransportControls::OnPropertyChanged(const QString& name) {
-    if (name == "IsScrubbing")
+    if (name == IsScrubbingProperty)
         HoldPanel(IsScrubbing());
-    else if (name == "OpenMenu")
+    else if (name == OpenMenuProperty)
         HoldPanel(OpenMenu() != TrackMenus::None);
-    else if (name == "IsPlaying")
+    else if (name == IsPlayingProperty)
         Show();
     else if (name.contains("Track") || name.startsWith("TimedText"))
         UpdateTracks();
     const bool isOn = SelectedTimedTextTrack() && SelectedTimedTextTrack() != TimedTextTrack::Off();
     const bool isToggle = TimedTextLayout() == Media::TimedTextLayout::Toggle;
-    if (name == "SelectedTimedTextTrack" && isToggle && isOn != IsTimedTextToggled())
+    if (name == SelectedTimedTextTrackProperty && isToggle && isOn != IsTimedTextToggled())
         OnTimedTextToggle(isOn);
 }
 

@@ -118,8 +118,10 @@ public:
 
     // Shown by Show, the controls hide by themselves after a while, unless the film stands still, the viewer
     // scrubs or a menu is open.
-    Q_INVOKABLE void Show() override;
-    Q_INVOKABLE void Hide() override;
+    void Show() override;
+    Q_INVOKABLE void show() { Show(); }
+    void Hide() override;
+    Q_INVOKABLE void hide() { Hide(); }
     void GoToState(const QString& name) override { SetMediaState(name); }
 
     void UseWindow(QWindow* window);

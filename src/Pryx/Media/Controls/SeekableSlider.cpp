@@ -60,12 +60,12 @@ void SeekableSlider::RaiseQuietly(const Event<ValueRoutedEventArgs>& event, Valu
 }
 
 void SeekableSlider::OnPropertyChanged(const QString& name) {
-    if (name == "ActualValue") {
+    if (name == ActualValueProperty) {
         if (!IsScrubbing() && !isPushing_)
             PushValue(ActualValue());
         return;
     }
-    if (name == "Minimum" || name == "Maximum")
+    if (name == MinimumProperty || name == MaximumProperty)
         PushValue(value_);
     const bool isVertical = Orientation() == Qt::Vertical;
     const double range = Maximum() - Minimum();

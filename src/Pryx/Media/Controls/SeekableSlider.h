@@ -46,13 +46,18 @@ public:
     double CalculatedMaximumSeekableValue() const;
 
     // The pointer, along the track
-    Q_INVOKABLE void PressPointer(double place);
-    Q_INVOKABLE void MovePointer(double place);
-    Q_INVOKABLE void ReleasePointer();
+    void PressPointer(double place);
+    Q_INVOKABLE void pressPointer(double place) { PressPointer(place); }
+    void MovePointer(double place);
+    Q_INVOKABLE void movePointer(double place) { MovePointer(place); }
+    void ReleasePointer();
+    Q_INVOKABLE void releasePointer() { ReleasePointer(); }
 
     // False when the key is none of the slider's. The first press moves by one step; held, it glides.
-    Q_INVOKABLE bool PressKey(Ui::Input::Direction direction);
-    Q_INVOKABLE void ReleaseKey(); // also when the slider loses focus with the key held
+    bool PressKey(Ui::Input::Direction direction);
+    Q_INVOKABLE bool pressKey(Ui::Input::Direction direction) { return PressKey(direction); }
+    void ReleaseKey(); // also when the slider loses focus with the key held
+    Q_INVOKABLE void releaseKey() { ReleaseKey(); }
 
     Q_SIGNAL void valueChanged();
     Q_SIGNAL void isScrubbingChanged();

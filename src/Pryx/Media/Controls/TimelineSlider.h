@@ -65,7 +65,8 @@ public:
     bool TryManualScrub(TimeSpan step, Media::TrickPlayDirection direction);
     void EndManualScrub(bool cancel) override;
 
-    Q_INVOKABLE void ClickMarker(Pryx::Media::PositionedItem* marker);
+    void ClickMarker(Pryx::Media::PositionedItem* marker);
+    Q_INVOKABLE void clickMarker(Pryx::Media::PositionedItem* marker) { ClickMarker(marker); }
 
 protected:
     void OnScrubbingStarted(ValueRoutedEventArgs& args) override;

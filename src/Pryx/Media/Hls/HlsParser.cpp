@@ -101,8 +101,7 @@ template <class Item>
 List<Ref<Item>> ReadAll(const QString& hls, Ref<Item> (*read)(const HlsBlock&)) {
     if (hls.trimmed().isEmpty())
         throw ArgumentFailure("hls", "Value cannot be null or white space.");
-    List<Ref<Item>> items;
-    items.Clear();
+    auto items = List<Ref<Item>>::Empty();
     try {
         for (const HlsBlock& block : ReadBlocks(hls))
             if (const Ref<Item> item = read(block))

@@ -34,8 +34,7 @@ bool ExtTag::Mentions(const QString& name, const char* word) const {
 }
 
 Dict<QString> ExtTag::GetAttributes() const {
-    Dict<QString> attributes;
-    attributes.Clear();
+    auto attributes = Dict<QString>::Empty();
     for (const auto& [name, attribute] : attributes_)
         attributes[name] = attribute.Value;
     return attributes;

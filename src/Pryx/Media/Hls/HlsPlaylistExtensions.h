@@ -9,8 +9,7 @@ namespace Pryx::Media::Hls {
 // Takes out every item of one kind.
 template <class T>
 Ref<HlsPlaylist> Filter(Ref<HlsPlaylist> playlist) {
-    List<Ref<HlsContent>> kept;
-    kept.Clear();
+    auto kept = List<Ref<HlsContent>>::Empty();
     for (const Ref<HlsContent>& item : playlist->Items)
         if (!item.As<T>())
             kept.Add(item);

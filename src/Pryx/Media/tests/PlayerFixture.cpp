@@ -139,8 +139,7 @@ void PlayerFixture::Do(const QString& command) {
     if (states.contains(verb)) {
         Platform->Report(states[verb]);
     } else if (verb == "load") {
-        List<Ref<MediaResource>> resources;
-        resources.Clear();
+        auto resources = List<Ref<MediaResource>>::Empty();
         for (const QString& name : words.mid(1))
             resources.Add(MakeResource(name));
         Detach(Watch(Controller->LoadMediaAsync(New<MediaPlaylist>(resources)), &told_), "");

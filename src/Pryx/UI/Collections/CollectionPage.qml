@@ -11,7 +11,7 @@ CollectionPageCode {
     readonly property real headerHeight: Math.min(0.3125 * width, 0.8 * height)
     readonly property real scrollProgress: Math.min(1, Math.max(0, rows.offset / headerHeight))
     narrated: [vm.collectionTitle]
-    onReady: rows.TrackInitialView()
+    onReady: rows.trackInitialView()
 
     PageContent {
         vm: page.vm
@@ -42,9 +42,9 @@ CollectionPageCode {
             Rectangle {
                 anchors.fill: parent
                 gradient: Gradient {
-                    GradientStop { position: 0; color: "#66090B11" }
-                    GradientStop { position: 0.3; color: "#33090B11" }
-                    GradientStop { position: 0.75; color: "#E0090B11" }
+                    GradientStop { position: 0; color: Theme.fade(Theme.background, 0.4) }
+                    GradientStop { position: 0.3; color: Theme.fade(Theme.background, 0.2) }
+                    GradientStop { position: 0.75; color: Theme.fade(Theme.background, 0.88) }
                     GradientStop { position: 1; color: Theme.background }
                 }
             }

@@ -2,6 +2,7 @@
 
 #include "CollectionPage.h"
 #include "Pryx/Core/UI/Registry.h"
+#include "Pryx/Logic/Account/SignedOut.h"
 #include "WatchlistPage.h"
 
 namespace Pryx {
@@ -10,16 +11,12 @@ using namespace Logic;
 using namespace UI;
 
 void AddCollections(Registry& app) {
-    app.Share<RestoreCache>([](auto& s) {
-        const auto cache = New<RestoreCache>();
-        s.template Resolve<Core::Messenger>()->template Register<ClearRestoredPagesMessage>(
-            cache.Get(), [kept = cache.Get()] { kept->Clear(); }
-        );
-        return cache;
-    });
+    app.Share<RestoreCache>();
+    app.On<ClearRestoredPagesMessage, RestoreCache>(&RestoreCache::Clear);
     app.Share<CollectionServices>();
     app.Page<CollectionPage>(NavigationPage::CollectionPage);
     app.Page<WatchlistPage>(NavigationPage::WatchlistPage);
+    app.On<SignedOut, RestoreCache>(&RestoreCache::Clear);
 }
 
 } // namespace Pryx

@@ -8,7 +8,7 @@ import Pryx.UI.Tiles
 WatchlistPageCode {
     id: page
     narrated: [Strings.watchlist_title]
-    onReady: rows.TrackInitialView()
+    onReady: rows.trackInitialView()
 
     PageContent {
         vm: page.vm

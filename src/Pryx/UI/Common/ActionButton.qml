@@ -22,7 +22,7 @@ Pressable {
     RoundedRectangle {
         anchors { fill: parent; margins: button.isPressed ? 2 : button.isFocused ? -3 : 0 }
         radius: button.text ? Theme.radius : height / 2
-        color: button.isLit ? (button.isHovered ? "#FFFFFF" : Theme.text)
+        color: button.isLit ? (button.isHovered ? Theme.white : Theme.text)
                             : button.isHovered ? Theme.glassLit : Theme.glass
         Behavior on anchors.margins { NumberAnimation { duration: Theme.durationShort } }
         Behavior on color { ColorAnimation { duration: Theme.durationShort } }

@@ -1,5 +1,5 @@
 #pragma once
-// Appearance: what every window needs before its first document: fonts, icons, where modules are found.
+// Appearance: what every window needs before its first QML file: fonts, icons, where modules are found.
 
 #include <QQmlEngine>
 

@@ -11,7 +11,7 @@ RoundedRectangle {
     height: 30
     radius: 6
     color: isFilled ? Theme.accent : "transparent"
-    border { width: isFilled ? 0 : 2; color: "#80FFFFFF" }
+    border { width: isFilled ? 0 : 2; color: Theme.fade(Theme.white, 0.5) }
     Label {
         id: label
         anchors.centerIn: parent

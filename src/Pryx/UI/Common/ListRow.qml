@@ -84,7 +84,7 @@ Pressable {
             width: 60
             height: 34
             radius: 17
-            color: row.isChecked ? Theme.accent : row.isFocused ? "#B9C0CE" : Theme.line
+            color: row.isChecked ? Theme.accent : row.isFocused ? Theme.textSoft : Theme.line
             Behavior on color { ColorAnimation { duration: Theme.durationShort } }
             RoundedRectangle {
                 x: row.isChecked ? 30 : 4

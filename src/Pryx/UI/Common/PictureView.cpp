@@ -16,9 +16,9 @@ PictureView::PictureView(QQuickItem* parent) : Control(parent), fade_(this, "opa
 }
 
 void PictureView::OnPropertyChanged(const QString& name) {
-    if (name == "Source" || name == "Radius" || name == "IsWhole")
+    if (name == SourceProperty || name == RadiusProperty || name == IsWholeProperty)
         polish();
-    else if (name == "Alignment")
+    else if (name == AlignmentProperty)
         update();
 }
 

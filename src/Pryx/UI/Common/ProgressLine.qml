@@ -6,7 +6,7 @@ RoundedRectangle {
 
     height: 5
     radius: height / 2
-    color: "#66FFFFFF"
+    color: Theme.fade(Theme.white, 0.4)
     RoundedRectangle {
         width: Math.max(parent.height, parent.width * Math.min(1, parent.progress))
         height: parent.height

@@ -28,6 +28,10 @@ QtObject {
     readonly property color inkBad: "#7A1410"
     readonly property color scrim: "#CC05070B"     // over the page, behind a modal
 
+    readonly property color white: "#FFFFFF"
+    readonly property color black: "#000000"
+    function fade(colour: color, opacity: real): color { return Qt.rgba(colour.r, colour.g, colour.b, opacity) }
+
     // Type
     readonly property string family: "Inter Display"
     readonly property int display: 64

@@ -21,9 +21,9 @@ void KeyboardControl::OnApplyTemplate() {
 
 void KeyboardControl::OnPropertyChanged(const QString& name) {
     Control::OnPropertyChanged(name);
-    if (name == "InputState")
+    if (name == InputStateProperty)
         Q_EMIT keysChanged();
-    else if (isComponentComplete() && (name == "Language" || name == "IsRibbon"))
+    else if (isComponentComplete() && (name == LanguageProperty || name == IsRibbonProperty))
         UpdateLayout();
 }
 

@@ -8,8 +8,8 @@ Item {
     required property MainPageViewModel vm
     readonly property DeveloperTools tools: vm.developer
 
-    Shortcut { sequence: "Ctrl+Shift+D"; onActivated: overlay.tools.toggleDebugPanelCommand.Execute() }
-    Shortcut { sequence: "Ctrl+Shift+G"; onActivated: overlay.tools.toggleDebugAlignmentImageCommand.Execute() }
+    Shortcut { sequence: "Ctrl+Shift+D"; onActivated: overlay.tools.toggleDebugPanelCommand.execute() }
+    Shortcut { sequence: "Ctrl+Shift+G"; onActivated: overlay.tools.toggleDebugAlignmentImageCommand.execute() }
 
     Loader {
         anchors.fill: parent

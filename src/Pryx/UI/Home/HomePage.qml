@@ -9,7 +9,7 @@ import Pryx.UI.Tiles
 HomePageCode {
     id: page
     narrated: [AccessibilityStrings.home_pageload]
-    onReady: rows.TrackInitialView()
+    onReady: rows.trackInitialView()
 
     PageContent {
         vm: page.vm

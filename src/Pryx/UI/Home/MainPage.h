@@ -10,9 +10,10 @@ class MainPage : public Pryx::Core::UI::PageBase {
     Q_OBJECT
     PAGE(Pryx.UI.Home, MainPage)
     VIEW_MODEL(Pryx::Logic::MainPageViewModel)
+    PROPERTY(Ui::Frame*, MainFrame, mainFrame, nullptr)
 
 protected:
-    void OnApplyTemplate() override { RegisterFrame(findChild<Ui::Frame*>("MainFrame")); }
+    void OnApplyTemplate() override { RegisterFrame(MainFrame()); }
 };
 
 } // namespace Pryx::UI

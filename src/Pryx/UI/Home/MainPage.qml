@@ -7,6 +7,7 @@ import Pryx.UI.Shell
 
 MainPageCode {
     id: page
+    mainFrame: frame
     isNarrationEnabled: vm.isNarrationEnabled
 
     GlobalNavigationView {
@@ -16,6 +17,7 @@ MainPageCode {
         onIsLeftPaneOpenChanged: page.vm.isMenuOpen = isLeftPaneOpen
 
         content: Frame {
+            id: frame
             objectName: "MainFrame"
             loadingView: LoadingView {}
             errorView: ErrorView {}
@@ -28,7 +30,7 @@ MainPageCode {
             profilePicture: page.vm.currentProfileAvatar?.picture(Picture.Tile, 96) ?? ""
             profileCommand: page.vm.navigateToProfileSwitcherCommand
             isOpen: navigation.isLeftPaneOpen
-            onItemSelected: item => page.vm.selectMenuItemCommand.Execute(item)
+            onItemSelected: item => page.vm.selectMenuItemCommand.execute(item)
         }
     }
     Connections {
@@ -40,7 +42,7 @@ MainPageCode {
         y: x
         isForward: false
         visible: page.vm.isBackButtonVisible && FocusManager.usesPointer
-        onClicked: page.vm.goBackCommand.Execute()
+        onClicked: page.vm.goBackCommand.execute()
     }
     ModalLayer { anchors.fill: parent }
     NotificationLayer { anchors.fill: parent }

@@ -3,6 +3,7 @@
 #include "HomePage.h"
 #include "MainPage.h"
 #include "Pryx/Core/UI/Registry.h"
+#include "Pryx/Logic/Home/UnhandledFailures.h"
 
 namespace Pryx {
 
@@ -11,6 +12,7 @@ using namespace UI;
 
 void AddHome(Registry& app) {
     app.Share<DeveloperTools>();
+    app.Start<UnhandledFailures>();
     app.Page<MainPage>(NavigationPage::MainPage);
     app.Page<HomePage>(NavigationPage::HomePage);
 }

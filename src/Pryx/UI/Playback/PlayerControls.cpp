@@ -19,7 +19,7 @@ static QQuickItem* FindCheckedRow(const QQuickItem* menu) {
 }
 
 void PlayerControls::OnPropertyChanged(const QString& name) {
-    if (name != "Controls" || !Controls())
+    if (name != ControlsProperty || !Controls())
         return;
     changes_ =
         Controls()->PropertyChanged.Connect([this](Ui::PropertyChange& change) { Follow(change.Name); });

@@ -20,7 +20,7 @@ PlayerControlsCode {
     HoverHandler {
         readonly property point position: point.position // `point` also changes while the mouse rests
         cursorShape: view.isShown ? Qt.ArrowCursor : Qt.BlankCursor
-        onPositionChanged: if (FocusManager.usesPointer) view.controls.Show()
+        onPositionChanged: if (FocusManager.usesPointer) view.controls.show()
     }
     // The film itself. While the controls are hidden it lies over them: a finger finds no more than an eye does.
     MouseArea {
@@ -28,15 +28,15 @@ PlayerControlsCode {
         z: view.isShown ? -1 : 1
         onClicked: event => {
             if (event.source === Qt.MouseEventNotSynthesized)
-                view.controls.playPauseCommand.Execute()
+                view.controls.playPauseCommand.execute()
             else if (view.isShown)
-                view.controls.Hide()
+                view.controls.hide()
             else
-                view.controls.Show()
+                view.controls.show()
         }
         onDoubleClicked: {
-            view.controls.playPauseCommand.Execute() // takes back what the first click did
-            view.controls.fullScreenCommand.Execute()
+            view.controls.playPauseCommand.execute() // takes back what the first click did
+            view.controls.fullScreenCommand.execute()
         }
     }
     WaitingRing { anchors.centerIn: parent; visible: view.controls.isWaiting }
@@ -52,8 +52,8 @@ PlayerControlsCode {
             width: parent.width
             height: 320
             gradient: Gradient {
-                GradientStop { position: 0; color: "#B8000000" }
-                GradientStop { position: 1; color: "#00000000" }
+                GradientStop { position: 0; color: Theme.fade(Theme.black, 0.72) }
+                GradientStop { position: 1; color: Theme.fade(Theme.black, 0) }
             }
         }
         Rectangle {
@@ -61,9 +61,9 @@ PlayerControlsCode {
             width: parent.width
             height: 560
             gradient: Gradient {
-                GradientStop { position: 0; color: "#00000000" }
-                GradientStop { position: 0.55; color: "#99000000" }
-                GradientStop { position: 1; color: "#E6000000" }
+                GradientStop { position: 0; color: Theme.fade(Theme.black, 0) }
+                GradientStop { position: 0.55; color: Theme.fade(Theme.black, 0.6) }
+                GradientStop { position: 1; color: Theme.fade(Theme.black, 0.9) }
             }
         }
 

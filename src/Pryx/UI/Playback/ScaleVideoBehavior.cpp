@@ -29,7 +29,7 @@ QSizeF ScaleVideo(QSizeF screen, double videoAspectRatio, double activeAspectRat
 }
 
 void ScaleVideoBehavior::OnPropertyChanged(const QString& name) {
-    if (name == "View" && View()) {
+    if (name == ViewProperty && View()) {
         View()->setParentItem(this);
         if (const auto* view = qobject_cast<Streaming::VideoView*>(View()))
             connect(view, &Streaming::VideoView::playerChanged, this, &ScaleVideoBehavior::FollowPlayer);

@@ -11,7 +11,7 @@ ThumbnailView::ThumbnailView(QQuickItem* parent) : Control(parent) {
 }
 
 void ThumbnailView::OnPropertyChanged(const QString& name) {
-    if (name == "Slider") {
+    if (name == SliderProperty) {
         changed_ = {};
         if (Slider())
             changed_ = Slider()->PropertyChanged.Connect([this](const Ui::PropertyChange& change) {
@@ -19,7 +19,7 @@ void ThumbnailView::OnPropertyChanged(const QString& name) {
                     Show();
             });
     }
-    if (name != "HasImage")
+    if (name != HasImageProperty)
         Show();
 }
 

@@ -7,7 +7,7 @@ VideoPageCode {
     id: page
     initialFocus: controls.playButton
 
-    Rectangle { anchors.fill: parent; color: "black" }
+    Rectangle { anchors.fill: parent; color: Theme.black }
     ScaleVideoBehavior {
         anchors.fill: parent
         activeAspectRatio: page.vm.activeAspectRatio
@@ -22,7 +22,7 @@ VideoPageCode {
         wrapMode: Text.WordWrap
         font { pixelSize: Theme.title; weight: Font.DemiBold }
         style: Text.Outline
-        styleColor: "#C0000000"
+        styleColor: Theme.fade(Theme.black, 0.75)
         Behavior on anchors.bottomMargin { NumberAnimation { duration: Theme.durationMedium } }
     }
     PlayerControls {

@@ -11,6 +11,8 @@ import Pryx.UI.Tiles
 // What was found, or rows to explore. While a search runs, what was there before it stays.
 Item {
     id: content
+    readonly property alias resultGrid: results
+    readonly property alias exploreList: exploreRows
     required property SearchPageViewModel vm
     property alias exploreRows: exploreRows
     property int columns: 4
@@ -71,6 +73,7 @@ Item {
                 font { pixelSize: Theme.heading; weight: Font.DemiBold }
             }
             TileGridView {
+                id: results
                 objectName: "Results"
                 Accessible.role: Accessible.List
                 Accessible.name: Strings.fill(AccessibilityStrings.cdsearch_results_pageload, {

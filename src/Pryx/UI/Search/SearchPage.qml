@@ -9,6 +9,8 @@ import Pryx.UI.Search
 // The text and one line of keys stand above the results and step aside, first the keys, as one goes down.
 SearchPageCode {
     id: page
+    exploreRows: content.exploreList
+    results: content.resultGrid
     readonly property int keyboardState: vm.keyboardState
     readonly property bool hasKeys: keyboardState === SearchKeyboardState.FullKeyboardAvailable
     readonly property bool hasText: keyboardState !== SearchKeyboardState.KeyboardCollapsed
@@ -17,8 +19,8 @@ SearchPageCode {
     initialFocus: keyboard
     Connections {
         target: content.exploreRows
-        function onSelectedAssetInFirstRow() { page.vm.shiftToFullKeyboardAvailableCommand.Execute() }
-        function onSelectedAssetTopAligned() { page.vm.shiftToKeyboardBasedOnRowIndexCommand.Execute() }
+        function onSelectedAssetInFirstRow() { page.vm.shiftToFullKeyboardAvailableCommand.execute() }
+        function onSelectedAssetTopAligned() { page.vm.shiftToKeyboardBasedOnRowIndexCommand.execute() }
     }
 
     Column {
@@ -50,7 +52,7 @@ SearchPageCode {
             opacity: page.hasKeys ? 1 : 0
             Behavior on opacity { NumberAnimation { duration: Theme.durationShort } }
             text: page.vm.searchText
-            Element.onGotFocus: page.vm.shiftToFullKeyboardAvailableCommand.Execute()
+            Element.onGotFocus: page.vm.shiftToFullKeyboardAvailableCommand.execute()
             onTextEdited: {
                 page.vm.searchText = text
                 page.speakTyped(text)

@@ -9,6 +9,7 @@ namespace Pryx::UI {
 class SearchPage2 : public Pryx::UI::SearchPageBase {
     Q_OBJECT
     PAGE(Pryx.UI.Search, SearchPage2)
+    PROPERTY(Pryx::UI::KeyboardControl*, ScreenKeyboard, screenKeyboard, nullptr)
 
 public:
     using SearchPageBase::SearchPageBase;
@@ -18,8 +19,6 @@ protected:
 
 private:
     void ChooseKey(Ui::FocusChange* change) const;
-
-    KeyboardControl* keyboard_ = nullptr;
 };
 
 } // namespace Pryx::UI

@@ -10,6 +10,9 @@ import Pryx.UI.Search
 // the whole width. Whoever takes up a game pad there gets the keyboard, too.
 SearchPage2Code {
     id: page
+    exploreRows: content.exploreList
+    results: content.resultGrid
+    screenKeyboard: keyboard
     property bool hasKeyboard: Theme.isTenFoot
 
     narrated: [AccessibilityStrings.cdsearch_pageload]
@@ -18,7 +21,7 @@ SearchPage2Code {
         if (hasKeyboard || key.button === Input.NoButton || key.button === Input.GamepadB)
             return
         hasKeyboard = true
-        key.isHandled = FocusManager.TryFocus(keyboard)
+        key.isHandled = FocusManager.tryFocus(keyboard)
     }
 
     SearchBox {

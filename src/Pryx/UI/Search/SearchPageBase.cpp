@@ -6,8 +6,6 @@
 namespace Pryx::UI {
 
 void SearchPageBase::OnApplyTemplate() {
-    results_ = findChild<TileListView*>("Results");
-    exploreRows_ = findChild<ContainerLayoutListView*>("ExploreRows");
     suggestions_ = findChild<SearchSuggestionListView*>();
     searchCompleted_ =
         ViewModel()->SearchCompleted.Connect([this](auto& search) { OnSearchCompleted(search); });
@@ -16,9 +14,9 @@ void SearchPageBase::OnApplyTemplate() {
 void SearchPageBase::OnReady() {
     PageBase::OnReady();
     if (ViewModel()->SearchState() == Logic::SearchState::Explore)
-        exploreRows_->TrackInitialView();
+        ExploreRows()->TrackInitialView();
     else
-        results_->CheckForViewedEvent();
+        Results()->CheckForViewedEvent();
 }
 
 // Letter by letter.
@@ -54,9 +52,9 @@ void SearchPageBase::OnSearchCompleted(const Logic::SearchCompletedEventArgs& se
 void SearchPageBase::ReportWhatIsSeen() const {
     Ui::UpdateLayout(const_cast<SearchPageBase*>(this));
     if (ViewModel()->SearchState() == Logic::SearchState::Explore)
-        exploreRows_->CheckForViewedEvent();
+        ExploreRows()->CheckForViewedEvent();
     else
-        results_->CheckForViewedEvent();
+        Results()->CheckForViewedEvent();
     suggestions_->CheckForViewedEvent();
 }
 

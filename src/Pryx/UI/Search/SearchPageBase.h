@@ -13,6 +13,8 @@ class SearchPageBase : public Pryx::Core::UI::PageBase {
     Q_OBJECT
     QML_ANONYMOUS
     VIEW_MODEL(Pryx::Logic::SearchPageViewModel)
+    PROPERTY(Pryx::UI::ContainerLayoutListView*, ExploreRows, exploreRows, nullptr)
+    PROPERTY(Pryx::UI::TileListView*, Results, results, nullptr)
 
 public:
     using PageBase::PageBase;
@@ -23,15 +25,10 @@ protected:
     void OnApplyTemplate() override;
     void OnReady() override;
 
-    TileListView* Results() const { return results_; }
-    ContainerLayoutListView* ExploreRows() const { return exploreRows_; }
-
 private:
     void OnSearchCompleted(const Logic::SearchCompletedEventArgs& search);
     void ReportWhatIsSeen() const;
 
-    TileListView* results_ = nullptr;
-    ContainerLayoutListView* exploreRows_ = nullptr;
     SearchSuggestionListView* suggestions_ = nullptr;
     Connection searchCompleted_;
     Timer report_;

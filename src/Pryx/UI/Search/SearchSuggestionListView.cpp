@@ -6,14 +6,13 @@ namespace Pryx::UI {
 
 void SearchSuggestionListView::CheckForViewedEvent() {
     const Ref<Logic::VirtualTileContainer>& container = Vm()->SearchSuggestionsContainer();
-    const auto* chips = findChild<Ui::ItemsPanel*>("Suggestions");
     List<Ref<Logic::ITile>> viewed;
     for (int i = 0; i < Vm()->SuggestedSearchTerms()->Count(); ++i) {
         const Ref<Logic::SuggestedSearchTerm> term = (*Vm()->SuggestedSearchTerms())[i];
         term->PositionIndex = i;
         term->ContainerPositionIndex = container->PositionIndex;
-        const QQuickItem* chip = chips->ContainerFromIndex(i);
-        if (chip && chip->property("hasRoom").toBool())
+        const QQuickItem* chip = ChipPanel()->ContainerFromIndex(i);
+        if (chip && chip->isEnabled()) // it has room
             viewed.Add(term);
     }
     const Ref<TileServices> services = TileServices::Current();

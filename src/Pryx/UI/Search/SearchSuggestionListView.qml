@@ -7,9 +7,11 @@ import Pryx.UI.Search
 
 SearchSuggestionListViewCode {
     id: suggestions
+    chipPanel: chips
 
     height: 56
     ItemsPanel {
+        id: chips
         objectName: "Suggestions"
         spacing: 14
         items: suggestions.vm?.suggestedSearchTerms ?? null

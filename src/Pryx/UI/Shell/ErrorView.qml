@@ -11,7 +11,7 @@ Item {
     required property PageViewModel vm
     readonly property ActivationErrorViewModel error: (vm as SimpleViewModelBase)?.activationErrorViewModel ?? null
 
-    Component.onCompleted: Announcer.Say(message.narrationText)
+    Component.onCompleted: Announcer.say(message.narrationText)
     MessageControl {
         id: message
         anchors.centerIn: parent

@@ -50,15 +50,15 @@ void GlobalNavigationView::Close() {
 }
 
 void GlobalNavigationView::OnPropertyChanged(const QString& name) {
-    if (name == "LeftPane")
+    if (name == LeftPaneProperty)
         FollowPane();
-    else if (name == "Content")
+    else if (name == ContentProperty)
         FollowContent();
-    else if (name == "IsContentFullScreen")
+    else if (name == IsContentFullScreenProperty)
         SetIsLeftPaneVisible(!IsContentFullScreen());
-    else if (name == "IsLeftPaneVisible" && !IsLeftPaneVisible())
+    else if (name == IsLeftPaneVisibleProperty && !IsLeftPaneVisible())
         SetIsLeftPaneOpen(false);
-    else if (name == "IsLeftPaneOpen" &&
+    else if (name == IsLeftPaneOpenProperty &&
              followedPane_) // a page that is ready meanwhile gets focus afterwards
         IsLeftPaneOpen() ? FocusManager::Instance().PushRoot(followedPane_) : Close();
 }

@@ -3,7 +3,7 @@
 namespace Pryx::UI {
 
 void RichTextBlockImageControl::OnPropertyChanged(const QString& name) {
-    if (name == "Text" || name == "RichTextBlockImageModel")
+    if (name == TextProperty || name == RichTextBlockImageModelProperty)
         Rebuild();
 }
 

@@ -1,10 +1,13 @@
 #include "Module.h"
 
 #include "Pryx/Core/UI/Registry.h"
+#include "Pryx/Logic/Startup/AppExitService.h"
 #include "Pryx/Logic/Startup/ApplicationRefreshService.h"
 #include "Pryx/Logic/Startup/CrashReports.h"
+#include "Pryx/Logic/Startup/DebugModeService.h"
+#include "Pryx/Logic/Startup/DeepLinkHost.h"
 #include "Pryx/Logic/Startup/ErrorService.h"
-#include "Pryx/Logic/Startup/SmallServices.h"
+#include "Pryx/Logic/Startup/LifeCycleService.h"
 #include "Pryx/Logic/Startup/StartupService.h"
 #include "Pryx/Logic/Startup/SuspensionService.h"
 #include "Pryx/Logic/Tracking/ActivitySessionService.h"
@@ -14,7 +17,32 @@ namespace Pryx {
 
 using namespace Logic;
 using namespace UI;
-using Core::UI::AnyService;
+
+namespace {
+Ref<SuspensionService::Items> ListSuspendables(Core::UI::IApplicationService& services) {
+    const auto items = New<SuspensionService::Items>();
+    items->All = {
+        services.Resolve<StartupService>(),
+        services.Resolve<ApplicationRefreshService>(),
+        services.Resolve<ActivitySessionService>(),
+    };
+    return items;
+}
+
+Ref<ReportOrigin> DescribeThisRun(Core::UI::IApplicationService& services) {
+    const auto machine = services.Resolve<System::Machine>();
+    const auto settings = services.Resolve<Config::ApplicationSettings>();
+    const auto language = services.Resolve<Config::ILanguageService>();
+    const auto origin = New<ReportOrigin>();
+    origin->Environment = services.Resolve<Config::IConfigurationService>()->Environment();
+    origin->AppVersion = machine->Package.Version;
+    origin->Tags = [=] {
+        return DescribeBuildAndDevice(machine->Package, settings->ConfigVersion, language->Language());
+    };
+    origin->LastCrash = machine->LifeCycle->LastCrash();
+    return origin;
+}
+} // namespace
 
 void AddStartupForProcess(Registry& app) {
     app.Share<IAppExitService, AppExitService>();
@@ -29,37 +57,11 @@ void AddStartup(Registry& app) {
     app.Same<IStartupService, StartupService>();
     app.Share<IErrorService, ErrorService>();
     app.Share<ApplicationRefreshService>();
-    app.Share<SuspensionService>([](auto& s) {
-        const SuspensionService::Items items{
-            s.template Resolve<StartupService>(),
-            s.template Resolve<ApplicationRefreshService>(),
-            s.template Resolve<ActivitySessionService>()
-        };
-        return New<SuspensionService>(AnyService{s}, AnyService{s}, AnyService{s}, items);
-    });
-    app.Share<ISentryService>([machine = app.Machine](auto& table) {
-        const AnyService s{table};
-        const Ref<Config::Configuration> configuration = s;
-        const Ref<Config::ILanguageService> language = s;
-        const Ref<Config::IConfigurationService> configurationService = s;
-        const Ref<Config::ApplicationSettings> settings = s;
-        return New<SentryService>(SentryService::Parts{
-            .Http = machine.Http,
-            .Folder = machine.Local,
-            .Settings = machine.Settings,
-            .Configuration = configuration->Sentry,
-            .ProfileService = s,
-            .Environment = configurationService->Environment(),
-            .AppVersion = machine.Package.Version,
-            .Tags =
-                [=] {
-                    return DescribeBuildAndDevice(
-                        machine.Package, settings->ConfigVersion, language->Language()
-                    );
-                },
-            .LastCrash = machine.LifeCycle->LastCrash()
-        });
-    });
+    app.Share<SuspensionService::Items>(ListSuspendables);
+    app.Share<SuspensionService>();
+    app.Share<ReportOrigin>(DescribeThisRun);
+    app.Share<ISentryService, SentryService>();
+    app.Start<LifeCycleService>();
 }
 
 } // namespace Pryx

@@ -6,6 +6,7 @@ import Pryx.UI.Tiles
 
 ContainerLayoutListViewCode {
     id: list
+    rowPanel: rows
     readonly property alias offset: scroller.contentY
     property real topMargin: 0      // above the first row
     property real bottomMargin: 80

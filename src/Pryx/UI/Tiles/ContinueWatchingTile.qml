@@ -17,8 +17,8 @@ TileButton {
         visible: tile.item.progress > 0
         radius: Theme.radius
         gradient: Gradient {
-            GradientStop { position: 0.6; color: "#00090B11" }
-            GradientStop { position: 1; color: "#B0090B11" }
+            GradientStop { position: 0.6; color: Theme.fade(Theme.background, 0) }
+            GradientStop { position: 1; color: Theme.fade(Theme.background, 0.69) }
         }
     }
     ProgressLine {

@@ -95,15 +95,15 @@ Item {
         gradient: Gradient {
             orientation: Gradient.Horizontal
             GradientStop { position: 0; color: Theme.background }
-            GradientStop { position: 0.25; color: "#C8090B11" }
-            GradientStop { position: 0.62; color: "#00090B11" }
+            GradientStop { position: 0.25; color: Theme.fade(Theme.background, 0.78) }
+            GradientStop { position: 0.62; color: Theme.fade(Theme.background, 0) }
         }
     }
     Rectangle {
         anchors.fill: stills
         gradient: Gradient {
-            GradientStop { position: 0.42; color: "#00090B11" }
-            GradientStop { position: 0.8; color: "#D0090B11" }
+            GradientStop { position: 0.42; color: Theme.fade(Theme.background, 0) }
+            GradientStop { position: 0.8; color: Theme.fade(Theme.background, 0.82) }
             GradientStop { position: 1; color: Theme.background }
         }
     }

@@ -43,7 +43,7 @@ HeroViewCode {
         }
         ActionButton {
             visible: hero.canPlay && hero.hasDetails
-            onVisibleChanged: if (!visible && activeFocus) FocusManager.TryFocus(first)
+            onVisibleChanged: if (!visible && activeFocus) FocusManager.tryFocus(first)
             icon: "info"
             text: Strings.btn_details
             description: AccessibilityStrings.fill(AccessibilityStrings.btn_details_a11y, hero.names)

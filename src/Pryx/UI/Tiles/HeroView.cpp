@@ -23,9 +23,9 @@ HeroActions FindHeroActions(const ContentAsset& asset) {
 constexpr char CurrentItemIdStateKey[] = "InfiniteCarousel_CurrentItemId";
 
 void HeroView::OnPropertyChanged(const QString& name) {
-    if (name == "Row")
+    if (name == RowProperty)
         Restore();
-    else if (name == "CurrentIndex")
+    else if (name == CurrentIndexProperty)
         Show(CurrentIndex());
 }
 

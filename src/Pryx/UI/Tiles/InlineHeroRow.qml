@@ -33,8 +33,8 @@ Item {
             anchors.fill: parent
             gradient: Gradient {
                 GradientStop { position: 0; color: Theme.background }
-                GradientStop { position: 0.3; color: "#66090B11" }
-                GradientStop { position: 0.6; color: "#B3090B11" }
+                GradientStop { position: 0.3; color: Theme.fade(Theme.background, 0.4) }
+                GradientStop { position: 0.6; color: Theme.fade(Theme.background, 0.7) }
                 GradientStop { position: 1; color: Theme.background }
             }
         }

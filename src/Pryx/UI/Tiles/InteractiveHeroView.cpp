@@ -9,7 +9,7 @@ namespace Pryx::UI {
 using Logic::TileContainerType;
 
 void InteractiveHeroView::OnPropertyChanged(const QString& name) {
-    if (name != "Row" || !Row())
+    if (name != RowProperty || !Row())
         return;
     SetFilmDelay(int(ToSeconds(Row()->Configuration().HeroInteractiveBackgroundImageDuration) * 1000));
     if (Row()->Assets()->Count() > 0)

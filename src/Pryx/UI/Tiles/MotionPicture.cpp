@@ -31,10 +31,10 @@ MotionPicture::~MotionPicture() {
 }
 
 void MotionPicture::OnPropertyChanged(const QString& name) {
-    if (name == "Asset" || name == "Source") { // another title is shown
+    if (name == AssetProperty || name == SourceProperty) { // another title is shown
         Stop();
         position_ = {};
-    } else if (name != "IsDwelledOn") {
+    } else if (name != IsDwelledOnProperty) {
         return;
     }
     next_ = {};

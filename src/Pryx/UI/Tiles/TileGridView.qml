@@ -6,6 +6,7 @@ import Pryx.UI.Tiles
 // Tiles in lines, as many as there are: the page scrolls through them.
 TileListViewCode {
     id: list
+    tilePanel: tiles
 
     startMargin: Theme.edge
     endMargin: 56

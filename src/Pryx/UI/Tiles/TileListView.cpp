@@ -10,20 +10,21 @@ namespace Pryx::UI {
 static constexpr char OffsetKey[] = "Offset"; // in the row's state
 
 void TileListView::OnApplyTemplate() {
-    tiles_ = findChild<Ui::ItemsPanel*>("Tiles");
-    scroller_ = findChild<QQuickItem*>("Scroller");
-    if (!scroller_)
+    if (!ScrollArea())
         return;
     connect(
-        Ui::Element::Of(tiles_), &Ui::Element::bringIntoViewRequested, this, &TileListView::ShowTilesInSight
+        Ui::Element::Of(TilePanel()),
+        &Ui::Element::bringIntoViewRequested,
+        this,
+        &TileListView::ShowTilesInSight
     );
-    connect(Ui::ScrollViewer::Of(scroller_), &Ui::ScrollViewer::viewChanged, this, [this] {
+    connect(Ui::ScrollViewer::Of(ScrollArea()), &Ui::ScrollViewer::viewChanged, this, [this] {
         if (Row())
-            Row()->State[OffsetKey] = Ui::ScrollViewer::Of(scroller_)->Offset().x();
+            Row()->State[OffsetKey] = Ui::ScrollViewer::Of(ScrollArea())->Offset().x();
         if (reportsScrolling_)
             ReportSoon();
     });
-    connect(scroller_, SIGNAL(contentXChanged()), this, SLOT(UpdateEdgeStates()));
+    connect(ScrollArea(), SIGNAL(contentXChanged()), this, SLOT(UpdateEdgeStates()));
     PlaceTiles();
     if (const Ref<TileServices> services = TileServices::Current())
         edgeStates_ = services->Messenger->Register<Logic::UpdateTileEdgeStatesVisibilityMessage>(
@@ -37,20 +38,20 @@ void TileListView::OnApplyTemplate() {
 // A list shows one row after another: each stands where the user has left it.
 void TileListView::PlaceTiles() {
     const Value* offset = Row() ? Row()->State.Find(OffsetKey) : nullptr;
-    if (scroller_)
-        Ui::ScrollViewer::Of(scroller_)->Place({offset ? offset->As<double>().value_or(0) : 0, 0});
+    if (ScrollArea())
+        Ui::ScrollViewer::Of(ScrollArea())->Place({offset ? offset->As<double>().value_or(0) : 0, 0});
     polish();
 }
 
 void TileListView::updatePolish() {
-    if (!scroller_)
+    if (!ScrollArea())
         return;
-    tiles_->ensurePolished();
+    TilePanel()->ensurePolished();
     UpdateEdgeStates(); // of tiles that were just made, too
 }
 
 void TileListView::OnPropertyChanged(const QString& name) {
-    if (name == "Row") {
+    if (name == RowProperty) {
         seen_ = {};
         PlaceTiles();
         if (Row()) {
@@ -116,7 +117,7 @@ void TileListView::UpdatePositions() {
     const auto& tiles = *Row()->Assets();
     const int family = tiles.Count() > 0 ? templateOf(tiles[0].Get()) : TileTemplate::Standard;
     SetHasLastingTexts(family == TileTemplate::ContinueWatching || family == TileTemplate::Episode);
-    const bool isGrid = !scroller_ || Row()->Kind() == Logic::RowKind::Brand;
+    const bool isGrid = !ScrollArea() || Row()->Kind() == Logic::RowKind::Brand;
     for (int i = 0; i < tiles.Count(); ++i) {
         tiles[i]->PositionIndex = i;
         tiles[i]->ContainerPositionIndex = Row()->PositionIndex;
@@ -141,9 +142,9 @@ void TileListView::UpdateEdgeStates() {
     const EdgeRules right{
         IsRightEdgeStateHidden() || isEdgeStatesHidden_, IsRightEdgeStateFaded(), RightOffset()
     };
-    const double offset = Ui::ScrollViewer::Of(scroller_)->Offset().x() - tiles_->x();
+    const double offset = Ui::ScrollViewer::Of(ScrollArea())->Offset().x() - TilePanel()->x();
     for (int i = 0; Row() && i < Row()->Assets()->Count(); ++i) {
-        QQuickItem* tile = tiles_->ContainerFromIndex(i);
+        QQuickItem* tile = TilePanel()->ContainerFromIndex(i);
         if (!tile)
             continue;
         const Ref<Logic::ContentAsset> asset = (*Row()->Assets())[i];
@@ -171,7 +172,7 @@ void TileListView::ShowTilesInSight(Ui::BringIntoViewRequest* request) const {
 }
 
 void TileListView::scrollByPage(int pages) {
-    auto* viewer = Ui::ScrollViewer::Of(scroller_);
+    auto* viewer = Ui::ScrollViewer::Of(ScrollArea());
     const double page = Columns() * (TileWidth() + Spacing());
     viewer->ChangeView(viewer->Offset() + QPointF(pages * page, 0));
 }
@@ -188,8 +189,8 @@ void TileListView::keyPressEvent(QKeyEvent* event) {
 
 TileRange TileListView::FindVisibleTiles() const {
     TileRange range;
-    for (int i = 0; tiles_ && Row() && i < Row()->Assets()->Count(); ++i) {
-        const QQuickItem* tile = tiles_->ContainerFromIndex(i);
+    for (int i = 0; TilePanel() && Row() && i < Row()->Assets()->Count(); ++i) {
+        const QQuickItem* tile = TilePanel()->ContainerFromIndex(i);
         if (tile && IsOnScreen(tile, this)) {
             range.Last = i;
             if (range.First < 0)

@@ -14,6 +14,8 @@ namespace Pryx::UI {
 class TileListView : public Ui::Control, public IViewTrackable {
     Q_OBJECT
     QML_NAMED_ELEMENT(TileListViewCode)
+    PROPERTY(QQuickItem*, ScrollArea, scrollArea, nullptr)
+    PROPERTY(Ui::ItemsPanel*, TilePanel, tilePanel, nullptr)
     PROPERTY(Pryx::Logic::ContentAssetContainer*, Row, row, nullptr)
     PROPERTY(double, StartMargin, startMargin, 0) // what lies beside the tiles at either end
     PROPERTY(double, EndMargin, endMargin, 0)
@@ -64,8 +66,6 @@ private:
     void ReportSoon();
     void FireViewedEvent();
 
-    Ui::ItemsPanel* tiles_ = nullptr;
-    QQuickItem* scroller_ = nullptr; // absent in a grid
     TileRange seen_;
     Timer report_;
     Connection edgeStates_;

@@ -6,6 +6,8 @@ import Pryx.UI.Tiles
 // Tiles side by side, which scroll under the edges of the page.
 TileListViewCode {
     id: list
+    scrollArea: scroller
+    tilePanel: tiles
     readonly property bool isMouseOver: hover.hovered && FocusManager.usesPointer
 
     startMargin: Theme.edge

@@ -11,14 +11,14 @@ QUrl TilePicture::AddressFor(int physicalWidth) const {
 
 void TilePicture::OnPropertyChanged(const QString& name) {
     PictureView::OnPropertyChanged(name);
-    if (name == "Asset") {
+    if (name == AssetProperty) {
         if (followed_)
             followed_->disconnect(this);
         followed_ = Asset();
         if (followed_)
             connect(followed_, &Logic::ContentAsset::changed, this, &QQuickItem::polish);
     }
-    if (name == "Asset" || name == "Kind" || name == "LayoutKey")
+    if (name == AssetProperty || name == KindProperty || name == LayoutKeyProperty)
         polish();
 }
 

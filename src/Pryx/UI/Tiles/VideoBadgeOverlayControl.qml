@@ -12,7 +12,7 @@ Rectangle {
     width: label.width + (isLarge ? 24 : 18)
     height: isLarge ? 38 : 30
     radius: 6
-    color: isLive ? Theme.accent : "#D9161B26"
+    color: isLive ? Theme.accent : Theme.fade(Theme.surface, 0.85)
     Label {
         id: label
         anchors.centerIn: parent

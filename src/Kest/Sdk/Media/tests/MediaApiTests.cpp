@@ -48,7 +48,7 @@ protected:
         const auto caller = New<ServiceCaller>(client_, http, New<TestAccess>(), logger_);
         const auto selection = New<MediaSelection>(settings_, Ref<IMediaCapabilitiesProvider>());
         drm_ = New<DrmManager>(caller, client_, logger_);
-        api_ = New<MediaApi>(MediaApi::Parts{
+        api_ = New<MediaApi>(MediaApi::Needs{
             .Manager = New<MediaManager>(caller, http, selection, Ref<IPlatformMetricsProvider>(), logger_),
             .Selection = selection,
             .Configuration = settings_,

@@ -141,8 +141,8 @@ TEST_F(Navigation, EachPageOfTheHistoryKeepsItsOwnState) {
 }
 
 TEST_F(Navigation, StandsWhereItWasAfterTheNextStart) {
-    Ui::KnownTypes::Add<EmailNavigation>();
-    Ui::KnownTypes::Add<PageName>();
+    Ui::KnownTypes::Add<EmailNavigation>("EmailNavigation");
+    Ui::KnownTypes::Add<PageName>("PageName");
     const QTemporaryDir folder;
     const auto files = System::OpenFolder(folder.path());
     const auto email = New<EmailNavigation>();

@@ -1,6 +1,7 @@
-#include "PageOfRows.h"
 #include "Pryx/Logic/Collections/CollectionPageViewModel.h"
 #include "Pryx/Logic/Collections/WatchlistPageViewModel.h"
+#include "Pryx/Logic/Navigation/Parameters/PlaybackParameters.h"
+#include "Pryx/Testing/PageOfRows.h"
 
 using namespace Testing;
 

@@ -25,8 +25,7 @@ Task<List<Ref<Avatar>>> AvatarService::GetDefaultAvatarsAsync(CancellationToken 
     const auto avatars = co_await GetAvatarCollectionAsync(false, cancellation);
     if (!avatars)
         co_return List<Ref<Avatar>>();
-    List<Ref<LayoutContainer>> defaults{};
-    defaults.Clear();
+    auto defaults = List<Ref<LayoutContainer>>::Empty();
     for (const auto& row : avatars->Containers)
         if (IsDefault(row))
             defaults.Add(row);
@@ -42,8 +41,7 @@ bool AvatarService::IsDefault(const Ref<LayoutContainer>& row) const {
 List<Ref<Avatar>> AvatarService::GetDefaultAvatars(const Ref<CollectionBySlug>& avatarCollection) const {
     if (!avatarCollection || !avatarCollection->Containers)
         return {};
-    List<Ref<Avatar>> avatars{};
-    avatars.Clear();
+    auto avatars = List<Ref<Avatar>>::Empty();
     for (const auto& row : avatarCollection->Containers)
         if (IsDefault(row))
             for (const auto& asset : Follow(row->Set, &LayoutSet::Items))

@@ -7,40 +7,26 @@ namespace Pryx::Logic {
 
 using Config::RestConfiguration;
 
-ContentQueries::ContentQueries(
-    Ref<IContentTestSettings> testSettings,
-    Ref<Config::ILanguageService> languageService,
-    Ref<IContentViewer> viewer,
-    Ref<Config::ContentConfiguration> contentConfiguration,
-    Ref<Config::RestConfiguration> restConfiguration,
-    Ref<Config::GraphQlConfiguration> graphQlConfiguration
-)
-    : testSettings_(std::move(testSettings)),
-      language_(std::move(languageService)),
-      viewer_(std::move(viewer)),
-      content_(std::move(contentConfiguration)),
-      rest_(std::move(restConfiguration)),
-      graphQl_(std::move(graphQlConfiguration)) {
-    REQUIRE(testSettings_, language_, viewer_, content_, rest_, graphQl_);
-}
+ContentQueries::ContentQueries(Needs needs) : needs_(std::move(needs)) {}
 
 QString ContentQueries::ApiVersionFor(const ContentEndpoint& endpoint) const {
-    const QString chosen = endpoint.VersionKey ? testSettings_->ApiVersion(endpoint.VersionKey) : QString();
+    const QString chosen =
+        endpoint.VersionKey ? needs_.TestSettings->ApiVersion(endpoint.VersionKey) : QString();
     if (chosen == u"v5.0" || chosen == u"v5.1")
         return chosen.mid(1);
-    return (rest_.Get()->*endpoint.Entry)->ApiVersion;
+    return (needs_.Rest.Get()->*endpoint.Entry)->ApiVersion;
 }
 
 Task<Dict<QString>> ContentQueries::CreateDefaultVariables(
     QString apiVersion, CancellationToken cancellation
 ) {
     using namespace Kest::Sdk::Orchestration::Models;
-    const Ref<Session> session = co_await viewer_->GetSessionAsync(cancellation);
+    const Ref<Session> session = co_await needs_.Viewer->GetSessionAsync(cancellation);
     QString rating;
     if (session->PreferredMaturityRating)
         rating = QString::number(session->PreferredMaturityRating->ImpliedMaturityRating);
-    else if (content_->IsFallbackMaturityRatingEnabled)
-        rating = content_->FallbackMaturityRatingValue;
+    else if (needs_.Content->IsFallbackMaturityRatingEnabled)
+        rating = needs_.Content->FallbackMaturityRatingValue;
     else
         throw Core::UnexpectedServiceException("Failed to retrieve session maturity rating");
 
@@ -54,10 +40,10 @@ Task<Dict<QString>> ContentQueries::CreateDefaultVariables(
     co_return Dict<QString>{
         {"apiVersion", apiVersion},
         {"region", region},
-        {"kidsModeEnabled", flag(viewer_->IsInKidsMode())},
-        {"liveAndUnratedEnabled", flag(viewer_->IsLiveAndUnratedContentEnabled())},
+        {"kidsModeEnabled", flag(needs_.Viewer->IsInKidsMode())},
+        {"liveAndUnratedEnabled", flag(needs_.Viewer->IsLiveAndUnratedContentEnabled())},
         {"impliedMaturityRating", rating},
-        {"appLanguage", GetPryxLanguageTag(language_->Language())},
+        {"appLanguage", GetPryxLanguageTag(needs_.Language->Language())},
     };
 }
 
@@ -67,7 +53,7 @@ Task<ContentQuery> ContentQueries::CreateAsync(
     Dict<QString> all = co_await CreateDefaultVariables(ApiVersionFor(endpoint), cancellation);
     for (const auto& variable : variables)
         all[variable.Name] = variable.Value.isNull() ? QString("") : variable.Value;
-    co_return ContentQuery{(rest_.Get()->*endpoint.Entry)->QueryId, RestQuery{std::move(all)}};
+    co_return ContentQuery{(needs_.Rest.Get()->*endpoint.Entry)->QueryId, RestQuery{std::move(all)}};
 }
 
 Task<ContentQuery> ContentQueries::CreateAsync(
@@ -90,12 +76,12 @@ Task<ContentQuery> ContentQueries::CreateSetAsync(
     QString setId, QString setType, int page, int pageSize, CancellationToken cancellation
 ) {
     const std::pair<QString, const char*> versions[] = {
-        {content_->BecauseYouSetKey, "becauseYouSetApiVersion"},
-        {content_->CuratedSetKey, "curatedSetApiVersion"},
-        {content_->PersonalizedCuratedSetKey, "personalizedCuratedSetApiVersion"},
-        {content_->RecommendationSetKey, "recommendedSetApiVersion"},
-        {content_->TrendingSetKey, "trendingSetApiVersion"},
-        {content_->WatchListSetKey, "watchlistSetApiVersion"},
+        {needs_.Content->BecauseYouSetKey, "becauseYouSetApiVersion"},
+        {needs_.Content->CuratedSetKey, "curatedSetApiVersion"},
+        {needs_.Content->PersonalizedCuratedSetKey, "personalizedCuratedSetApiVersion"},
+        {needs_.Content->RecommendationSetKey, "recommendedSetApiVersion"},
+        {needs_.Content->TrendingSetKey, "trendingSetApiVersion"},
+        {needs_.Content->WatchListSetKey, "watchlistSetApiVersion"},
     };
     ContentEndpoint endpoint{&RestConfiguration::SetBySetId, nullptr};
     for (const auto& [type, versionKey] : versions)
@@ -115,7 +101,7 @@ Task<ContentQuery> ContentQueries::CreateSetAsync(
 ContentQuery ContentQueries::CreateDocument(
     const QString& context, const QString& document, Dict<Json> variables, const QString& name
 ) const {
-    const Ref<Config::GraphQlQueryConfiguration>* found = graphQl_->QueryOverrides.Find(name);
+    const Ref<Config::GraphQlQueryConfiguration>* found = needs_.GraphQl->QueryOverrides.Find(name);
     const auto other = found && *found ? *found : New<Config::GraphQlQueryConfiguration>();
     for (const auto& variable : other->Variables)
         variables[variable.Name] = variable.Value;
@@ -129,7 +115,7 @@ ContentQuery ContentQueries::CreateSuggestedTerms(const QString& searchTerm) con
     return CreateDocument(
         "autoSuggest",
         "core/suggest",
-        {{"prefix", searchTerm}, {"preferredLanguage", GetPryxLanguageTag(language_->Language())}},
+        {{"prefix", searchTerm}, {"preferredLanguage", GetPryxLanguageTag(needs_.Language->Language())}},
         "GetSearchSuggestedTermsQuery"
     );
 }

@@ -30,14 +30,16 @@ struct PersonalizedEndpoint {
 
 class ContentQueries : public Object {
 public:
-    ContentQueries(
-        Ref<IContentTestSettings> testSettings,
-        Ref<Config::ILanguageService> languageService,
-        Ref<IContentViewer> viewer,
-        Ref<Config::ContentConfiguration> contentConfiguration,
-        Ref<Config::RestConfiguration> restConfiguration,
-        Ref<Config::GraphQlConfiguration> graphQlConfiguration
-    );
+    struct Needs {
+        Ref<IContentTestSettings> TestSettings;
+        Ref<Config::ILanguageService> Language;
+        Ref<IContentViewer> Viewer;
+        Ref<Config::ContentConfiguration> Content;
+        Ref<Config::RestConfiguration> Rest;
+        Ref<Config::GraphQlConfiguration> GraphQl;
+    };
+
+    explicit ContentQueries(Needs needs);
 
     Task<ContentQuery> CreateAsync(
         ContentEndpoint endpoint, Dict<QString> variables, CancellationToken cancellation
@@ -67,12 +69,7 @@ private:
         const QString& context, const QString& document, Dict<Json> variables, const QString& name
     ) const;
 
-    Ref<IContentTestSettings> testSettings_;
-    Ref<Config::ILanguageService> language_;
-    Ref<IContentViewer> viewer_;
-    Ref<Config::ContentConfiguration> content_;
-    Ref<Config::RestConfiguration> rest_;
-    Ref<Config::GraphQlConfiguration> graphQl_;
+    const Needs needs_;
 };
 
 } // namespace Pryx::Logic

@@ -10,53 +10,19 @@ namespace Pryx::Logic {
 
 using Config::RestConfiguration;
 
-ContentService::ContentService(
-    Ref<IContentApi> contentApi,
-    Ref<ContentQueries> queries,
-    Ref<IContentViewer> viewer,
-    Ref<IContentTestSettings> testSettings,
-    Ref<ILastBookmarkService> lastBookmarkService,
-    Ref<JsonFileService> fileService,
-    Ref<Config::ContentConfiguration> contentConfiguration,
-    Ref<Config::BookmarksConfiguration> bookmarksConfiguration,
-    Ref<Config::SearchConfiguration> searchConfiguration,
-    Ref<Config::ApplicationSettings> applicationSettings
-)
-    : api_(std::move(contentApi)),
-      queries_(std::move(queries)),
-      viewer_(std::move(viewer)),
-      testSettings_(std::move(testSettings)),
-      lastBookmarkService_(std::move(lastBookmarkService)),
-      files_(std::move(fileService)),
-      content_(std::move(contentConfiguration)),
-      bookmarks_(std::move(bookmarksConfiguration)),
-      search_(std::move(searchConfiguration)),
-      settings_(std::move(applicationSettings)) {
-    REQUIRE(
-        api_,
-        queries_,
-        viewer_,
-        testSettings_,
-        lastBookmarkService_,
-        files_,
-        content_,
-        bookmarks_,
-        search_,
-        settings_
-    );
-}
+ContentService::ContentService(Needs needs) : needs_(std::move(needs)) {}
 
 // ---- Asking
 
 // Another day is for testers: only their sessions are entitled to it.
 Task<SearchOverrides> ContentService::GetSearchOverrides(CancellationToken cancellation) {
-    SearchOverrides overrides{.ActiveDate = testSettings_->ActiveDate()};
-    if (!overrides.ActiveDate && settings_->IsConfigActiveDateEnabled)
-        overrides.ActiveDate = content_->ActiveDateOverride;
+    SearchOverrides overrides{.ActiveDate = needs_.TestSettings->ActiveDate()};
+    if (!overrides.ActiveDate && needs_.Settings->IsConfigActiveDateEnabled)
+        overrides.ActiveDate = needs_.Content->ActiveDateOverride;
     if (!overrides.ActiveDate)
         co_return overrides;
     const auto session = co_await Try(
-        viewer_->GetSessionAsync(cancellation), "Unable to read the session's entitlements", nullptr
+        needs_.Viewer->GetSessionAsync(cancellation), "Unable to read the session's entitlements", nullptr
     );
     const auto isFlexible = [](const QString& entitlement) { return entitlement.endsWith("_FLEX_DATE"); };
     if (!session || std::ranges::none_of(session->Entitlements, isFlexible))
@@ -66,7 +32,7 @@ Task<SearchOverrides> ContentService::GetSearchOverrides(CancellationToken cance
 
 Task<QByteArray> ContentService::SendAsync(ContentQuery query, CancellationToken cancellation) {
     query.Overrides = co_await GetSearchOverrides(cancellation);
-    co_return co_await api_->QueryAsync(std::move(query), std::move(cancellation));
+    co_return co_await needs_.Api->QueryAsync(std::move(query), std::move(cancellation));
 }
 
 // The payload's place in an answer: "KavoVideo.video" lies below "data". Some come under several names,
@@ -110,7 +76,9 @@ template <class T>
 Task<Ref<T>> ContentService::Read(
     ContentEndpoint endpoint, Dict<QString> variables, const char* path, CancellationToken cancellation
 ) {
-    return Read<T>(queries_->CreateAsync(endpoint, std::move(variables), cancellation), path, cancellation);
+    return Read<T>(
+        needs_.Queries->CreateAsync(endpoint, std::move(variables), cancellation), path, cancellation
+    );
 }
 
 // ---- Single titles
@@ -180,7 +148,7 @@ Task<Ref<SearchQueryResponse>> ContentService::SearchMediaAsync(
         {&RestConfiguration::SiteSearch, "siteSearchApiVersion"},
         {
             {"query", searchTerm},
-            {"partner", search_->Partner},
+            {"partner", needs_.Search->Partner},
             {"queryType", category},
             {"page", QString::number(page)},
             {"pageSize", QString::number(pageSize)},
@@ -193,9 +161,9 @@ Task<Ref<SearchQueryResponse>> ContentService::SearchMediaAsync(
 Task<List<QString>> ContentService::SearchSuggestedTermsAsync(
     QString searchTerm, CancellationToken cancellation
 ) {
-    const QByteArray text = co_await SendAsync(queries_->CreateSuggestedTerms(searchTerm), cancellation);
-    List<QString> terms{};
-    terms.Clear();
+    const QByteArray text =
+        co_await SendAsync(needs_.Queries->CreateSuggestedTerms(searchTerm), cancellation);
+    auto terms = List<QString>::Empty();
     for (const auto& suggestion : Follow(ReadAnswer<Suggestions>(text, ""), &Suggestions::Items))
         terms.Add(suggestion->SuggestionTerm);
     co_return terms;
@@ -219,7 +187,7 @@ Task<Ref<CollectionBySlug>> ContentService::GetCollectionByGroupIdAsync(
 ) {
     return ReadCollection(
         {&RestConfiguration::CollectionByGroupId, "collectionBySlugApiVersion"},
-        {{"collectionGroupId", groupId}, {"collectionSubType", content_->StandardCollectionSubtype}},
+        {{"collectionGroupId", groupId}, {"collectionSubType", needs_.Content->StandardCollectionSubtype}},
         std::move(cancellation)
     );
 }
@@ -227,9 +195,9 @@ Task<Ref<CollectionBySlug>> ContentService::GetCollectionByGroupIdAsync(
 Task<Ref<CollectionBySlug>> ContentService::GetCollectionBySlugAsync(
     QString slug, QString contentClass, QString subtype, CancellationToken cancellation
 ) {
-    const auto* found = content_->PersonalizedCollectionConfiguration.Find(contentClass);
+    const auto* found = needs_.Content->PersonalizedCollectionConfiguration.Find(contentClass);
     if (!found || !*found || !(*found)->IsPersonalizationEnabled)
-        subtype = content_->StandardCollectionSubtype;
+        subtype = needs_.Content->StandardCollectionSubtype;
     else if (subtype.trimmed().isEmpty())
         subtype = (*found)->DefaultCollectionType;
     return ReadCollection(
@@ -266,7 +234,7 @@ Task<Ref<CollectionBySlug>> ContentService::GetCompleteCollectionByGroupIdAsync(
 template <class Predicate>
 Ref<BookmarkUpsert> ContentService::LastBookmark(Predicate belongs) const {
     const Ref<BookmarkUpsert> last =
-        bookmarks_->IsLastBookmarkTrackingEnabled ? lastBookmarkService_->Get() : nullptr;
+        needs_.Bookmarks->IsLastBookmarkTrackingEnabled ? needs_.LastBookmarkService->Get() : nullptr;
     return last && belongs(*last) ? last : nullptr;
 }
 
@@ -276,21 +244,23 @@ static constexpr char AnySet[] = "SetBySetId|CuratedSet|RecommendationSet|Becaus
 Task<Ref<LayoutSet>> ContentService::GetSetBySetIdAsync(
     QString setId, QString setType, int page, int pageSize, CancellationToken cancellation
 ) {
-    const bool isStarted = setType.compare(content_->ContinueWatchingSetKey, Qt::CaseInsensitive) == 0;
+    const bool isStarted = setType.compare(needs_.Content->ContinueWatchingSetKey, Qt::CaseInsensitive) == 0;
     if (!isStarted)
         return Read<LayoutSet>(
-            queries_->CreateSetAsync(setId, setType, page, pageSize, cancellation), AnySet, cancellation
+            needs_.Queries->CreateSetAsync(setId, setType, page, pageSize, cancellation), AnySet, cancellation
         );
     constexpr PersonalizedEndpoint endpoint{
         {&RestConfiguration::ContinueWatchingSet, "continueWatchingSetApiVersion"},
         {&RestConfiguration::ContinueWatchingSetWithBookmark, "continueWatchingSetApiVersion"}
     };
     const auto bookmark = LastBookmark([&](const BookmarkUpsert&) {
-        return std::ranges::find(bookmarks_->SetTypesToPassLastBookmark, setType) !=
-            bookmarks_->SetTypesToPassLastBookmark.end();
+        return std::ranges::find(needs_.Bookmarks->SetTypesToPassLastBookmark, setType) !=
+            needs_.Bookmarks->SetTypesToPassLastBookmark.end();
     });
     return Read<LayoutSet>(
-        queries_->CreateAsync(endpoint, {{"setId", setId}}, bookmark, cancellation), AnySet, cancellation
+        needs_.Queries->CreateAsync(endpoint, {{"setId", setId}}, bookmark, cancellation),
+        AnySet,
+        cancellation
     );
 }
 
@@ -393,7 +363,7 @@ Task<Ref<PersonalizedSeriesBundle>> ContentService::GetPersonalizedSeriesBundleA
     const auto bookmark =
         LastBookmark([&](const BookmarkUpsert& last) { return AreSame(last.SeriesId, seriesId); });
     return Read<PersonalizedSeriesBundle>(
-        queries_->CreateAsync(endpoint, {{"encodedSeriesId", seriesId}}, bookmark, cancellation),
+        needs_.Queries->CreateAsync(endpoint, {{"encodedSeriesId", seriesId}}, bookmark, cancellation),
         "ContinueWatchingSeries|PersonalizedSeriesBundle",
         cancellation
     );
@@ -409,7 +379,7 @@ Task<Ref<ContinueWatchingSeason>> ContentService::GetContinueWatchingSeasonBySea
     // Unlike the others, seasons are told apart by letter case.
     const auto bookmark = LastBookmark([&](const BookmarkUpsert& last) { return last.SeasonId == seasonId; });
     return Read<ContinueWatchingSeason>(
-        queries_->CreateAsync(endpoint, {{"seasonId", seasonId}}, bookmark, cancellation),
+        needs_.Queries->CreateAsync(endpoint, {{"seasonId", seasonId}}, bookmark, cancellation),
         "ContinueWatchingSeason",
         cancellation
     );
@@ -425,7 +395,7 @@ Task<Ref<PersonalizedProgramBundle>> ContentService::GetPersonalizedProgramBundl
     const auto bookmark =
         LastBookmark([&](const BookmarkUpsert& last) { return AreSame(last.FamilyId, familyId); });
     return Read<PersonalizedProgramBundle>(
-        queries_->CreateAsync(endpoint, {{"encodedFamilyId", familyId}}, bookmark, cancellation),
+        needs_.Queries->CreateAsync(endpoint, {{"encodedFamilyId", familyId}}, bookmark, cancellation),
         "ContinueWatchingVideo|PersonalizedProgramBundle",
         cancellation
     );
@@ -550,11 +520,11 @@ Task<List<Ref<ResourceDictionary>>> ContentService::GetDictionariesAsync(
     CancellationToken cancellation
 ) {
     constexpr int MaxRetries = 3;
-    dictionaryQueries_[language] = queries_->CreateDictionaries(dictionaryQueries, platform, language);
+    dictionaryQueries_[language] = needs_.Queries->CreateDictionaries(dictionaryQueries, platform, language);
     auto& manager = dictionaries_[language];
     if (!manager)
         manager = New<TaskResultCacheManager<ResourceDictionaries>>(
-            files_,
+            needs_.Files,
             [this, language](auto token) { return DownloadDictionaries(language, token); },
             "string_resources_" + language + ".json",
             MaxRetries

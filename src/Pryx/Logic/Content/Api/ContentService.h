@@ -99,18 +99,20 @@ struct ResourceDictionaries;
 
 class ContentService : public Object, public IContentService, public IDictionaryDownload {
 public:
-    ContentService(
-        Ref<IContentApi> contentApi,
-        Ref<ContentQueries> queries,
-        Ref<IContentViewer> viewer,
-        Ref<IContentTestSettings> testSettings,
-        Ref<ILastBookmarkService> lastBookmarkService,
-        Ref<JsonFileService> fileService,
-        Ref<Config::ContentConfiguration> contentConfiguration,
-        Ref<Config::BookmarksConfiguration> bookmarksConfiguration,
-        Ref<Config::SearchConfiguration> searchConfiguration,
-        Ref<Config::ApplicationSettings> applicationSettings
-    );
+    struct Needs {
+        Ref<IContentApi> Api;
+        Ref<ContentQueries> Queries;
+        Ref<IContentViewer> Viewer;
+        Ref<IContentTestSettings> TestSettings;
+        Ref<ILastBookmarkService> LastBookmarkService;
+        Ref<JsonFileService> Files;
+        Ref<Config::ContentConfiguration> Content;
+        Ref<Config::BookmarksConfiguration> Bookmarks;
+        Ref<Config::SearchConfiguration> Search;
+        Ref<Config::ApplicationSettings> Settings;
+    };
+
+    explicit ContentService(Needs needs);
 
     Task<Ref<KavoVideo>> GetKavoVideoAsync(QString contentId, CancellationToken cancellation) override;
     Task<Ref<Airing>> GetAiringAsync(QString kavoContentId, CancellationToken cancellation) override;
@@ -206,16 +208,7 @@ private:
 
     Task<Ref<ResourceDictionaries>> DownloadDictionaries(QString language, CancellationToken cancellation);
 
-    Ref<IContentApi> api_;
-    Ref<ContentQueries> queries_;
-    Ref<IContentViewer> viewer_;
-    Ref<IContentTestSettings> testSettings_;
-    Ref<ILastBookmarkService> lastBookmarkService_;
-    Ref<JsonFileService> files_;
-    Ref<Config::ContentConfiguration> content_;
-    Ref<Config::BookmarksConfiguration> bookmarks_;
-    Ref<Config::SearchConfiguration> search_;
-    Ref<Config::ApplicationSettings> settings_;
+    const Needs needs_;
     Dict<ContentQuery> dictionaryQueries_; // by language, like the next
     Dict<Ref<TaskResultCacheManager<ResourceDictionaries>>> dictionaries_;
 };

@@ -168,39 +168,26 @@ std::optional<AssetImage> Choose(PictureKind kind, const KavoAsset& asset, const
 }
 } // namespace
 
-AssetPictures::AssetPictures(
-    Ref<ImageAddresses> addresses,
-    Ref<Config::ContentConfiguration> contentConfiguration,
-    Ref<Config::CrantleConfiguration> crantleConfiguration,
-    Ref<Config::BadgingConfiguration> badgingConfiguration,
-    Ref<Config::ILanguageService> languageService
-)
-    : addresses_(std::move(addresses)),
-      content_(std::move(contentConfiguration)),
-      crantle_(std::move(crantleConfiguration)),
-      badging_(std::move(badgingConfiguration)),
-      language_(std::move(languageService)) {
-    REQUIRE(addresses_, content_, crantle_, badging_, language_);
-}
+AssetPictures::AssetPictures(Needs needs) : needs_(std::move(needs)) {}
 
 QUrl AssetPictures::Get(PictureKind kind, const KavoAsset& asset, const TilePlace& place, int width) const {
     const Rendition& rendition = *std::ranges::find(Renditions, kind, &Rendition::Kind);
     if (width <= 0)
         width = rendition.Width;
     if (dynamic_cast<const Avatar*>(&asset)) // has one picture for all places
-        return addresses_->GetImageUri(
+        return needs_.Addresses->GetImageUri(
             asset.Images.Find({ImagePurpose::Tile, OneByOne, "avatar"}), width, ImageFormat::Png
         );
     const auto image = Choose(kind, asset, place);
     const QString originals = OriginalsLabel(asset, place);
     switch (rendition.Drawing) {
-    case Drawing::Plain: return addresses_->GetImageUri(image, width, rendition.Format);
+    case Drawing::Plain: return needs_.Addresses->GetImageUri(image, width, rendition.Format);
     case Drawing::Badged: return AddressOf(image, asset, width, rendition.Format, originals);
-    case Drawing::WholeHero: return addresses_->CreateHeroImageUriFor178(image, width, originals);
+    case Drawing::WholeHero: return needs_.Addresses->CreateHeroImageUriFor178(image, width, originals);
     case Drawing::HeroOfRow: break;
     }
-    return place.IsFullBleed() ? addresses_->CreateHeroImageUriFor300(image, width, originals)
-                               : addresses_->CreateHeroImageUriFor391(image, width, originals);
+    return place.IsFullBleed() ? needs_.Addresses->CreateHeroImageUriFor300(image, width, originals)
+                               : needs_.Addresses->CreateHeroImageUriFor391(image, width, originals);
 }
 
 QUrl AssetPictures::Find(const KavoAsset& asset, const TilePlace& place, const ImageSearch& search, int width)
@@ -211,22 +198,19 @@ QUrl AssetPictures::Find(const KavoAsset& asset, const TilePlace& place, const I
 }
 
 QString AssetPictures::GetVideoUri(const KavoAsset& asset) const {
-    return content_->IsVideoUriFromSearchForTilesEnabled ? asset.VideoArtUri(content_->VideoArtTilePurposeKey)
-                                                         : QString();
+    return needs_.Content->IsVideoUriFromSearchForTilesEnabled
+        ? asset.VideoArtUri(needs_.Content->VideoArtTilePurposeKey)
+        : QString();
 }
 
 // ---- Badges
 
-static bool Contains(const List<QString>& list, const QString& text) {
-    return std::ranges::find(list, text) != list.end();
-}
-
 bool AssetPictures::IsOriginal(const KavoAsset& asset) const {
-    return !asset.Badging.isEmpty() && Contains(badging_->BadgeAllowList, asset.Badging);
+    return !asset.Badging.isEmpty() && Contains(needs_.Badging->BadgeAllowList, asset.Badging);
 }
 
 QString AssetPictures::OriginalsLabel(const KavoAsset& asset, const TilePlace& place) const {
-    const bool isShown = badging_->IsOriginalBadgesEnabled && !place.IsOriginalsBadgeSuppressed;
+    const bool isShown = needs_.Badging->IsOriginalBadgesEnabled && !place.IsOriginalsBadgeSuppressed;
     return isShown && IsOriginal(asset) ? asset.Badging : QString();
 }
 
@@ -236,7 +220,7 @@ QString AssetPictures::PromotionBadge(const KavoAsset& asset) const {
         return {};
     const auto labels = Follow(video->Meta, &AssetMetadata::Labels, &AdditionalLabels::PromoLabels);
     const QString type = labels.empty() ? QString() : Follow(labels[0], &PromotionalLabel::Type);
-    const QString* badge = crantle_->PromotionLabelToCrantleBadgeLabelMapping.Find(type);
+    const QString* badge = needs_.Crantle->PromotionLabelToCrantleBadgeLabelMapping.Find(type);
     return badge ? *badge : QString();
 }
 
@@ -250,22 +234,23 @@ QUrl AssetPictures::AddressOf(
 ) const {
     const QString promotion = PromotionBadge(asset);
     if (promotion.isEmpty())
-        return addresses_->GetImageUri(image, width, format, originalsLabel);
-    const QUrl url = addresses_->GetImageUri(
-        image, width, promotion, language_->IsoLanguageCode(), BadgePlacementCode::TL, format
+        return needs_.Addresses->GetImageUri(image, width, format, originalsLabel);
+    const QUrl url = needs_.Addresses->GetImageUri(
+        image, width, promotion, needs_.Language->IsoLanguageCode(), BadgePlacementCode::TL, format
     );
     if (url.isEmpty() || originalsLabel.isEmpty())
         return url;
-    return QUrl(
-        Core::Format(crantle_->OriginalsSecondaryBadgeOverlayUrlPostfix, {url.toString(), originalsLabel})
-    );
+    return QUrl(Core::Format(
+        needs_.Crantle->OriginalsSecondaryBadgeOverlayUrlPostfix, {url.toString(), originalsLabel}
+    ));
 }
 
 // ---- Logos of events
 
 QUrl AssetPictures::FindLogo(const KavoImages& images, double aspectRatio, int width) const {
-    const auto image = images.Find(ImageSearch{content_->DetailImagePurposes->LogoPurposes, aspectRatio});
-    return addresses_->GetImageUri(image, width, ImageFormat::Png);
+    const auto image =
+        images.Find(ImageSearch{needs_.Content->DetailImagePurposes->LogoPurposes, aspectRatio});
+    return needs_.Addresses->GetImageUri(image, width, ImageFormat::Png);
 }
 
 std::optional<EventLogoResults> AssetPictures::GetEventLogo(
@@ -296,7 +281,7 @@ std::optional<EventLogoResults> AssetPictures::GetCollectionLogo(
     const bool isMarquee = contentClass.compare(u"marqueeEvent", Qt::CaseInsensitive) == 0;
     const auto image = isMarquee ? collection.Images.Find({TitleTreatment, SixteenByNine})
                                  : LogoOfSport(collection, {{Logo, OneByOne}});
-    const QUrl logo = addresses_->GetImageUri(image, width, ImageFormat::Png);
+    const QUrl logo = needs_.Addresses->GetImageUri(image, width, ImageFormat::Png);
     return logo.isEmpty() ? std::nullopt : std::optional(EventLogoResults{EventLogoType::League, {logo}});
 }
 

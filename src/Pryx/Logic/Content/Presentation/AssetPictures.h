@@ -56,13 +56,15 @@ struct EventLogoResults {
 
 class AssetPictures : public Object {
 public:
-    AssetPictures(
-        Ref<ImageAddresses> addresses,
-        Ref<Config::ContentConfiguration> contentConfiguration,
-        Ref<Config::CrantleConfiguration> crantleConfiguration,
-        Ref<Config::BadgingConfiguration> badgingConfiguration,
-        Ref<Config::ILanguageService> languageService
-    );
+    struct Needs {
+        Ref<ImageAddresses> Addresses;
+        Ref<Config::ContentConfiguration> Content;
+        Ref<Config::CrantleConfiguration> Crantle;
+        Ref<Config::BadgingConfiguration> Badging;
+        Ref<Config::ILanguageService> Language;
+    };
+
+    explicit AssetPictures(Needs needs);
 
     // Width 0: what the place usually takes.
     QUrl Get(PictureKind kind, const KavoAsset& asset, const TilePlace& place, int width = 0) const;
@@ -81,7 +83,7 @@ public:
     ) const;
     std::optional<EventLogoResults> GetCollectionLogo(const StandardCollection& collection, int width) const;
 
-    const Ref<ImageAddresses>& Addresses() const { return addresses_; }
+    const Ref<ImageAddresses>& Addresses() const { return needs_.Addresses; }
 
 private:
     QString PromotionBadge(const KavoAsset& asset) const; // null without one
@@ -94,11 +96,7 @@ private:
     ) const;
     QUrl FindLogo(const KavoImages& images, double aspectRatio, int width) const;
 
-    Ref<ImageAddresses> addresses_;
-    Ref<Config::ContentConfiguration> content_;
-    Ref<Config::CrantleConfiguration> crantle_;
-    Ref<Config::BadgingConfiguration> badging_;
-    Ref<Config::ILanguageService> language_;
+    const Needs needs_;
 };
 
 } // namespace Pryx::Logic

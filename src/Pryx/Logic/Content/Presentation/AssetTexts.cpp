@@ -35,37 +35,7 @@ QString NameOfEntity(const Ref<SportEntityDetail>& entity, TextForm form, TextSo
 }
 } // namespace
 
-AssetTexts::AssetTexts(
-    const StringServices& strings,
-    Ref<ICustomStringService> customStringService,
-    Ref<ILocalizationService> localizationService,
-    Ref<DisplayFormatter> displayFormatter,
-    Ref<IRatingsService> ratingsService,
-    Ref<ImageAddresses> imageAddresses,
-    Ref<Config::ContentConfiguration> contentConfiguration,
-    Ref<Config::CrantleConfiguration> crantleConfiguration
-)
-    : strings_(strings.App),
-      decorations_(strings.Decorations),
-      customStrings_(std::move(customStringService)),
-      localization_(std::move(localizationService)),
-      formatter_(std::move(displayFormatter)),
-      ratings_(std::move(ratingsService)),
-      addresses_(std::move(imageAddresses)),
-      content_(std::move(contentConfiguration)),
-      crantle_(std::move(crantleConfiguration)) {
-    REQUIRE(
-        strings_,
-        decorations_,
-        customStrings_,
-        localization_,
-        formatter_,
-        ratings_,
-        addresses_,
-        content_,
-        crantle_
-    );
-}
+AssetTexts::AssetTexts(Needs needs) : needs_(std::move(needs)) {}
 
 // ---- Any title
 
@@ -74,25 +44,24 @@ QString AssetTexts::Title(const KavoAsset& asset) const {
 }
 
 List<QString> AssetTexts::Genres(const KavoAsset& asset) const {
-    List<QString> names{};
-    names.Clear();
+    auto names = List<QString>::Empty();
     const auto* title = Cast<KavoTitle>(asset);
     for (const QString& id : title ? title->GenreIds : GenreIds())
-        if (const QString name = customStrings_->GetGenreFromGenreId(id); !name.isEmpty())
+        if (const QString name = needs_.CustomStrings->GetGenreFromGenreId(id); !name.isEmpty())
             names.Add(name);
     return names;
 }
 
 QString AssetTexts::Year(const KavoVideo& video) const {
     const auto year = video.ReleaseYear();
-    return year ? formatter_->Format(year) : QString();
+    return year ? needs_.Formatter->Format(year) : QString();
 }
 
 QString AssetTexts::Directors(const KavoAsset& asset) const {
     QStringList names;
     for (const auto& director : Follow(asset.Participants, &KavoParticipant::Directors))
         names += director.DisplayName;
-    return names.join(strings_->details_genre_delimiter());
+    return names.join(needs_.Strings->details_genre_delimiter());
 }
 
 // ---- Heroes
@@ -113,7 +82,7 @@ QString AssetTexts::HeroMetadata(const KavoAsset& asset) const {
         return SeriesFormattedTitleText(*episode);
     if (!Cast<KavoVideo>(asset) && !Cast<KavoSeries>(asset))
         return {};
-    const QString delimiter = strings_->details_genre_delimiter();
+    const QString delimiter = needs_.Strings->details_genre_delimiter();
     return DisplayFormatter::GetListFormattedInSingleLineWithSeparator(Genres(asset), delimiter);
 }
 
@@ -140,7 +109,7 @@ QString AssetTexts::EditorialPanelLine1(const KavoAsset& asset) const {
 QString AssetTexts::EditorialPanelLine2(const KavoAsset& asset) const {
     if (const auto* series = Cast<KavoSeries>(asset)) {
         const auto year = series->ReleaseYear();
-        return formatter_->Format(year ? year : series->SeasonsMinYear);
+        return needs_.Formatter->Format(year ? year : series->SeasonsMinYear);
     }
     const auto* video = Cast<KavoVideo>(asset);
     if (!video)
@@ -150,10 +119,11 @@ QString AssetTexts::EditorialPanelLine2(const KavoAsset& asset) const {
     case ProgramType::Sports: return {};
     case ProgramType::Movie:
     case ProgramType::Short: {
-        const QString runtime = formatter_->GetRunningTimeDescription(video->RunTime());
+        const QString runtime = needs_.Formatter->GetRunningTimeDescription(video->RunTime());
         const QStringList parts{Year(*video), video->RunTime() > 0s ? runtime : QString()};
         return DisplayFormatter::GetListFormattedInSingleLineWithSeparator(
-            List<QString>(std::vector(parts.begin(), parts.end())), ' ' + strings_->pipe_delimiter() + ' '
+            List<QString>(std::vector(parts.begin(), parts.end())),
+            ' ' + needs_.Strings->pipe_delimiter() + ' '
         );
     }
     default: ReportUnexpected(video->ProgramType); return {};
@@ -185,9 +155,9 @@ QString AssetTexts::EditorialPanelLargeLine2(const KavoAsset& asset) const {
 
 QString AssetTexts::ShortEpisodeNumber(const KavoVideo& video) const {
     if (video.SeasonSequenceNumber && video.EpisodeSequenceNumber)
-        return Replacer(strings_->series_season_episode())
-            .Add("seasonNumber", formatter_->Format(video.SeasonSequenceNumber))
-            .Add("episodeNumber", formatter_->Format(video.EpisodeSequenceNumber))
+        return Replacer(needs_.Strings->series_season_episode())
+            .Add("seasonNumber", needs_.Formatter->Format(video.SeasonSequenceNumber))
+            .Add("episodeNumber", needs_.Formatter->Format(video.EpisodeSequenceNumber))
             .Render();
     if (!video.IsStudioShow())
         Alert("KavoVideo with programType=Episode is missing SeasonSequenceNumber or EpisodeSequenceNumber");
@@ -196,14 +166,14 @@ QString AssetTexts::ShortEpisodeNumber(const KavoVideo& video) const {
 
 QString AssetTexts::SeriesFormattedTitleText(const KavoVideo& video) const {
     if (video.IsStudioShow())
-        return Replacer(strings_->video_season_episode_studio_show())
+        return Replacer(needs_.Strings->video_season_episode_studio_show())
             .Add("title", video.SeriesProgramTitle())
             .Render();
     if (!video.SeasonSequenceNumber || !video.EpisodeSequenceNumber)
         return {};
-    return Replacer(strings_->video_season_episode())
-        .Add("seasonNumber", formatter_->Format(video.SeasonSequenceNumber))
-        .Add("episodeNumber", formatter_->Format(video.EpisodeSequenceNumber))
+    return Replacer(needs_.Strings->video_season_episode())
+        .Add("seasonNumber", needs_.Formatter->Format(video.SeasonSequenceNumber))
+        .Add("episodeNumber", needs_.Formatter->Format(video.EpisodeSequenceNumber))
         .Add("title", video.SeriesProgramTitle())
         .Render();
 }
@@ -225,13 +195,13 @@ QString AssetTexts::GetSportsEventLocation(const KavoMedia& media) const {
     const QString region = state.isEmpty() ? country : state;
     return region.isEmpty()
         ? city
-        : Replacer(strings_->city_state()).Add("city", city).Add("state", region).Render();
+        : Replacer(needs_.Strings->city_state()).Add("city", city).Add("state", region).Render();
 }
 
 QString AssetTexts::SportsLine(const KavoMedia& media) const {
     QStringList parts{GetSportsEventLeague(media), GetSportsEventLocation(media)};
     parts.removeIf([](const QString& part) { return part.trimmed().isEmpty(); });
-    return parts.join(' ' + strings_->pipe_delimiter() + ' ');
+    return parts.join(' ' + needs_.Strings->pipe_delimiter() + ' ');
 }
 
 // ---- Continue watching
@@ -240,7 +210,7 @@ QString AssetTexts::GetContinueWatchingMetadataLine1(const KavoAsset& asset) con
     if (const KavoVideo* episode = EpisodeIn(asset))
         return SeriesFormattedTitleText(*episode);
     const auto start = Cast<KavoVideo>(asset) && IsSports(asset) ? GetStartTime(asset) : std::nullopt;
-    return start ? formatter_->FormatShortDate(ToLocalTime(*start)) : QString();
+    return start ? needs_.Formatter->FormatShortDate(ToLocalTime(*start)) : QString();
 }
 
 QString AssetTexts::GetTimeRemainingDescription(const KavoAsset& asset) const {
@@ -249,8 +219,8 @@ QString AssetTexts::GetTimeRemainingDescription(const KavoAsset& asset) const {
         return {};
     const auto bookmark = video->BookmarkData();
     if (!bookmark)
-        return strings_->continue_watching_start_episode();
-    return formatter_->GetRemainingTimeDescription(
+        return needs_.Strings->continue_watching_start_episode();
+    return needs_.Formatter->GetRemainingTimeDescription(
         std::max<TimeSpan>(bookmark->Runtime - bookmark->PlayheadPosition, 0s)
     );
 }
@@ -294,23 +264,24 @@ VideoBadgeOverlayState AssetTexts::GetVideoBadgeState(const KavoAsset& asset) {
 }
 
 QString AssetTexts::GetVideoBadgeText(const KavoAsset& asset) const {
-    if (!content_->AreLiveAiringsEnabled)
+    if (!needs_.Content->AreLiveAiringsEnabled)
         return {};
     const VideoBadgeOverlayState state = GetVideoBadgeState(asset);
-    return formatter_->FormatVideoBadgeOverlayText(*decorations_, state, GetStartTime(asset)).trimmed();
+    return needs_.Formatter->FormatVideoBadgeOverlayText(*needs_.Decorations, state, GetStartTime(asset))
+        .trimmed();
 }
 
 // ---- Ratings and channels
 
 Ref<RatingItemViewModel> AssetTexts::GetRating(const KavoAsset& asset, int height) const {
     const auto* title = Cast<KavoTitle>(asset);
-    return title ? ratings_->GetRating(*title, height) : nullptr;
+    return title ? needs_.Ratings->GetRating(*title, height) : nullptr;
 }
 
 bool AssetTexts::ShouldShowRating(const KavoAsset& asset) const {
     constexpr int IconHeight = 28;
     using Style = Kest::Sdk::Orchestration::Models::ContentMaturityRatingDisplayStyle;
-    return localization_->RatingsDisplayStyle() == Style::Icons && GetRating(asset, IconHeight);
+    return needs_.Localization->RatingsDisplayStyle() == Style::Icons && GetRating(asset, IconHeight);
 }
 
 ChannelAttribution AssetTexts::ChannelOf(const KavoAsset& asset) const {
@@ -327,13 +298,13 @@ ChannelAttribution AssetTexts::ChannelOf(const KavoAsset& asset) const {
         channel = {{}, {}, IsSports(asset)};
     else if (Cast<KavoSeries>(asset) && isStudioShow)
         channel = {{}, {}, true};
-    return customStrings_->GetChannelAttributionInformation(channel);
+    return needs_.CustomStrings->GetChannelAttributionInformation(channel);
 }
 
 QUrl AssetTexts::GetChannelLogoUri(const KavoAsset& asset) const {
     constexpr int LogoHeight = 28;
-    return addresses_->GetUriById(
-        crantle_->ChannelAttributionLogoFormat, ChannelOf(asset).LogoId, LogoHeight
+    return needs_.Addresses->GetUriById(
+        needs_.Crantle->ChannelAttributionLogoFormat, ChannelOf(asset).LogoId, LogoHeight
     );
 }
 

@@ -10,16 +10,19 @@ namespace Pryx::Logic {
 
 class AssetTexts : public Object {
 public:
-    AssetTexts(
-        const StringServices& strings,
-        Ref<ICustomStringService> customStringService,
-        Ref<ILocalizationService> localizationService,
-        Ref<DisplayFormatter> displayFormatter,
-        Ref<IRatingsService> ratingsService,
-        Ref<ImageAddresses> imageAddresses,
-        Ref<Config::ContentConfiguration> contentConfiguration,
-        Ref<Config::CrantleConfiguration> crantleConfiguration
-    );
+    struct Needs {
+        Ref<IAppStringService> Strings;
+        Ref<IDecorationsStringService> Decorations;
+        Ref<ICustomStringService> CustomStrings;
+        Ref<ILocalizationService> Localization;
+        Ref<DisplayFormatter> Formatter;
+        Ref<IRatingsService> Ratings;
+        Ref<ImageAddresses> Addresses;
+        Ref<Config::ContentConfiguration> Content;
+        Ref<Config::CrantleConfiguration> Crantle;
+    };
+
+    explicit AssetTexts(Needs needs);
 
     QString Title(const KavoAsset& asset) const; // of an episode that of its series
     List<QString> Genres(const KavoAsset& asset) const;
@@ -60,21 +63,13 @@ public:
     QUrl GetChannelLogoUri(const KavoAsset& asset) const;
     QString GetChannelName(const KavoAsset& asset) const; // for screen readers
 
-    const Ref<DisplayFormatter>& Formatter() const { return formatter_; }
+    const Ref<DisplayFormatter>& Formatter() const { return needs_.Formatter; }
 
 private:
     QString SportsLine(const KavoMedia& media) const;
     ChannelAttribution ChannelOf(const KavoAsset& asset) const;
 
-    Ref<IAppStringService> strings_;
-    Ref<IDecorationsStringService> decorations_;
-    Ref<ICustomStringService> customStrings_;
-    Ref<ILocalizationService> localization_;
-    Ref<DisplayFormatter> formatter_;
-    Ref<IRatingsService> ratings_;
-    Ref<ImageAddresses> addresses_;
-    Ref<Config::ContentConfiguration> content_;
-    Ref<Config::CrantleConfiguration> crantle_;
+    const Needs needs_;
 };
 
 // What screen readers say of a title.

@@ -32,27 +32,9 @@ std::optional<RowKind::Kind> FindKind(const Entry (&entries)[Count], const QStri
     return {};
 }
 
-bool Contains(const List<QString>& list, const QString& text, Qt::CaseSensitivity sensitivity) {
-    return std::ranges::any_of(list, [&](const QString& item) {
-        return item.compare(text, sensitivity) == 0;
-    });
-}
 } // namespace
 
-ContentAssetContainerFactory::ContentAssetContainerFactory(
-    Ref<IContentService> contentService,
-    Ref<ILiveNowService> liveNowService,
-    Ref<IContentViewer> viewer,
-    Ref<TilePresenter> presenter,
-    Ref<Config::ContentConfiguration> contentConfiguration
-)
-    : contentService_(std::move(contentService)),
-      liveNowService_(std::move(liveNowService)),
-      viewer_(std::move(viewer)),
-      presenter_(std::move(presenter)),
-      content_(std::move(contentConfiguration)) {
-    REQUIRE(contentService_, liveNowService_, viewer_, presenter_, content_);
-}
+ContentAssetContainerFactory::ContentAssetContainerFactory(Needs needs) : needs_(std::move(needs)) {}
 
 // ---- Rows
 
@@ -86,9 +68,10 @@ Ref<ContentAssetContainer> ContentAssetContainerFactory::Create(
         .Layout = layout,
         .LayoutSet = set,
         .CollectionGroup = collectionGroup,
-        .Presenter = presenter_,
-        .Configuration = content_,
-        .IsBackgroundVideoAllowed = *kind == RowKind::InteractiveHero && viewer_->IsBackgroundVideoEnabled(),
+        .Presenter = needs_.Presenter,
+        .Configuration = needs_.Content,
+        .IsBackgroundVideoAllowed =
+            *kind == RowKind::InteractiveHero && needs_.Viewer->IsBackgroundVideoEnabled(),
     });
     PagedList<ContentAsset>::Source source;
     if (HasFurtherPages(*row, *layout)) {
@@ -96,7 +79,7 @@ Ref<ContentAssetContainer> ContentAssetContainerFactory::Create(
         if (*kind == RowKind::Grid) {
             constexpr int UsualColumns = 4;
             source.Columns =
-                presenter_->Layouts->GetTilesPerRow(row->ContentClass(), layout->Style, UsualColumns);
+                needs_.Presenter->Layouts->GetTilesPerRow(row->ContentClass(), layout->Style, UsualColumns);
             row->SetNumberOfColumns(source.Columns);
         }
     }
@@ -112,13 +95,13 @@ bool ContentAssetContainerFactory::HasFurtherPages(
     if (!hasMore || set.SetId.isEmpty() || set.Type.isEmpty())
         return false;
     // What was begun comes as a whole: asked for a further page, the service would send the same again.
-    const QString& started = content_->ContinueWatchingSetKey;
+    const QString& started = needs_.Content->ContinueWatchingSetKey;
     const QString referred = Follow(layout.Set, &LayoutSet::RefType);
     if (set.Type.compare(started, Qt::CaseInsensitive) == 0 ||
         referred.compare(started, Qt::CaseInsensitive) == 0)
         return false;
     if (row.Kind() == RowKind::Grid)
-        return layout.IsLastContainer && content_->IsGridPagingEnabled;
+        return layout.IsLastContainer && needs_.Content->IsGridPagingEnabled;
     return row.Kind() == RowKind::Shelf;
 }
 
@@ -132,8 +115,8 @@ Ref<ContentAssetContainer> ContentAssetContainerFactory::CreatePlaceholder(
         .Title = "",
         .LayoutSet = likeThis ? likeThis->LayoutSet() : nullptr,
         .CollectionGroup = likeThis ? likeThis->CollectionGroup() : nullptr,
-        .Presenter = presenter_,
-        .Configuration = content_,
+        .Presenter = needs_.Presenter,
+        .Configuration = needs_.Content,
     });
     List<Ref<ContentAsset>> placeholders{};
     for (int i = 0; i < Count; ++i)
@@ -147,20 +130,20 @@ Ref<ContentAssetContainer> ContentAssetContainerFactory::CreateEmptyHero() const
         .Kind = RowKind::EmptyHero,
         .Id = "",
         .Title = "",
-        .Presenter = presenter_,
-        .Configuration = content_,
+        .Presenter = needs_.Presenter,
+        .Configuration = needs_.Content,
     });
 }
 
 // ---- References
 
 bool ContentAssetContainerFactory::IsReferenceSetEnabled(const QString& style) const {
-    const List<QString>& excluded = content_->ReferenceSetContainerStyleExcludedList;
+    const List<QString>& excluded = needs_.Content->ReferenceSetContainerStyleExcludedList;
     if (!style.isEmpty() && Contains(excluded, style, Qt::CaseSensitive)) {
         Alert("IsReferenceSetEnabled disabled reference set with container style of " + style);
         return false;
     }
-    return presenter_->Layouts->IsAllowListed(style);
+    return needs_.Presenter->Layouts->IsAllowListed(style);
 }
 
 Task<Ref<ContentAssetContainer>> ContentAssetContainerFactory::BuildReferenceSetAsync(
@@ -169,7 +152,7 @@ Task<Ref<ContentAssetContainer>> ContentAssetContainerFactory::BuildReferenceSet
     int pageSize,
     CancellationToken cancellation
 ) const {
-    const Ref<LayoutSet> set = co_await contentService_->GetSetBySetIdAsync(
+    const Ref<LayoutSet> set = co_await needs_.ContentService->GetSetBySetIdAsync(
         layout->Set->RefId, layout->Set->RefType, 1, pageSize, cancellation
     );
     if (!set)
@@ -196,7 +179,7 @@ PagedList<ContentAsset>::Source ContentAssetContainerFactory::PagesOf(
             });
         },
         .MakePlaceholder = [context] { return ContentAsset::MakePlaceholder(context); },
-        .PageSize = pageSize > 0 ? pageSize : content_->SetBySetIdDefaultPageSize,
+        .PageSize = pageSize > 0 ? pageSize : needs_.Content->SetBySetIdDefaultPageSize,
         .MaxNumberOfItems = set.Hits().value_or(0),
     };
 }
@@ -209,13 +192,14 @@ Task<List<Ref<KavoAsset>>> ContentAssetContainerFactory::GetPage(
     int pageSize,
     CancellationToken cancellation
 ) const {
-    const auto asked = contentService_->GetSetBySetIdAsync(setId, setType, page, pageSize, cancellation);
-    if (!Contains(content_->ContentClassesAllowLiveNowList, contentClass, Qt::CaseInsensitive))
+    const auto asked =
+        needs_.ContentService->GetSetBySetIdAsync(setId, setType, page, pageSize, cancellation);
+    if (!Contains(needs_.Content->ContentClassesAllowLiveNowList, contentClass, Qt::CaseInsensitive))
         co_return Follow(co_await asked, &LayoutSet::Items);
-    const auto live = liveNowService_->GetLiveNowAsync(cancellation);
+    const auto live = needs_.LiveNowService->GetLiveNowAsync(cancellation);
     co_await WhenAll({asked, live});
     const KavoAssets items = Follow(co_await asked, &LayoutSet::Items);
-    liveNowService_->MergeContentWithLiveNowData(items, co_await live);
+    needs_.LiveNowService->MergeContentWithLiveNowData(items, co_await live);
     co_return items;
 }
 
@@ -227,7 +211,7 @@ PagedList<ContentAsset>::Source ContentAssetContainerFactory::PagesOfSearch(
     const Ref<TileContext>& context
 ) const {
     return {
-        .GetPage = [service = contentService_, searchTerm, category, context](
+        .GetPage = [service = needs_.ContentService, searchTerm, category, context](
                        int page, int size, CancellationToken cancellation
                    ) -> Task<List<Ref<ContentAsset>>> {
             return Async([=]() -> Task<List<Ref<ContentAsset>>> {

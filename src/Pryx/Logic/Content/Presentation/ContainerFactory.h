@@ -3,29 +3,22 @@
 // refers to a set fetches it first.
 
 #include "ContentAssetContainer.h"
+#include "ILiveNowService.h"
 #include "Pryx/Logic/Content/Api/ContentService.h"
 
 namespace Pryx::Logic {
 
-// Live airings, to be merged into the titles that are on now.
-class ILiveNowService {
-public:
-    virtual ~ILiveNowService() = default;
-    virtual Task<Dict<Ref<LiveNowAiring>>> GetLiveNowAsync(CancellationToken cancellation) = 0;
-    virtual void MergeContentWithLiveNowData(
-        const List<Ref<KavoAsset>>& assets, const Dict<Ref<LiveNowAiring>>& liveNow
-    ) = 0;
-};
-
 class ContentAssetContainerFactory : public Object {
 public:
-    ContentAssetContainerFactory(
-        Ref<IContentService> contentService,
-        Ref<ILiveNowService> liveNowService,
-        Ref<IContentViewer> viewer,
-        Ref<TilePresenter> presenter,
-        Ref<Config::ContentConfiguration> contentConfiguration
-    );
+    struct Needs {
+        Ref<IContentService> ContentService;
+        Ref<ILiveNowService> LiveNowService;
+        Ref<IContentViewer> Viewer;
+        Ref<TilePresenter> Presenter;
+        Ref<Config::ContentConfiguration> Content;
+    };
+
+    explicit ContentAssetContainerFactory(Needs needs);
 
     // Absent, with an alert, for rows without a set and of kinds that this version does not know.
     Ref<ContentAssetContainer> Create(
@@ -77,11 +70,7 @@ private:
         CancellationToken cancellation
     ) const;
 
-    Ref<IContentService> contentService_;
-    Ref<ILiveNowService> liveNowService_;
-    Ref<IContentViewer> viewer_;
-    Ref<TilePresenter> presenter_;
-    Ref<Config::ContentConfiguration> content_;
+    const Needs needs_;
 };
 
 } // namespace Pryx::Logic

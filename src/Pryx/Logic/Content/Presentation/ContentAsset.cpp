@@ -17,8 +17,7 @@ Ref<ContentAsset> ContentAsset::MakePlaceholder(Ref<TileContext> context) {
 List<Ref<ContentAsset>> ContentAsset::MakeAll(
     const List<Ref<KavoAsset>>& assets, const Ref<TileContext>& context
 ) {
-    List<Ref<ContentAsset>> tiles{};
-    tiles.Clear();
+    auto tiles = List<Ref<ContentAsset>>::Empty();
     QSet<QString> known; // a title that comes twice in a set would confuse the focus
     for (const Ref<KavoAsset>& asset : assets) {
         const QString id = asset->Id();

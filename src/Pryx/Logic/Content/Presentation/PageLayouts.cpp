@@ -6,10 +6,6 @@
 
 namespace Pryx::Logic {
 
-static bool Contains(const List<QString>& list, const QString& text) {
-    return std::ranges::find(list, text) != list.end();
-}
-
 template <class T>
 static Ref<T> Look(const Dict<Ref<T>>& entries, const QString& name) {
     const Ref<T>* found = name.trimmed().isEmpty() ? nullptr : entries.Find(name);

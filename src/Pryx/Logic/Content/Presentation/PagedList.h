@@ -110,8 +110,7 @@ private:
     }
 
     Items AddPlaceholders(const Load& load) {
-        Items placeholders{};
-        placeholders.Clear();
+        auto placeholders = Items::Empty();
         const int columns = load.Source.MakePlaceholder ? load.Source.Columns : 0;
         if (columns < 1)
             return placeholders;
@@ -128,8 +127,7 @@ private:
         QSet<QString> known;
         for (int i = 0; i < this->Count(); ++i)
             known.insert((*this)[i]->Id());
-        Items fresh{};
-        fresh.Clear();
+        auto fresh = Items::Empty();
         for (const Ref<T>& item : items) {
             const QString id = item->Id();
             if (!id.isEmpty() && known.contains(id))

@@ -7,24 +7,7 @@ namespace Pryx::Logic {
 
 using Core::AreEqualIgnoringCase;
 
-static bool Contains(const List<QString>& list, const QString& text) {
-    return std::ranges::any_of(list, [&](const QString& item) { return AreEqualIgnoringCase(item, text); });
-}
-
-RatingsService::RatingsService(
-    Ref<Config::RatingsConfiguration> ratingsConfiguration,
-    Ref<IAppStringService> appStringService,
-    Ref<DisplayFormatter> displayFormatter,
-    Ref<Config::CrantleConfiguration> crantleConfiguration,
-    Ref<Config::ContentConfiguration> contentConfiguration
-)
-    : configuration_(std::move(ratingsConfiguration)),
-      strings_(std::move(appStringService)),
-      formatter_(std::move(displayFormatter)),
-      crantle_(std::move(crantleConfiguration)),
-      content_(std::move(contentConfiguration)) {
-    REQUIRE(configuration_, strings_, formatter_, crantle_, content_);
-}
+RatingsService::RatingsService(Needs needs) : needs_(std::move(needs)) {}
 
 // ---- The dictionary
 
@@ -58,20 +41,20 @@ QString RatingsService::Look(const QString& format, const QStringList& arguments
 
 QString RatingsService::GetRatingValue(const Ref<Rating>& rating) const {
     CheckInitialized("GetRatingValue");
-    return rating ? Look(configuration_->RatingsKeyFormat, {rating->System, rating->Value}) : "";
+    return rating ? Look(needs_.Configuration->RatingsKeyFormat, {rating->System, rating->Value}) : "";
 }
 
 QString RatingsService::GetRatingCrantleId(const Ref<Rating>& rating) const {
     CheckInitialized("GetRatingCrantleId");
-    return rating ? Look(configuration_->RatingsImageKeyFormat, {rating->System, rating->Value}) : "";
+    return rating ? Look(needs_.Configuration->RatingsImageKeyFormat, {rating->System, rating->Value}) : "";
 }
 
 Ref<RatingItemViewModel> RatingsService::MakeItem(const QString& imageId, int height, const QString& text)
     const {
     auto item = New<RatingItemViewModel>();
-    item->SetImageUri(QUrl(
-        Core::Format(crantle_->RatingUrlFormat, {crantle_->CrantleBaseUrl, imageId, QString::number(height)})
-    ));
+    item->SetImageUri(QUrl(Core::Format(
+        needs_.Crantle->RatingUrlFormat, {needs_.Crantle->CrantleBaseUrl, imageId, QString::number(height)}
+    )));
     item->SetAccessibilityText(text);
     return item;
 }
@@ -80,7 +63,7 @@ Ref<RatingItemViewModel> RatingsService::GetRatingViewModel(const Ref<Rating>& r
     const QString imageId = GetRatingCrantleId(rating);
     if (imageId.isEmpty())
         return {};
-    return MakeItem(imageId, height, strings_->rated() + ' ' + GetRatingValue(rating));
+    return MakeItem(imageId, height, needs_.Strings->rated() + ' ' + GetRatingValue(rating));
 }
 
 Ref<RatingItemViewModel> RatingsService::GetRating(const KavoTitle& content, int height) const {
@@ -90,8 +73,7 @@ Ref<RatingItemViewModel> RatingsService::GetRating(const KavoTitle& content, int
 List<Ref<RatingItemViewModel>> RatingsService::GetRatingAndAdvisoryViewModels(
     const Ref<Rating>& rating, int ratingHeight, int advisoryHeight
 ) const {
-    List<Ref<RatingItemViewModel>> items{};
-    items.Clear();
+    auto items = List<Ref<RatingItemViewModel>>::Empty();
     if (!rating)
         return items;
     if (auto badge = GetRatingViewModel(rating, ratingHeight))
@@ -103,9 +85,10 @@ List<Ref<RatingItemViewModel>> RatingsService::GetRatingAndAdvisoryViewModels(
 
 QString RatingsService::GetRatingWarning(const Ref<Rating>& rating) const {
     CheckInitialized("GetRatingWarning");
-    const Config::RatingsConfiguration& known = *configuration_;
+    const Config::RatingsConfiguration& known = *needs_.Configuration;
     const auto warns = [&](const QString& system, const List<QString>& values) {
-        return AreEqualIgnoringCase(rating->System, system) && Contains(values, rating->Value);
+        return AreEqualIgnoringCase(rating->System, system) &&
+            Contains(values, rating->Value, Qt::CaseInsensitive);
     };
     const bool isWarned = rating &&
         (warns(known.KmrbSystem, known.KmrbSystemWarningValues) ||
@@ -120,18 +103,19 @@ QStringList RatingsService::GetAdditionalRatingInformation(
     QStringList lines;
     if (!media || !rating)
         return lines;
-    if (AreEqualIgnoringCase(rating->System, configuration_->KmrbSystem)) {
+    if (AreEqualIgnoringCase(rating->System, needs_.Configuration->KmrbSystem)) {
         if (!rating->FilingNumber.isEmpty())
             lines += rating->FilingNumber;
         if (const auto date = media->ReleaseDate())
-            lines += formatter_->FormatDate(*date);
-        const QString key = Core::Format(configuration_->OtherInfoRequiredTerritoryKeyFormat, {countryCode});
+            lines += needs_.Formatter->FormatDate(*date);
+        const QString key =
+            Core::Format(needs_.Configuration->OtherInfoRequiredTerritoryKeyFormat, {countryCode});
         if (const auto required = TryGetCustomResource(key))
             lines += *required;
-    } else if (AreEqualIgnoringCase(rating->System, configuration_->KccSystem)) {
+    } else if (AreEqualIgnoringCase(rating->System, needs_.Configuration->KccSystem)) {
         const Ref<Release> broadcast = media->BroadcastRelease();
         if (const auto date = Follow(broadcast, &Release::ReleaseDate))
-            lines += {formatter_->FormatDate(*date), broadcast->ReleaseOrg};
+            lines += {needs_.Formatter->FormatDate(*date), broadcast->ReleaseOrg};
     }
     return lines;
 }
@@ -141,8 +125,8 @@ QStringList RatingsService::GetAdditionalRatingInformation(
 // In this one system a reason reads differently from value to value.
 QString RatingsService::LookAdvisory(const Rating& rating, const QString& format, const QString& advisory)
     const {
-    if (AreEqualIgnoringCase(rating.System, configuration_->TvPgSystem))
-        return Look(configuration_->TvPgAdvisoryKeyFormat, {rating.System, advisory, rating.Value});
+    if (AreEqualIgnoringCase(rating.System, needs_.Configuration->TvPgSystem))
+        return Look(needs_.Configuration->TvPgAdvisoryKeyFormat, {rating.System, advisory, rating.Value});
     return Look(format, {rating.System, advisory});
 }
 
@@ -152,9 +136,9 @@ QList<Advisory> RatingsService::GetAdvisories(const Ref<Rating>& rating, bool fa
     if (!rating)
         return advisories;
     for (const QString& advisory : rating->Advisories) {
-        const QString text = LookAdvisory(*rating, configuration_->AdvisoryKeyFormat, advisory);
+        const QString text = LookAdvisory(*rating, needs_.Configuration->AdvisoryKeyFormat, advisory);
         const QString spoken =
-            LookAdvisory(*rating, configuration_->AdvisoryAccessibilityKeyFormat, advisory);
+            LookAdvisory(*rating, needs_.Configuration->AdvisoryAccessibilityKeyFormat, advisory);
         if (!text.isEmpty())
             advisories += {text, spoken};
     }
@@ -169,9 +153,10 @@ QList<AdvisoryImageMetadata> RatingsService::GetAdvisoryImageMetadataItems(const
     if (!rating)
         return items;
     for (const QString& advisory : rating->Advisories) {
-        const QString imageId = Look(configuration_->AdvisoryImageKeyFormat, {rating->System, advisory});
+        const QString imageId =
+            Look(needs_.Configuration->AdvisoryImageKeyFormat, {rating->System, advisory});
         if (!imageId.isEmpty())
-            items += {imageId, LookAdvisory(*rating, configuration_->AdvisoryKeyFormat, advisory)};
+            items += {imageId, LookAdvisory(*rating, needs_.Configuration->AdvisoryKeyFormat, advisory)};
     }
     return items;
 }
@@ -179,24 +164,26 @@ QList<AdvisoryImageMetadata> RatingsService::GetAdvisoryImageMetadataItems(const
 // ---- Disclaimers
 
 bool RatingsService::TreatLabelAsVisualDisclaimer(const Label& label, const QString& countryCode) const {
-    if (!Contains(content_->ContentLabelsToTreatAsVisualDisclaimers, label.Value))
+    if (!Contains(needs_.Content->ContentLabelsToTreatAsVisualDisclaimers, label.Value, Qt::CaseInsensitive))
         return false;
-    const List<QString>* suppressed = content_->SuppressedDisclaimerKeysByCountry.Find(countryCode);
-    return !suppressed || !Contains(*suppressed, label.Value);
+    const List<QString>* suppressed = needs_.Content->SuppressedDisclaimerKeysByCountry.Find(countryCode);
+    return !suppressed || !Contains(*suppressed, label.Value, Qt::CaseInsensitive);
 }
 
 Ref<DisclaimerMetadata> RatingsService::MakeDisclaimer(const Label& label) const {
     auto disclaimer = New<DisclaimerMetadata>();
     disclaimer->Description = Look("{0}", {label.Value});
     QString imageId;
-    if (AreEqualIgnoringCase(label.Value, configuration_->ProductPlacementKey))
-        imageId = Look(configuration_->DisclaimerImageKeyFormatByRegion, {label.Value, label.Region});
+    if (AreEqualIgnoringCase(label.Value, needs_.Configuration->ProductPlacementKey))
+        imageId = Look(needs_.Configuration->DisclaimerImageKeyFormatByRegion, {label.Value, label.Region});
     if (imageId.isEmpty())
         return disclaimer->Description.isEmpty() ? nullptr : disclaimer;
-    disclaimer->ImageUri =
-        QUrl(Core::Format(crantle_->ProductPlacementUrlFormat, {crantle_->CrantleBaseUrl, imageId}));
-    disclaimer->ShowDescription =
-        !Contains(configuration_->RegionsExcludingProductPlacementDescription, label.Region);
+    disclaimer->ImageUri = QUrl(
+        Core::Format(needs_.Crantle->ProductPlacementUrlFormat, {needs_.Crantle->CrantleBaseUrl, imageId})
+    );
+    disclaimer->ShowDescription = !Contains(
+        needs_.Configuration->RegionsExcludingProductPlacementDescription, label.Region, Qt::CaseInsensitive
+    );
     return disclaimer;
 }
 
@@ -204,8 +191,7 @@ List<Ref<DisclaimerMetadata>> RatingsService::GetDisclaimers(
     const List<Ref<Label>>& labels, const QString& locationCountryCode
 ) const {
     CheckInitialized("GetDisclaimers");
-    List<Ref<DisclaimerMetadata>> disclaimers{};
-    disclaimers.Clear();
+    auto disclaimers = List<Ref<DisclaimerMetadata>>::Empty();
     for (const Ref<Label>& label : labels)
         if (label && TreatLabelAsVisualDisclaimer(*label, locationCountryCode))
             if (auto disclaimer = MakeDisclaimer(*label))

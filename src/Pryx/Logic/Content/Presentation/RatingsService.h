@@ -64,13 +64,15 @@ public:
 
 class RatingsService : public Object, public IRatingsService, public IQuendaResourceService {
 public:
-    RatingsService(
-        Ref<Config::RatingsConfiguration> ratingsConfiguration,
-        Ref<IAppStringService> appStringService,
-        Ref<DisplayFormatter> displayFormatter,
-        Ref<Config::CrantleConfiguration> crantleConfiguration,
-        Ref<Config::ContentConfiguration> contentConfiguration
-    );
+    struct Needs {
+        Ref<Config::RatingsConfiguration> Configuration;
+        Ref<IAppStringService> Strings;
+        Ref<DisplayFormatter> Formatter;
+        Ref<Config::CrantleConfiguration> Crantle;
+        Ref<Config::ContentConfiguration> Content;
+    };
+
+    explicit RatingsService(Needs needs);
 
     QString GetRatingValue(const Ref<Rating>& rating) const override;
     QList<Advisory> GetAdvisories(const Ref<Rating>& rating, bool fallbackToDescription) const override;
@@ -101,11 +103,7 @@ private:
     bool TreatLabelAsVisualDisclaimer(const Label& label, const QString& countryCode) const;
     Ref<DisclaimerMetadata> MakeDisclaimer(const Label& label) const;
 
-    Ref<Config::RatingsConfiguration> configuration_;
-    Ref<IAppStringService> strings_;
-    Ref<DisplayFormatter> formatter_;
-    Ref<Config::CrantleConfiguration> crantle_;
-    Ref<Config::ContentConfiguration> content_;
+    const Needs needs_;
     Dict<QString> dictionary_;
 };
 

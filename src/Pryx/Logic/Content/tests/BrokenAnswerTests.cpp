@@ -1,4 +1,4 @@
-#include "LocalCatalogue.h"
+#include "Pryx/Testing/LocalCatalogue.h"
 
 #include "Pryx/Core/ServiceFailures.h"
 

@@ -1,8 +1,8 @@
-#include "LocalCatalogue.h"
 #include "Pryx/Core/HttpExtensions.h"
 #include "Pryx/Core/ServiceFailures.h"
 #include "Pryx/Logic/Content/Api/AvatarService.h"
 #include "Pryx/Logic/Content/Api/WatchlistService.h"
+#include "Pryx/Testing/LocalCatalogue.h"
 
 using namespace Pryx::Logic;
 

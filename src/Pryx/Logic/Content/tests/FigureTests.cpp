@@ -1,6 +1,6 @@
 // What a large catalogue costs.
 
-#include "LocalCatalogue.h"
+#include "Pryx/Testing/LocalCatalogue.h"
 
 #include <malloc.h>
 

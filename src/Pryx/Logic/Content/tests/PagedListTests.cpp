@@ -18,8 +18,7 @@ private:
 using Things = PagedList<Thing>;
 
 List<Ref<Thing>> Make(const QString& set, int first, int count) {
-    List<Ref<Thing>> things{};
-    things.Clear();
+    auto things = List<Ref<Thing>>::Empty();
     for (int i = first; i < first + count; ++i)
         things.Add(New<Thing>(set + QString::number(i)));
     return things;

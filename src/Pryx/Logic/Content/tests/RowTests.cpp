@@ -1,5 +1,5 @@
-#include "LocalCatalogue.h"
 #include "Platform/System/Machine.h"
+#include "Pryx/Testing/LocalCatalogue.h"
 
 using namespace Pryx::Logic;
 

@@ -1,8 +1,8 @@
 // What tiles show: pictures, texts and spoken names, for every kind of title and row.
 
-#include "LocalCatalogue.h"
 #include "Pryx/Config/CrantleConfiguration.h"
 #include "Pryx/Logic/Strings/DatePattern.h"
+#include "Pryx/Testing/LocalCatalogue.h"
 
 using namespace Pryx::Logic;
 

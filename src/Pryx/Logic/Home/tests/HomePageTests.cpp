@@ -1,7 +1,8 @@
 #include "Pryx/Logic/Home/HomePageViewModel.h"
 
-#include "FakeAccount.h"
-#include "Pryx/Logic/Collections/tests/PageOfRows.h"
+#include "Pryx/Logic/Navigation/Parameters/BrowsingParameters.h"
+#include "Pryx/Testing/FakeAccount.h"
+#include "Pryx/Testing/PageOfRows.h"
 
 using namespace Testing;
 

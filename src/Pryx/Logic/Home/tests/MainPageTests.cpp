@@ -1,9 +1,10 @@
-#include "FakeAccount.h"
 #include "Pryx/Config/AccountConfiguration.h"
 #include "Pryx/Config/PlaybackConfiguration.h"
-#include "Pryx/Logic/Collections/tests/PageOfRows.h"
 #include "Pryx/Logic/Home/MainPageViewModel.h"
 #include "Pryx/Logic/Navigation/KidProofExit.h"
+#include "Pryx/Logic/Navigation/Parameters/BrowsingParameters.h"
+#include "Pryx/Testing/FakeAccount.h"
+#include "Pryx/Testing/PageOfRows.h"
 
 using namespace Testing;
 
@@ -98,28 +99,27 @@ protected:
     const Ref<FakeAccount> account_ = New<FakeAccount>();
     const Ref<FakePrices> prices_ = New<FakePrices>();
     const Ref<Pryx::Core::UI::NavigationHelper> helper_ = New<Pryx::Core::UI::NavigationHelper>();
-    const Ref<MainPageViewModel> page_ = New<MainPageViewModel>(
-        Services.Page,
-        app_,
-        Services.Modals,
-        notes_,
-        helper_,
-        New<FakeIdentity>(),
-        account_,
-        Profiles,
-        prices_,
-        nullptr,
-        Catalogue.Service,
-        Catalogue.Presenter,
-        New<BingeLimitService>(New<Pryx::Config::UpNextConfiguration>()),
-        Catalogue.Viewer,
-        Catalogue.Localization,
-        StringServices::Current().Accessibility,
-        network_,
-        System::MakeLifeCycle(),
-        New<Pryx::Core::UI::SuspensionManager>(System::MakeFolder()),
-        New<Pryx::Config::PconConfiguration>()
-    );
+    const Ref<MainPageViewModel> page_ = New<MainPageViewModel>(MainPageViewModel::Needs{
+        .Page = Services.Page,
+        .Application = Ref<IApplication>(app_),
+        .Modals = Services.Modals,
+        .Notifications = notes_,
+        .NavigationHelper = helper_,
+        .Identity = New<FakeIdentity>(),
+        .Account = account_,
+        .Profiles = Profiles,
+        .Prices = prices_,
+        .Content = Catalogue.Service,
+        .Presenter = Catalogue.Presenter,
+        .BingeLimit = New<BingeLimitService>(New<Pryx::Config::UpNextConfiguration>()),
+        .LastBookmark = Catalogue.Viewer,
+        .Localization = Catalogue.Localization,
+        .AccessibilityStrings = StringServices::Current().Accessibility,
+        .Connectivity = network_,
+        .LifeCycle = System::MakeLifeCycle(),
+        .Suspension = New<Pryx::Core::UI::SuspensionManager>(System::MakeFolder()),
+        .Pcon = New<Pryx::Config::PconConfiguration>(),
+    });
 };
 
 TEST_F(Main, TheMenuFollowsThePageAndOnlyTheUserNavigates) {

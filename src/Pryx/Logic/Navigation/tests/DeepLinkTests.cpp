@@ -1,5 +1,5 @@
-#include "Pryx/Logic/Content/tests/LocalCatalogue.h"
 #include "Pryx/Logic/Navigation/DeepLinkService.h"
+#include "Pryx/Testing/LocalCatalogue.h"
 
 using namespace Pryx::Logic;
 

@@ -1,7 +1,7 @@
 #include "Kest/Sdk/Errors/ApiExceptions.h"
 #include "Platform/UiTesting/Driver.h"
-#include "Pryx/Logic/Collections/tests/PageOfRows.h"
 #include "Pryx/Logic/Search/SearchPageViewModel.h"
+#include "Pryx/Testing/PageOfRows.h"
 
 using namespace Testing;
 

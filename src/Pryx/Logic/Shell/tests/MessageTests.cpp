@@ -1,8 +1,9 @@
-#include "FakeServices.h"
 #include "Platform/Testing/Testing.h"
 #include "Pryx/Logic/Shell/DialogPageViewModel.h"
 #include "Pryx/Logic/Shell/MessagePageViewModel.h"
+#include "Pryx/Logic/Shell/MessageService.h"
 #include "Pryx/Logic/Tracking/TrackingKeys.h"
+#include "Pryx/Testing/FakeServices.h"
 
 using namespace Testing;
 

@@ -1,10 +1,14 @@
-#include "FakeServices.h"
 #include "Platform/Testing/Testing.h"
 #include "Platform/Ui/KnownTypes.h"
-#include "Pryx/Logic/Content/tests/LocalCatalogue.h"
 #include "Pryx/Logic/Diagnostics/Failures.h"
 #include "Pryx/Logic/Navigation/ContentNavigation.h"
 #include "Pryx/Logic/Navigation/GlobalMenu.h"
+#include "Pryx/Logic/Navigation/Parameters/AccountParameters.h"
+#include "Pryx/Logic/Navigation/Parameters/BrowsingParameters.h"
+#include "Pryx/Logic/Navigation/Parameters/PlaybackParameters.h"
+#include "Pryx/Logic/Navigation/Parameters/SignInParameters.h"
+#include "Pryx/Testing/FakeServices.h"
+#include "Pryx/Testing/LocalCatalogue.h"
 
 using namespace Testing;
 
@@ -48,13 +52,13 @@ protected:
     const FakeServices services_;
     const LocalCatalogue catalogue_{New<CannedApi>()};
     const Ref<Pryx::Config::ContentConfiguration> content_ = catalogue_.Configuration->Content;
-    const Ref<ContentNavigation> navigation_ = New<ContentNavigation>(
-        services_.Navigation,
-        catalogue_.Presenter->Texts,
-        catalogue_.Presenter->Pictures->Addresses(),
-        catalogue_.Presenter->Layouts,
-        content_
-    );
+    const Ref<ContentNavigation> navigation_ = New<ContentNavigation>(ContentNavigation::Needs{
+        .Navigation = services_.Navigation,
+        .Texts = catalogue_.Presenter->Texts,
+        .Addresses = catalogue_.Presenter->Pictures->Addresses(),
+        .Layouts = catalogue_.Presenter->Layouts,
+        .Content = content_,
+    });
 };
 } // namespace
 

@@ -1,9 +1,11 @@
-#include "FakeServices.h"
 #include "Platform/Testing/Testing.h"
 #include "Pryx/Core/Logger.h"
 #include "Pryx/Logic/Diagnostics/Exceptions.h"
+#include "Pryx/Logic/Navigation/Parameters/AccountParameters.h"
+#include "Pryx/Logic/Navigation/Parameters/SignInParameters.h"
 #include "Pryx/Logic/Tracking/TrackingKeys.h"
 #include "Pryx/Media/Tandro/GroupStateException.h"
+#include "Pryx/Testing/FakeServices.h"
 
 using namespace Testing;
 using Pryx::Media::Tandro::GroupStateError;

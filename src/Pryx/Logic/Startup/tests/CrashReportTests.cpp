@@ -1,6 +1,6 @@
-#include "FakeProfiles.h"
 #include "LocalService/Server/Server.h"
 #include "Pryx/Logic/Startup/CrashReports.h"
+#include "Pryx/Testing/FakeProfiles.h"
 
 using namespace Pryx;
 using namespace Pryx::Logic;
@@ -18,16 +18,16 @@ struct Reports : testing::Test {
 
     // One run of the application.
     Ref<SentryService> Run(const QByteArray& lastCrash = {}) {
-        const auto service = New<SentryService>(SentryService::Parts{
-            .Http = Machine.Http,
-            .Folder = Machine.Local,
-            .Settings = Machine.Settings,
+        const auto origin = New<ReportOrigin>();
+        origin->Environment = "prod";
+        origin->AppVersion = {1, 2, 3, 4};
+        origin->Tags = [] { return Dict<QString>{{"DeviceModel", "Test"}}; };
+        origin->LastCrash = lastCrash;
+        const auto service = New<SentryService>(SentryService::Needs{
+            .Machine = New<System::Machine>(Machine),
             .Configuration = Configuration,
             .ProfileService = Profiles,
-            .Environment = "prod",
-            .AppVersion = {1, 2, 3, 4},
-            .Tags = [] { return Dict<QString>{{"DeviceModel", "Test"}}; },
-            .LastCrash = lastCrash
+            .Origin = origin
         });
         RunToEnd(service->InitializeAsync());
         return service;

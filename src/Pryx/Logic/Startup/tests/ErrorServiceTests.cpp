@@ -1,10 +1,10 @@
 #include "Pryx/Logic/Startup/ErrorService.h"
 
-#include "FakeProfiles.h"
 #include "Kest/Sdk/Errors/ApiExceptions.h"
 #include "Pryx/Logic/Diagnostics/Exceptions.h"
 #include "Pryx/Logic/Diagnostics/MediaExceptions.h"
-#include "Pryx/Logic/Shell/tests/FakeServices.h"
+#include "Pryx/Testing/FakeProfiles.h"
+#include "Pryx/Testing/FakeServices.h"
 
 using namespace Pryx;
 using namespace Testing;
@@ -39,17 +39,17 @@ struct Errors : testing::Test {
     FakeServices Services;
     Ref<FakeMessages> Messages = New<FakeMessages>(Services.Log);
     Ref<Line> Network = New<Line>();
-    Ref<ErrorService> Service = New<ErrorService>(
-        Services.Navigation,
-        StringServices::Current().App,
-        StringServices::Current().SdkErrors,
-        StringServices::Current().Pcon,
-        Messages,
-        Services.Application,
-        Network,
-        Messages,
-        Services.Application
-    );
+    Ref<ErrorService> Service = New<ErrorService>(ErrorService::Needs{
+        .Navigation = Services.Navigation,
+        .Strings = StringServices::Current().App,
+        .SdkErrors = StringServices::Current().SdkErrors,
+        .PconStrings = StringServices::Current().Pcon,
+        .Messages = Messages,
+        .Startup = Services.Application,
+        .Connectivity = Network,
+        .Sentry = Messages,
+        .Exit = Services.Application,
+    });
 
     QString After(const Caught& failure) {
         RunToEnd(Service->HandleExceptionAsync(failure, {}));

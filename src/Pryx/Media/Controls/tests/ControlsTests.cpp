@@ -2,9 +2,6 @@
 #include "Pryx/Media/Controls/PlayerTransportControls.h"
 
 using namespace Pryx::Media;
-using Pryx::Media::AudioTrack;
-using Pryx::Media::TimedTextLayout;
-using Pryx::Media::TimedTextTrack;
 using enum MediaTransportControlButtonVisibility;
 
 namespace {
@@ -12,8 +9,8 @@ class Controls : public testing::Test {
 protected:
     Controls() {
         for (const char* name : {"English", "Deutsch"}) {
-            audio_.Add(New<AudioTrack>(Media::Rendition{.Name = name}, int(audio_.size())));
-            text_.Add(New<TimedTextTrack>(Media::Rendition{.Name = name}, int(text_.size()) - 1));
+            audio_.Add(New<AudioTrack>(Streaming::Rendition{.Name = name}, int(audio_.size())));
+            text_.Add(New<TimedTextTrack>(Streaming::Rendition{.Name = name}, int(text_.size()) - 1));
         }
         controls_->TimedTextTrackClicked.Connect(
             controls_.Get(),

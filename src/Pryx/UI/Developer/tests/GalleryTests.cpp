@@ -1,6 +1,6 @@
 #include "Pryx/Logic/Strings/tests/German.h"
+#include "Pryx/Testing/ShellTest.h"
 #include "Pryx/UI/Developer/GalleryPage.h"
-#include "Pryx/UI/Shell/tests/ShellTest.h"
 
 using namespace Testing;
 

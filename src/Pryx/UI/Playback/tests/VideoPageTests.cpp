@@ -6,9 +6,9 @@
 #include "Pryx/Config/AccountConfiguration.h"
 #include "Pryx/Config/CrantleConfiguration.h"
 #include "Pryx/Core/UI/ServiceTable.h"
-#include "Pryx/Logic/Content/tests/LocalCatalogue.h"
-#include "Pryx/Logic/Shell/tests/FakeServices.h"
 #include "Pryx/Media/MediaController.h"
+#include "Pryx/Testing/FakeServices.h"
+#include "Pryx/Testing/LocalCatalogue.h"
 #include "Pryx/UI/Common/Appearance.h"
 #include "Pryx/UI/Playback/VideoPage.h"
 

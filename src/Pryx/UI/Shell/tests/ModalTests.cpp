@@ -1,5 +1,6 @@
 #include "ColouredPage.h"
-#include "ShellTest.h"
+#include "Pryx/Logic/Shell/MessageService.h"
+#include "Pryx/Testing/ShellTest.h"
 
 using namespace Testing;
 

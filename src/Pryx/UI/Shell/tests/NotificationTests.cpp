@@ -1,4 +1,4 @@
-#include "ShellTest.h"
+#include "Pryx/Testing/ShellTest.h"
 
 using namespace Testing;
 using Pryx::UI::Notification;

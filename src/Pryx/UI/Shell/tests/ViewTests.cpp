@@ -1,6 +1,7 @@
-#include "ShellTest.h"
+#include "Pryx/Testing/ShellTest.h"
 
 #include "Pryx/Logic/Navigation/GlobalMenu.h"
+#include "Pryx/Logic/Shell/MessageService.h"
 #include "Pryx/UI/Shell/GlobalNavigationView.h"
 #include "Pryx/UI/Shell/RichTextBlockImageControl.h"
 

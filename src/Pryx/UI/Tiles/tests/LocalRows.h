@@ -3,7 +3,7 @@
 
 #include "Platform/UiTesting/QmlTest.h"
 #include "Pryx/Core/UI/ServiceTable.h"
-#include "Pryx/Logic/Content/tests/LocalCatalogue.h"
+#include "Pryx/Testing/LocalCatalogue.h"
 #include "Pryx/UI/Common/Appearance.h"
 #include "Pryx/UI/Tiles/ContainerLayoutListView.h"
 

@@ -24,8 +24,7 @@ protected:
 
     // The shelves of home, without what stands above them.
     ContainerLayoutListView& OpenShelves(QSize window = {1920, 1080}) {
-        List<Ref<ContentAssetContainer>> shelves{};
-        shelves.Clear();
+        auto shelves = List<Ref<ContentAssetContainer>>::Empty();
         for (const auto& row : catalogue_->RowsOf("home"))
             if (row->Kind() == RowKind::Shelf && row->Assets()->Count() == 15)
                 shelves.Add(row);

@@ -1,28 +1,11 @@
 #pragma once
-// What view models ask of the application as a whole: what a failure means for the user, where he goes after
-// signing in or out, how the process ends.
+// IStartupService: where the user goes at the start, and after signing in or out.
 
 #include "Platform/System/LifeCycle.h"
 #include "Pryx/Config/Configuration.h"
 #include "Pryx/Logic/Navigation/NavigationParameters.h"
 
 namespace Pryx::Logic {
-
-class IErrorService {
-public:
-    virtual ~IErrorService() = default;
-
-    virtual QString GetExceptionMessage(const Caught& failure) const = 0; // for the user
-
-    // Says what went wrong and does what follows from it: a page, a log-out, an update. Ends when the user
-    // has seen it.
-    virtual Task<> HandleExceptionAsync(Caught failure, CancellationToken cancellation = {}) = 0;
-
-    // In OnActivateAsync: throws what the error view in place of the page understands.
-    [[noreturn]] virtual void ThrowActivationException(
-        const Caught& failure, bool isMediaException = false
-    ) = 0;
-};
 
 class IStartupService {
 public:
@@ -65,13 +48,6 @@ public:
     virtual Task<> LaunchStoreAsync() = 0; // where an update is to be had
     virtual bool IsExitDue() const = 0;    // the user has gone there: the next suspension is the end
     virtual Task<> RestartOrExitAppAsync(QString launchArguments) = 0;
-};
-
-class IAppExitService {
-public:
-    virtual ~IAppExitService() = default;
-    virtual Task<> ExitAppAsync() = 0;
-    virtual Task<> RestartAppAsync(QString launchArguments) = 0;
 };
 
 } // namespace Pryx::Logic

@@ -4,7 +4,7 @@
 #include "Platform/Ui/Announcer.h"
 #include "Platform/UiTesting/QmlTest.h"
 #include "Pryx/Core/UI/ServiceTable.h"
-#include "Pryx/Logic/Shell/tests/FakeServices.h"
+#include "Pryx/Testing/FakeServices.h"
 #include "Pryx/UI/Common/Appearance.h"
 #include "Pryx/UI/Shell/MessagePage.h"
 #include "Pryx/UI/Shell/ModalLayer.h"

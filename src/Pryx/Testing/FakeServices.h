@@ -4,6 +4,7 @@
 //     const auto page = New<SettingsPageViewModel>(services.Page);
 //     EXPECT_EQ(services.Calls(), "Navigate HomePage");
 
+#include "Pryx/Logic/Content/Model/KavoAsset.h"
 #include "Pryx/Logic/Navigation/ModalService.h"
 #include "Pryx/Logic/Shell/ViewModelBase.h"
 
@@ -195,9 +196,15 @@ struct FakeServices {
     const Ref<FakeTracking> Tracking = New<FakeTracking>();
     const Ref<FakeModals> Modals = New<FakeModals>();
     const Ref<Pryx::Core::Messenger> Messenger = New<Pryx::Core::Messenger>();
-    const Ref<PageServices> Page = New<PageServices>(
-        Navigation, Application, Application, StringServices::Current().App, Tracking, Messenger, Application
-    );
+    const Ref<PageServices> Page = New<PageServices>(PageServices::Needs{
+        .NavigationService = Navigation,
+        .StartupService = Application,
+        .ErrorService = Application,
+        .StringService = StringServices::Current().App,
+        .TrackingService = Tracking,
+        .Messenger = Messenger,
+        .AppExitService = Application,
+    });
 };
 
 } // namespace Testing

@@ -55,52 +55,71 @@ LocalCatalogue::LocalCatalogue(Ref<IContentApi> api) : Api(std::move(api)) {
     Localization = localization;
     const auto formatter = New<DisplayFormatter>(strings.App, language, localization);
 
-    const auto queries = New<ContentQueries>(
-        Viewer, language, Viewer, Configuration->Content, Configuration->RestQuery, Configuration->GraphQl
-    );
-    Service = New<ContentService>(
-        Api,
-        queries,
-        Viewer,
-        Viewer,
-        Viewer,
-        Files,
-        Configuration->Content,
-        Configuration->Bookmarks,
-        Configuration->Search,
-        New<Config::ApplicationSettings>()
-    );
-    Ratings = New<RatingsService>(
-        Configuration->Ratings, strings.App, formatter, Configuration->Crantle, Configuration->Content
-    );
+    const auto queries = New<ContentQueries>(ContentQueries::Needs{
+        .TestSettings = Viewer,
+        .Language = language,
+        .Viewer = Viewer,
+        .Content = Configuration->Content,
+        .Rest = Configuration->RestQuery,
+        .GraphQl = Configuration->GraphQl,
+    });
+    Service = New<ContentService>(ContentService::Needs{
+        .Api = Api,
+        .Queries = queries,
+        .Viewer = Viewer,
+        .TestSettings = Viewer,
+        .LastBookmarkService = Viewer,
+        .Files = Files,
+        .Content = Configuration->Content,
+        .Bookmarks = Configuration->Bookmarks,
+        .Search = Configuration->Search,
+        .Settings = New<Config::ApplicationSettings>(),
+    });
+    Ratings = New<RatingsService>(RatingsService::Needs{
+        .Configuration = Configuration->Ratings,
+        .Strings = strings.App,
+        .Formatter = formatter,
+        .Crantle = Configuration->Crantle,
+        .Content = Configuration->Content,
+    });
     Ratings->SetResources({});
     const auto addresses = New<ImageAddresses>(Configuration->Crantle, Configuration->Badging);
-    const auto texts = New<AssetTexts>(
-        strings,
-        New<CustomStringService>(strings.App, strings.Drevik, strings.Decorations),
-        localization,
-        formatter,
-        Ratings,
-        addresses,
-        Configuration->Content,
-        Configuration->Crantle
-    );
+    const auto texts = New<AssetTexts>(AssetTexts::Needs{
+        .Strings = strings.App,
+        .Decorations = strings.Decorations,
+        .CustomStrings = New<CustomStringService>(strings.App, strings.Drevik, strings.Decorations),
+        .Localization = localization,
+        .Formatter = formatter,
+        .Ratings = Ratings,
+        .Addresses = addresses,
+        .Content = Configuration->Content,
+        .Crantle = Configuration->Crantle,
+    });
     Presenter = New<TilePresenter>(
         texts,
-        New<AssetPictures>(
-            addresses, Configuration->Content, Configuration->Crantle, Configuration->Badging, language
-        ),
+        New<AssetPictures>(AssetPictures::Needs{
+            .Addresses = addresses,
+            .Content = Configuration->Content,
+            .Crantle = Configuration->Crantle,
+            .Badging = Configuration->Badging,
+            .Language = language,
+        }),
         New<AccessibleNames>(strings.Accessibility, texts),
         New<PageLayouts>(PageLayouts::ReadPackaged(), Configuration->Content, Configuration->Badging)
     );
-    Factory = New<ContentAssetContainerFactory>(Service, Viewer, Viewer, Presenter, Configuration->Content);
+    Factory = New<ContentAssetContainerFactory>(ContentAssetContainerFactory::Needs{
+        .ContentService = Service,
+        .LiveNowService = Viewer,
+        .Viewer = Viewer,
+        .Presenter = Presenter,
+        .Content = Configuration->Content,
+    });
 }
 
 List<Ref<ContentAssetContainer>> LocalCatalogue::RowsOf(const QString& slug) const {
     constexpr int ItemsPerRow = 15;
     const auto page = RunToEnd(Service->GetCollectionBySlugAsync(slug, slug, {}, {}));
-    List<Ref<ContentAssetContainer>> rows{};
-    rows.Clear();
+    auto rows = List<Ref<ContentAssetContainer>>::Empty();
     for (const Ref<LayoutContainer>& layout : page->Containers) {
         const auto row = layout->Set->IsReferenceSet()
             ? RunToEnd(Factory->BuildReferenceSetAsync(layout, page->CollectionGroup, ItemsPerRow, {}))

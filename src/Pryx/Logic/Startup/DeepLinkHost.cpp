@@ -1,35 +1,8 @@
-#include "SmallServices.h"
+#include "DeepLinkHost.h"
 
-#include <QCoreApplication>
-#include <QProcess>
 #include <span>
 
 namespace Pryx::Logic {
-
-Task<> AppExitService::ExitAppAsync() {
-    lifeCycle_->Exit();
-    co_return;
-}
-
-// The new process waits for the end of this one. The link that this one was opened with has been followed.
-Task<> AppExitService::RestartAppAsync(QString launchArguments) {
-    lifeCycle_->Exit();
-    QStringList arguments = QCoreApplication::arguments().mid(1);
-    arguments.removeIf([](const QString& argument) { return argument.contains("://"); });
-    arguments += QProcess::splitCommand(launchArguments);
-    QProcess::startDetached(QCoreApplication::applicationFilePath(), arguments);
-    co_return;
-}
-
-// A path of dots would lead to another document, and any that exists would do.
-QUrl DebugModeService::GetDebugVerificationUrl(const QString& debugKey) const {
-    if (debugKey.isEmpty() || debugKey.count(u'.') == debugKey.size())
-        throw ArgumentFailure("key", "This is no debug key.");
-    return QUrl(QStringLiteral("%1://%2/static/uwp/v0.1/debug/%3.json")
-                    .arg(settings_->ConfigScheme, settings_->ConfigDomain, debugKey));
-}
-
-// ---- Links
 
 Task<DeepLinkProfile> DeepLinkHost::GetActiveProfileAsync(CancellationToken cancellation) {
     const auto profile = co_await profiles_->GetActiveProfileAsync(cancellation);

@@ -9,6 +9,8 @@ namespace Pryx::Logic {
 struct FakeProfiles : Object, IProfileService {
     Ref<Profile> Active = New<Profile>();
 
+    FakeProfiles() { Active->ApplicationLanguage = "en"; }
+
     Task<Ref<Session>> GetSessionAsync(CancellationToken) override { co_return New<Session>(); }
     Task<Ref<Profile>> GetActiveProfileAsync(CancellationToken) override { co_return Active; }
     Task<List<Ref<Profile>>> GetProfilesAsync(CancellationToken) override {

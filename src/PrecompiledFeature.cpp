@@ -1,0 +1,1 @@
+// The build needs a source file to precompile PrecompiledFeature.h with.

@@ -1,0 +1,87 @@
+#pragma once
+// What the pages and modals of profiles are opened with.
+
+#include "Kest/Sdk/Orchestration/Models/SignIn.h"
+#include "Pryx/Logic/Navigation/NavigationParameters.h"
+
+namespace Pryx::Logic {
+
+using Kest::Sdk::Orchestration::Models::AuthenticateReason;
+
+ENUM(PasswordLicensePlateState, None, ProfileCreationProtected, UpdatedMaturityRating, R21)
+
+struct PasswordLicensePlateNavigation : RecordOf<PasswordLicensePlateNavigation> {
+    Logic::PasswordLicensePlateState PasswordLicensePlateState = Logic::PasswordLicensePlateState::None;
+    List<AuthenticateReason> Reasons;
+
+    RECORD(FIELD(PasswordLicensePlateState, "passwordLicensePlateState"), FIELD(Reasons, "reasons"))
+};
+
+struct Profile;
+
+ENUM(AgeVerificationState, R21)
+
+struct AgeVerificationNavigation : RecordOf<AgeVerificationNavigation> {
+    AgeVerificationState State = AgeVerificationState::R21;
+
+    RECORD(FIELD(State, "state"))
+};
+
+ENUM(CreateProfilePinState, Standard, R21)
+
+struct CreateProfilePinNavigation : RecordOf<CreateProfilePinNavigation> {
+    CreateProfilePinState State = CreateProfilePinState::Standard;
+
+    RECORD(FIELD(State, "state"))
+};
+
+ENUM(ProfilePinState, Standard, R21)
+
+struct ProfilePinNavigation : RecordOf<ProfilePinNavigation> {
+    Ref<Logic::Profile> Profile;
+    ProfilePinState State = ProfilePinState::Standard;
+
+    RECORD(LOCAL(Profile), FIELD(State, "state"))
+};
+
+struct AvatarSelectionNavigation : RecordOf<AvatarSelectionNavigation> {
+    QString AvatarId;
+    bool IsNewProfile = false;
+    bool IsUserSelected = false;
+    Ref<Logic::Profile> Profile;
+
+    RECORD(
+        FIELD(AvatarId, "avatarId"),
+        FIELD(IsNewProfile, "isNewProfile"),
+        FIELD(IsUserSelected, "isUserSelected"),
+        LOCAL(Profile)
+    )
+};
+
+struct MaturityRatingConfirmationNavigation : RecordOf<MaturityRatingConfirmationNavigation> {
+    bool HideBackButton = false;
+
+    RECORD(FIELD(HideBackButton, "hideBackButton"))
+};
+
+struct UpdateMaturityNavigation : RecordOf<UpdateMaturityNavigation> {
+    bool ShowMaturityDecision = false;
+
+    RECORD(FIELD(ShowMaturityDecision, "showMaturityDecision"))
+};
+
+struct ProfileSelectionNavigation : RecordOf<ProfileSelectionNavigation> {
+    bool CheckForPconTraveling = false;
+    bool HasDeepLink = false;
+    bool IsEditProfilesState = false;
+    Logic::ModalState ModalState = Logic::ModalState::None;
+
+    RECORD(
+        FIELD(CheckForPconTraveling, "checkForPconTraveling"),
+        FIELD(HasDeepLink, "hasDeepLink"),
+        FIELD(IsEditProfilesState, "isEditProfilesState"),
+        FIELD(ModalState, "modalState")
+    )
+};
+
+} // namespace Pryx::Logic

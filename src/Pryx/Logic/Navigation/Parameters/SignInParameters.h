@@ -1,0 +1,102 @@
+#pragma once
+// What the pages and modals that sign in are opened with.
+
+#include "Kest/Sdk/Identity/IdentityModels.h"
+
+namespace Pryx::Logic {
+
+using Kest::Sdk::Identity::Kest::OneTimePasscodeRequestReason;
+
+ENUM(LogInState, Email, Password)
+
+struct LogInNavigation : RecordOf<LogInNavigation> {
+    bool AllowSignUp = false;
+    bool CanNavigateBack = false;
+    Logic::LogInState LogInState = Logic::LogInState::Email;
+
+    RECORD(
+        FIELD(AllowSignUp, "allowSignUp"),
+        FIELD(CanNavigateBack, "canNavigateBack"),
+        FIELD(LogInState, "logInState")
+    )
+};
+
+struct LicensePlateNavigation : RecordOf<LicensePlateNavigation> {
+    bool IsSignUp = false;
+
+    RECORD(FIELD(IsSignUp, "isSignUp"))
+};
+
+struct MarketingOptInNavigation : RecordOf<MarketingOptInNavigation> {
+    QString Email;
+
+    RECORD(FIELD(Email, "email"))
+};
+
+struct UpdatePasswordNavigation : RecordOf<UpdatePasswordNavigation> {
+    QString ActionGrant;
+    bool CanNavigateBack = true;
+    bool IsLoggingIn = false;
+
+    RECORD(
+        FIELD(ActionGrant, "actionGrant", Secret),
+        FIELD(CanNavigateBack, "canNavigateBack"),
+        FIELD(IsLoggingIn, "isLoggingIn")
+    )
+};
+
+struct OneTimePassCodeNavigation : RecordOf<OneTimePassCodeNavigation> {
+    OneTimePassCodeNavigation() = default;
+    explicit OneTimePassCodeNavigation(const QString& email) : Email(email.trimmed()) {}
+
+    QString Email;
+    bool IsResetPasswordRequired = false;
+    OneTimePasscodeRequestReason Reason = OneTimePasscodeRequestReason::Authenticate;
+
+    RECORD(
+        FIELD(Email, "email"),
+        FIELD(IsResetPasswordRequired, "isResetPasswordRequired"),
+        FIELD(Reason, "reason")
+    )
+};
+
+// What a subscriber agrees to when he signs up.
+struct PpuLegalAssertion : RecordOf<PpuLegalAssertion> {
+    QString DisclosureCode;
+    QString DocumentCode;
+    QString Title;
+
+    RECORD(
+        FIELD(DisclosureCode, "disclosureCode"), FIELD(DocumentCode, "documentCode"), FIELD(Title, "title")
+    )
+};
+
+struct PpuMarketingAssertion : RecordOf<PpuMarketingAssertion> {
+    QString Code;
+    bool IsChecked = false;
+    QString Text;
+    QString TextId;
+
+    RECORD(FIELD(Code, "code"), FIELD(IsChecked, "isChecked"), FIELD(Text, "text"), FIELD(TextId, "textId"))
+};
+
+struct PpuAssertions : RecordOf<PpuAssertions> {
+    List<Ref<PpuLegalAssertion>> LegalAssertions;
+    List<Ref<PpuMarketingAssertion>> MarketingAssertions;
+    bool ShouldShowPpuSecurity = false;
+
+    RECORD(
+        FIELD(LegalAssertions, "legalAssertions"),
+        FIELD(MarketingAssertions, "marketingAssertions"),
+        FIELD(ShouldShowPpuSecurity, "shouldShowPpuSecurity")
+    )
+};
+
+struct PpuAssertionNavigation : RecordOf<PpuAssertionNavigation> {
+    Ref<PpuAssertions> Assertions;
+    QString CurrentPassword;
+
+    RECORD(FIELD(Assertions, "assertions"), FIELD(CurrentPassword, "currentPassword", Secret))
+};
+
+} // namespace Pryx::Logic

@@ -1,0 +1,13 @@
+#include "DebugModeService.h"
+
+namespace Pryx::Logic {
+
+// A path of dots would lead to another document, and any that exists would do.
+QUrl DebugModeService::GetDebugVerificationUrl(const QString& debugKey) const {
+    if (debugKey.isEmpty() || debugKey.count(u'.') == debugKey.size())
+        throw ArgumentFailure("key", "This is no debug key.");
+    return QUrl(QStringLiteral("%1://%2/static/uwp/v0.1/debug/%3.json")
+                    .arg(settings_->ConfigScheme, settings_->ConfigDomain, debugKey));
+}
+
+} // namespace Pryx::Logic

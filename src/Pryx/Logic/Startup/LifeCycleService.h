@@ -1,0 +1,33 @@
+#pragma once
+// LifeCycleService: for as long as its session lasts, it follows what the system tells the application, and
+// has alerts reported.
+
+#include "Pryx/Logic/Diagnostics/Diagnostics.h"
+#include "Pryx/Logic/Shell/IErrorService.h"
+#include "Pryx/Logic/Tracking/TrackingService.h"
+#include "SuspensionService.h"
+
+namespace Pryx::Logic {
+
+class LifeCycleService final : public Object {
+public:
+    struct Needs {
+        Ref<System::ILifeCycle> LifeCycle;
+        Ref<IStartupService> Startup;
+        Ref<SuspensionService> Suspension;
+        Ref<IErrorService> Errors;
+        Ref<ITrackingService> Tracking;
+        Ref<ISentryService> Reports;
+    };
+
+    explicit LifeCycleService(Needs needs);
+    ~LifeCycleService() override;
+
+private:
+    Task<> ResumeAsync();
+
+    const Needs needs_;
+    const Ref<Core::ILogSink> alertReports_;
+};
+
+} // namespace Pryx::Logic

@@ -1,0 +1,29 @@
+#include "ApplicationTest.h"
+#include "Pryx/Logic/Account/ActionGrants.h"
+#include "Pryx/Logic/Shell/IStartupService.h"
+
+using namespace Pryx::Logic;
+using Modules = ApplicationTest;
+
+TEST_F(Modules, EveryRowCanBeMade) {
+    Start();
+    ASSERT_TRUE(Shows("New this month")) << WhatIsSeen();
+    EXPECT_NO_THROW(app_->Services().ResolveAll());
+}
+
+TEST_F(Modules, ARowThatIsAddedTwiceFails) {
+    Pryx::Core::UI::ServiceTable services;
+    Pryx::Core::UI::PageTable pages;
+    Pryx::Core::UI::Registry app(services, pages, System::Machine::Current());
+    app.Share<ActionGrants>();
+    EXPECT_THROW(app.Make<ActionGrants>(), InvalidOperation);
+}
+
+TEST_F(Modules, SigningOutForgetsWhatTheUserHasProven) {
+    Start();
+    ASSERT_TRUE(Shows("New this month")) << WhatIsSeen();
+    const auto grants = app_->Services().Resolve<ActionGrants>();
+    grants->Set("proof", {AuthenticateReason::CreateProfile});
+    RunToEnd(app_->Services().Resolve<IStartupService>()->TryLogoutAsync());
+    EXPECT_TRUE(grants->Get({AuthenticateReason::CreateProfile}).isNull());
+}
