@@ -3,9 +3,12 @@
 #include "Platform/Streaming/Player.h"
 #include "Platform/System/Machine.h"
 #include "Platform/Ui/FocusManager.h"
+#include "Pryx/Core/UI/ViewModelBase.h"
 #include "Pryx/Logic/Diagnostics/Diagnostics.h"
 #include "Pryx/Logic/Shell/IErrorService.h"
 #include "Pryx/UI/Common/Appearance.h"
+
+#include <QQmlProperty>
 
 namespace QuillonPlus {
 
@@ -30,6 +33,7 @@ App::App(const Config::Deployment& deployment) : machine_(System::Machine::Curre
 }
 
 App::~App() {
+    window_.setSource({}); // its pages and modals end while their services are there
     Core::UI::ApplicationService::Replace({});
 }
 
@@ -37,6 +41,7 @@ void App::OpenWindow() {
     UI::PrepareAppearance(*window_.engine());
     Ui::FocusManager::Instance().Attach(&window_);
     window_.setTitle(machine_.Package.DisplayName);
+    window_.setMinimumSize({640, 420});
     window_.setResizeMode(QQuickView::SizeRootObjectToView);
     const System::ISettings& settings = *machine_.Settings;
     window_.resize( // as it was left
@@ -86,7 +91,9 @@ void App::RememberWindowSize() {
 void App::FollowLink(const QUrl& link) {
     if (navigation_->GetCurrentPage(NavigationFrame::RootFrame) != NavigationPage::MainPage)
         return;
-    const auto main = navigation_->GetCurrentPageInstance(NavigationFrame::RootFrame)->GetViewModel();
+    const auto main = navigation_->GetCurrentPageInstance(NavigationFrame::RootFrame)
+                          ->GetViewModel()
+                          .As<Core::UI::ViewModelBase>();
     const auto errors = services_->Resolve<Logic::IErrorService>();
     Detach(Logic::TellIfItFailsAsync(errors, main->UpdateAsync(link)), "Unable to follow a link");
 }
@@ -97,10 +104,13 @@ void App::Initialize(Ref<Config::Configuration> configuration, Ref<Kest::Sdk::Sd
     if (session_)
         Detach(session_->SuspendAsync(), "Unable to end the session before");
     session_ = session;
+    const QQmlProperty hasSession(window_.rootObject(), "hasSession");
+    hasSession.write(false);
     Registry app(*services_, *pages_, machine_);
     AddSessionServices(app, configuration, session);
     app.EndPass();
     navigation_->Initialize(configuration->Content);
+    hasSession.write(true);
     loadPlayer_ = Timer(3s, &Streaming::Player::LoadLibraries); // after home, before the first film
 }
 

@@ -55,6 +55,7 @@ constexpr Module ProcessModules[] = {
     AddStringsForProcess,
     AddNavigationForProcess,
     AddExperimentsForProcess,
+    AddShellForProcess,
     AddStartupForProcess,
 };
 

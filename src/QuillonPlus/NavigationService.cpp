@@ -39,6 +39,10 @@ bool NavigationService::HasPage(NavigationPage page) {
     return !pages_->Pages.Find(int(page)).isNull();
 }
 
+bool NavigationService::CanNavigate(NavigationFrame frame, NavigationPage page) {
+    return HasPage(page) && NavigationServiceBase::CanNavigate(frame, page);
+}
+
 QString NavigationService::GetPageType(NavigationPage page) {
     if (HasPage(page))
         return pages_->Pages.Find(int(page));

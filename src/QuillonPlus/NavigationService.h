@@ -27,6 +27,8 @@ public:
 
     void UseRootFrame(Ui::Frame* frame) { rootFrame_ = frame; }
 
+    using NavigationServiceBase::CanNavigate;
+    bool CanNavigate(NavigationFrame frame, NavigationPage page) override;
     bool HasPage(NavigationPage page) override;
     void EnsureBackStack(NavigationFrame frame, NavigationPage page, const Value& parameter) override;
     bool AreAnyNavigationPagesInNavigationHistory(

@@ -7,6 +7,7 @@ import Pryx.UI.Startup
 Rectangle {
     id: window
     property bool isTenFoot: false
+    property bool hasSession: false
     color: Theme.background
 
     ScaledLayout {
@@ -18,5 +19,8 @@ Rectangle {
             loadingView: SplashView {}
             errorView: ErrorView {}
         }
+        ModalLayer { anchors.fill: parent }
+        Loader { anchors.fill: parent; active: window.hasSession; sourceComponent: NotificationLayer {} }
+        ModalLayer { anchors.fill: parent; isForDevelopers: true }
     }
 }

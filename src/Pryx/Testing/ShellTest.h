@@ -1,9 +1,11 @@
 #pragma once
 // ShellTest: a window with the shell around its pages, and the real services for modals and notifications.
 
+#include "Platform/System/Machine.h"
 #include "Platform/Ui/Announcer.h"
 #include "Platform/UiTesting/QmlTest.h"
 #include "Pryx/Core/UI/ServiceTable.h"
+#include "Pryx/Core/UI/SuspensionManager.h"
 #include "Pryx/Testing/FakeServices.h"
 #include "Pryx/UI/Common/Appearance.h"
 #include "Pryx/UI/Shell/MessagePage.h"
@@ -23,6 +25,7 @@ struct ShellServices : FakeServices {
         Table->Use<Pryx::Core::Messenger>(Messenger);
         Table->Use<IModalService>(Modals);
         Table->Use<INotificationService>(Notifications);
+        Table->Use(New<Pryx::Core::UI::SuspensionManager>(System::MakeMachine().Local));
         Table->Make<MessagePageViewModel>();
         Table->Make<DialogPageViewModel>();
         Pages->Modals.Set(int(ModalView::MessagePage), Pryx::UI::MessagePage::DocumentName);

@@ -207,7 +207,6 @@ TEST_F(Home, NothingOfASessionOutlivesIt) {
             Logic::ITrackingService,
             Logic::IStartupService,
             Logic::IErrorService,
-            Logic::IModalService,
             Logic::PageServices,
             Logic::CollectionServices,
             Logic::DeveloperTools>(app_->Services());

@@ -4,6 +4,8 @@
 
 #include "Platform/Ui/Frame.h"
 
+#include <map>
+
 namespace Pryx::Core::UI {
 
 template <class TFrame, class TPage>
@@ -33,6 +35,8 @@ public:
     Event<NavigatingEventArgs<TFrame, TPage>> Navigating; // of navigations that this service started
     Event<NavigatedEventArgs<TFrame, TPage>> Navigated;
     Event<BackStackChangedEventArgs<TFrame>> BackStackChanged;
+
+    TFrame CurrentFrame{}; // for callers to keep
 
     virtual std::optional<TPage> GetPreviousPage(TFrame frame) = 0;
     virtual std::optional<TPage> GetCurrentPage(TFrame frame) = 0;
@@ -143,8 +147,21 @@ protected:
 
 private:
     const Ui::PageStackEntry* CurrentEntry(TFrame frame) {
-        const Ui::Frame* control = GetFrameControl(frame);
+        Ui::Frame* control = GetFrameControl(frame);
+        if (control)
+            FollowClosing(frame, *control);
         return control ? control->Current() : nullptr;
+    }
+
+    // A page that leaves by itself is a navigation like any other.
+    void FollowClosing(TFrame frame, Ui::Frame& control) {
+        auto& [followed, connection] = closings_[frame];
+        if (std::exchange(followed, &control) == &control)
+            return;
+        connection = control.CloseRequested.Connect([this, frame](Ui::NavigationRequest& request) {
+            request.IsHandled = true;
+            NavigateBack(frame);
+        });
     }
 
     Ui::PageStackEntry MakeEntry(TPage page, const Value& parameter) {
@@ -158,6 +175,7 @@ private:
     template <class Navigation>
     bool Watch(TFrame frame, Navigation navigate) {
         Ui::Frame& control = RequireFrame(frame);
+        FollowClosing(frame, control);
         const Connection navigating = control.Navigating.Connect([&](Ui::NavigatingArgs& args) {
             if (const auto page = ResolvePage(args.Target.Page)) {
                 NavigatingEventArgs<TFrame, TPage> own{{frame, *page, args.Target.Parameter, args.Mode}};
@@ -171,6 +189,8 @@ private:
         });
         return navigate();
     }
+
+    std::map<TFrame, std::pair<QPointer<Ui::Frame>, Connection>> closings_;
 };
 
 } // namespace Pryx::Core::UI

@@ -10,6 +10,8 @@
 #include "ApplicationService.h"
 #include "Platform/Ui/Frame.h"
 
+#include <QColor>
+
 namespace Pryx::Core::UI {
 
 class PageBase : public Ui::Page {
@@ -19,6 +21,8 @@ class PageBase : public Ui::Page {
     PROPERTY(QVariantList, Narrated, narrated)
     // Off while a modal covers the page: screen readers then find nothing in it.
     PROPERTY(bool, IsNarrationEnabled, isNarrationEnabled, true)
+    // Of a modal in a series: it stays between one and the next, see IModalService.
+    PROPERTY(QColor, ModalBackground, modalBackground, Qt::transparent)
 
 public:
     explicit PageBase(QQuickItem* parent = nullptr);

@@ -3,6 +3,7 @@
 // Judge and Try.
 
 #include "Kest/Sdk/Errors/ApiExceptions.h"
+#include "Kest/Sdk/Media/MediaExceptions.h"
 
 namespace Pryx::Logic {
 
@@ -26,5 +27,28 @@ Kest::Sdk::ErrorReasons GetErrorReasons(const Caught& failure); // empty without
 
 // The account's session is over: only logging in again helps.
 bool IsAccountGrantInvalid(const Caught& failure);
+
+using Kest::Sdk::Media::MediaNotAllowedErrors;
+
+inline bool ContainsExceptionCode(
+    const Kest::Sdk::Media::MediaNotAllowedException& refusal, MediaNotAllowedErrors code
+) {
+    return std::ranges::any_of(refusal.Errors, [code](const auto& error) { return error.Error == code; });
+}
+inline bool IsProfilePinMissing(const Kest::Sdk::Media::MediaNotAllowedException& refusal) {
+    return ContainsExceptionCode(refusal, MediaNotAllowedErrors::ProfilePinMissing);
+}
+inline bool IsProfilePinExpired(const Kest::Sdk::Media::MediaNotAllowedException& refusal) {
+    return ContainsExceptionCode(refusal, MediaNotAllowedErrors::PinExpired);
+}
+inline bool IsSingaporeAgeNotVerified(const Kest::Sdk::Media::MediaNotAllowedException& refusal) {
+    return ContainsExceptionCode(refusal, MediaNotAllowedErrors::AgeNotVerified);
+}
+inline bool IsKoreaAgeNotVerified(const Kest::Sdk::Media::MediaNotAllowedException& refusal) {
+    return ContainsExceptionCode(refusal, MediaNotAllowedErrors::AgeNotVerifiedKr);
+}
+
+// For what must hold, but need not stop the application.
+void LogDevAlertAssert(bool condition, const QString& message, const QString& context = {});
 
 } // namespace Pryx::Logic

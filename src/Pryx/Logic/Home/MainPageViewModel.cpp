@@ -50,7 +50,10 @@ void MainPageViewModel::OnInitialize() {
         if (profile_ && change.Profile && change.Profile->Id == profile_->Id)
             SetCurrentProfile(change.Profile);
     });
-    follow(StringService()->Changed, [this] { TranslateNavigationMenu(); });
+    follow(StringService()->Changed, [this] {
+        TranslateNavigationMenu();
+        SizeMenus();
+    });
     follow(needs_.Connectivity->Changed, [this] { CheckNetworkStatus(); });
     connections_.push_back(Messenger()->Register<AccountVerifiedMessage>([this] {
         Detach(
@@ -66,6 +69,7 @@ void MainPageViewModel::OnInitialize() {
 void MainPageViewModel::OnUninitialize() {
     ViewModelBase::OnUninitialize();
     connections_.clear();
+    needs_.Modals->CloseAllViews();
 }
 
 Task<> MainPageViewModel::OnActivateAsync(CancellationToken cancellation) {
@@ -140,6 +144,38 @@ Task<> MainPageViewModel::BeginSignedOutAsync() {
 
 void MainPageViewModel::BuildNavigationMenu() {
     Core::Merge(*MenuItems(), MakeGlobalMenu(*StringService(), *needs_.AccessibilityStrings));
+    SizeMenus();
+}
+
+// Some languages have longer words.
+void MainPageViewModel::SizeMenus() {
+    const auto forLanguage = [this](const auto& table, const auto& fallback) {
+        const auto* own = table.Find(needs_.Language->IsoLanguageCode());
+        const auto* found = own ? own : table.Find("default");
+        return found ? *found : fallback;
+    };
+    const Config::Configuration& configuration = *needs_.Configuration;
+    SetXboxMenuOpenWidth(forLanguage(configuration.GlobalNavigationMenuXboxOpenWidths, 247.0));
+    const auto widths =
+        forLanguage(configuration.GlobalNavigationMenuDesktopBreakpointWidths, List<double>{646, 1165, 1313});
+    SetDesktopMenuBreakpointWidths(QVariantList(widths.begin(), widths.end()));
+}
+
+bool MainPageViewModel::IsOnContentPage() const {
+    using enum NavigationPage;
+    constexpr NavigationPage pages[]{
+        HomePage,
+        OriginalsPage,
+        SearchPage,
+        WatchlistPage,
+        SeriesDetailsPage,
+        MovieDetailsPage,
+        QuillonPlusContentTypeLandingPage,
+        BrandCollectionPage,
+        CollectionPage,
+        LumraPlusContentTypeLandingPage
+    };
+    return Contains(pages, NavigationService()->GetCurrentPage());
 }
 
 // Badges stay.

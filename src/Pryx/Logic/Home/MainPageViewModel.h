@@ -26,6 +26,8 @@ class MainPageViewModel : public Pryx::Logic::ViewModelBase {
     QML_UNCREATABLE("")
     LIST(Pryx::Logic::GlobalMenuItem, MenuItems, menuItems)
     OBJECT(Pryx::Logic::GlobalMenuItem, SelectedMenuItem, selectedMenuItem) // where the user is
+    PROPERTY(QVariantList, DesktopMenuBreakpointWidths, desktopMenuBreakpointWidths)
+    PROPERTY(double, XboxMenuOpenWidth, xboxMenuOpenWidth, 0)
     PROPERTY(bool, IsMenuOpen, isMenuOpen, false)
     PROPERTY(bool, IsFullScreen, isFullScreen, true)                // the page in it has no menu beside it
     PROPERTY(bool, IsBackButtonVisible, isBackButtonVisible, false) // for a mouse
@@ -75,11 +77,14 @@ public:
         Ref<System::ILifeCycle> LifeCycle;
         Ref<Core::UI::SuspensionManager> Suspension;
         Ref<Config::PconConfiguration> Pcon;
+        Ref<Config::Configuration> Configuration;
+        Ref<Config::ILanguageService> Language;
     };
 
     explicit MainPageViewModel(Needs needs);
 
     const Ref<Profile>& CurrentProfile() const { return profile_; }
+    bool IsOnContentPage() const;
     QString SkinName() const { return NameOf(CurrentProfileSkin()); }
     QString FontFamilyName() const { return NameOf(CurrentProfileFontFamily()); }
 
@@ -104,6 +109,7 @@ private:
 
     void BuildNavigationMenu();
     void TranslateNavigationMenu();
+    void SizeMenus();
     void NavigateToSelectedMenuItem(Ref<GlobalMenuItem> item);
     void SetSelectedMenuItemFor(const Navigated& navigated);
     void OnNavigated(const Navigated& navigated);

@@ -5,17 +5,16 @@
 //     if (pin->IsVerified()) …
 
 #include "NavigationPages.h"
+#include "Platform/Ui/ModalOptions.h"
 #include "Platform/Ui/PageViewModel.h"
 
 namespace Pryx::Logic {
 
-struct ModalViewOptions {
-    bool CloseOnEscapeKey = false; // and on button B of a game pad
-};
+using ModalViewOptions = Ui::ModalOptions;
 
 struct ModalViewArgs {
     ModalContainer Container;
-    Ref<Ui::PageViewModel> ViewModel;
+    Ref<Ui::PageViewModel> ViewModel; // with the parameter that it was opened with
 };
 
 class IModalService {
@@ -35,6 +34,7 @@ public:
         CancellationToken cancellation = {} // closes it
     ) = 0;
 
+    // ViewModel may also be the small interface that stands beside the parameter, such as IKidProofExit.
     template <class ViewModel>
     Task<Ref<ViewModel>> OpenAsync(
         ModalView view, Value parameter = {}, CancellationToken cancellation = {}

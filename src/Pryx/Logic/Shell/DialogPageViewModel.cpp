@@ -12,6 +12,8 @@ void DialogPageViewModel::OnInitialize() {
 
 Ref<Ui::Command> DialogPageViewModel::Closing(const Ref<Ui::Command>& command) {
     return New<Ui::Command>([dialog = Weak(this), command] {
+        if (const auto open = dialog.Lock())
+            open->WasAnswered = true;
         if (command)
             command->Execute();
         if (const auto open = dialog.Lock())
@@ -42,11 +44,19 @@ Task<> DialogService::ShowContentDialogAsync(
         message->SetSecondaryButtonCommand(secondaryButton->Command);
         message->SetIsSecondaryButtonDefault(defaultButton == ContentDialogButton::Secondary);
     }
-    co_await Try(
-        modalService_->OpenAsync<DialogPageViewModel>(ModalView::ContentDialog, message),
-        "Unable to open a dialog",
+    const auto closed = co_await Try(
+        modalService_->OpenViewAsync(
+            ModalContainer::MainContainer, ModalView::ContentDialog, message, {.CloseOnEscapeKey = true}
+        ),
+        "Unable to open ContentDialog",
         nullptr
     );
+    const auto dialog = closed.As<DialogPageViewModel>();
+    if (!dialog || dialog->WasAnswered)
+        co_return;
+    for (const DialogButton& button : {primaryButton, secondaryButton.value_or(DialogButton())})
+        if (button.IsCancel)
+            button.Command->Execute();
 }
 
 } // namespace Pryx::Logic

@@ -14,6 +14,9 @@ class DialogPageViewModel : public Ui::PageViewModel {
     QML_UNCREATABLE("")
     OBJECT(Pryx::Logic::MessageViewModel, MessageViewModel, messageViewModel)
 
+public:
+    bool WasAnswered = false;
+
 protected:
     void OnInitialize() override; // the parameter is the message
 

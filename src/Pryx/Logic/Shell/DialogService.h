@@ -9,6 +9,7 @@ namespace Pryx::Logic {
 struct DialogButton {
     QString Text;
     Ref<Ui::Command> Command;
+    bool IsCancel = false; // its command also runs when the dialog is dismissed without a button
 };
 
 ENUM(ContentDialogButton, None, Primary, Secondary, Close)

@@ -43,7 +43,7 @@ Task<> MessagePageViewModel::OnActivateAsync(CancellationToken /*cancellation*/)
 }
 
 void MessagePageViewModel::CloseModal(MessagePageResult result) {
-    TrackClick(result);
+    TrackAnswer(result);
     result_ = result;
     modalService_->CloseView(Ref<Ui::PageViewModel>(this));
 }
@@ -56,7 +56,7 @@ void MessagePageViewModel::TrackPageLoad(DateTime startTime, TimeSpan loadTime, 
         TrackingService()->TrackEvent("app:page:message:state:ContainerViewed", DescribeButtons());
 }
 
-void MessagePageViewModel::TrackClick(MessagePageResult result) const {
+void MessagePageViewModel::TrackAnswer(MessagePageResult result) const {
     const bool isPrimary = result == MessagePageResult::PrimaryButtonClicked;
     const std::size_t index = isPrimary ? 0 : 1;
     if (buttons_->Elements.size() <= index)

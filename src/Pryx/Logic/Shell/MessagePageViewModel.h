@@ -35,7 +35,7 @@ private:
     void ClosePrimary() { CloseModal(MessagePageResult::PrimaryButtonClicked); }
     void CloseSecondary() { CloseModal(MessagePageResult::SecondaryButtonClicked); }
     void CloseModal(MessagePageResult result);
-    void TrackClick(MessagePageResult result) const;
+    void TrackAnswer(MessagePageResult result) const;
     Values DescribeButtons(Values variables = {}) const;
 
     MessageTexts texts_;

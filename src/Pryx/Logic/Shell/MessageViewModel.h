@@ -8,12 +8,20 @@
 
 namespace Pryx::Logic {
 
+namespace MessageButtonState {
+Q_NAMESPACE
+QML_ELEMENT
+enum Width { Normal, Short, Long };
+Q_ENUM_NS(Width)
+} // namespace MessageButtonState
+
 class MessageViewModel : public Ui::ViewModel {
     Q_OBJECT
     QML_ELEMENT
     QML_UNCREATABLE("")
     PROPERTY(QString, Title, title) // without one, the message is the heading
     PROPERTY(QString, Message, message)
+    PROPERTY(QString, Icon, icon) // what it is about
     PROPERTY(QUrl, ImageUri, imageUri)
     PROPERTY(QString, PrimaryButtonContent, primaryButtonContent) // without a text there is no button
     PROPERTY(

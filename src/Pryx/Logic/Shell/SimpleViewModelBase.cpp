@@ -43,6 +43,7 @@ void SimpleViewModelBase::SetActivationErrorViewModelFor(const Caught& failure) 
 Ref<ActivationErrorViewModel> SimpleViewModelBase::MakeNoInternetError() const {
     const auto error = New<Logic::ActivationErrorViewModel>(stringService_->network_error_message());
     error->SetTitle(stringService_->no_internet_connection());
+    error->SetIcon("globe");
     error->SetPrimaryButtonContent(stringService_->btn_retry());
     error->SetPrimaryButtonCommand(RetryCommand());
     return error;

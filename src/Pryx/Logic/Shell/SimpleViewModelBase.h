@@ -20,6 +20,7 @@ class SimpleViewModelBase : public Pryx::Core::UI::ViewModelBase {
     ) // for work on a page shown
     PROPERTY(QString, ProgressIndicationText, progressIndicationText)
     PROPERTY(bool, IsPageContentHidden, isPageContentHidden, false) // while a series of modals covers it
+    Q_PROPERTY(bool canNavigateBack READ CanNavigateBack NOTIFY canNavigateBackChanged FINAL)
 
 public:
     explicit SimpleViewModelBase(Ref<IAppStringService> stringService);
@@ -31,6 +32,7 @@ public:
 
     virtual bool ManagesInitialFocus() const { return false; }
     virtual bool CanNavigateBack() const { return true; }
+    Q_SIGNAL void canNavigateBackChanged();
     virtual Task<> OnBackRequestedAsync();
 
 protected:

@@ -35,7 +35,7 @@ Task<> ViewModelBase::UninitializeAsync() {
 
 Task<> ViewModelBase::SuspendAsync() {
     if (handleContainerViews_) {
-        wasPageLoadTracked_ = false;
+        WasPageLoadTracked = false;
         seenContainers_ = {};
     }
     co_await SimpleViewModelBase::SuspendAsync();
@@ -43,10 +43,77 @@ Task<> ViewModelBase::SuspendAsync() {
 
 // A resumed page counts as a new one, whose rows are seen again.
 Task<> ViewModelBase::ResumeAsync() {
-    co_await SimpleViewModelBase::ResumeAsync();
     SetPageViewId(QUuid::createUuid());
     if (TrackPageLoadOnResume)
         TrackPageLoad(Clock::Now(), 0s);
+    co_await SimpleViewModelBase::ResumeAsync();
+}
+
+// ---- What most pages do
+
+Task<> ViewModelBase::LoadPageAsync(std::function<Task<>()> steps, LoadOptions options) {
+    const PageLoad load(*this);
+    const auto loaded = co_await Settle(steps());
+    if (!loaded.Failure)
+        co_return;
+    if (loaded.Failed<Cancelled>() && options.MarksCancelledLoad)
+        WasPageLoadCanceled = true;
+    if (Judge(loaded.Failure.Pointer()) != Triage::Other || loaded.Failed<Ui::ActivationException>())
+        loaded.Failure.Throw();
+    TrackFailure(options.ErrorEventName, loaded.Failure);
+    ErrorService()->ThrowActivationException(loaded.Failure);
+}
+
+Task<bool> ViewModelBase::ReactAsync(Task<> action, std::vector<Reaction> rows) {
+    const Caught failure = (co_await Settle(action)).Failure;
+    if (!failure)
+        co_return true;
+    if (Judge(failure.Pointer()) != Triage::Other)
+        failure.Throw();
+    const auto row = std::ranges::find_if(rows, [&](const Reaction& each) { return each.Matches(failure); });
+    co_await (row != rows.end() ? row->React(failure) : ErrorService()->HandleExceptionAsync(failure));
+    co_return false;
+}
+
+Ref<VirtualTileContainer> ViewModelBase::MakeContainer(
+    TileContainerType type, const std::vector<TileElementType>& elements
+) {
+    const auto container = New<VirtualTileContainer>(type);
+    for (const TileElementType element : elements)
+        container->Elements.Add(New<TileElement>(element));
+    return container;
+}
+
+void ViewModelBase::ReportSeen(const Ref<VirtualTileContainer>& container) const {
+    Messenger()->Send(ContainerViewMessage(PageViewId(), container));
+}
+
+void ViewModelBase::TrackClick(
+    const QString& eventName,
+    const Ref<VirtualTileContainer>& container,
+    TileElementType element,
+    Values variables
+) const {
+    const auto tile = std::ranges::find_if(container->Elements, [element](const Ref<ITile>& each) {
+        const auto button = each.As<TileElement>();
+        return button && button->TileElementType == element;
+    });
+    TrackInteraction(
+        TrackingService(),
+        eventName,
+        element,
+        tile == container->Elements.end() ? nullptr : *tile,
+        CreateContainerTrackingVars(container, std::move(variables))
+    );
+}
+
+void ViewModelBase::TrackEvent(const QString& eventName, Values variables) const {
+    TrackingService()->TrackEvent(eventName, CreateTrackingVariables(std::move(variables)));
+}
+
+void ViewModelBase::TrackFailure(const QString& eventName, const Caught& failure) const {
+    if (!eventName.isEmpty())
+        TrackingService()->TrackEvent(eventName, CreateFailureTrackingVariables(failure));
 }
 
 // ---- Reports
@@ -63,9 +130,17 @@ void ViewModelBase::TrackPageLoad(DateTime startTime, TimeSpan loadTime, Values 
     TrackPageLoaded(
         TrackingService(), PageLoadEventName(), startTime, loadTime, CreatePageLoadTrackingVars(variables)
     );
-    wasPageLoadTracked_ = true;
+    WasPageLoadTracked = true;
+    ProcessPendingContainerViews();
+    ProcessPendingTrackingEvents();
+}
+
+void ViewModelBase::ProcessPendingContainerViews() {
     for (const ContainerViewMessage& message : std::exchange(heldBackContainers_, {}))
         TrackContainerView(message);
+}
+
+void ViewModelBase::ProcessPendingTrackingEvents() {
     for (const HeldBackEvent& event : std::exchange(heldBackEvents_, {}))
         TrackingService()->TrackEvent(event.Name, event.Variables);
 }
@@ -84,7 +159,7 @@ void ViewModelBase::OnContainerViewMessageReceived(ContainerViewMessage message)
         : QUuid::createUuid();
     message.TileContainer->SetContainerViewId(message.ContainerViewId);
     seenContainers_[id] = message;
-    if (wasPageLoadTracked_)
+    if (WasPageLoadTracked)
         TrackContainerView(message);
     else
         heldBackContainers_.push_back(message);
@@ -105,7 +180,7 @@ void ViewModelBase::TrackBackgroundPlaybackStarted(
         return;
     variables = CreateTrackingVariables(std::move(variables));
     variables[TrackingKeys::BackgroundVideoMetadata] = metadata;
-    if (wasPageLoadTracked_)
+    if (WasPageLoadTracked)
         TrackingService()->TrackEvent(name, std::move(variables));
     else
         heldBackEvents_.push_back({name, std::move(variables)});

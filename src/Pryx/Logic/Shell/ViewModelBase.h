@@ -11,8 +11,7 @@
 //
 //     protected:
 //         Task<> OnActivateAsync(CancellationToken cancellation) override {
-//             const PageLoad load(*this);                       // reported when the page has been loaded
-//             …
+//             return LoadPageAsync([=, this] { return ReadSettingsAsync(cancellation); });
 //         }
 //     };
 
@@ -25,6 +24,7 @@
 #include "Pryx/Logic/Navigation/Parameters/AccountParameters.h"
 #include "Pryx/Logic/Tracking/BackgroundVideoMetadata.h"
 #include "Pryx/Logic/Tracking/TrackingService.h"
+#include "Reaction.h"
 #include "SimpleViewModelBase.h"
 
 namespace Pryx::Logic {
@@ -69,6 +69,40 @@ protected:
     const Ref<ITrackingService>& TrackingService() const { return services_->TrackingService; }
     const Ref<Core::Messenger>& Messenger() const { return services_->Messenger; }
 
+    // ---- What most pages do
+
+    struct LoadOptions {
+        QString ErrorEventName;          // reports an ordinary failure
+        bool MarksCancelledLoad = false; // a load that was cancelled is not reported
+    };
+
+    // The activation of a page: it times the steps, turns their failure into an error view, and reports the
+    // load either way.
+    Task<> LoadPageAsync(std::function<Task<>()> steps, LoadOptions options);
+    Task<> LoadPageAsync(std::function<Task<>()> steps) { return LoadPageAsync(std::move(steps), {}); }
+
+    // Something that the user has asked for. True when it has succeeded; of a failure that has no row, the
+    // error service tells. Cancellations pass.
+    //     co_await TryActionAsync(SaveAsync(), On<InvalidEmailException>([this] { Refuse(text); }), …)
+    template <class... Rows>
+    Task<bool> TryActionAsync(Task<> action, Rows... rows) {
+        return ReactAsync(std::move(action), {std::move(rows)...});
+    }
+
+    // A row for each button or field of a container that is seen as a whole.
+    static Ref<VirtualTileContainer> MakeContainer(
+        TileContainerType type, const std::vector<TileElementType>& elements
+    );
+    void ReportSeen(const Ref<VirtualTileContainer>& container) const;
+    void TrackClick(
+        const QString& eventName,
+        const Ref<VirtualTileContainer>& container,
+        TileElementType element,
+        Values variables = {}
+    ) const;
+    void TrackEvent(const QString& eventName, Values variables = {}) const; // with the variables of the page
+    void TrackFailure(const QString& eventName, const Caught& failure) const;
+
     // ---- Reports. An event without a name is not sent.
 
     virtual QString PageLoadEventName() const { return {}; }
@@ -100,9 +134,14 @@ protected:
     virtual Values CreatePageLoadTrackingVars(Values variables) const;
     virtual Values CreateContainerViewTrackingVars(const ContainerViewMessage& message, Values variables)
         const;
-    Values CreateContainerTrackingVars(const Ref<ITileContainer>& container, Values variables = {}) const;
+    virtual Values CreateContainerTrackingVars(const Ref<ITileContainer>& container, Values variables = {})
+        const;
     std::optional<ContainerViewMessage> GetContainerViewMessage(const Ref<ITileContainer>& container) const;
 
+    void ProcessPendingContainerViews();
+    void ProcessPendingTrackingEvents();
+
+    bool WasPageLoadTracked = false;  // until then, other events are held back
     bool WasPageLoadCanceled = false; // nothing is reported from then on
     bool TrackPageLoadOnResume = true;
 
@@ -130,6 +169,7 @@ private:
         Values Variables;
     };
 
+    Task<bool> ReactAsync(Task<> action, std::vector<Reaction> rows);
     void OnContainerViewMessageReceived(ContainerViewMessage message);
     void OnBackgroundPlaybackStarted(Ref<BackgroundVideoMetadata> metadata) {
         TrackBackgroundPlaybackStarted(metadata);
@@ -144,7 +184,6 @@ private:
     Ref<PageServices> services_;
     const bool handleContainerViews_;
     Connection containerViews_;
-    bool wasPageLoadTracked_ = false;
     Dict<ContainerViewMessage> seenContainers_;
     std::vector<ContainerViewMessage> heldBackContainers_;
     std::vector<HeldBackEvent> heldBackEvents_;

@@ -8,7 +8,8 @@ Item {
     id: stage
     property bool isTenFoot: Theme.isTenFoot
     default property alias content: sheet.data
-    readonly property real factor: isTenFoot ? width / 1920 : Math.max(width / 1920, Math.min(0.66, width / 1200))
+    readonly property real factor: isTenFoot ? Math.min(width / 1920, height / 1080)
+        : Math.min(Math.max(width / 1920, Math.min(0.66, width / 1200)), height / 780)
 
     Binding { // in steps, so that pictures are not cut anew while the window is being resized
         target: Theme

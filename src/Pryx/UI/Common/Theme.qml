@@ -30,6 +30,8 @@ QtObject {
 
     readonly property color white: "#FFFFFF"
     readonly property color black: "#000000"
+    readonly property color keyhole: "#071945"
+    readonly property color keyholeLit: "#1D3264"
     function fade(colour: color, opacity: real): color { return Qt.rgba(colour.r, colour.g, colour.b, opacity) }
 
     // Type
@@ -44,6 +46,8 @@ QtObject {
     // Places
     readonly property int rail: 112               // the closed menu
     readonly property int edge: 144               // where content starts
+    readonly property int topBar: 96              // the menu on the desktop
+    readonly property int backButtonMargin: 24
     readonly property int gap: 24
     readonly property int radius: 12
     readonly property int control: 68             // the height of what can be pressed

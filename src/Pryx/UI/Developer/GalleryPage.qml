@@ -164,6 +164,52 @@ GalleryPageCode {
                 }
             }
             Section {
+                name: "Panels and effects"
+                Sample {
+                    name: "wrap panel"
+                    ItemsWrapPanel {
+                        width: 420
+                        Repeater {
+                            model: ["Adventure", "Drama", "Science fiction", "Music", "Nature", "Mystery"]
+                            Item {
+                                id: genre
+                                required property string modelData
+                                width: badge.width + 8
+                                height: badge.height + 8
+                                Badge { id: badge; text: genre.modelData }
+                            }
+                        }
+                    }
+                }
+                Sample {
+                    name: "blur"
+                    Rectangle { id: sharp; width: 280; height: 160; color: Theme.raised; Logo { anchors.centerIn: parent; size: 56 } }
+                    BackdropBlur { width: sharp.width; height: sharp.height; source: sharp; blurAmount: 8 }
+                }
+                Sample { name: "padlock"; UnlockAnimation { id: padlock; width: 111; height: 160; progress: 1 } }
+                Sample {
+                    name: "connected animation"
+                    ActionButton {
+                        id: opener
+                        text: "Unlock"
+                        onClicked: {
+                            ConnectedAnimations.prepare("padlock", opener)
+                            ConnectedAnimations.tryStart("padlock", padlock)
+                            padlock.play()
+                        }
+                    }
+                }
+                Sample {
+                    name: "flyout"
+                    ActionButton {
+                        id: volume
+                        icon: "sound"
+                        description: "Volume"
+                        Flyout { button: volume; ProgressLine { width: 160; progress: 0.6 } }
+                    }
+                }
+            }
+            Section {
                 name: "Icons"
                 Repeater {
                     model: gallery.vm.icons

@@ -5,6 +5,7 @@ import Pryx.UI.Forms
 // One key of an on-screen keyboard: a character, or what the icon says.
 Pressable {
     id: key
+    repeats: true
     required property KeyboardControlCode keyboard
     property string character
     property string icon

@@ -12,6 +12,7 @@ Item {
     property string icon // before the text
     property string hint
     property string error
+    property bool selectsAllOnFocus: false
     property bool isSecret: false
     property bool isRevealed: false
     property bool isFocused: input.activeFocus // only the gallery sets it
@@ -59,7 +60,9 @@ Item {
             echoMode: field.isSecret && !field.isRevealed ? TextInput.Password : TextInput.Normal
             inputMethodHints: field.isSecret ? Qt.ImhSensitiveData | Qt.ImhNoPredictiveText : Qt.ImhNone
             activeFocusOnTab: true
-            onAccepted: field.accepted()
+            Keys.onReturnPressed: event => { if (!event.isAutoRepeat) field.accepted() }
+            Keys.onEnterPressed: event => { if (!event.isAutoRepeat) field.accepted() }
+            onActiveFocusChanged: if (activeFocus && field.selectsAllOnFocus) selectAll()
             Accessible.role: Accessible.EditableText
             Accessible.name: field.title || field.hint
             Accessible.description: field.error

@@ -1,4 +1,5 @@
 import QtQuick
+import Ui
 import Pryx.Logic.Home
 import Pryx.UI.Common
 
@@ -8,8 +9,16 @@ Item {
     required property MainPageViewModel vm
     readonly property DeveloperTools tools: vm.developer
 
-    Shortcut { sequence: "Ctrl+Shift+D"; onActivated: overlay.tools.toggleDebugPanelCommand.execute() }
-    Shortcut { sequence: "Ctrl+Shift+G"; onActivated: overlay.tools.toggleDebugAlignmentImageCommand.execute() }
+    WindowKeyTrigger {
+        key: Qt.Key_D
+        modifiers: Qt.ControlModifier | Qt.ShiftModifier
+        onTriggered: overlay.tools.toggleDebugPanelCommand.execute()
+    }
+    WindowKeyTrigger {
+        key: Qt.Key_G
+        modifiers: Qt.ControlModifier | Qt.ShiftModifier
+        onTriggered: overlay.tools.toggleDebugAlignmentImageCommand.execute()
+    }
 
     Loader {
         anchors.fill: parent

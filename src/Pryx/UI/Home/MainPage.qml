@@ -22,8 +22,21 @@ MainPageCode {
             loadingView: LoadingView {}
             errorView: ErrorView {}
         }
+        topPane: GlobalNavigationMenuDesktop {
+            items: Theme.isTenFoot ? null : page.vm.menuItems
+            selectedItem: page.vm.selectedMenuItem
+            profileName: page.vm.currentProfileName
+            profileAccessibleName: page.vm.currentProfileAccessibilityName
+            profilePicture: page.vm.currentProfileAvatar?.picture(Picture.Tile, 96) ?? ""
+            profileCommand: page.vm.navigateToProfileSwitcherCommand
+            breakpointWidths: page.vm.desktopMenuBreakpointWidths
+            onItemSelected: item => page.vm.selectMenuItemCommand.execute(item)
+        }
+        leftPaneFocus: rail.initialFocus
         leftPane: GlobalNavigationMenu {
-            items: page.vm.menuItems
+            id: rail
+            openWidth: 2 * page.vm.xboxMenuOpenWidth // configured for a screen 960 wide
+            items: Theme.isTenFoot ? page.vm.menuItems : null
             selectedItem: page.vm.selectedMenuItem
             profileName: page.vm.currentProfileName
             profileAccessibleName: page.vm.currentProfileAccessibilityName
@@ -38,14 +51,11 @@ MainPageCode {
         function onIsMenuOpenChanged() { navigation.isLeftPaneOpen = page.vm.isMenuOpen }
     }
     PagingButton {
-        x: (Theme.rail - width) / 2
+        x: Theme.backButtonMargin
         y: x
         isForward: false
         visible: page.vm.isBackButtonVisible && FocusManager.usesPointer
         onClicked: page.vm.goBackCommand.execute()
     }
-    ModalLayer { anchors.fill: parent }
-    NotificationLayer { anchors.fill: parent }
-    ModalLayer { anchors.fill: parent; isForDevelopers: true }
     DeveloperOverlay { anchors.fill: parent; vm: page.vm }
 }

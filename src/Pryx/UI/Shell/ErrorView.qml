@@ -17,7 +17,7 @@ Item {
         anchors.centerIn: parent
         width: Math.min(900, parent.width - 2 * Theme.edge)
         isCentered: true
-        icon: "warning"
+        icon: view.error?.icon || "warning"
         message: view.error
         headingText: view.error ? view.error.title || view.error.message
                                 : view.vm.activationError || SdkErrorsStrings.generic

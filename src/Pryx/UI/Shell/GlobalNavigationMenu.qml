@@ -5,7 +5,7 @@ import Pryx.Logic.Strings
 import Pryx.UI.Common
 import Pryx.UI.Shell
 
-// The rail beside all pages: icons at rest, with their names while it has the focus or the mouse.
+// The television's menu, a rail beside the pages: icons at rest, with their names while it has the focus or the mouse.
 Item {
     id: menu
     property var items // a list of GlobalMenuItem
@@ -14,10 +14,12 @@ Item {
     property string profileAccessibleName: profileName
     property url profilePicture
     property Command profileCommand
+    property real openWidth: 0 // the least, for the language
     property bool isOpen: false // with the pane: see GlobalNavigationView
     signal itemSelected(GlobalMenuItem item)
 
-    readonly property bool isWide: isOpen || hover.hovered && FocusManager.usesPointer
+    readonly property bool isWide: isOpen || hover.hovered && FocusManager.usesPointer && !hasChosen
+    property bool hasChosen: false // by a click: it gives way to the page until the mouse has left it
     readonly property Item initialFocus: {
         for (let i = 0; i < list.count; ++i)
             if (items.count && (list.itemAt(i) as MenuEntry)?.isCurrent)
@@ -25,8 +27,8 @@ Item {
         return profile
     }
 
-    width: isWide ? entries.width + 48 : Theme.rail
-    HoverHandler { id: hover }
+    width: isWide ? Math.max(entries.width + 48, openWidth) : Theme.rail
+    HoverHandler { id: hover; onHoveredChanged: menu.hasChosen = false }
 
     Rectangle {
         width: menu.width + 420
@@ -74,7 +76,10 @@ Item {
                 showsBadgeAtRest: item.displayBadgeWhenCollapsed
                 isCurrent: item === menu.selectedItem
                 isWide: menu.isWide
-                onClicked: menu.itemSelected(item)
+                onClicked: {
+                    menu.hasChosen = true
+                    menu.itemSelected(item)
+                }
             }
         }
     }

@@ -21,7 +21,7 @@ void GlobalNavigationView::OnLoaded() {
     const auto messenger = Core::UI::ApplicationService::Current()->Resolve<Core::Messenger>();
     const auto whileShown = [this](auto act) {
         return [this, act] {
-            if (!IsContentFullScreen())
+            if (HasLeftPane())
                 act();
         };
     };
@@ -54,13 +54,18 @@ void GlobalNavigationView::OnPropertyChanged(const QString& name) {
         FollowPane();
     else if (name == ContentProperty)
         FollowContent();
-    else if (name == IsContentFullScreenProperty)
-        SetIsLeftPaneVisible(!IsContentFullScreen());
+    else if (name == IsContentFullScreenProperty || name == PaneDisplayModeProperty)
+        ShowPane();
     else if (name == IsLeftPaneVisibleProperty && !IsLeftPaneVisible())
         SetIsLeftPaneOpen(false);
     else if (name == IsLeftPaneOpenProperty &&
              followedPane_) // a page that is ready meanwhile gets focus afterwards
         IsLeftPaneOpen() ? FocusManager::Instance().PushRoot(followedPane_) : Close();
+}
+
+void GlobalNavigationView::ShowPane() {
+    SetIsLeftPaneVisible(HasLeftPane());
+    SetIsTopPaneVisible(!HasLeftPane() && !IsContentFullScreen());
 }
 
 void GlobalNavigationView::FollowPane() {
@@ -81,17 +86,21 @@ void GlobalNavigationView::FollowContent() {
 
 // ---- Keys
 
+static bool MovesCaret() {
+    const QQuickItem* focused = FocusManager::Instance().GetFocusedElement();
+    return focused && focused->inputMethodQuery(Qt::ImCursorPosition).toInt() > 0;
+}
+
 void GlobalNavigationView::OnPreviewKeyDown(Ui::KeyPreview& key) {
-    if (IsContentFullScreen() || IsModalViewOpen())
+    if (!HasLeftPane() || IsModalViewOpen())
         return;
-    const bool isKeyboard = key.Button == Ui::GamepadButton::NoButton;
-    if (key.Key == Qt::Key_Escape && isKeyboard && OpensOnEscape()) {
+    if (key.Key == Qt::Key_Escape) {
         const bool wasVisible = IsLeftPaneVisible();
         SetIsLeftPaneVisible(true);
         SetIsLeftPaneOpen(!wasVisible || !IsLeftPaneOpen());
         key.IsHandled = true;
     } else if (key.Key == Qt::Key_Left && IsLeftPaneVisible() && !IsLeftPaneOpen() && Content()) {
-        key.IsHandled = IsAtEdge(Content(), Direction::Left);
+        key.IsHandled = IsAtEdge(Content(), Direction::Left) && !MovesCaret();
         if (key.IsHandled)
             SetIsLeftPaneOpen(true);
     } else if (key.Key == Qt::Key_Right && IsLeftPaneOpen() && LeftPane()) {
@@ -131,7 +140,7 @@ void GlobalNavigationView::OnPaneGettingFocus(Ui::FocusChange* change) {
             direction == Direction::Next || direction == Direction::Previous || direction == Direction::Left;
         if (isByKey && leadsIn)
             SetIsLeftPaneOpen(true);
-    } else if (auto* initial = LeftPane()->property("initialFocus").value<QQuickItem*>()) {
+    } else if (QQuickItem* initial = LeftPaneFocus()) {
         change->TrySetNewFocusedElement(initial);
     }
 }

@@ -8,15 +8,27 @@
 
 namespace Pryx::UI {
 
+namespace PaneDisplayMode {
+Q_NAMESPACE
+QML_ELEMENT
+enum Mode { Left, Top };
+Q_ENUM_NS(Mode)
+} // namespace PaneDisplayMode
+
 class GlobalNavigationView : public Ui::Control {
     Q_OBJECT
     QML_NAMED_ELEMENT(GlobalNavigationViewCode)
-    PROPERTY(QQuickItem*, LeftPane, leftPane, nullptr) // may have a property `initialFocus`
+    PROPERTY(QQuickItem*, LeftPane, leftPane, nullptr)
+    PROPERTY(QQuickItem*, LeftPaneFocus, leftPaneFocus, nullptr) // where it is entered
+    PROPERTY(QQuickItem*, TopPane, topPane, nullptr)
+    PROPERTY(
+        Pryx::UI::PaneDisplayMode::Mode, PaneDisplayMode, paneDisplayMode, Pryx::UI::PaneDisplayMode::Left
+    )
+    PROPERTY(bool, IsTopPaneVisible, isTopPaneVisible, false)
     PROPERTY(Ui::Frame*, Content, content, nullptr)
     PROPERTY(bool, IsLeftPaneOpen, isLeftPaneOpen, false)
     PROPERTY(bool, IsLeftPaneVisible, isLeftPaneVisible, false)
     PROPERTY(bool, IsContentFullScreen, isContentFullScreen, true)
-    PROPERTY(bool, OpensOnEscape, opensOnEscape, false) // on the television; elsewhere Escape leads back
 
 public:
     using Control::Control;
@@ -30,6 +42,10 @@ protected:
 
 private:
     void Close(); // also while the view is being destroyed
+    bool HasLeftPane() const {
+        return PaneDisplayMode() == Pryx::UI::PaneDisplayMode::Left && !IsContentFullScreen();
+    }
+    void ShowPane();
     void FollowPane();
     void FollowContent();
     void OnPaneGettingFocus(Ui::FocusChange* change);

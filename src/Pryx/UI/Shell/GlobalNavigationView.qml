@@ -4,7 +4,8 @@ import Pryx.UI.Shell
 
 GlobalNavigationViewCode {
     id: view
-    opensOnEscape: Theme.isTenFoot
+    paneDisplayMode: Theme.isTenFoot ? PaneDisplayMode.Left : PaneDisplayMode.Top
+    onTopPaneChanged: place(topPane, topPlace)
     onContentChanged: place(content, contentPlace)
     onLeftPaneChanged: place(leftPane, panePlace)
 
@@ -15,15 +16,16 @@ GlobalNavigationViewCode {
         item.anchors.top = home.top
         item.anchors.bottom = home.bottom
         item.anchors.left = home.left
-        if (home === contentPlace)
+        if (home !== panePlace)
             item.anchors.right = home.right
     }
 
-    Item { id: contentPlace; anchors.fill: parent }
+    Item { id: topPlace; z: 1; width: parent.width; height: Theme.topBar; visible: view.isTopPaneVisible }
+    Item { id: contentPlace; anchors { fill: parent; topMargin: view.isTopPaneVisible ? topPlace.height : 0 } }
     Rectangle { // the page steps back while the menu is open
         anchors.fill: parent
         color: Theme.background
-        opacity: view.isLeftPaneOpen ? 0.5 : 0
+        opacity: view.isLeftPaneOpen ? 0.8 : 0
         visible: opacity > 0
         Behavior on opacity { NumberAnimation { duration: Theme.durationMedium } }
         MouseArea { // a click beside the menu closes it and does nothing else

@@ -16,9 +16,19 @@ Column {
     property Command primaryButtonCommand: message?.primaryButtonCommand ?? null
     property string secondaryButtonContent: message?.secondaryButtonContent ?? ""
     property Command secondaryButtonCommand: message?.secondaryButtonCommand ?? null
+    property int primaryButtonState: MessageButtonState.Normal
+    property int secondaryButtonState: MessageButtonState.Normal
+    property alias primaryButton: primary // for its style
+    property alias secondaryButton: secondary
+    property bool isProgressIndicationEnabled: false
     property bool isCentered: false
     readonly property string narrationText: Array.of(headingText, copyText).filter(text => text.trim()).join(". ")
     readonly property Item defaultButton: (message?.isSecondaryButtonDefault ?? false) ? secondary : primary
+
+    function widthFor(button: Item, state: int): real {
+        const least = state === MessageButtonState.Long ? 440 : state === MessageButtonState.Short ? 0 : 160
+        return Math.min(Math.max(least, buttons.isStacked ? buttons.widest : button.implicitWidth), control.width)
+    }
 
     spacing: 24
     PictureView {
@@ -50,19 +60,24 @@ Column {
         horizontalAlignment: control.isCentered ? Text.AlignHCenter : Text.AlignLeft
         lineHeight: 1.25
     }
+    LoadingDots {
+        anchors.horizontalCenter: control.isCentered ? parent.horizontalCenter : undefined
+        visible: control.isProgressIndicationEnabled
+    }
     Item { width: 1; height: 8; visible: buttons.visible }
     // Side by side where both fit, else one below the other.
     Grid {
         id: buttons
         readonly property real widest: Math.max(primary.implicitWidth, secondary.implicitWidth)
-        readonly property bool isStacked: primary.implicitWidth + secondary.implicitWidth + spacing > control.width
+        readonly property bool isStacked: control.primaryButtonState === MessageButtonState.Long
+            || primary.implicitWidth + secondary.implicitWidth + spacing > control.width
         anchors.horizontalCenter: control.isCentered ? parent.horizontalCenter : undefined
         visible: control.primaryButtonContent
         columns: isStacked || !secondary.visible ? 1 : 2
         spacing: 20
         ActionButton {
             id: primary
-            width: buttons.isStacked ? Math.min(buttons.widest, control.width) : implicitWidth
+            width: control.widthFor(primary, control.primaryButtonState)
             text: control.primaryButtonContent
             description: control.message?.primaryButtonAccessibleName || text
             command: control.primaryButtonCommand
@@ -71,7 +86,7 @@ Column {
         }
         ActionButton {
             id: secondary
-            width: buttons.isStacked ? Math.min(buttons.widest, control.width) : implicitWidth
+            width: control.widthFor(secondary, control.secondaryButtonState)
             visible: text
             text: control.secondaryButtonContent
             description: control.message?.secondaryButtonAccessibleName || text

@@ -1,22 +1,14 @@
 #include "ModalLayer.h"
 
 #include "Pryx/Core/UI/ApplicationService.h"
+#include "Pryx/Core/UI/SuspensionManager.h"
 
 namespace Pryx::UI {
 
 void ModalLayer::OnLoaded() {
-    const auto service = Core::UI::ApplicationService::Current()->Resolve<Logic::IModalService>();
-    service.As<ModalService>()->Use(this);
-}
-
-void ModalLayer::OnPreviewKeyDown(Ui::KeyPreview& key) {
-    const bool isEscape = key.Key == Qt::Key_Escape && key.Button == Ui::GamepadButton::NoButton;
-    if (!isEscape || !Current())
-        return;
-    key.IsHandled = true;
-    const Ref<Ui::PageViewModel> closing = closingOnEscape_.Lock();
-    if (closing && closing == Current()->GetViewModel())
-        Close(closing.Get());
+    const auto& services = Core::UI::ApplicationService::Current();
+    services->Resolve<Logic::IModalService>().As<ModalService>()->Use(this);
+    services->Resolve<Core::UI::SuspensionManager>()->RegisterModals(this);
 }
 
 } // namespace Pryx::UI

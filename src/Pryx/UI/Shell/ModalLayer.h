@@ -21,15 +21,9 @@ public:
         return IsForDevelopers() ? Logic::ModalContainer::DebugContainer
                                  : Logic::ModalContainer::MainContainer;
     }
-    void CloseOnEscapeKey(const Ref<Ui::PageViewModel>& viewModel) { closingOnEscape_ = Weak(viewModel); }
 
 protected:
     void OnLoaded() override;
-    // Escape is no answer to a question, and does not count as going back either.
-    void OnPreviewKeyDown(Ui::KeyPreview& key) override;
-
-private:
-    Weak<Ui::PageViewModel> closingOnEscape_;
 };
 
 } // namespace Pryx::UI

@@ -6,8 +6,8 @@ ModalLayerCode {
     id: layer
     property int countBefore: 0
 
-    loadingView: LoadingView {}
-    errorView: ErrorView {}
+    loadingView: ModalStandIn { id: loading; LoadingView { anchors.fill: parent; vm: loading.vm } }
+    errorView: ModalStandIn { id: failed; ErrorView { anchors.fill: parent; vm: failed.vm } }
     onOpenCountChanged: {
         if (openCount < countBefore)
             returning.restart()

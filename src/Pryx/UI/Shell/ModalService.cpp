@@ -1,6 +1,7 @@
 #include "ModalService.h"
 
 #include "ModalLayer.h"
+#include "Pryx/Core/UI/PageBase.h"
 
 namespace Pryx::UI {
 
@@ -13,11 +14,21 @@ void ModalService::Use(ModalLayer* layer) {
     layer->Opened.Connect(this, [this, container](Ui::Page& page) {
         if (isBackgroundPersistent_)
             KeepBackground(page);
+        NarrateTopmost();
         ViewOpened.Raise({container, page.GetViewModel()});
     });
     layer->Closed.Connect(this, [this, container](Ui::Page& page) {
+        NarrateTopmost();
         ViewClosed.Raise({container, page.GetViewModel()});
     });
+}
+
+void ModalService::NarrateTopmost() const {
+    const Ref<PageViewModel> topmost = GetCurrentView({});
+    for (const ModalLayer* layer : Find(Layer()))
+        for (Ui::Page* page : layer->Pages())
+            if (auto* narrated = qobject_cast<Core::UI::PageBase*>(page))
+                narrated->SetIsNarrationEnabled(page->GetViewModel() == topmost);
 }
 
 ModalLayer* ModalService::Find(ModalContainer container) const {
@@ -46,10 +57,7 @@ Task<Ref<PageViewModel>> ModalService::OpenViewAsync(
     ModalLayer* layer = Find(container);
     if (!layer)
         throw InvalidOperation("The window has no place for modals: " + NameOf(container));
-    const auto closed = layer->OpenAsync(Ui::PageStackEntry{document, parameter}, cancellation);
-    if (options.CloseOnEscapeKey && !closed.IsCompleted())
-        layer->CloseOnEscapeKey(layer->Current()->GetViewModel());
-    co_return co_await closed;
+    co_return co_await layer->OpenAsync(Ui::PageStackEntry{document, parameter}, cancellation, options);
 }
 
 // ---- What is open
@@ -95,12 +103,12 @@ bool ModalService::CloseAllViews(Layer layer) {
 // ---- The background of a series of modals
 
 void ModalService::KeepBackground(Ui::Page& page) const {
-    const QColor background = page.property("modalBackground").value<QColor>();
+    auto* modal = qobject_cast<Core::UI::PageBase*>(&page);
     ModalLayer* layer = Find(ModalContainer::MainContainer);
-    if (!layer || !background.isValid())
+    if (!layer || !modal || modal->ModalBackground().alpha() == 0)
         return;
-    layer->SetKeptBackground(background);
-    page.setProperty("modalBackground", QColor(Qt::transparent)); // once is enough
+    layer->SetKeptBackground(modal->ModalBackground());
+    modal->SetModalBackground(Qt::transparent); // once is enough
 }
 
 void ModalService::SetIsPersistentBackgroundMode(bool isOn) {

@@ -39,6 +39,7 @@ public:
 private:
     ModalLayer* Find(ModalContainer container) const; // null when the window has none now
     std::vector<ModalLayer*> Find(Layer layer) const; // the lowest first
+    void NarrateTopmost() const;
     void KeepBackground(Ui::Page& page) const;
 
     Ref<Core::UI::PageTable> pages_;

@@ -11,9 +11,12 @@ namespace Pryx {
 using namespace Logic;
 using namespace UI;
 
+void AddShellForProcess(Registry& app) {
+    app.Share<IModalService, ModalService>();
+}
+
 void AddShell(Registry& app) {
     app.Share<PageServices>();
-    app.Share<IModalService, ModalService>();
     app.Share<INotificationService, NotificationService>();
     app.Share<IMessageService, MessageService>();
     app.Share<IDialogService, DialogService>();

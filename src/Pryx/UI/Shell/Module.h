@@ -4,6 +4,7 @@
 
 namespace Pryx {
 
+void AddShellForProcess(Registry& app);
 void AddShell(Registry& app);
 
 } // namespace Pryx

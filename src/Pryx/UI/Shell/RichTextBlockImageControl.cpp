@@ -3,7 +3,7 @@
 namespace Pryx::UI {
 
 void RichTextBlockImageControl::OnPropertyChanged(const QString& name) {
-    if (name == TextProperty || name == RichTextBlockImageModelProperty)
+    if (name == TextProperty || name == ImageAspectRatioProperty || name == RichTextBlockImageModelProperty)
         Rebuild();
 }
 
@@ -18,9 +18,11 @@ void RichTextBlockImageControl::Rebuild() {
 
     QString picture;
     if (at >= 0 && !image->ImageUri().isEmpty())
-        picture = QStringLiteral("<img src=\"%1\" height=\"%2\" align=\"middle\">")
+        picture = QStringLiteral("<img src=\"%1\" height=\"%2\" width=\"%3\" align=\"middle\">")
                       .arg(image->ImageUri().toString(QUrl::FullyEncoded).toHtmlEscaped())
-                      .arg(image->ImageHeight());
+                      .arg(qRound(image->ImageHeight()))
+                      .arg(qRound(image->ImageHeight() * (ImageAspectRatio() > 0 ? ImageAspectRatio() : 1))
+                      ); // or the height is ignored
     SetSpoken(at < 0 ? Text() : before() + image->ImageAccessibilityText() + after);
     SetContent(before().toHtmlEscaped() + picture + after.toHtmlEscaped());
 }

@@ -12,6 +12,9 @@ RichTextBlockImageControlCode {
 
     implicitWidth: label.implicitWidth
     implicitHeight: label.implicitHeight
+    imageAspectRatio: measured.implicitHeight > 0 ? measured.implicitWidth / measured.implicitHeight : 0
+
+    Image { id: measured; visible: false; source: control.richTextBlockImageModel?.imageUri ?? "" }
     BalancedLabel {
         id: label
         width: parent.width

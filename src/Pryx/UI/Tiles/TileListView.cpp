@@ -95,7 +95,10 @@ void TileListView::UpdateTileWidth() {
     const double margins = StartMargin() + EndMargin();
     if (!Row() || !window() || width() <= margins)
         return;
-    const double windowWidth = window()->width();
+    // In a small or low window the layout is scaled down and holds more than the window's width would say.
+    constexpr double LeastScale = 0.66;
+    const double scale = mapRectToScene({0, 0, 1, 1}).width();
+    const double windowWidth = window()->width() * std::max(1.0, LeastScale / scale);
     const int wanted = WantedColumns() > 0 ? WantedColumns() : Row()->columnsAt(windowWidth);
     // A line of tiles ends with a gap less than it has tiles.
     const int columns = ChooseColumns(wanted, BreakpointsWidth() - margins, width() - margins).Columns;

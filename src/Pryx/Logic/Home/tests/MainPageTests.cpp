@@ -119,6 +119,10 @@ protected:
         .LifeCycle = System::MakeLifeCycle(),
         .Suspension = New<Pryx::Core::UI::SuspensionManager>(System::MakeFolder()),
         .Pcon = New<Pryx::Config::PconConfiguration>(),
+        .Configuration = New<Pryx::Config::Configuration>(),
+        .Language = New<LanguageService>(
+            New<Pryx::Config::ApplicationLanguages>(System::MakeSettings(), QStringList{"en"})
+        ),
     });
 };
 

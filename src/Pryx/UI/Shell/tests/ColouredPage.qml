@@ -3,5 +3,5 @@ import ShellTests
 
 ColouredPageCode {
     id: page
-    property color modalBackground: page.vm.colour
+    modalBackground: page.vm.colour
 }

@@ -13,10 +13,11 @@ protected:
     void SetUp() override {
         ShellTest::SetUp();
         view_ = static_cast<Pryx::UI::GlobalNavigationView*>(Show(R"(GlobalNavigationView {
+            paneDisplayMode: PaneDisplayMode.Left
+            leftPaneFocus: second
             isContentFullScreen: false
             content: Frame { Row { Box { objectName: 'Left' } Box { objectName: 'Right' } } }
             leftPane: Column {
-                property Item initialFocus: second
                 Box { objectName: 'Search' } Box { id: second; objectName: 'Home' }
             }
             ModalLayer { anchors.fill: parent }
@@ -44,17 +45,18 @@ TEST_F(Navigation, TheMenuOpensAtTheLeftEdgeAndGivesTheFocusBack) {
 }
 
 TEST_F(Navigation, OnTheTelevisionEscapeShowsTheMenu) {
+    view_->SetPaneDisplayMode(Pryx::UI::PaneDisplayMode::Top);
     user_.Press(Qt::Key_Escape);
     EXPECT_FALSE(view_->IsLeftPaneOpen());
-    view_->SetOpensOnEscape(true);
+    view_->SetPaneDisplayMode(Pryx::UI::PaneDisplayMode::Left);
     services_.Messenger->Send(GlobalNavigationViewHideLeftPaneMessage());
     EXPECT_FALSE(view_->IsLeftPaneVisible());
     user_.Press(Qt::Key_Escape);
     EXPECT_TRUE(view_->IsLeftPaneVisible() && view_->IsLeftPaneOpen());
     user_.Press(Qt::Key_Escape);
     EXPECT_FALSE(view_->IsLeftPaneOpen());
-    user_.Press(Ui::GamepadButton::GamepadB); // leads back
-    EXPECT_FALSE(view_->IsLeftPaneOpen());
+    user_.Press(Ui::GamepadButton::GamepadB);
+    EXPECT_TRUE(view_->IsLeftPaneOpen());
 }
 
 TEST_F(Navigation, APageThatIsReadyWaitsForTheMenuToClose) {
@@ -110,7 +112,7 @@ TEST_F(Texts, APictureStandsInThePlaceThatTheTextNames) {
         return control->Content();
     };
     const QString picture =
-        R"(<img src="https://pictures/sign.png?a=1&amp;b=2" height="11.5" align="middle">)";
+        R"(<img src="https://pictures/sign.png?a=1&amp;b=2" height="12" width="12" align="middle">)";
     const AlertLog alerts;
     EXPECT_EQ(content("Rated ${sign} <here>"), "Rated " + picture + " &lt;here&gt;");
     EXPECT_EQ(control->Spoken(), "Rated twelve <here>");

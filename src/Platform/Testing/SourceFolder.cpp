@@ -1,0 +1,7 @@
+#include "Testing.h"
+
+#include <QDir>
+
+QString Testing::SourceFolderOf(const char* file) {
+    return QFileInfo(QDir(BUILD_FOLDER), file).absolutePath();
+}

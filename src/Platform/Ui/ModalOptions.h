@@ -1,0 +1,13 @@
+#pragma once
+// ModalOptions: how a modal treats focus and the escape key.
+
+namespace Ui {
+
+struct ModalOptions {
+    bool SetInitialFocus = true;
+    bool RestorePreviousFocus = true;
+    bool ConstrainFocus = true; // arrow keys, tab and the mouse
+    bool CloseOnEscapeKey = false;
+};
+
+} // namespace Ui

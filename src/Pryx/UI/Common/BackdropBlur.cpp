@@ -1,0 +1,98 @@
+#include "BackdropBlur.h"
+
+#include <QPainter>
+#include <QQuickItemGrabResult>
+#include <QQuickWindow>
+#include <QSGImageNode>
+
+namespace Pryx::UI {
+
+namespace {
+constexpr int Shrinking = 8;
+
+// The mean of the neighbours in each line. The result is turned, so that a second pass does the columns.
+QImage BlurLinesAndTurn(const QImage& image, int radius) {
+    QImage turned(image.height(), image.width(), image.format());
+    const int last = image.width() - 1;
+    for (int y = 0; y < image.height(); ++y)
+        for (int channel = 0; channel < 4; ++channel) {
+            const auto at = [line = image.constScanLine(y) + channel, last](int x) {
+                return line[4 * std::clamp(x, 0, last)];
+            };
+            uchar* column = turned.bits() + 4 * y + channel;
+            int sum = 0;
+            for (int x = -radius; x <= radius; ++x)
+                sum += at(x);
+            for (int x = 0; x <= last; ++x) {
+                column[x * turned.bytesPerLine()] = uchar(sum / (2 * radius + 1));
+                sum += at(x + radius + 1) - at(x - radius);
+            }
+        }
+    return turned;
+}
+} // namespace
+
+// Three box filters come close to a Gaussian one.
+QImage Blurred(QImage image, double deviation, const QColor& tint) {
+    image.convertTo(QImage::Format_ARGB32_Premultiplied);
+    for (int pass = 0, radius = qRound(deviation); radius > 0 && pass < 6; ++pass)
+        image = BlurLinesAndTurn(image, radius);
+    QPainter painter(&image);
+    painter.setCompositionMode(QPainter::CompositionMode_Plus);
+    painter.fillRect(image.rect(), tint);
+    painter.end();
+    return image;
+}
+
+BackdropBlur::BackdropBlur(QQuickItem* parent) : Control(parent) {
+    setFlag(ItemHasContents);
+    connect(this, &QQuickItem::visibleChanged, this, &BackdropBlur::refresh);
+}
+
+void BackdropBlur::refresh() {
+    if (!IsLoaded() || !isVisible() || !Source() || Source()->size().isEmpty() || !window()->isVisible())
+        return;
+    const auto grab = Source()->grabToImage((Source()->size() / Shrinking).toSize().expandedTo({1, 1}));
+    const auto take = [this, grab] {
+        copy_ = grab->image();
+        update();
+    };
+    if (grab)
+        connect(grab.get(), &QQuickItemGrabResult::ready, this, take, Qt::SingleShotConnection);
+}
+
+void BackdropBlur::OnPropertyChanged(const QString& name) {
+    if (name == SourceProperty)
+        refresh();
+    setOpacity(std::clamp(BlurAmount() / Shrinking, 0.0, 1.0)); // less than the copy has by being small
+    update();
+}
+
+QSGNode* BackdropBlur::updatePaintNode(QSGNode* old, UpdatePaintNodeData* /*data*/) {
+    delete old;
+    if (copy_.isNull() || BlurAmount() <= 0)
+        return nullptr;
+    QSGImageNode* node = window()->createImageNode();
+    node->setTexture(window()->createTextureFromImage(Blurred(copy_, BlurAmount() / Shrinking, TintColor())));
+    node->setOwnsTexture(true);
+    node->setFiltering(QSGTexture::Linear);
+    node->setRect(boundingRect());
+    return node;
+}
+
+QColor ColorFromHex(QString text) {
+    while (text.startsWith(u'#'))
+        text.remove(0, 1);
+    std::array<int, 4> argb{255, 0, 114, 210};
+    bool isRead = text.size() == 6 || text.size() == 8;
+    for (qsizetype at = 0; isRead && at < text.size(); at += 2)
+        if (const int value = int(text.mid(at, 2).toUInt(&isRead, 16)); isRead)
+            argb[(at + 8 - text.size()) / 2] = value;
+    if (!isRead)
+        Alert("Could not convert '" + text + "' to Color.");
+    return {argb[1], argb[2], argb[3], argb[0]};
+}
+
+} // namespace Pryx::UI
+
+#include "moc_BackdropBlur.cpp"

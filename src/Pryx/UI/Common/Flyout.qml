@@ -1,0 +1,46 @@
+import QtQuick
+import Ui
+import Pryx.UI.Common
+
+// A small panel above its button, which it is a child of. It opens when the button gets focus or is pressed, and
+// closes when the user steers away.
+RoundedRectangle {
+    id: flyout
+    required property Pressable button
+    default property alias content: place.data
+    property bool isOpen: false
+
+    anchors { bottom: parent.top; bottomMargin: 16; horizontalCenter: parent.horizontalCenter }
+    width: place.width + 40
+    height: place.height + 40
+    radius: Theme.radius
+    color: Theme.raised
+    opacity: isOpen ? 1 : 0
+    visible: opacity > 0
+    enabled: isOpen
+    Behavior on opacity { NumberAnimation { duration: Theme.durationShort } }
+
+    Keys.onPressed: event => {
+        if ([Qt.Key_Left, Qt.Key_Right, Qt.Key_Up, Qt.Key_Down].includes(event.key)) {
+            FocusManager.tryFocus(button)
+            isOpen = false
+        }
+    }
+    Connections {
+        target: flyout.button
+        function onActiveFocusChanged() { if (flyout.button.activeFocus) flyout.isOpen = true }
+        function onClicked() { flyout.isOpen = true }
+    }
+    Connections {
+        target: flyout.Window.window
+        enabled: flyout.isOpen
+        function onActiveFocusItemChanged() {
+            let item = flyout.Window.activeFocusItem
+            while (item && item !== flyout.button)
+                item = item.parent
+            flyout.isOpen = item !== null
+        }
+    }
+    Shadow { z: -1 }
+    Item { id: place; anchors.centerIn: parent; width: childrenRect.width; height: childrenRect.height }
+}

@@ -1,0 +1,21 @@
+import QtQuick
+import Ui
+import Pryx.UI.Common
+
+// What stands in the place of a modal that loads or has failed: on a ground, and with a way out for the mouse.
+Rectangle {
+    id: standIn
+    required property PageViewModel vm
+
+    color: Theme.fade(Theme.background, 0.94)
+
+    PagingButton {
+        x: Theme.backButtonMargin
+        y: x
+        z: 1
+        objectName: "CloseModal"
+        isForward: false
+        visible: FocusManager.usesPointer
+        onClicked: standIn.vm.closeCommand.execute()
+    }
+}
