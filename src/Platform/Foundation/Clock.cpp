@@ -71,7 +71,8 @@ private:
             alarm_->setSingleShot(true);
             alarm_->setTimerType(Qt::PreciseTimer);
             QObject::connect(alarm_, &QTimer::timeout, [this] {
-                while (RunNextDueBy(Elapsed())) {}
+                const TimeSpan now = Elapsed(); // timers that are set meanwhile wait for the next turn
+                while (RunNextDueBy(now - TimeSpan(1))) {}
                 WaitForNext();
             });
         }

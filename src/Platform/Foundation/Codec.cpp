@@ -101,9 +101,11 @@ double TicksPerUnit(Rules rules) {
 
 void ReadTimeSpan(const Codec&, const Json& json, void* member, Rules rules) {
     if (rules.Has(Rule::Seconds | Rule::Millis)) {
-        if (!json.IsNumber())
+        bool isNumber = json.IsNumber();
+        const double number = json.IsText() ? json.ToText().toDouble(&isNumber) : json.ToDouble();
+        if (!isNumber)
             ThrowMismatch(json, "a duration as a number");
-        const double ticks = json.ToDouble() * TicksPerUnit(rules);
+        const double ticks = number * TicksPerUnit(rules);
         if (!(std::abs(ticks) < double(TimeSpan::max().count())))
             ThrowMismatch(json, "a shorter duration");
         As<TimeSpan>(member) = TimeSpan(std::llround(ticks));

@@ -1,5 +1,6 @@
 #include "Json.h"
 
+#include <cmath>
 #include <cstring>
 #include <QLocale>
 
@@ -8,7 +9,9 @@ namespace Foundation {
 Json::Json(double number)
     : kind_(Kind::Number),
       text_(QString::number(number, 'g', QLocale::FloatingPointShortest)) {
-    if (!text_.contains(u'.') && !text_.contains(u'e'))
+    if (!std::isfinite(number)) // JSON has no such numbers
+        *this = Json();
+    else if (!text_.contains(u'.') && !text_.contains(u'e'))
         text_ += ".0";
 }
 

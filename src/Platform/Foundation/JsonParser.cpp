@@ -73,10 +73,13 @@ private:
 class Reader {
 public:
     template <class Source>
-    Json Read(Source& source) {
+    Json Read(Source& source, int depth = 0) {
+        constexpr int Deepest = 128; // each level takes stack, here and wherever the result is walked
+        if (depth > Deepest)
+            throw JsonFailure("The document is nested too deeply.");
         switch (ondemand::json_type(source.type())) {
-        case ondemand::json_type::object: return ReadObject(source.get_object());
-        case ondemand::json_type::array: return ReadArray(source.get_array());
+        case ondemand::json_type::object: return ReadObject(source.get_object(), depth + 1);
+        case ondemand::json_type::array: return ReadArray(source.get_array(), depth + 1);
         case ondemand::json_type::string: return ReadText(source.get_string());
         case ondemand::json_type::boolean: return Json(bool(source.get_bool()));
         case ondemand::json_type::number: return NumberReader(source.raw_json_token()).Read();
@@ -89,21 +92,21 @@ public:
     }
 
 private:
-    Json ReadObject(ondemand::object object) {
+    Json ReadObject(ondemand::object object, int depth) {
         const std::size_t start = unfinished_.size();
         for (ondemand::field field : object) {
             QString name = Name(field.unescaped_key());
-            Json member = Read(field.value());
+            Json member = Read(field.value(), depth);
             member.Name = std::move(name);
             unfinished_.push_back(std::move(member));
         }
         return Json::Object(TakeFrom(start));
     }
 
-    Json ReadArray(ondemand::array array) {
+    Json ReadArray(ondemand::array array, int depth) {
         const std::size_t start = unfinished_.size();
         for (ondemand::value item : array)
-            unfinished_.push_back(Read(item));
+            unfinished_.push_back(Read(item, depth));
         return Json::Array(TakeFrom(start));
     }
 
@@ -154,7 +157,8 @@ Json ParseStructure(const QByteArray& utf8) {
 } // namespace
 
 Json Json::Parse(const QByteArray& utf8) {
-    const QByteArray text = utf8.trimmed();
+    const QByteArrayView byteOrderMark = "\xEF\xBB\xBF";
+    const QByteArray text = (utf8.startsWith(byteOrderMark) ? utf8.mid(byteOrderMark.size()) : utf8).trimmed();
     if (text.startsWith('{') || text.startsWith('['))
         return ParseStructure(text);
     // simdjson checks only objects and arrays to their end, so a bare value is read inside an array.

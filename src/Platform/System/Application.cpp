@@ -2,15 +2,21 @@
 
 #include "Machine.h"
 
+#include <openssl/crypto.h>
 #include <QThread>
 
 namespace System {
+
+// Qt calls a thread ended before the destructors of its thread-local data have run. OpenSSL's would then free
+// what its clean-up at exit frees too, and damage the heap. So there is no such clean-up.
+[[maybe_unused]] static const int withoutCleanUp = OPENSSL_init_crypto(OPENSSL_INIT_NO_ATEXIT, nullptr);
 
 Application::~Application() {
     Machine::Current() = {};
     // What still waits in the event loop holds objects that cannot end without one.
     constexpr int Rounds = 3; // ending them lets others go
     for (int round = 0; round < Rounds; ++round) {
+        QThreadPool::globalInstance()->waitForDone(); // workers hand their results to this object
         sendPostedEvents();
         sendPostedEvents(nullptr, QEvent::DeferredDelete);
     }

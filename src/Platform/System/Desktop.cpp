@@ -1,5 +1,7 @@
 #include "Desktop.h"
 
+#include "WebAddress.h"
+
 #include <QDBusConnection>
 #include <QDBusMessage>
 #include <QDBusPendingCallWatcher>
@@ -12,7 +14,7 @@ namespace {
 class Launcher final : public Object, public ILauncher {
 public:
     bool Open(const QUrl& address) override {
-        const bool isWeb = address.scheme() == "http" || address.scheme() == "https";
+        const bool isWeb = IsWebAddress(address);
         return isWeb && !address.host().isEmpty() && QDesktopServices::openUrl(address);
     }
 };

@@ -20,8 +20,10 @@ static void* FindInLibrary(const char* name) {
 #define LATE_FUNCTION(Name_) static const LateFunction<FindInLibrary, decltype(::Name_)> Name_{#Name_};
 
 LATE_FUNCTION(g_error_free)
+LATE_FUNCTION(g_list_free_full)
 LATE_FUNCTION(secret_password_free)
 LATE_FUNCTION(secret_password_lookup_sync)
+LATE_FUNCTION(secret_password_search_sync)
 LATE_FUNCTION(secret_password_store_sync)
 
 static const SecretSchema schema{
@@ -31,25 +33,36 @@ static const SecretSchema schema{
 };
 static const gchar* const noMore = nullptr;
 
-// Without a service, the next best place is used: that is no failure.
-static void Forget(GError* error) {
+static bool HasFailed(GError* error) {
     if (error)
         System::g_error_free(error);
+    return error;
 }
 
-QByteArray FindInKeyring(const QString& name) {
+// A look-up finds nothing also when the user has declined to unlock the keyring. A search sees locked items.
+static bool IsSurelyAbsent(const QByteArray& name) {
+    GError* error = nullptr;
+    GList* items = System::secret_password_search_sync(
+        &schema, SECRET_SEARCH_NONE, nullptr, &error, "name", name.constData(), noMore
+    );
+    const bool isAbsent = !items;
+    System::g_list_free_full(items, reinterpret_cast<GDestroyNotify>(FindInLibrary("g_object_unref")));
+    return !HasFailed(error) && isAbsent;
+}
+
+std::optional<QByteArray> FindInKeyring(const QString& name) {
     try {
         GError* error = nullptr;
         gchar* found = System::secret_password_lookup_sync(
             &schema, nullptr, &error, "name", name.toUtf8().constData(), noMore
         );
-        Forget(error);
+        if (HasFailed(error) || (!found && !IsSurelyAbsent(name.toUtf8())))
+            return std::nullopt;
         const QByteArray secret = QByteArray::fromBase64(found);
-        if (found)
-            System::secret_password_free(found);
+        System::secret_password_free(found);
         return secret;
     } catch (const NoKeyring&) {
-        return {};
+        return std::nullopt;
     }
 }
 
@@ -67,8 +80,7 @@ bool KeepInKeyring(const QString& name, const QByteArray& secret) {
             name.toUtf8().constData(),
             noMore
         );
-        Forget(error);
-        return kept;
+        return !HasFailed(error) && kept;
     } catch (const NoKeyring&) {
         return false;
     }

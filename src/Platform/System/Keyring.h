@@ -5,8 +5,9 @@
 
 namespace System {
 
-// Null when there is nothing of this name or no such service.
-QByteArray FindInKeyring(const QString& name);
+// Null when the service says that it has nothing of this name. None when it cannot tell: it is not there, or
+// stays locked.
+std::optional<QByteArray> FindInKeyring(const QString& name);
 bool KeepInKeyring(const QString& name, const QByteArray& secret);
 
 } // namespace System

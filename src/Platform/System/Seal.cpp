@@ -40,6 +40,10 @@ QByteArray MakeKey() {
     return RandomBytes(KeySize);
 }
 
+bool IsKey(const QByteArray& key) {
+    return key.size() == KeySize;
+}
+
 QByteArray Seal(const QByteArray& content, const QByteArray& key) {
     const QByteArray nonce = RandomBytes(NonceSize);
     QByteArray text(content.size(), Qt::Uninitialized);

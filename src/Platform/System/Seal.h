@@ -6,6 +6,7 @@
 namespace System {
 
 QByteArray MakeKey();
+bool IsKey(const QByteArray& key);
 QByteArray Seal(const QByteArray& content, const QByteArray& key);
 std::optional<QByteArray> Unseal(const QByteArray& sealed, const QByteArray& key); // none: altered, other key
 

@@ -29,9 +29,11 @@ public:
     }
 
     const QByteArray& Key() {
-        if (key_.isEmpty())
+        if (!key_)
             key_ = FindKey();
-        return key_;
+        if (key_->isEmpty()) // for this whole run: what it could not read, it must not replace either
+            throw SecretFailure("The keyring that holds the key is locked or away.");
+        return *key_;
     }
 
 private:
@@ -54,23 +56,43 @@ private:
         return Json::Object();
     }
 
-    // A key that once had to go into the file stays there: others would lose what it has sealed.
+    // A key that once had to go into the file stays there: others would lose what it has sealed. Empty while
+    // the keyring that has it does not answer.
     QByteArray FindKey() const {
         const QString file = folder_ + "/Key";
-        if (QFile::exists(file))
-            return ReadFile(file);
-        if (place_ == KeyPlace::Desktop)
-            if (const QByteArray key = FindInKeyring(folder_); !key.isEmpty())
+        if (QFile::exists(file)) {
+            if (const QByteArray key = ReadFile(file); IsKey(key))
                 return key;
+            Alert("The key of the secrets is damaged, and is replaced");
+            QFile::remove(file);
+        }
+        if (place_ == KeyPlace::Desktop) {
+            const QString mark = folder_ + "/KeyIsInKeyring";
+            if (const QByteArray key = KeyOfKeyring(); !key.isEmpty()) {
+                if (!QFile::exists(mark))
+                    ReplaceFile(mark, {});
+                return key;
+            }
+            if (QFile::exists(mark))
+                return {};
+        }
         const QByteArray key = MakeKey();
-        if (place_ == KeyPlace::File || !KeepInKeyring(folder_, key))
-            ReplaceFile(file, key);
+        ReplaceFile(file, key);
         return key;
+    }
+
+    // A new one only when the keyring is sure to have none.
+    QByteArray KeyOfKeyring() const {
+        const std::optional<QByteArray> found = FindInKeyring(folder_);
+        if (!found || IsKey(*found))
+            return found.value_or(QByteArray());
+        const QByteArray key = MakeKey();
+        return KeepInKeyring(folder_, key) ? key : QByteArray();
     }
 
     QString folder_;
     KeyPlace place_;
-    QByteArray key_;
+    std::optional<QByteArray> key_;
     std::optional<Json> entries_;
 };
 

@@ -1,0 +1,197 @@
+#include "HttpTransfer.h"
+
+#include "Certificates.h"
+#include "RequestHeaders.h"
+
+#include <QHostAddress>
+#include <QNetworkProxy>
+
+namespace System {
+
+static bool ChangesNothing(const QByteArray& method) {
+    return method == "GET" || method == "HEAD" || method == "OPTIONS";
+}
+
+HttpTransfer::HttpTransfer(Ref<ConnectionPool> pool, HttpRequest request, qsizetype mostBytes)
+    : pool_(std::move(pool)),
+      request_(std::move(request)),
+      mostBytes_(mostBytes),
+      headerList_(nullptr, [](curl_slist* list) { Curl::ListFree(list); }),
+      handle_(Curl::EasyInit(), [](CURL* handle) { Curl::EasyCleanup(handle); }) {
+    Url = request_.Url;
+    Set(CURLOPT_URL, Url.toEncoded().constData());
+    Set(CURLOPT_ERRORBUFFER, errorText_);
+    Set(CURLOPT_NOSIGNAL, 1L);
+    Set(CURLOPT_QUICK_EXIT, 1L); // a cancelled transfer does not wait for its name to be resolved
+    Set(CURLOPT_TCP_KEEPALIVE, 1L);
+    Set(CURLOPT_BUFFERSIZE, 128 * 1024L);
+    Set(CURLOPT_PIPEWAIT, long(Url.scheme() == "https")); // rather share a connection of HTTP/2
+    Set(CURLOPT_PREREQFUNCTION, &BeforeSending);
+    Set(CURLOPT_PREREQDATA, this);
+    Set(CURLOPT_HEADERFUNCTION, &OnHeaderLine);
+    Set(CURLOPT_HEADERDATA, this);
+    Set(CURLOPT_WRITEFUNCTION, &OnBytes);
+    Set(CURLOPT_WRITEDATA, this);
+    SetMethodAndBody();
+    SetHeaders();
+    SetSecurity();
+    SetProxy();
+
+    // Settling resumes others, who may drop the last reference: these functions hold one while they run.
+    const Weak<HttpTransfer> weak(this);
+    pool_->Add(handle_.get(), [weak](std::optional<CURLcode> result) {
+        if (const Ref<HttpTransfer> self = weak.Lock())
+            result ? self->End(*result) : void(self->headArrived_.Set());
+    });
+    if (request_.Limit != Forever)
+        limit_ = Timer(request_.Limit, [weak] { weak.Lock()->Fail(std::make_exception_ptr(TimeoutFailure())); });
+}
+
+HttpTransfer::~HttpTransfer() {
+    pool_->Remove(handle_.get());
+}
+
+Task<QByteArray> HttpTransfer::Body(CancellationToken cancellation) {
+    co_await Wait(bodyArrived_.Task(), cancellation);
+    co_return body_;
+}
+
+// ---- The request
+
+void HttpTransfer::SetMethodAndBody() {
+    const QByteArray& method = request_.Method;
+    if (!std::ranges::all_of(method, [](unsigned char letter) { return std::isalpha(letter); }))
+        throw ArgumentFailure("Method", "A method is one word.");
+    if (method == "HEAD") {
+        Set(CURLOPT_NOBODY, 1L);
+    } else if (!request_.Body.isEmpty() || method == "POST" || method == "PUT" || method == "PATCH") {
+        Set(CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(request_.Body.size()));
+        Set(CURLOPT_POSTFIELDS, request_.Body.constData());
+    }
+    Set(CURLOPT_CUSTOMREQUEST, method.constData());
+}
+
+void HttpTransfer::SetHeaders() {
+    const auto add = [this](const QByteArray& line) {
+        headerList_.reset(Curl::ListAppend(headerList_.release(), line.constData()));
+    };
+    for (const auto& [name, value] : HeadersToSend(request_.Headers)) {
+        if (name.compare("Cookie", Qt::CaseInsensitive) == 0)
+            Set(CURLOPT_COOKIE, value.constData()); // in one header with those that services have set
+        else
+            add(value.isEmpty() ? name + ';' : name + ": " + value);
+    }
+    add("Expect:"); // large bodies do not wait for permission
+    Set(CURLOPT_HTTPHEADER, headerList_.get());
+    Set(CURLOPT_USERAGENT, "Mozilla/5.0"); // unless the request has its own
+    Set(CURLOPT_ACCEPT_ENCODING, "");      // all that libcurl can unpack
+}
+
+// Certificates are checked. The machine's authorities are looked up in their folder one by one: reading the
+// file with all of them would hold up the main thread for each new connection.
+void HttpTransfer::SetSecurity() {
+    Set(CURLOPT_PROTOCOLS_STR, "http,https");
+    if (Curl::VersionInfo(CURLVERSION_NOW)->capath)
+        Set(CURLOPT_CAINFO, static_cast<const char*>(nullptr));
+    if (QByteArray authority = AdditionalAuthority(); !authority.isEmpty()) {
+        curl_blob blob{authority.data(), std::size_t(authority.size()), CURL_BLOB_COPY};
+        Set(CURLOPT_CAINFO_BLOB, &blob);
+    }
+}
+
+// The one that the desktop names; where it names none, libcurl follows the environment.
+void HttpTransfer::SetProxy() {
+    Set(CURLOPT_SUPPRESS_CONNECT_HEADERS, 1L);
+    if (Url.host() == "localhost" || QHostAddress(Url.host()).isLoopback())
+        return Set(CURLOPT_PROXY, "");
+    const QNetworkProxy proxy = QNetworkProxyFactory::proxyForQuery(QNetworkProxyQuery(Url)).value(0);
+    if (proxy.hostName().isEmpty())
+        return;
+    QUrl address;
+    address.setScheme(proxy.type() == QNetworkProxy::Socks5Proxy ? "socks5h" : "http");
+    address.setHost(proxy.hostName());
+    address.setPort(proxy.port());
+    if (!proxy.user().isEmpty()) {
+        address.setUserName(proxy.user());
+        address.setPassword(proxy.password());
+    }
+    Set(CURLOPT_PROXY, address.toEncoded().constData());
+}
+
+// When a connection that it has kept closes without an answer, libcurl sends the request again. The service may
+// have acted on the first.
+int HttpTransfer::BeforeSending(void* transfer, char*, char*, int, int) {
+    auto& self = *static_cast<HttpTransfer*>(transfer);
+    if (!std::exchange(self.isSent_, true) || ChangesNothing(self.request_.Method))
+        return CURL_PREREQFUNC_OK;
+    self.refusal_ = "The connection closed before the answer.";
+    return CURL_PREREQFUNC_ABORT;
+}
+
+// ---- The answer
+
+std::size_t HttpTransfer::OnHeaderLine(char* data, std::size_t, std::size_t size, void* transfer) {
+    constexpr std::size_t MostHeaders = 1000;
+    auto& self = *static_cast<HttpTransfer*>(transfer);
+    self.mostBytes_ -= qsizetype(size);
+    if (self.mostBytes_ < 0 || self.received_.size() > MostHeaders) {
+        self.refusal_ = "The answer's head is too large.";
+        return CURL_WRITEFUNC_ERROR;
+    }
+    if (!self.hasHead_) // later ones are trailers
+        self.ReadHeaderLine(QByteArray(data, qsizetype(size)).trimmed());
+    return size;
+}
+
+void HttpTransfer::ReadHeaderLine(const QByteArray& line) {
+    if (line.startsWith("HTTP/")) {
+        const QByteArrayList words = line.split(' ');
+        Status = words.value(1).toInt();
+        Reason = words.mid(2).join(' ');
+        received_.clear(); // those of an interim answer
+    } else if (const qsizetype colon = line.indexOf(':'); colon > 0) {
+        const HttpHeader header{line.left(colon), line.mid(colon + 1).trimmed()};
+        if (header.Name.compare("Set-Cookie", Qt::CaseInsensitive) == 0)
+            received_.push_back(header);
+        else
+            JoinHeader(received_, header);
+    } else if (line.isEmpty() && Status >= 200) {
+        for (const auto& [name, value] : received_)
+            Headers.Add(name, value);
+        hasHead_ = true;
+        pool_->NoteHead(handle_.get());
+    }
+}
+
+std::size_t HttpTransfer::OnBytes(char* data, std::size_t, std::size_t size, void* transfer) {
+    auto& self = *static_cast<HttpTransfer*>(transfer);
+    if (self.body_.size() + qsizetype(size) > self.mostBytes_) {
+        self.refusal_ = "The answer is too large.";
+        return CURL_WRITEFUNC_ERROR;
+    }
+    self.body_.append(data, qsizetype(size));
+    return size;
+}
+
+void HttpTransfer::End(CURLcode result) {
+    if (result == CURLE_OK && hasHead_) {
+        limit_ = {};
+        bodyArrived_.Set();
+        return;
+    }
+    const char* cause = *errorText_ ? errorText_ : Curl::EasyErrorText(result ? result : CURLE_GOT_NOTHING);
+    Fail(std::make_exception_ptr(NetworkFailure(refusal_.isEmpty() ? QString::fromUtf8(cause) : refusal_)));
+}
+
+void HttpTransfer::Fail(std::exception_ptr failure) {
+    limit_ = {};
+    pool_->Remove(handle_.get());
+    body_.clear();
+    for (const Completion<>& arrived : {bodyArrived_, headArrived_}) {
+        arrived.Fail(failure);
+        if (arrived.IsSettled())
+            (void)arrived.Task().Failure(); // Send waits for one of them and tells
+    }
+}
+
+} // namespace System
