@@ -158,7 +158,8 @@ Json ParseStructure(const QByteArray& utf8) {
 
 Json Json::Parse(const QByteArray& utf8) {
     const QByteArrayView byteOrderMark = "\xEF\xBB\xBF";
-    const QByteArray text = (utf8.startsWith(byteOrderMark) ? utf8.mid(byteOrderMark.size()) : utf8).trimmed();
+    const QByteArray text =
+        (utf8.startsWith(byteOrderMark) ? utf8.mid(byteOrderMark.size()) : utf8).trimmed();
     if (text.startsWith('{') || text.startsWith('['))
         return ParseStructure(text);
     // simdjson checks only objects and arrays to their end, so a bare value is read inside an array.

@@ -1,6 +1,6 @@
 #pragma once
-// ConnectionPool: the connections and cookies of one HTTP client. It drives libcurl's transfers from the event
-// loop of the main thread.
+// ConnectionPool: the connections and cookies of one HTTP client. It drives libcurl's transfers from the
+// event loop of the main thread.
 
 #include "Libcurl.h"
 #include "Platform/Foundation/Foundation.h"

@@ -44,7 +44,8 @@ HttpTransfer::HttpTransfer(Ref<ConnectionPool> pool, HttpRequest request, qsizet
             result ? self->End(*result) : void(self->headArrived_.Set());
     });
     if (request_.Limit != Forever)
-        limit_ = Timer(request_.Limit, [weak] { weak.Lock()->Fail(std::make_exception_ptr(TimeoutFailure())); });
+        limit_ =
+            Timer(request_.Limit, [weak] { weak.Lock()->Fail(std::make_exception_ptr(TimeoutFailure())); });
 }
 
 HttpTransfer::~HttpTransfer() {
@@ -83,6 +84,7 @@ void HttpTransfer::SetHeaders() {
     }
     add("Expect:"); // large bodies do not wait for permission
     Set(CURLOPT_HTTPHEADER, headerList_.get());
+    Set(CURLOPT_COOKIEFILE, "");           // cookies are kept, in memory
     Set(CURLOPT_USERAGENT, "Mozilla/5.0"); // unless the request has its own
     Set(CURLOPT_ACCEPT_ENCODING, "");      // all that libcurl can unpack
 }
@@ -118,8 +120,8 @@ void HttpTransfer::SetProxy() {
     Set(CURLOPT_PROXY, address.toEncoded().constData());
 }
 
-// When a connection that it has kept closes without an answer, libcurl sends the request again. The service may
-// have acted on the first.
+// When a connection that it has kept closes without an answer, libcurl sends the request again. The service
+// may have acted on the first.
 int HttpTransfer::BeforeSending(void* transfer, char*, char*, int, int) {
     auto& self = *static_cast<HttpTransfer*>(transfer);
     if (!std::exchange(self.isSent_, true) || ChangesNothing(self.request_.Method))

@@ -145,6 +145,12 @@ TEST(Json, RefusesWhatIsNoJson) {
         EXPECT_THROW(Json::Parse(text), JsonFailure) << text;
 }
 
+TEST(Json, BearsAByteOrderMarkDeepNestingAndNumbersThatAreNone) {
+    EXPECT_EQ(Json::Parse("\xEF\xBB\xBF [1]").Write(), "[1]");
+    EXPECT_THROW(Json::Parse(QByteArray(20'000, '[') + QByteArray(20'000, ']')), JsonFailure);
+    EXPECT_EQ(Json::Array({Json(qQNaN()), Json(qInf())}).Write(), "[null,null]");
+}
+
 TEST(Record, MergesADocumentIntoItsDefaults) {
     const char* defaults =
         R"({"count":3,"limit":"00:00:10","filled":{"series":"series","movie":"movie"},)"
@@ -229,7 +235,8 @@ TEST(Record, ConvertsEachKindOfMember) {
              {"supported", "null", R"("none")"},
              {"timeout", "2.5", "2.5"},
              {"timeout", "null", "null"},
-             {"timeout", R"("2")", nullptr},
+             {"timeout", R"("1.5")", "1.5"},
+             {"timeout", R"("1,5")", nullptr},
              {"timeout", "1e300", nullptr},
              {"playhead", "1234.5", "1234"},
              {"playhead", "null", nullptr},

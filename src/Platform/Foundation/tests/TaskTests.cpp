@@ -304,6 +304,17 @@ TEST(SharedRun, CallersCancelOnlyTheirOwnWait) {
     EXPECT_EQ(RunToEnd(beaten), 9);
 }
 
+TEST(Timer, OneThatRenewsItselfAtOnceLeavesTheEventLoopItsTurn) {
+    const Completion<> turn;
+    Timer timer;
+    const std::function<void()> renew = [&] {
+        Post([turn] { turn.Set(); });
+        timer = Timer(0s, renew);
+    };
+    timer = Timer(0s, renew);
+    RunToEnd(turn.Task());
+}
+
 TEST(OnWorker, ReturnsToTheMainThread) {
     auto threads = Async([]() -> Task<bool> {
         const bool workerIsMain = co_await OnWorker([] { return IsMainThread(); });

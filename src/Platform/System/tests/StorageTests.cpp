@@ -100,27 +100,46 @@ TEST(Secrets, OpenOnlyWithTheirKeyAndUnaltered) {
     EXPECT_TRUE(Throws<SecretFailure>(MakeSecrets()->UnprotectAsync(sealed)));
 }
 
-TEST(Child, DISABLED_KeepsASecret) {
-    const Ref<ISecrets> secrets = OpenSecrets(Child::Argument());
-    Child::Say("before: " + RunToEnd(secrets->GetAsync("token")));
-    RunToEnd(secrets->SetAsync("token", "swordfish"));
+TEST(Secrets, ADamagedKeyIsReplaced) {
+    const Ref<IFolder> folder = MakeFolder();
+    RunToEnd(folder->WriteAsync("secrets/Key", "half"));
+    const AlertLog alerts;
+    RunToEnd(OpenSecrets(folder->PathOf("secrets"), KeyPlace::File)->SetAsync("token", "new"));
+    EXPECT_EQ(RunToEnd(OpenSecrets(folder->PathOf("secrets"), KeyPlace::File)->GetAsync("token")), "new");
+    EXPECT_EQ(alerts.Lines.size(), 1);
 }
 
-TEST(Secrets, HaveTheirKeyInTheSecretServiceWhereThereIsOne) {
+TEST(Child, DISABLED_KeepsASecret) {
+    const Ref<ISecrets> secrets = OpenSecrets(Child::Argument());
+    const auto before = RunToEnd(Settle(secrets->GetAsync("token")));
+    const auto kept = RunToEnd(Settle(secrets->SetAsync("token", before.Failure ? "other" : "swordfish")));
+    Child::Say(before.Failure && kept.Failure ? "refused" : "before: " + RunToEnd(before.Work));
+}
+
+TEST(Secrets, HaveTheirKeyInTheKeyringWhereThereIsOneAndLoseNothingWhileItIsAway) {
     const QTemporaryDir folder;
-    for (const bool isThere : {true, false}) {
+    const struct {
+        const char* Place;
+        bool HasKeyring;
+        const char* Says;
+        bool HasKeyFile;
+    } starts[] = {
+        {"with", true, "before:", false},
+        {"with", false, "refused", false},
+        {"with", true, "before: swordfish", false},
+        {"without", false, "before:", true},
+        {"without", true, "before: swordfish", true},
+    };
+    for (const auto& start : starts) {
         // Without these, the library asks the desktop; the tests have none.
-        qputenv("SECRET_BACKEND", isThere ? "file" : "");
+        qputenv("SECRET_BACKEND", start.HasKeyring ? "file" : "");
         qputenv("SECRET_FILE_TEST_PATH", folder.filePath("keyring").toLocal8Bit());
         qputenv("SECRET_FILE_TEST_PASSWORD", "password");
         qputenv("DBUS_SESSION_BUS_ADDRESS", "unix:path=/nowhere");
-        const QString place = folder.filePath(isThere ? "with" : "without");
-        for (const char* before : {"before:", "before: swordfish"}) {
-            Child child(folder.path(), "KeepsASecret", place);
-            EXPECT_EQ(child.ReadLine(), before);
-            EXPECT_EQ(child.WaitForEnd(), 0);
-        }
-        EXPECT_EQ(QFile::exists(place + "/Key"), !isThere);
+        Child child(folder.path(), "KeepsASecret", folder.filePath(start.Place));
+        EXPECT_EQ(child.ReadLine(), start.Says);
+        EXPECT_EQ(child.WaitForEnd(), 0);
+        EXPECT_EQ(QFile::exists(folder.filePath(start.Place) + "/Key"), start.HasKeyFile);
     }
     for (const char* name : {"SECRET_BACKEND", "SECRET_FILE_TEST_PATH", "SECRET_FILE_TEST_PASSWORD"})
         qunsetenv(name);
