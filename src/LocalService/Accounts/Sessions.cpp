@@ -12,6 +12,7 @@ Json SessionOf(const Server& server, const Claims& caller) {
     const Ref<Account> account = server.State.FindAccount(caller.Account);
     const Ref<Profile> profile = account ? account->Find(caller.Profile) : Ref<Profile>();
     const Ref<Device>* device = server.State.Devices.Find(caller.Device);
+    const bool isSubscriber = account && account->Standing == Standing::Active;
     Json session = Merged(
         ReadData("session.json"),
         Fields({
@@ -21,12 +22,12 @@ Json SessionOf(const Server& server, const Claims& caller) {
                  {"id", caller.Device},
                  {"platform", device ? (*device)->Attributes[u"deviceProfile"].ToText() : QString()},
              })},
-            {"isSubscriber", bool(account)},
+            {"isSubscriber", isSubscriber},
             {"account", account ? Fields({{"id", account->Id}}) : Json()},
             {"identity", account ? Fields({{"id", account->Id}}) : Json()},
         })
     );
-    if (!account)
+    if (!isSubscriber)
         session = Merged(session, Fields({{"entitlements", Json::Array()}}));
     if (profile)
         session = Merged(

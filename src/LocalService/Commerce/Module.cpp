@@ -2,6 +2,12 @@
 
 namespace LocalService {
 
-void AddCommerce(Server&) {}
+void AddCommerce(Server& server) {
+    AddOffers(server);
+    AddOrderService(server);
+    AddStorePurchases(server);
+    AddSubscriptions(server);
+    AddWebShop(server);
+}
 
 } // namespace LocalService

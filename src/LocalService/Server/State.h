@@ -56,6 +56,8 @@ struct Profile : RecordOf<Profile> {
     void Remember(const QString& contentId, TimeSpan position, TimeSpan runtime, TimeSpan credits);
 };
 
+ENUM(Standing, Active, Never, Expired, OnHold) // of an account's subscription
+
 struct Account : RecordOf<Account> {
     QString Id;
     QString Email;
@@ -64,6 +66,11 @@ struct Account : RecordOf<Account> {
     int Era = 0; // tokens of an earlier one no longer count
     Json Attributes;
     List<Ref<Profile>> Profiles{};
+    LocalService::Standing Standing = LocalService::Standing::Active;
+    QString Plan = "quillon-plus-monthly";
+    List<QString> Bought; // media that a subscription does not include
+    Dict<Json> Cards;
+    QString DefaultCard;
 
     RECORD(
         FIELD(Id, "id"),
@@ -72,7 +79,12 @@ struct Account : RecordOf<Account> {
         FIELD(PasswordHash, "passwordHash", Secret),
         FIELD(Era, "era"),
         FIELD(Attributes, "attributes"),
-        FIELD(Profiles, "profiles")
+        FIELD(Profiles, "profiles"),
+        FIELD(Standing, "standing"),
+        FIELD(Plan, "plan"),
+        FIELD(Bought, "bought", OmitNull),
+        FIELD(Cards, "cards", OmitNull),
+        FIELD(DefaultCard, "defaultCard", OmitNull)
     )
 
     void SetPassword(const QString& password);

@@ -1,11 +1,13 @@
 #include "SessionServices.h"
 
-namespace Kest::Sdk {
+#include "Kest/Sdk/Commerce/CommerceApi.h"
+#include "Kest/Sdk/Commerce/EntitlementApi.h"
+#include "Kest/Sdk/Commerce/PaywallApi.h"
+#include "Kest/Sdk/Commerce/PurchaseApi.h"
+#include "Kest/Sdk/Commerce/SubscriptionApi.h"
+#include "Kest/Sdk/Helpers/OrEmpty.h"
 
-template <class T>
-static Ref<T> OrEmpty(const Ref<T>& section) {
-    return section ? section : New<T>();
-}
+namespace Kest::Sdk {
 
 static Ref<Socket::SocketManager> MakeSocket(const SessionCore& core) {
     return New<Socket::SocketManager>(
@@ -53,6 +55,20 @@ static Ref<Media::MediaApi> MakeMedia(const SessionCore& core, const Ref<ITeleme
     });
 }
 
+static void MakeCommerce(const SessionCore& core, SessionServices& made) {
+    const auto services = core.Configuration->Services;
+    made.Commerce = Commerce::MakeCommerceApi(core.CallerOf(services->Commerce), services->Commerce);
+    made.EntitlementApi = Entitlement::MakeEntitlementApi(core.CallerOf(services->Entitlement));
+    made.PaywallApi = Paywall::MakePaywallApi(core.CallerOf(services->Paywall));
+    made.Subscriptions = Subscription::MakeSubscriptionApi(core.CallerOf(services->Subscriptions));
+    made.Purchases = Purchase::MakePurchaseApi(
+        core.CallerOf(services->Purchase),
+        core.Tokens,
+        core.Platform.Store,
+        OrEmpty(OrEmpty(services->Purchase)->Extras)->RetryPolicy
+    );
+}
+
 SessionServices MakeServices(const SessionCore& core) {
     const auto services = core.Configuration->Services;
     const auto telemetry = OrEmpty(
@@ -67,7 +83,11 @@ SessionServices MakeServices(const SessionCore& core) {
     made.KestIdentity = New<Identity::Kest::KestIdentityApi>(
         core.CallerOf(services->KestIdentity), core.Identity, [resetSession] { return Async(resetSession); }
     );
-    made.Account = New<Account::AccountApi>(core.CallerOf(services->Account), core.Tokens);
+    made.Account = New<Account::AccountApi>(
+        core.CallerOf(services->Account),
+        core.Tokens,
+        Subscription::MakeSubscriptionManager(core.CallerOf(services->Subscriptions))
+    );
     made.UserProfileApi = New<UserProfile::UserProfileApi>(core.CallerOf(services->Account), core.Tokens);
     made.Content = New<Content::ContentApi>(core.CallerOf(services->Content), services->Content);
     made.UserActivity = New<UserActivity::UserActivityApi>(
@@ -89,6 +109,7 @@ SessionServices MakeServices(const SessionCore& core) {
         core.Platform.Device.Manufacturer
     );
     made.Media = MakeMedia(core, made.Telemetry);
+    MakeCommerce(core, made);
     return made;
 }
 

@@ -18,6 +18,14 @@
 
 namespace Kest::Sdk {
 
+// clang-format off
+namespace Commerce { class ICommerceApi; }
+namespace Entitlement { class IEntitlementApi; }
+namespace Paywall { class IPaywallApi; }
+namespace Purchase { class IPurchaseApi; }
+namespace Subscription { class ISubscriptionApi; }
+// clang-format on
+
 // What a session runs on. What only some of its services need may be absent; they fail then when they are
 // used.
 struct SessionPlatform {
@@ -73,6 +81,12 @@ struct SessionServices {
     Ref<Content::ContentApi> Content;
     Ref<UserActivity::IUserActivityApi> UserActivity;
     Ref<Media::IMediaApi> Media;
+
+    Ref<Commerce::ICommerceApi> Commerce;
+    Ref<Entitlement::IEntitlementApi> EntitlementApi;
+    Ref<Paywall::IPaywallApi> PaywallApi;
+    Ref<Purchase::IPurchaseApi> Purchases;
+    Ref<Subscription::ISubscriptionApi> Subscriptions;
 
     Ref<ITelemetryManager> Telemetry;
     Ref<DiagnosticsApi> Diagnostics;

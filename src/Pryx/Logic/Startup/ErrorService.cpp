@@ -1,5 +1,6 @@
 #include "ErrorService.h"
 
+#include "Kest/Sdk/Commerce/CommerceExceptions.h"
 #include "Kest/Sdk/Media/MediaExceptions.h"
 #include "Pryx/Core/HttpExtensions.h"
 #include "Pryx/Logic/Content/Api/WatchlistService.h"
@@ -90,6 +91,7 @@ struct FailureTable {
             {typeid(ClientUpgradeRequiredException), ClientUpgradeRequiredError, &Sdk::clientupgraderequiredexception},
             {typeid(UserProfile::ProfilePinInvalidException), UnexpectedError, &Sdk::profilepininvalid},
             {typeid(UserProfile::ProfilePinUpdateFailedException), UnexpectedError, &Sdk::profilepinupdate},
+            {typeid(Subscription::SubscriptionNotFoundException), SubscriptionNotFoundError, &Sdk::generic},
             {typeid(UserProfile::ProfilePinRetrievalFailedException), ProfilePinRetrievalFailedError, &Sdk::generic},
             {typeid(UserProfile::DeleteProfilePinFailedException), DeleteProfilePinFailedError, &Sdk::generic},
             {typeid(Logic::Media::ParentalControlsRestrictedException), PconRestrictedError, &Sdk::parentalcontrolsrestrictedexception},

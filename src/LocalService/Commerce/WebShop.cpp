@@ -1,0 +1,65 @@
+// Stands in for the web site on which people subscribe and buy: a page for the browser, and control
+// addresses.
+
+#include "Module.h"
+#include "Plans.h"
+
+namespace LocalService {
+
+namespace {
+Answer Page(const QString& content) {
+    Answer answer;
+    answer.Type = "text/html; charset=utf-8";
+    answer.Body = QString("<!doctype html><title>QuillonPlus</title><body style='font: 18px/1.6 sans-serif; "
+                          "max-width: 32em; margin: 4em auto'><h1>QuillonPlus, on this machine</h1>%1")
+                      .arg(content)
+                      .toUtf8();
+    return answer;
+}
+
+Answer ShowAccounts(Server& server, const Request&) {
+    QString buttons;
+    for (const Ref<Account>& account : server.State.Accounts)
+        if (account->Standing != Standing::Active)
+            buttons += QString("<p><button name=account value=%1>Subscribe as %2</button>")
+                           .arg(account->Id, account->Email.toHtmlEscaped());
+    return Page(
+        buttons.isEmpty() ? "<p>Every account has a subscription."
+                          : "<p>Nothing is charged.<form method=post action=/subscribe>" + buttons + "</form>"
+    );
+}
+
+Answer Subscribe(Server& server, const Request& request) {
+    const Ref<Account> account = server.State.FindAccount(request.Form()["account"]);
+    if (!account)
+        throw Refusal(404, "account.not.found");
+    SetStanding(server, *account, Standing::Active);
+    return Page("<p>Thank you. The application goes on by itself.");
+}
+
+// {"email": …, "standing": "OnHold"} or {"email": …, "mediaId": …}
+Answer ControlAccount(Server& server, const Request& request) {
+    const Json content = request.Content();
+    const Ref<Account> account = server.State.FindByEmail(TextAt(content, "email"));
+    if (!account)
+        throw Refusal(404, "account.not.found");
+    std::optional<int> standing = int(account->Standing);
+    if (const Json* media = content.Find(u"mediaId"))
+        account->Bought.Add(media->ToText());
+    else
+        standing = InfoOf<Standing>().Parse(TextAt(content, "standing"));
+    if (!standing)
+        throw Refusal(400, "request.invalid", "The standing is Active, Never, Expired or OnHold.");
+    SetStanding(server, *account, Standing(*standing));
+    return Answer(204);
+}
+} // namespace
+
+void AddWebShop(Server& server) {
+    for (const char* path : {"/complete-purchase", "/restart-subscription"})
+        AddShopRoute(server, "", "GET", path, Caller::Anyone, ShowAccounts);
+    AddShopRoute(server, "", "POST", "/subscribe", Caller::Anyone, Subscribe);
+    AddShopRoute(server, "", "POST", "/control/shop", Caller::Anyone, ControlAccount);
+}
+
+} // namespace LocalService
