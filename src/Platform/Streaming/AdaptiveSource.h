@@ -6,6 +6,7 @@
 #include "Downloader.h"
 #include "LoopbackServer.h"
 #include "MediaFailure.h"
+#include "MediaProtection.h"
 #include "Track.h"
 #include "VariantChoice.h"
 #include "WebVtt.h"
@@ -34,6 +35,8 @@ public:
     Event<> IsLiveChanged;
     Event<> SeekableRangeChanged;
     Downloader& Downloads() { return *downloader_; }
+
+    Ref<MediaProtectionManager> Protection; // asked for licences; may be absent
 
     // Quality
     BitrateLimits Limits;                     // may change at any time

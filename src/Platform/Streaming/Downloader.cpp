@@ -4,15 +4,31 @@
 
 namespace Streaming {
 
+// data:[<type>][;base64],<content>
+static QByteArray ReadDataAddress(const QUrl& url) {
+    const QByteArray text = QByteArray::fromPercentEncoding(url.toEncoded());
+    const qsizetype comma = text.indexOf(',');
+    if (comma < 0)
+        throw MediaRefused("The address holds no data.");
+    const QByteArray content = text.mid(comma + 1);
+    return text.left(comma).endsWith(";base64") ? QByteArray::fromBase64(content) : content;
+}
+
 Task<Download> Downloader::LoadAsync(ResourceKind kind, Resource resource, CancellationToken cancellation) {
+    if (resource.Url.scheme() == "data")
+        co_return Download{ReadDataAddress(resource.Url), resource.Url};
     DownloadRequested request{kind, resource.Url, {}};
     Requested.Raise(request);
     if (request.Answer) {
         const QByteArray answer = co_await Wait(*request.Answer, cancellation);
         if (!answer.isNull())
-            co_return Download{answer, {}};
+            co_return Download{answer, resource.Url};
     }
     resource.Url = request.Url;
+    if (resource.Url.scheme() != "http" && resource.Url.scheme() != "https")
+        throw MediaRefused(
+            "Nothing can be loaded from an address of the kind " + resource.Url.scheme() + '.'
+        );
     co_return co_await LoadFromNetworkAsync(kind, resource, cancellation);
 }
 
@@ -28,7 +44,7 @@ Task<Download> Downloader::LoadFromNetworkAsync(
             "Range", "bytes=" + QByteArray::number(resource.Offset) + '-' + QByteArray::number(last)
         );
     }
-    DownloadFinished report{.Kind = kind, .Url = resource.Url};
+    DownloadFinished report{.Kind = kind, .Url = resource.Url, .RequestId = ++requests_};
     const TimeSpan start = Clock::Elapsed();
     const CancellationSource silence(cancellation);
     silence.CancelAfter(UntilHead);
@@ -43,9 +59,12 @@ Task<Download> Downloader::LoadFromNetworkAsync(
         if (status == 200 && resource.Length > 0) // it does not know ranges
             report.Data = report.Data.mid(resource.Offset, resource.Length);
     } catch (const Cancelled&) {
-        if (cancellation.stop_requested())
-            throw;
-        report.Failure = std::make_exception_ptr(MediaNetworkFailure("The server is silent."));
+        if (cancellation.stop_requested()) {
+            report.Response = nullptr; // it was never complete
+            report.Failure = Caught::Current();
+        } else {
+            report.Failure = std::make_exception_ptr(MediaNetworkFailure("The server is silent."));
+        }
     } catch (const MediaRefused&) {
         report.Failure = Caught::Current();
     } catch (const Failure&) {
@@ -54,17 +73,24 @@ Task<Download> Downloader::LoadFromNetworkAsync(
     Finished.Raise(report);
     if (report.Failure)
         report.Failure.Throw();
-    co_return Download{report.Data, report.UntilLastByte};
+    const QUrl answering = report.Response->Url.isEmpty() ? resource.Url : report.Response->Url;
+    co_return Download{report.Data, answering, report.UntilLastByte};
 }
 
 Task<QByteArray> Downloader::LoadOnceAsync(
     ResourceKind kind, Resource resource, CancellationToken cancellation
 ) {
+    constexpr std::size_t Most = 64; // a live stream brings new ones for ever
     const auto kept = kept_.find(resource);
-    const bool hasFailed = kept != kept_.end() && kept->second.IsCompleted() && kept->second.Failure();
-    if (kept == kept_.end() || hasFailed)
-        kept_.insert_or_assign(resource, KeepAsync(kind, resource));
-    co_return co_await Wait(kept_.at(resource), cancellation);
+    const bool isUsable =
+        kept != kept_.end() && !(kept->second.Data.IsCompleted() && kept->second.Data.Failure());
+    const Task<QByteArray> data = isUsable ? kept->second.Data : KeepAsync(kind, resource);
+    kept_.insert_or_assign(resource, Kept{data, ++uses_});
+    if (kept_.size() > Most)
+        kept_.erase(std::ranges::min_element(kept_, {}, [](const auto& entry) {
+            return entry.second.LastUse;
+        }));
+    co_return co_await Wait(data, cancellation);
 }
 
 Task<QByteArray> Downloader::KeepAsync(ResourceKind kind, Resource resource) {

@@ -6,7 +6,7 @@
 
 namespace Streaming {
 
-ENUM(ResourceKind, Manifest, InitializationSegment, MediaSegment, Key, Subtitles)
+ENUM(ResourceKind, Manifest, InitializationSegment, MediaSegment, Key) // subtitles are segments too
 
 // Something to load: a file, or a part of one.
 struct Resource {
@@ -29,7 +29,7 @@ struct DownloadRequested {
     std::optional<Task<QByteArray>> Answer; // a null text means: load it after all
 };
 
-// Raised after each download from the network, failed ones included, but not for those that were given up.
+// Raised after each download from the network, also after those that failed or were given up.
 struct DownloadFinished {
     ResourceKind Kind;
     QUrl Url;
@@ -38,10 +38,12 @@ struct DownloadFinished {
     TimeSpan UntilFirstByte{};
     TimeSpan UntilLastByte{};
     Caught Failure;
+    int RequestId = 0; // counts the requests of one source
 };
 
 struct Download {
     QByteArray Data;
+    QUrl Url;                         // that has answered, after redirects
     std::optional<TimeSpan> Duration; // when it came from the network
 };
 
@@ -56,17 +58,24 @@ public:
 
     // Throws MediaNetworkFailure.
     Task<Download> LoadAsync(ResourceKind kind, Resource resource, CancellationToken cancellation);
-    // For keys and other small things that many segments need: loaded once and kept.
+    // For keys and other small things that many segments need: loaded once, and kept while they are in use.
     Task<QByteArray> LoadOnceAsync(ResourceKind kind, Resource resource, CancellationToken cancellation);
     void Forget(const Resource& resource) { kept_.erase(resource); }
 
 private:
+    struct Kept {
+        Task<QByteArray> Data; // may still be on its way
+        quint64 LastUse = 0;
+    };
+
     Task<Download> LoadFromNetworkAsync(ResourceKind kind, Resource resource, CancellationToken cancellation);
     Task<QByteArray> KeepAsync(ResourceKind kind, Resource resource);
 
     Ref<System::IHttpClient> http_;
     CancellationToken ended_;
-    std::map<Resource, Task<QByteArray>> kept_; // some of them are still on their way
+    std::map<Resource, Kept> kept_;
+    quint64 uses_ = 0;
+    int requests_ = 0;
 };
 
 } // namespace Streaming

@@ -26,6 +26,7 @@ public:
 
     // Raised from the event loop, never inside a call. The new state is there before the event, and nothing
     // follows the event: handlers may do anything.
+    Event<> Prepared;      // the source has read its playlists
     Event<> Opened;        // with the first frame
     Event<> SeekCompleted; // with the first frame at the newest target
     Event<> Ended;
@@ -47,6 +48,7 @@ public:
     virtual void ShowSubtitles(qsizetype index) = 0; // of the source's SubtitleTracks; -1: none
     virtual void SetVolume(double volume) = 0;       // 0 to 1, on a cubic curve
     virtual void SetMuted(bool muted) = 0;
+    virtual void SetRate(double rate) = 0; // at the same pitch; other media begins at 1
 
     virtual PlayerState State() const = 0;
     virtual TimeSpan Position() const = 0; // while seeking, the target; after a failure, where it happened
@@ -54,6 +56,7 @@ public:
     virtual QList<TimeRange> Buffered() const = 0;
     virtual double Volume() const = 0;
     virtual bool IsMuted() const = 0;
+    virtual double Rate() const = 0;
 };
 
 // A QObject only so that QML can hand it from a view model to a VideoView.
@@ -80,7 +83,7 @@ public:
     void Seek(TimeSpan position) override;
     void SelectAudio(qsizetype index) override;
     void ShowSubtitles(qsizetype index) override;
-    void SetRate(double rate) { mpv_->Set("speed", QByteArray::number(rate)); }
+    void SetRate(double rate) override;
     void SetVolume(double volume) override;
     void SetMuted(bool muted) override;
 
@@ -90,6 +93,7 @@ public:
     QList<TimeRange> Buffered() const override { return buffered_; }
     double Volume() const override { return volume_; }
     bool IsMuted() const override { return isMuted_; }
+    double Rate() const override { return rate_; }
     bool IsSeeking() const { return target_.has_value(); }
     QSize VideoSize() const { return videoSize_; }
     const Ref<AdaptiveSource>& Source() const { return source_; }
@@ -133,6 +137,7 @@ private:
     QSize videoSize_;
     QString subtitle_;
     double volume_ = 1;
+    double rate_ = 1;
     bool isMuted_ = false;
 
     TimeSpan position_{};

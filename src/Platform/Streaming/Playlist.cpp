@@ -62,14 +62,24 @@ Resource ReadRange(const QUrl& url, const QString& text, qint64 next) {
     return {url, hasOffset ? ReadCount(text.section('@', 1)) : next, ReadCount(text.section('@', 0, 0))};
 }
 
+QStringList ReadList(QString text) {
+    return text.remove(' ').split(',', Qt::SkipEmptyParts);
+}
+
 Rendition ReadRendition(const Line& line, const QUrl& url) {
     const auto attributes = line.Attributes();
     return {
-        .Kind = RenditionKind(InfoOf<RenditionKind>().Parse(attributes["TYPE"]).value_or(0)),
+        .Kind =
+            RenditionKind(InfoOf<RenditionKind>().Parse(QString(attributes["TYPE"]).remove('-')).value_or(0)),
         .Name = attributes["NAME"],
         .Language = attributes["LANGUAGE"],
         .Url = Resolve(url, attributes["URI"]),
-        .IsDefault = attributes["DEFAULT"] == "YES"
+        .IsDefault = attributes["DEFAULT"] == "YES",
+        .IsForced = attributes["FORCED"] == "YES",
+        .Characteristics = ReadList(attributes["CHARACTERISTICS"]),
+        .Group = attributes["GROUP-ID"],
+        .Channels = attributes["CHANNELS"].section('/', 0, 0).toInt(),
+        .InStreamId = attributes["INSTREAM-ID"],
     };
 }
 
@@ -93,6 +103,13 @@ std::optional<SegmentKey> ReadKey(const Line& line, const QUrl& url) {
     return SegmentKey{{Resolve(url, attributes["URI"])}, vector};
 }
 } // namespace
+
+TimedMetadataKind Rendition::TextKind() const {
+    if (Kind == RenditionKind::ClosedCaptions)
+        return TimedMetadataKind::Caption;
+    const bool describes = Characteristics.contains("public.accessibility.describes-video");
+    return describes ? TimedMetadataKind::Description : TimedMetadataKind::Subtitle;
+}
 
 MasterPlaylist ParseMasterPlaylist(const QByteArray& text, const QUrl& url) {
     MasterPlaylist playlist;

@@ -7,7 +7,8 @@
 
 namespace Streaming {
 
-ENUM(RenditionKind, Other, Audio, Subtitles)
+ENUM(RenditionKind, Other, Audio, Subtitles, ClosedCaptions)
+ENUM(TimedMetadataKind, Caption, Description, Subtitle)
 
 struct Rendition {
     RenditionKind Kind = RenditionKind::Other;
@@ -15,6 +16,13 @@ struct Rendition {
     QString Language;
     QUrl Url; // empty when the rendition is inside the variants' own segments
     bool IsDefault = false;
+    bool IsForced = false;       // subtitles for what is said in another language
+    QStringList Characteristics; // "public.accessibility.describes-video"
+    QString Group;
+    int Channels = 0;   // of sound; 0 when the playlist does not say
+    QString InStreamId; // of closed captions: "CC1"
+
+    TimedMetadataKind TextKind() const;
 };
 
 struct Variant {

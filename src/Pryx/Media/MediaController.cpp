@@ -12,6 +12,7 @@ MediaController::MediaController(
       screenSaverManager_(std::move(screenSaverManager)) {}
 
 MediaController::~MediaController() {
+    sourceConnections_.clear();
     if (manager_)
         manager_->Dispose();
 }
@@ -170,6 +171,8 @@ Task<> MediaController::OpenMediaAsync(Turn turn, TimeSpan startupPosition, Canc
         DropAdaptiveManager();
         created.Failure.Throw();
     }
+    if (currentResource_->ProtectionManager)
+        mediaPlayer_->SetProtectionManager(currentResource_->ProtectionManager);
     mediaPlayer_->OpenMedia(co_await created.Work, startupPosition);
     ThrowIfOvertaken(turn);
     OnMediaLoaded();
@@ -265,7 +268,7 @@ void MediaController::ResetFlags() {
 
 void MediaController::DropAdaptiveManager() {
     managerConnections_.clear();
-    sourceConnections_.clear();
+    const auto untilAborted = std::exchange(sourceConnections_, {}); // aborted downloads are reported too
     contentKeys_ = nullptr;
     if (const auto manager = std::exchange(manager_, {}))
         manager->Dispose();

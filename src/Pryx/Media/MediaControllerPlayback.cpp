@@ -174,9 +174,11 @@ void MediaController::OnKeyRequested(Streaming::DownloadRequested& request) {
 
 void MediaController::OnDownloadFinished(const Streaming::DownloadFinished& download) {
     const Ref<ContentKeys> keys = contentKeys_;
-    Caught error = download.Failure;
-    const bool mayHaveKeys = download.Kind == Streaming::ResourceKind::Manifest && !error &&
-        currentResource_ && currentResource_->SupportsKeyRotation && DrmKeyRotationRequested.HasHandlers();
+    // The status of an answer is no error.
+    Caught error = download.Failure.As<Streaming::MediaRefused>() ? Caught() : download.Failure;
+    const bool mayHaveKeys = download.Kind == Streaming::ResourceKind::Manifest && !download.Failure &&
+        keys && currentResource_ && currentResource_->SupportsKeyRotation &&
+        DrmKeyRotationRequested.HasHandlers();
     if (mayHaveKeys) {
         try {
             keys->ProcessKeys(QString::fromUtf8(download.Data));

@@ -100,9 +100,10 @@ class IMediaPlayer {
 public:
     virtual ~IMediaPlayer() = default;
 
-    Event<> MediaOpening; // the source is known, and nothing of it has been asked for yet
-    Event<> MediaOpened;  // with the first frame
-    Event<> MediaClosing; // everything can still be read
+    Event<> MediaOpening;     // the source is known, and nothing of it has been asked for yet
+    Event<> MediaInitialized; // its playlists have been read
+    Event<> MediaOpened;      // with the first frame
+    Event<> MediaClosing;     // everything can still be read
     Event<> MediaClosed;
     Event<> MediaEnded;
     Event<MediaFailureEventArgs> MediaFailed; // once for each media
@@ -123,6 +124,10 @@ public:
     virtual const Ref<MediaSourceResult>& CurrentSource() const = 0;
     virtual MediaPlayerState CurrentState() const = 0;
     bool IsMediaOpen() const { return bool(CurrentSource()); }
+
+    // Asked for the licences of what is opened next. May be absent.
+    virtual const Ref<Streaming::MediaProtectionManager>& ProtectionManager() const = 0;
+    virtual void SetProtectionManager(Ref<Streaming::MediaProtectionManager> manager) = 0;
 
     virtual void OpenMedia(Ref<MediaSourceResult> source, std::optional<TimeSpan> startPosition) = 0;
     virtual void CloseMedia() = 0;

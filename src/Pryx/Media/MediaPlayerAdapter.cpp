@@ -3,6 +3,7 @@
 namespace Pryx::Media {
 
 MediaPlayerAdapter::MediaPlayerAdapter(Ref<Streaming::IPlayer> player) : player_(std::move(player)) {
+    player_->Prepared.Connect(this, [this] { MediaInitialized.Raise(); });
     player_->Opened.Connect(this, [this] { MediaOpened.Raise(); });
     player_->StateChanged.Connect(this, [this] { OnPlayerStateChanged(); });
     player_->SeekCompleted.Connect(this, [this] { SeekCompleted.Raise(); });
@@ -58,6 +59,7 @@ void MediaPlayerAdapter::OpenMedia(Ref<MediaSourceResult> source, std::optional<
     if (currentSource_ != source) // a handler has closed it again
         return;
     if (const auto adaptive = AdaptiveSource()) {
+        adaptive->Protection = protection_;
         // The start is nobody's wish: a live stream then begins at its edge.
         player_->Open(adaptive, startPosition == TimeSpan() ? std::nullopt : startPosition);
     } else {

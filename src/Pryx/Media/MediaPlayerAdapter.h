@@ -13,6 +13,11 @@ public:
     const Ref<MediaSourceResult>& CurrentSource() const override { return currentSource_; }
     MediaPlayerState CurrentState() const override;
 
+    const Ref<Streaming::MediaProtectionManager>& ProtectionManager() const override { return protection_; }
+    void SetProtectionManager(Ref<Streaming::MediaProtectionManager> manager) override {
+        protection_ = std::move(manager);
+    }
+
     void OpenMedia(Ref<MediaSourceResult> source, std::optional<TimeSpan> startPosition) override;
     void CloseMedia() override;
     void Play(std::optional<MediaResumedReason> reason = {}) override;
@@ -54,6 +59,7 @@ private:
     Ref<Streaming::AdaptiveSource> AdaptiveSource() const; // absent for plain files
 
     Ref<Streaming::IPlayer> player_;
+    Ref<Streaming::MediaProtectionManager> protection_;
     Ref<MediaSourceResult> currentSource_;
     List<Ref<AudioTrack>> audioTracks_;
     List<Ref<TimedTextTrack>> timedTextTracks_;

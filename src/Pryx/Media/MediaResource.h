@@ -2,6 +2,7 @@
 // What can be played, and in which order.
 
 #include "Hls/HlsPlaylist.h"
+#include "Platform/Streaming/MediaProtection.h"
 #include "PreferredMediaTrackProvider.h"
 
 namespace Pryx::Media {
@@ -19,6 +20,7 @@ struct MediaResource : Object {
     QUrl SourceUri;      // empty: a placeholder, which is passed over
     QString ContentType; // decides between an adaptive source and a plain file
     Value UserData;      // a text names a state of the transport controls
+    Ref<Streaming::MediaProtectionManager> ProtectionManager; // in place of the player's; may be absent
     bool SupportsKeyRotation = false;
     bool RemoveTimedTextStyle = false;
     Media::TimedTextSupportMode TimedTextSupportMode = TimedTextSupportMode::None;

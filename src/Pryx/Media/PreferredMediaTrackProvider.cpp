@@ -11,6 +11,15 @@ static List<QString> WithUsersFirst(const QString& usersLanguage, const List<QSt
     return languages;
 }
 
+static QString DefaultLabelOf(Streaming::TimedMetadataKind kind) {
+    switch (kind) {
+    case Streaming::TimedMetadataKind::Caption: return "Closed Caption";
+    case Streaming::TimedMetadataKind::Description: return "Audio Description";
+    case Streaming::TimedMetadataKind::Subtitle: break;
+    }
+    return "Subtitle";
+}
+
 List<Ref<AudioTrack>> PreferredMediaTrackProvider::TryCreateAudioTracks(
     const Ref<MediaResource>&, const QList<Streaming::Rendition>& tracks
 ) {
@@ -25,7 +34,7 @@ Ref<TimedTextTrack> PreferredMediaTrackProvider::TryCreateTimedTextTrack(
 ) {
     const auto created = New<TimedTextTrack>(track, index);
     if (created->Label.isEmpty())
-        created->Label = "Subtitle";
+        created->Label = DefaultLabelOf(created->Kind);
     return created;
 }
 

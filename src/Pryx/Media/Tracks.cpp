@@ -12,7 +12,7 @@ AudioTrack::AudioTrack(const Streaming::Rendition& track, int index) {
     Describe(*this, track, index);
 }
 
-TimedTextTrack::TimedTextTrack(const Streaming::Rendition& track, int index) {
+TimedTextTrack::TimedTextTrack(const Streaming::Rendition& track, int index) : Kind(track.TextKind()) {
     Describe(*this, track, index);
 }
 

@@ -23,6 +23,8 @@ struct TimedTextTrack : Rendition {
 
     // The choice to show no timed text, in every list and selection.
     static const Ref<TimedTextTrack>& Off();
+
+    Streaming::TimedMetadataKind Kind = Streaming::TimedMetadataKind::Subtitle;
 };
 
 // The first candidate in the earliest of the languages that any candidate has; absent when none has.

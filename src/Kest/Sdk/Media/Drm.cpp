@@ -158,6 +158,20 @@ PlayReadyDrmProvider::PlayReadyDrmProvider(
       context_(std::move(context)),
       customData_(std::move(customData)) {}
 
+Ref<Streaming::MediaProtectionManager> PlayReadyDrmProvider::CreateProtectionManager() {
+    const QString system = "{F4637010-03C3-42CD-B932-B48ADF3A6A54}";
+    const auto manager = New<Streaming::MediaProtectionManager>();
+    manager->Properties["MediaProtectionSystemId"] = system;
+    manager->Properties["MediaProtectionContainerGuid"] = QString("{9A04F079-9840-4286-AB92-E65BE0885F95}");
+    manager->ServiceRequested.Connect(
+        manager.Get(),
+        [self = Ref(this)](Streaming::ServiceRequestedEventArgs& e) {
+            Detach(self->ServeAsync(e.Request), "Unable to serve a request for a licence");
+        }
+    );
+    return manager;
+}
+
 Task<> PlayReadyDrmProvider::ServeAsync(Ref<ILicenseRequest> request) {
     const auto served = co_await Settle(LicenseAcquisitionRequestAsync(request, customData_));
     request->Complete(!served.Failure);
@@ -180,6 +194,17 @@ Task<> PlayReadyDrmProvider::LicenseAcquisitionRequestAsync(
         )
     );
     licenseRequest->Accept(license);
+}
+
+std::vector<Ref<IDrmProvider>> CreateMachineDrmProviders(
+    const std::vector<DrmType>& types,
+    const Ref<IDrmManager>& manager,
+    const QString& endpointKey,
+    const Ref<PlaybackContext>& context
+) {
+    if (std::ranges::find(types, DrmType::PlayReady) == types.end())
+        return {};
+    return {New<PlayReadyDrmProvider>(manager, endpointKey, context)};
 }
 
 } // namespace Kest::Sdk::Media

@@ -3,6 +3,7 @@
 
 #include "Kest/Sdk/Net/ServiceCaller.h"
 #include "MediaItem.h"
+#include "Platform/Streaming/MediaProtection.h"
 
 namespace Kest::Sdk::Media {
 
@@ -93,26 +94,21 @@ private:
     Ref<PlaybackContext> context_;
 };
 
-// One licence that a protected stream needs. The machine's protection system makes it and takes the answer.
-class ILicenseRequest {
-public:
-    struct Challenge {
-        QByteArray Body;
-        Dict<QString> Headers;
-        QString KeyId; // null when the stream names none
-    };
+using Streaming::ILicenseRequest;
 
-    virtual ~ILicenseRequest() = default;
-    virtual Challenge MakeChallenge(const QByteArray& customData) = 0; // in Base64; null for none
-    virtual void Accept(const QByteArray& license) = 0;                // throws when it is not accepted
-    virtual void Complete(bool succeeded) = 0;
+class IMediaProtectionProvider {
+public:
+    virtual ~IMediaProtectionProvider() = default;
+    virtual Ref<Streaming::MediaProtectionManager> CreateProtectionManager() = 0; // a new one for each source
 };
 
-class PlayReadyDrmProvider : public Object, public IDrmProvider {
+class PlayReadyDrmProvider : public Object, public IDrmProvider, public IMediaProtectionProvider {
 public:
     PlayReadyDrmProvider(
         Ref<IDrmManager> manager, QString endpointKey, Ref<PlaybackContext> context, QString customData = {}
     );
+
+    Ref<Streaming::MediaProtectionManager> CreateProtectionManager() override;
 
     // For the protection system: completes the request, whatever happens.
     Task<> ServeAsync(Ref<ILicenseRequest> request);
@@ -128,5 +124,13 @@ private:
     Ref<PlaybackContext> context_;
     QString customData_;
 };
+
+// The providers for the protection systems of a stream; AES keys need none.
+std::vector<Ref<IDrmProvider>> CreateMachineDrmProviders(
+    const std::vector<DrmType>& types,
+    const Ref<IDrmManager>& manager,
+    const QString& endpointKey,
+    const Ref<PlaybackContext>& context
+);
 
 } // namespace Kest::Sdk::Media

@@ -35,6 +35,7 @@ static const Operation downloadThumbnail{
     .Endpoint = "bifThumbnail",
     .Token = TokenUse::None,
     .IsDirect = true,
+    .LimitedUntil = System::Until::Headers, // the file is large, and shares the line with the film
     .Answers = {Succeeds(200, 299), EdgeOr<DownloadBifThumbnailSetForbiddenException>(403)},
 };
 

@@ -65,7 +65,7 @@ void PlaybackTelemetryDispatcher::Initialize(
     trackingData_ = playlist->GetTrackingData(MediaAnalyticsKey::Telemetry);
     extraData_ = std::move(extraData);
     sessionId_ = QUuid::createUuid().toString(QUuid::WithoutBraces);
-    hasBegunOrEnded_ = false;
+    hasStartedOrFailed_ = false;
     fallbackWindowEnd_ = Clock::Elapsed() + std::chrono::seconds(configuration_.CdnFallback.DefaultTimeout);
     if (metrics_)
         metrics_->AvailableCpuPercentage(); // the next call tells what was used since this one
@@ -76,7 +76,7 @@ void PlaybackTelemetryDispatcher::Initialize(
     };
     on(player.Ended, [this](EndedEventArgs& args) { End(args); });
     on(player.Started, [this] {
-        hasBegunOrEnded_ = true;
+        hasStartedOrFailed_ = true;
         Log(PlaybackStartedEventData());
         sampleTimer_.Start(FirstTick::AtOnce);
     });
@@ -209,7 +209,7 @@ bool PlaybackTelemetryDispatcher::TryNextNetwork(const EndedEventArgs& args) {
     const CdnFallbackConfiguration& settings = configuration_.CdnFallback;
     const bool isOfNetwork = args.Cause == PlaybackEndedCause::Error &&
         (args.Error == PlaybackError::ServiceError || args.Error == PlaybackError::Unknown);
-    if (!settings.IsEnabled || !isOfNetwork || hasBegunOrEnded_ || !playlist_->AdvanceNextUrl())
+    if (!settings.IsEnabled || !isOfNetwork || hasStartedOrFailed_ || !playlist_->AdvanceNextUrl())
         return false;
     const bool isInTime = settings.DefaultTimeout == 0 || Clock::Elapsed() < fallbackWindowEnd_;
     return isInTime && ++attempts_ <= settings.FallbackLimit;
@@ -228,7 +228,7 @@ void PlaybackTelemetryDispatcher::End(EndedEventArgs& args) {
         Log(data);
         return;
     }
-    hasBegunOrEnded_ = true;
+    hasStartedOrFailed_ = args.Cause == PlaybackEndedCause::Error; // after any other end, a reload may follow
     PlaybackEndedEventData data;
     data.Cause = args.Cause;
     data.Playhead = args.PlayheadPosition;

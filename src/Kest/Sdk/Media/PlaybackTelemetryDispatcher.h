@@ -51,7 +51,7 @@ private:
     Dict<Json> extraData_;
     QString sessionId_;
     TimeSpan fallbackWindowEnd_{};
-    bool hasBegunOrEnded_ = false; // then another network would begin it anew
+    bool hasStartedOrFailed_ = false; // the current source: then no other network is tried
     std::vector<Connection> connections_;
     ConcurrentTimer sampleTimer_;
     Connection ticks_;

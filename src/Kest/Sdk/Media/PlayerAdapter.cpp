@@ -75,9 +75,13 @@ Task<> PlayerAdapter::LoadAsync(
     }
     ThrowIfCancelled(cancellation);
     Ref<IEncryptionKeyProvider> keys;
-    for (const Ref<IDrmProvider>& provider : drmProviders)
+    for (const Ref<IDrmProvider>& provider : drmProviders) {
         if (!keys)
             keys = provider.As<IEncryptionKeyProvider>();
+        if (const auto protection = provider.As<IMediaProtectionProvider>();
+            protection && !source->Protection)
+            source->Protection = protection->CreateProtectionManager();
+    }
     source_ = source;
     playlist_ = playlist;
     masterPlaylist_ = master;
@@ -240,6 +244,7 @@ Ref<ServerRequest> PlayerAdapter::DescribeRequest(const Streaming::DownloadFinis
     request->Method = "GET";
     request->Host = download.Url.host();
     request->Path = download.Url.path();
+    request->RequestId = QString::number(download.RequestId);
     if (metrics_)
         request->NetworkType = metrics_->GetNetworkType();
     if (download.Response) {

@@ -82,8 +82,9 @@ public:
     Task<> RunAsync(
         Ref<AccessToken> token, Ref<HttpServerDataCollector> observer, CancellationToken cancellation
     ) {
-        const auto response =
-            co_await caller_->http_->RequestAsync(Fill(token), endpoint_->Timeout, observer, cancellation);
+        const auto response = co_await caller_->http_->RequestAsync(
+            Fill(token), endpoint_->Timeout, observer, cancellation, operation_->LimitedUntil
+        );
         Answer = {response->Status, response->Headers, response->Url, co_await response->Body(cancellation)};
         if (!operation_->IsDirect)
             if (const auto outdated = FindPlatformException(Answer))

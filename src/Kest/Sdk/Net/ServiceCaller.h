@@ -141,11 +141,12 @@ struct Operation {
     const char* Service = nullptr; // the event of each request; without it, telemetry does not hear of them
     const char* Endpoint = nullptr;
     TokenUse Token = TokenUse::Fresh;
-    bool IsDirect = false;                           // leaves out the check whether this client is too old
-    bool MayOutdateToken = false;                    // refreshes it when a header of the answer asks for that
-    std::vector<AnswerRow> Answers;                  // the first that fits
-    std::vector<ErrorCase> Cases;                    // likewise
-    const GraphQlErrorCases* GraphQlCases = nullptr; // for errors in a GraphQL answer
+    bool IsDirect = false;        // leaves out the check whether this client is too old
+    bool MayOutdateToken = false; // refreshes it when a header of the answer asks for that
+    System::Until LimitedUntil = System::Until::Body; // what the endpoint's time limit covers
+    std::vector<AnswerRow> Answers;                   // the first that fits
+    std::vector<ErrorCase> Cases;                     // likewise
+    const GraphQlErrorCases* GraphQlCases = nullptr;  // for errors in a GraphQL answer
 };
 
 // ---- A call

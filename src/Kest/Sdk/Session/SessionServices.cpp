@@ -50,7 +50,7 @@ static Ref<Media::MediaApi> MakeMedia(const SessionCore& core, const Ref<ITeleme
         ),
         .TelemetryManager = telemetry,
         .Metrics = platform.Metrics,
-        .CreateDrmProviders = {}, // no protection system here: only AES keys
+        .CreateDrmProviders = Media::CreateMachineDrmProviders,
         .Logger = core.Logger,
     });
 }

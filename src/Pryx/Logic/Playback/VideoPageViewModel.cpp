@@ -44,6 +44,7 @@ VideoPageViewModel::VideoPageViewModel(
       player_(std::move(player)) {
     const auto controls = New<VideoTransportControls>();
     controls->SetGoBackCommand(CloseCommand());
+    controls->SetIsBackButtonVisible(true);
     controls->SetTimedTextOffString(services->StringService->toggle_off());
     SetControls(controls);
     controller_->Configuration = New<Media::MediaControllerConfiguration>(

@@ -47,12 +47,11 @@ bool IsMenuVisible(MediaTransportControlButtonVisibility visibility, bool hasIte
         (visibility == MediaTransportControlButtonVisibility::Auto && hasItems);
 }
 
-PlayerTransportControls::PlayerTransportControls()
+PlayerTransportControls::PlayerTransportControls(Ref<Media::TimelineSlider> timeline)
     : blockingVisualStateManager_([this](const QString&, const QString& state) {
           SetIsHidden(state == FadeOut);
           return true;
       }) {
-    const auto timeline = New<Pryx::Media::TimelineSlider>();
     SetTimelineSlider(timeline);
     timeline_ = timeline;
     timeline->ScrubbingStarted.Connect(this, [this](ValueRoutedEventArgs& e) {
@@ -72,6 +71,8 @@ void PlayerTransportControls::OnPropertyChanged(const QString& name) {
         HoldPanel(OpenMenu() != TrackMenus::None);
     else if (name == IsPlayingProperty)
         Show();
+    else if (name.contains("OverrideMargin") && IsOverrideMarginEnabled())
+        SetPanelMargin(OverrideMargin());
     else if (name.contains("Track") || name.startsWith("TimedText"))
         UpdateTracks();
     const bool isOn = SelectedTimedTextTrack() && SelectedTimedTextTrack() != TimedTextTrack::Off();
@@ -203,6 +204,12 @@ void PlayerTransportControls::ChooseTimedTextTrack(Ref<TrackChoice> choice) {
 
 void PlayerTransportControls::UseWindow(QWindow* window) {
     window_ = window;
+    disconnect(windowStates_);
+    if (window) // the window manager may change it too
+        windowStates_ = connect(window, &QWindow::windowStateChanged, this, [this] {
+            isManagingFullScreenMode_ &= IsFullScreen();
+            SetIsFullScreenShown(IsFullScreen());
+        });
     SetIsFullScreenShown(IsFullScreen());
 }
 

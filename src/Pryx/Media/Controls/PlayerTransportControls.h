@@ -13,7 +13,6 @@
 
 namespace Pryx::Media {
 
-ENUM(InteractivityMode, Full, Limited)
 ENUM(
     MediaTransportControlButtonVisibility, Visible, Collapsed, Auto
 ) // Auto: when there is something to choose
@@ -46,6 +45,7 @@ class PlayerTransportControls : public Ui::ViewModel, public Media::IMediaTransp
     PROPERTY(QString, Description, description)
     OBJECT(Ui::Command, GoBackCommand, goBackCommand)
     OBJECT(Ui::Command, MoreInfoCommand, moreInfoCommand)
+    OBJECT(Ui::Command, ShareCommand, shareCommand)
     OBJECT(Pryx::Media::TimelineSlider, TimelineSlider, timelineSlider)
 
     // What the player does
@@ -65,6 +65,12 @@ class PlayerTransportControls : public Ui::ViewModel, public Media::IMediaTransp
     PROPERTY(bool, IsFullScreenShown, isFullScreenShown, false)
     PROPERTY(bool, IsFastForwardEnabled, isFastForwardEnabled, true)
     PROPERTY(bool, IsFastRewindEnabled, isFastRewindEnabled, true)
+    PROPERTY(bool, IsBackButtonVisible, isBackButtonVisible, false)
+    PROPERTY(bool, IsMoreInfoButtonVisible, isMoreInfoButtonVisible, false)
+    PROPERTY(bool, IsFullScreenButtonVisible, isFullScreenButtonVisible, true)
+    PROPERTY(bool, IsOverrideMarginEnabled, isOverrideMarginEnabled, false)
+    PROPERTY(double, OverrideMargin, overrideMargin, 0)
+    PROPERTY(double, PanelMargin, panelMargin, 0) // the last that was set while enabled
 
     // Tracks
     PROPERTY(Pryx::Media::TimedTextLayout, TimedTextLayout, timedTextLayout, Media::TimedTextLayout::None)
@@ -111,7 +117,7 @@ class PlayerTransportControls : public Ui::ViewModel, public Media::IMediaTransp
     COMMAND(TimedTextToggleCommand, timedTextToggleCommand, &PlayerTransportControls::ToggleTimedText)
 
 public:
-    PlayerTransportControls();
+    explicit PlayerTransportControls(Ref<Media::TimelineSlider> timeline = New<Media::TimelineSlider>());
 
     const Ref<Media::IMediaTimeline>& Timeline() const override { return timeline_; }
     void FollowPlayer(const Ref<Media::IMediaPlayer>& player);
@@ -164,6 +170,7 @@ private:
     Connection playerStates_;
     Timer hiding_;
     QPointer<QWindow> window_;
+    QMetaObject::Connection windowStates_;
     bool isManagingFullScreenMode_ = false; // these controls have entered it
 };
 QT_WARNING_POP

@@ -1,5 +1,7 @@
 #include "PositionedItemsPanel.h"
 
+#include <cmath>
+
 namespace Pryx::Media {
 
 void PositionedItemsPanel::geometryChange(const QRectF& now, const QRectF& before) {
@@ -15,10 +17,10 @@ void PositionedItemsPanel::itemChange(ItemChange change, const ItemChangeData& d
 
 void PositionedItemsPanel::updatePolish() {
     PositionedRange range{Minimum(), Maximum()};
-    if (!DisplayAllItems()) {
+    if (!DisplayAllItems() && !std::isnan(MinPosition()))
         range.From = MinPosition();
+    if (!DisplayAllItems() && !std::isnan(MaxPosition()))
         range.To = MaxPosition();
-    }
     for (QQuickItem* child : childItems()) {
         auto* item = child->property("item").value<PositionedItem*>();
         if (!item) // the Repeater

@@ -17,8 +17,8 @@ class PositionedItemsPanel : public Ui::Control {
     PROPERTY(double, Minimum, minimum, 0)
     PROPERTY(double, Maximum, maximum, 100)
     PROPERTY(bool, DisplayAllItems, displayAllItems, true) // otherwise only those between the next two
-    PROPERTY(double, MinPosition, minPosition, 0)
-    PROPERTY(double, MaxPosition, maxPosition, 0)
+    PROPERTY(double, MinPosition, minPosition, std::numeric_limits<double>::quiet_NaN()) // NaN: no bound
+    PROPERTY(double, MaxPosition, maxPosition, std::numeric_limits<double>::quiet_NaN())
 
 public:
     using Control::Control;

@@ -164,6 +164,16 @@ void SeekableSlider::ReleaseKey() {
     Q_EMIT isScrubbingChanged();
 }
 
+void SeekableSlider::CancelScrub() {
+    for (bool* holder : {&isPointerCaptured_, &isKeyCaptured_, &isSimulatingScrub_}) {
+        if (!std::exchange(*holder, false))
+            continue;
+        OnScrubCancelled();
+        Q_EMIT isScrubbingChanged();
+        return;
+    }
+}
+
 // ---- Simulated scrubs
 
 void SeekableSlider::OnSimulatedScrubbingStart() {

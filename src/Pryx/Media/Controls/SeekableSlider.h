@@ -59,6 +59,8 @@ public:
     void ReleaseKey(); // also when the slider loses focus with the key held
     Q_INVOKABLE void releaseKey() { ReleaseKey(); }
 
+    void CancelScrub(); // lets go of whatever holds the value, without an event
+
     Q_SIGNAL void valueChanged();
     Q_SIGNAL void isScrubbingChanged();
 
@@ -67,6 +69,7 @@ protected:
     virtual void OnScrubbing(ValueRoutedEventArgs& args) { RaiseQuietly(Scrubbing, args); }
     virtual void OnScrubbingCompleted(ValueRoutedEventArgs& args) { RaiseQuietly(ScrubbingCompleted, args); }
     virtual void OnPerceivedValueChanged(double /*value*/) {} // whoever has moved it
+    virtual void OnScrubCancelled() {}
 
     const bool& IsSimulatingScrub() const { return isSimulatingScrub_; }
     void OnSimulatedScrubbingStart();

@@ -85,6 +85,16 @@ void TimelineSlider::OnScrubbingCompleted(ValueRoutedEventArgs& args) {
         SetActiveScrubbingMarker({});
 }
 
+void TimelineSlider::OnScrubCancelled() {
+    isScrubOpen_ = false;
+}
+
+void TimelineSlider::OnPropertyChanged(const QString& name) {
+    SeekableSlider::OnPropertyChanged(name);
+    if (name == "ActiveScrubbingMarker")
+        ActiveScrubbingMarkerChanged.Raise();
+}
+
 void TimelineSlider::FollowMarkers(double value) {
     const double range = Maximum() - Minimum();
     SetActiveScrubbingMarker(FindItemAt(*Markers(), value, range > 0 ? AvailableLength() / range : 0));

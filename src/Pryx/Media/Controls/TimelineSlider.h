@@ -10,14 +10,6 @@
 
 namespace Pryx::Media {
 
-struct MarkerClickedEventArgs {
-    Ref<PositionedItem> Marker;
-};
-
-struct TrickPlaySpeedChangedEventArgs {
-    int Speed = 1; // of normal; negative when it goes back
-};
-
 QT_WARNING_PUSH
 QT_WARNING_DISABLE_CLANG("-Winconsistent-missing-override") // properties implement much of the interface
 class TimelineSlider : public Pryx::Media::SeekableSlider, public Media::IMediaTimeline {
@@ -37,32 +29,24 @@ public:
 
     TimelineSlider();
 
-    Event<> DurationChanged;
-    Event<MarkerClickedEventArgs> MarkerClicked;
-    Event<TrickPlaySpeedChangedEventArgs> TrickPlaySpeedChanged;
-
-    TimeSpan StartTime() const { return startTime_; }
+    TimeSpan StartTime() const override { return startTime_; }
     void SetStartTime(const TimeSpan& time) override;
-    TimeSpan EndTime() const { return endTime_; }
+    TimeSpan EndTime() const override { return endTime_; }
     void SetEndTime(const TimeSpan& time) override;
-    TimeSpan MaximumTime() const { return maximumTime_; }
+    TimeSpan MaximumTime() const override { return maximumTime_; }
     void SetMaximumTime(const TimeSpan& time) override;
-    TimeSpan Duration() const { return endTime_ - startTime_; }
     TimeSpan CurrentTime() const override { return currentTime_; }
     void SetCurrentTime(const TimeSpan& time) override { SetActualValue(ToSeconds(time)); }
     void SetIsEnabled(const bool& enabled) override { SeekableSlider::SetIsEnabled(enabled); }
 
-    TimeSpan MaximumTimeBackoff{};  // the viewer gets no closer to the live edge
     bool IsEndTimeRightEdge = true; // otherwise the track ends at the live edge
-    List<int> AllowedPlaybackRates{-128, -64, -32, -16, -8, -4, -2, 1, 2, 4, 8, 16, 32, 64, 128};
 
     bool IsScrubbing() const override { return SeekableSlider::IsScrubbing(); }
     const bool& IsSimulatingScrub() const override { return SeekableSlider::IsSimulatingScrub(); }
     void StartTrickPlay(Media::TrickPlayDirection direction) override;
     void EndTrickPlay(Media::TrickPlayEndedReason reason) override;
 
-    // A step by key. False at the end of the track.
-    bool TryManualScrub(TimeSpan step, Media::TrickPlayDirection direction);
+    bool TryManualScrub(TimeSpan step, Media::TrickPlayDirection direction) override;
     void EndManualScrub(bool cancel) override;
 
     void ClickMarker(Pryx::Media::PositionedItem* marker);
@@ -73,6 +57,8 @@ protected:
     void OnScrubbing(ValueRoutedEventArgs& args) override;
     void OnScrubbingCompleted(ValueRoutedEventArgs& args) override;
     void OnPerceivedValueChanged(double value) override;
+    void OnScrubCancelled() override;
+    void OnPropertyChanged(const QString& name) override;
 
 private:
     std::optional<std::size_t> NextRate(Media::TrickPlayDirection direction) const;

@@ -1,31 +1,18 @@
 #pragma once
-// The header that a licence for a rotated key is asked with. It travels inside the key's address.
+// The header that a licence for a rotated key is asked for with.
 
 #include "HlsPlaylist.h"
-
-#include <QUuid>
+#include "Platform/Streaming/PlayReadyContentHeader.h"
 
 namespace Pryx::Media::Hls {
 
-ENUM(PlayReadyEncryptionAlgorithm, Aes128Ctr = 1, Cocktail = 4, Aes128Cbc = 5, Unspecified = 65535)
+using Streaming::MalformedContentHeader;
+using Streaming::PlayReadyContentHeader;
+using Streaming::PlayReadyEncryptionAlgorithm;
 
-struct PlayReadyContentHeader : Object {
-    struct KeyId {
-        QUuid Id;
-        QString Text;
-    };
-
-    std::vector<KeyId> KeyIds;
-    PlayReadyEncryptionAlgorithm EncryptionAlgorithm = PlayReadyEncryptionAlgorithm::Unspecified;
-    QUrl LicenseAcquisitionUrl;
-    QUrl LicenseAcquisitionUserInterfaceUrl;
-    QString CustomAttributes;
-    QUuid DomainServiceId;
-};
-
-FAILURE(MalformedContentHeader, Failure, "The key's address holds no valid content header.")
-
-// Absent when the address holds no data. Throws MalformedContentHeader.
-Ref<PlayReadyContentHeader> CreatePlayReadyContentHeader(const IKey& key);
+// Absent when the key's address holds no data. Throws MalformedContentHeader.
+inline Ref<PlayReadyContentHeader> CreatePlayReadyContentHeader(const IKey& key) {
+    return Streaming::ReadPlayReadyContentHeader(key.Uri());
+}
 
 } // namespace Pryx::Media::Hls

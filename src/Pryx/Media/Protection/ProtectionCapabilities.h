@@ -15,11 +15,12 @@ public:
     ) = 0;
 };
 
-// Protected media is decrypted by software here: whatever asks for hardware is not supported.
-class SoftwareProtectionCapabilities final : public Object, public IProtectionCapabilities {
+// This machine fetches licences, but it has no decryptor, neither in hardware nor in software.
+class MachineProtectionCapabilities final : public Object, public IProtectionCapabilities {
 public:
-    ProtectionCapabilityResult IsTypeSupported(const QString& query, const QString& playReadyNamespace)
-        override;
+    ProtectionCapabilityResult IsTypeSupported(const QString&, const QString&) override {
+        return ProtectionCapabilityResult::NotSupported;
+    }
 };
 
 } // namespace Pryx::Media::Protection

@@ -2,15 +2,6 @@
 
 namespace Pryx::Media::Protection {
 
-ProtectionCapabilityResult SoftwareProtectionCapabilities::IsTypeSupported(
-    const QString& query, const QString& playReadyNamespace
-) {
-    const bool isFilm = query.startsWith("video/mp4") && query.contains("avc1");
-    const bool bySoftware = playReadyNamespace == PlayReadyRecommendationNamespace;
-    return isFilm && bySoftware ? ProtectionCapabilityResult::Probably
-                                : ProtectionCapabilityResult::NotSupported;
-}
-
 static Task<ProtectionCapabilityResult> AskAsync(
     Ref<IProtectionCapabilities> capabilities, ProtectionCapabilityQuery query, CancellationToken cancellation
 ) {

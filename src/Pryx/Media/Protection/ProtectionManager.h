@@ -30,7 +30,7 @@ class ProtectionManager final : public Object, public IProtectionManager {
 public:
     explicit ProtectionManager(
         ProtectionCapabilityQuery query,
-        Ref<IProtectionCapabilities> capabilities = New<SoftwareProtectionCapabilities>()
+        Ref<IProtectionCapabilities> capabilities = New<MachineProtectionCapabilities>()
     );
 
     // NotSupported when the machine is undecided for too long.

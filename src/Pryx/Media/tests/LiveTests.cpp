@@ -42,7 +42,7 @@ TEST_F(LiveTest, EntersTheLiveZoneCloseToTheEdgeAndLeavesItFurtherAway) {
     for (auto [position, isInside] : way) {
         MoveTo(position);
         EXPECT_EQ(controller_.IsInsideLiveThreshold(), isInside) << ToSeconds(position);
-        EXPECT_EQ(fixture_.Controls->IsGoLiveEnabled, !isInside);
+        EXPECT_EQ(fixture_.Controls->IsGoLiveEnabled(), !isInside);
     }
     EXPECT_EQ(changes_, 3);
     controller_.Skip(-1s); // leaves it at once
@@ -65,7 +65,7 @@ TEST_F(LiveTest, APausedPositionThatHasLeftTheWindowReloads) {
     MoveWindowBy(4);
     EXPECT_EQ(controller_.MinimumTime(), 40s);
     EXPECT_FALSE(controller_.IsOutsideLeftEdge());
-    EXPECT_TRUE(fixture_.Controls->IsAtLeftEdge);
+    EXPECT_TRUE(fixture_.Controls->IsAtLeftEdge());
     MoveWindowBy(6);
     EXPECT_TRUE(controller_.IsOutsideLeftEdge());
     EXPECT_FALSE(fixture_.Controls->Line().IsEnabled);
@@ -103,5 +103,5 @@ TEST_F(LiveTest, ABroadcastThatEndsIsNoLongerLive) {
     fixture_.Service->Files["live/v.m3u8"] = PlayerFixture::MakePlaylist(0, 13, true);
     fixture_.Run("wait 11");
     EXPECT_FALSE(controller_.IsLive());
-    EXPECT_FALSE(fixture_.Controls->IsLive);
+    EXPECT_FALSE(fixture_.Controls->IsLive());
 }

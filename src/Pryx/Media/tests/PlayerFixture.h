@@ -56,6 +56,9 @@ public:
     void SetEndTime(const TimeSpan& time) override { End = time; }
     void SetMaximumTime(const TimeSpan& time) override { Maximum = time; }
     void SetCurrentTime(const TimeSpan& time) override { Current = time; }
+    TimeSpan StartTime() const override { return Start; }
+    TimeSpan EndTime() const override { return End; }
+    TimeSpan MaximumTime() const override { return Maximum; }
     TimeSpan CurrentTime() const override { return Current; }
     void SetDownloadProgress(const double&) override {}
     void SetIsEnabled(const bool& enabled) override { IsEnabled = enabled; }
@@ -66,7 +69,11 @@ public:
     const bool& IsSimulatingScrub() const override { return SimulatesScrub; }
     void StartTrickPlay(Pryx::Media::TrickPlayDirection direction) override;
     void EndTrickPlay(Pryx::Media::TrickPlayEndedReason reason) override;
+    bool TryManualScrub(TimeSpan, Pryx::Media::TrickPlayDirection) override { return false; }
     void EndManualScrub(bool cancel) override;
+    const Ref<Ui::ObservableList<Pryx::Media::PositionedItem>>& Markers() const override {
+        throw InvalidOperation("The engine needs no markers.");
+    }
 
     TimeSpan Start{}, End{}, Maximum{}, Current{};
     bool IsEnabled = true;
@@ -86,9 +93,17 @@ public:
     void Show() override {}
     void Hide() override {}
     void GoToState(const QString& name) override { State = name; }
-    void SetIsLive(const bool& live) override { IsLive = live; }
-    void SetIsGoLiveEnabled(const bool& enabled) override { IsGoLiveEnabled = enabled; }
-    void SetIsAtLeftEdge(const bool& atLeftEdge) override { IsAtLeftEdge = atLeftEdge; }
+    void SetIsLive(const bool& live) override { isLive_ = live; }
+    const bool& IsLive() const override { return isLive_; }
+    void SetIsGoLiveEnabled(const bool& enabled) override { isGoLiveEnabled_ = enabled; }
+    const bool& IsGoLiveEnabled() const override { return isGoLiveEnabled_; }
+    void SetIsAtLeftEdge(const bool& atLeftEdge) override { isAtLeftEdge_ = atLeftEdge; }
+    const bool& IsAtLeftEdge() const override { return isAtLeftEdge_; }
+    void SetInteractivityMode(Pryx::Media::InteractivityMode mode) override { mode_ = mode; }
+    const Pryx::Media::InteractivityMode& InteractivityMode() const override { return mode_; }
+    const Pryx::Media::TimedTextLayout& TimedTextLayout() const override { return Layout; }
+    const Ref<AudioTrack>& SelectedAudioTrack() const override { return SelectedAudio; }
+    const Ref<TimedTextTrack>& SelectedTimedTextTrack() const override { return SelectedText; }
     void SetTimedTextLayout(const Pryx::Media::TimedTextLayout& layout) override { Layout = layout; }
     const List<Ref<AudioTrack>>& AudioTrackSource() const override { return Audio; }
     void SetAudioTrackSource(const List<Ref<AudioTrack>>& tracks) override { Audio = tracks; }
@@ -114,9 +129,6 @@ public:
 
     QString State;
     Pryx::Media::TimedTextLayout Layout{};
-    bool IsLive = false;
-    bool IsGoLiveEnabled = false;
-    bool IsAtLeftEdge = false;
     List<Ref<AudioTrack>> Audio;
     List<Ref<TimedTextTrack>> Text;
     Ref<AudioTrack> SelectedAudio;
@@ -124,6 +136,10 @@ public:
 
 private:
     Ref<Pryx::Media::IMediaTimeline> timeline_ = New<ScriptedTimeline>();
+    Pryx::Media::InteractivityMode mode_{};
+    bool isLive_ = false;
+    bool isGoLiveEnabled_ = false;
+    bool isAtLeftEdge_ = false;
     bool yes_ = true;
 };
 

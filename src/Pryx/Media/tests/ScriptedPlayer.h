@@ -18,6 +18,7 @@ public:
     void ShowSubtitles(qsizetype index) override { Subtitles = index; }
     void SetVolume(double volume) override { volume_ = volume; }
     void SetMuted(bool muted) override { isMuted_ = muted; }
+    void SetRate(double rate) override { rate_ = rate; }
 
     Streaming::PlayerState State() const override { return state_; }
     TimeSpan Position() const override { return position_; }
@@ -25,6 +26,7 @@ public:
     QList<Streaming::TimeRange> Buffered() const override { return {{0s, 5s}, {10s, 12s}}; }
     double Volume() const override { return volume_; }
     bool IsMuted() const override { return isMuted_; }
+    double Rate() const override { return rate_; }
 
     // As if the platform had reported it
     void Report(Streaming::PlayerState state);
@@ -39,6 +41,7 @@ private:
     Streaming::PlayerState state_ = Streaming::PlayerState::None;
     TimeSpan position_{};
     double volume_ = 1;
+    double rate_ = 1;
     bool isMuted_ = false;
 };
 

@@ -14,7 +14,8 @@ void WireMediaController(
         controller.AttachMediaPlayerElement(element);
     else
         controller.Initialize(New<Media::MediaPlayerAdapter>(), element);
-    controls->FollowPlayer(controller.MediaPlayer());
+    if (controls)
+        controls->FollowPlayer(controller.MediaPlayer());
 }
 
 } // namespace Pryx::UI

@@ -1,5 +1,5 @@
 #pragma once
-// Joins a media controller with the view that shows its film, and with the controls over it.
+// Joins a media controller with the view that shows its film, and with the controls over it, if any.
 
 #include "Pryx/Media/Controls/PlayerTransportControls.h"
 #include "Pryx/Media/IMediaController.h"

@@ -92,21 +92,14 @@ protected:
     }
 
     void Begin() {
-        session_ =
-            MediaApi({
-                         .Configuration = settings_,
-                         .AdEngineManager = ads_,
-                         .TelemetryManager = telemetry_,
-                         .CreateDrmProviders =
-                             [](const auto& types, const auto& manager, const auto& key, const auto& context
-                             ) -> std::vector<Ref<IDrmProvider>> {
-                             if (std::ranges::find(types, DrmType::PlayReady) == types.end())
-                                 return {};
-                             return {New<PlayReadyDrmProvider>(manager, key, context)};
-                         },
-                         .Logger = logger_,
-                     })
-                .CreatePlaybackSession(player_, {});
+        session_ = MediaApi({
+                                .Configuration = settings_,
+                                .AdEngineManager = ads_,
+                                .TelemetryManager = telemetry_,
+                                .CreateDrmProviders = CreateMachineDrmProviders,
+                                .Logger = logger_,
+                            })
+                       .CreatePlaybackSession(player_, {});
         qos_.clear();
         player_->Attempts.clear();
     }

@@ -20,6 +20,8 @@ public:
     void ShowSubtitles(qsizetype) override {}
     void SetVolume(double) override {}
     void SetMuted(bool) override {}
+    void SetRate(double) override {}
+    double Rate() const override { return 1; }
     PlayerState State() const override { return Now; }
     TimeSpan Position() const override { return At; }
     TimeSpan Duration() const override { return 1h; }

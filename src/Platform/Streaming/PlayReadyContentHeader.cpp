@@ -1,9 +1,9 @@
-#include "PlayReadyHeader.h"
+#include "PlayReadyContentHeader.h"
 
 #include <QStringConverter>
 #include <QXmlStreamReader>
 
-namespace Pryx::Media::Hls {
+namespace Streaming {
 
 namespace {
 struct Element {
@@ -95,10 +95,10 @@ PlayReadyEncryptionAlgorithm ReadAlgorithm(const QString& text) {
 }
 } // namespace
 
-Ref<PlayReadyContentHeader> CreatePlayReadyContentHeader(const IKey& key) {
-    if (!key.Uri().contains("base64", Qt::CaseInsensitive))
+Ref<PlayReadyContentHeader> ReadPlayReadyContentHeader(const QString& keyAddress) {
+    if (!keyAddress.contains("base64", Qt::CaseInsensitive))
         return {};
-    const Elements elements = ReadElements(ReadXml(key.Uri()));
+    const Elements elements = ReadElements(ReadXml(keyAddress));
     const auto header = New<PlayReadyContentHeader>();
     header->LicenseAcquisitionUrl = ReadUrl(elements["LA_URL"]);
     header->LicenseAcquisitionUserInterfaceUrl = ReadUrl(elements["LUI_URL"]);
@@ -126,4 +126,4 @@ Ref<PlayReadyContentHeader> CreatePlayReadyContentHeader(const IKey& key) {
     return header;
 }
 
-} // namespace Pryx::Media::Hls
+} // namespace Streaming
