@@ -61,6 +61,7 @@ int main(int argc, char** argv) {
             server->Faults.Add(*FromJson<Fault>(Json::Parse(text.toUtf8())));
         out << "The service answers at " << server->Url().toString() << '\n'
             << "  events           " << server->Socket.Url().toString() << '\n'
+            << "  identity         " << server->SecureOrigin() << '\n'
             << "  application      " << server->Url("/deployment.json").toString() << '\n'
             << "  faults           " << server->Url("/control/faults").toString() << '\n'
             << "  sign in          " << ReadData("people.json")[u"demo"][u"email"].ToText() << ", "

@@ -1,6 +1,7 @@
 #include "App.h"
 
 #include "Platform/Streaming/Player.h"
+#include "Platform/System/Certificates.h"
 #include "Platform/System/Machine.h"
 #include "Platform/Ui/FocusManager.h"
 #include "Pryx/Core/UI/ViewModelBase.h"
@@ -21,6 +22,7 @@ constexpr char WindowHeight[] = "windowHeight";
 
 App::App(const Config::Deployment& deployment) : machine_(System::Machine::Current()) {
     Core::HttpExtensions::DefaultRetryStrategyFactory = [] { return New<Logic::HttpLoggingStrategy>(); };
+    System::SetAdditionalAuthority(deployment.CertificateAuthority);
     Registry app(*services_, *pages_, machine_);
     app.Use(pages_);
     app.Make<Logic::IApplication>([this](auto&) { return Ref<Logic::IApplication>(this); });

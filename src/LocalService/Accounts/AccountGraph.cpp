@@ -39,6 +39,52 @@ void AddProven(
                                     }});
 }
 
+Json Check(const Server& server, GraphCall& call) {
+    static const QRegularExpression address(R"(^[^@\s]+@[^@\s]+\.[^@\s]+$)");
+    const QString email = TextAt(call.Variables, "email").trimmed();
+    if (!address.match(email).hasMatch())
+        throw Refusal(400, "idp.error.payload.fields.incorrect", "This is no e-mail address.");
+    const Ref<Account> account = server.State.FindByEmail(email);
+    const QStringList operations = !account ? QStringList{"Register"}
+        : account->MustRenewPassword        ? QStringList{"OTP"}
+                                            : QStringList{"Login", "OTP"};
+    return Fields(
+        {{"nextOperation", account ? "Login" : "RegisterAccount"}, {"operations", Items(operations)}}
+    );
+}
+
+Json RedeemOtp(Server& server, GraphCall& call) {
+    const Json& input = call.Input();
+    const Ref<Account> account = RedeemPasscode(server, TextAt(input, "email"), TextAt(input, "passcode"));
+    return Fields({
+        {"actionGrant", ActionGrantFor(server, *account)},
+        {"securityAction", account->MustRenewPassword ? Json("ChangePassword") : Json()},
+    });
+}
+
+Json Onboard(Server& server, GraphCall& call) {
+    CallersAccount(server, *call.Http.Caller)->MustConsent = false;
+    server.State.Changed();
+    return Accepted();
+}
+
+// A device that is signed in stays so. One that is not signs in afterwards, with the same grant.
+Json UpdatePassword(Server& server, GraphCall& call) {
+    const Json& input = call.Input();
+    const Json* old = input.Find(u"oldPassword");
+    const Ref<Account> account =
+        ProvenAccount(server, old ? Merged(input, Fields({{"password", *old}})) : input);
+    CheckNewPassword(TextAt(input, "newPassword"));
+    account->SetPassword(TextAt(input, "newPassword"));
+    if (input[u"logoutAllDevices"].ToBool()) {
+        ++account->Era;
+        account->SparedGrant = input[u"actionGrant"].ToText();
+    }
+    server.State.Changed();
+    const bool isSignedIn = call.Http.Caller->Account == account->Id;
+    return isSignedIn ? SignIn(server, call, *account) : Fields({{"account", Fields({{"id", account->Id}})}});
+}
+
 void AddSignIn(Server& server) {
     AddProven(server, "login", [&server](GraphCall& call, const Ref<Account>& account) {
         return SignIn(server, call, *account);
@@ -54,17 +100,7 @@ void AddSignIn(Server& server) {
     server.Routes.Add(Operation{"registerWithActionGrant", Caller::Device, [&server](GraphCall& call) {
                                     return Register(server, call, ProvenAccount(server, call.Input()));
                                 }});
-    server.Routes.Add(Operation{
-        "check",
-        Caller::Device,
-        [&server](GraphCall& call) {
-            const bool isKnown = bool(server.State.FindByEmail(TextAt(call.Variables, "email")));
-            return Fields({
-                {"nextOperation", isKnown ? "Login" : "RegisterAccount"},
-                {"operations", Items(isKnown ? QStringList{"Login", "OTP"} : QStringList{"Register"})},
-            });
-        }
-    });
+    server.Routes.Add(Operation{"check", Caller::Device, std::bind_front(Check, std::cref(server))});
     server.Routes.Add(Operation{"authenticate", Caller::Device, [&server](GraphCall& call) {
                                     const Ref<Account> account = ProvenAccount(server, call.Input());
                                     return Fields({{"actionGrant", ActionGrantFor(server, *account)}});
@@ -82,15 +118,12 @@ void AddSignIn(Server& server) {
                                         *RedeemPasscode(server, email, TextAt(call.Input(), "token"))
                                     );
                                 }});
-    server.Routes.Add(Operation{"authenticateWithOtp", Caller::Device, [&server](GraphCall& call) {
-                                    const QString email = TextAt(call.Input(), "email");
-                                    const Ref<Account> account =
-                                        RedeemPasscode(server, email, TextAt(call.Input(), "passcode"));
-                                    return Fields(
-                                        {{"actionGrant", ActionGrantFor(server, *account)},
-                                         {"securityAction", {}}}
-                                    );
-                                }});
+    server.Routes.Add(
+        Operation{"authenticateWithOtp", Caller::Device, std::bind_front(RedeemOtp, std::ref(server))}
+    );
+    server.Routes.Add(
+        Operation{"onboardMarketingPreferences", Caller::Account, std::bind_front(Onboard, std::ref(server))}
+    );
 }
 
 void AddChanges(Server& server) {
@@ -114,19 +147,9 @@ void AddChanges(Server& server) {
                                         server.State.Changed();
                                         return Accepted();
                                     }});
-    for (const char* name : {"updatePassword", "updatePasswordWithActionGrant"})
-        server.Routes.Add(Operation{name, Caller::Account, [&server](GraphCall& call) {
-                                        const Json& input = call.Input();
-                                        const Json* old = input.Find(u"oldPassword");
-                                        const Ref<Account> account = ProvenAccount(
-                                            server, old ? Merged(input, Fields({{"password", *old}})) : input
-                                        );
-                                        CheckNewPassword(TextAt(input, "newPassword"));
-                                        account->SetPassword(TextAt(input, "newPassword"));
-                                        account->Era += input[u"logoutAllDevices"].ToBool();
-                                        server.State.Changed();
-                                        return SignIn(server, call, *account);
-                                    }});
+    const auto updatePassword = std::bind_front(UpdatePassword, std::ref(server));
+    server.Routes.Add(Operation{"updatePassword", Caller::Account, updatePassword});
+    server.Routes.Add(Operation{"updatePasswordWithActionGrant", Caller::Device, updatePassword});
 }
 
 // A code on the screen of one device, confirmed on another that is signed in.
@@ -199,7 +222,6 @@ void AddOrders(Server& server) {
 constexpr const char* Acknowledged[] = {
     "onboardAccountToLumra",
     "onboardProfileToLumra",
-    "onboardMarketingPreferences",
     "createMarketingPreferences",
     "updateMarketingPreferences",
     "updateMarketingPreferencesWithActionGrant",

@@ -96,7 +96,13 @@ Json AccountIn(const Server& server, const Account& account, const QString& acti
 }
 
 Json IdentityIn(const Account& account) {
-    const Json own = Fields({{"id", account.Id}, {"email", account.Email}});
+    const Json marketing =
+        Fields({{"eligibleForOnboarding", account.MustConsent}, {"isOnboarded", !account.MustConsent}});
+    const Json own = Fields(
+        {{"id", account.Id},
+         {"email", account.Email},
+         {"flows", Fields({{"marketingPreferences", marketing}})}}
+    );
     return Merged(ReadData("people.json")[u"identity"], own);
 }
 
@@ -130,13 +136,16 @@ Ref<Account> ProvenAccount(const Server& server, const Json& input) {
         const Tokens::Reading reading = server.Tokens().Read(TokenKind::ActionGrant, grant->ToText());
         const Ref<Account> account =
             reading.Claims ? server.State.FindAccount(reading.Claims->Account) : Ref<Account>();
-        if (reading.State != Tokens::State::Valid || !account || account->Era != reading.Claims->Era)
+        if (reading.State != Tokens::State::Valid || !account ||
+            account->Era != reading.Claims->Era + (grant->ToText() == account->SparedGrant))
             throw Refusal(401, "account.error.action-grant.invalid");
         return account;
     }
     const Ref<Account> account = server.State.FindByEmail(TextAt(input, "email"));
     if (!account || !account->HasPassword(TextAt(input, "password")))
         throw Refusal(401, "idp.error.identity.bad-credentials", "Bad credentials.");
+    if (account->MustRenewPassword)
+        throw Refusal(403, "account.security-flagged");
     return account;
 }
 

@@ -2,6 +2,11 @@
 
 namespace LocalService {
 
-void AddIdentity(Server&) {}
+void AddIdentity(Server& server) {
+    AddSite(server);
+    AddGuests(server);
+    AddRecovery(server);
+    AddPairing(server);
+}
 
 } // namespace LocalService

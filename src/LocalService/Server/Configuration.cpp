@@ -3,10 +3,11 @@
 
 namespace LocalService {
 
-// Addresses stand in the data as {origin} and {host}.
+// Addresses stand in the data as {origin}, {secureOrigin} and {host}.
 static Json Filled(const Json& document, const Server& server) {
     QByteArray text = document.Write();
     text.replace("{origin}", server.Origin().toUtf8());
+    text.replace("{secureOrigin}", server.SecureOrigin().toUtf8());
     text.replace("{host}", QUrl(server.Origin()).authority().toUtf8());
     return Json::Parse(text);
 }
@@ -15,7 +16,11 @@ static Json Filled(const Json& document, const Server& server) {
 static Json Deployment(const Server& server) {
     const Json settings =
         Fields({{"configScheme", "http"}, {"configDomain", QUrl(server.Origin()).authority()}});
-    return Fields({{"settings", settings}, {"configuration", Filled(ReadData("application.json"), server)}});
+    return Fields({
+        {"settings", settings},
+        {"configuration", Filled(ReadData("application.json"), server)},
+        {"certificateAuthority", QString::fromLatin1(server.Certificate.Public)},
+    });
 }
 
 // The settings of data/client.json, with an endpoint for each route that names one.

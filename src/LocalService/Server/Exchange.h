@@ -14,6 +14,7 @@ struct Request {
     QUrlQuery Query;
     System::HttpHeaders Headers;
     QByteArray Body;
+    bool IsSecure = false;         // it came over TLS
     QHash<QString, QString> Parts; // of the path, by the names in the route: "profileId"
     Ref<Claims> Caller;            // what its token says; absent where the route asks for none
 

@@ -4,6 +4,8 @@
 #include <QHttpServerRequest>
 #include <QHttpServerResponder>
 #include <QMetaEnum>
+#include <QSslKey>
+#include <QSslSocket>
 #include <QTcpServer>
 
 namespace LocalService {
@@ -19,6 +21,7 @@ public:
         read.Path = request.url().path();
         read.Query = request.query();
         read.Body = request.body();
+        read.IsSecure = qobject_cast<QSslSocket*>(socket);
         for (const auto& [name, value] : request.headers())
             read.Headers.Add(name, value);
         if (!turns_.contains(socket))
@@ -41,6 +44,14 @@ private:
 
 Http::Http(Handler handler) : port_(std::make_unique<Port_>(std::move(handler))) {}
 Http::~Http() = default;
+
+void Http::UseTls(const Certificate& certificate) {
+    QSslConfiguration tls;
+    tls.setLocalCertificate(QSslCertificate(certificate.Public));
+    tls.setPrivateKey(QSslKey(certificate.PrivateKey, QSsl::Ec));
+    tls.setPeerVerifyMode(QSslSocket::VerifyNone); // clients show no certificate
+    port_->sslSetup(tls);
+}
 
 bool Http::Listen(quint16 port) {
     return port_->listen(QHostAddress::LocalHost, port) != 0;

@@ -3,6 +3,7 @@
 // may come later, when the connection is long gone. A client may send several requests at once: they are
 // answered one after another.
 
+#include "Certificate.h"
 #include "Exchange.h"
 
 #include <QPointer>
@@ -18,7 +19,8 @@ public:
     explicit Http(Handler handler);
     ~Http();
 
-    bool Listen(quint16 port); // 0: any free one
+    void UseTls(const Certificate& certificate); // before it listens
+    bool Listen(quint16 port);                   // 0: any free one
     quint16 Port() const;
 
     static Task<> WriteAsync(

@@ -31,6 +31,7 @@ struct Route {
     std::function<Answer(const Request& request)> Run;
     QByteArray BodyType = "application/json";
     ErrorForm Form = ErrorForm::Service;
+    std::function<Task<>(const Request& request)> Hold; // keeps the request open until there is an answer
 };
 
 // One operation of the graph, named like the field that it answers.

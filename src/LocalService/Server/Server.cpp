@@ -22,9 +22,10 @@ static void AddHistory(Profile& profile, const Json& history) {
 }
 
 // The people who are there from the start.
-static void AddDemoAccount(Server& server) {
-    const Json demo = ReadData("people.json")[u"demo"];
+static void AddDemoAccount(Server& server, const Json& demo) {
     const Ref<Account> account = AddAccount(server, demo[u"email"].ToText(), demo[u"password"].ToText());
+    if (const Json* particulars = demo.Find(u"account"))
+        Fill(*account, *particulars);
     for (const Json& wanted : demo[u"profiles"].Members()) {
         const Json attributes = Fields({
             {"avatar", Fields({{"id", wanted[u"avatar"]}, {"userSelected", true}})},
@@ -45,19 +46,32 @@ Server::Server(LocalService::Options options)
       Socket([this](const QString& token) { return ReadAccess(token).Claims; }) {
     State.Open(Options.Folder);
     if (State.Accounts.empty())
-        AddDemoAccount(*this);
+        AddDemoAccount(*this, ReadData("people.json")[u"demo"]);
+    for (const Json& other : ReadData("people.json")[u"others"].Members())
+        if (!State.FindAccount(TextAt(other, "account.id")) && !State.FindByEmail(TextAt(other, "email")))
+            AddDemoAccount(*this, other);
     AddModules(*this);
-    http_ = std::make_unique<Http>([this](Request request, Http::Connection connection) {
+    const Http::Handler answer = [this](Request request, Http::Connection connection) {
         return AnswerAsync(std::move(request), std::move(connection));
-    });
+    };
+    http_ = std::make_unique<Http>(answer);
     if (!http_->Listen(Options.Port))
         throw InvalidOperation(QString("Port %1 is taken.").arg(Options.Port));
+    Certificate = Certificate::In(Options.Folder);
+    https_ = std::make_unique<Http>(answer);
+    https_->UseTls(Certificate);
+    if (!https_->Listen(0))
+        throw InvalidOperation("There is no port for TLS.");
 }
 
 Server::~Server() = default;
 
 QUrl Server::Url(const QString& path) const {
     return QUrl(QString("http://127.0.0.1:%1%2").arg(http_->Port()).arg(path));
+}
+
+QString Server::SecureOrigin() const {
+    return QString("https://127.0.0.1:%1").arg(https_->Port());
 }
 
 static Answer RefusedWith(const Refusal& refusal, ErrorForm form = ErrorForm::Service) {
@@ -140,6 +154,8 @@ Task<> Server::AnswerAsync(Request request, Http::Connection connection) {
             connection->abort();
         co_return;
     }
+    if (match.Route && match.Route->Hold && !(fault && fault->Status))
+        co_await match.Route->Hold(request);
 
     Answer answer = fault && fault->Status ? RefusedWith(
                                                  Refusal(fault->Status, fault->Code, fault->Description),

@@ -42,11 +42,13 @@ public:
 
     QUrl Url(const QString& path = "/") const;
     QString Origin() const { return Url({}).toString(); }
+    QString SecureOrigin() const; // the same addresses over TLS, on any free port
 
     LocalService::Options Options;
     LocalService::Routes Routes;
     LocalService::Faults Faults;
     LocalService::State State;
+    LocalService::Certificate Certificate;
 
     LocalService::Tokens Tokens() const { return LocalService::Tokens(State.Key); }
 
@@ -54,10 +56,11 @@ public:
         QString Device;
         DateTime Expires;
     };
-    Dict<QString> Passcodes; // as if mailed, by address: shown by the control address
-    Dict<Plate> Plates;      // codes that devices show on their screens
-    Dict<DateTime> Orders;   // when they were placed
-    QByteArrayList Reports;  // of crashes and faults, as they came
+    Dict<QString> Passcodes;   // as if mailed, by address: shown by the control address
+    Dict<Plate> Plates;        // codes that devices show on their screens
+    Dict<DateTime> Orders;     // when they were placed
+    QByteArrayList Reports;    // of crashes and faults, as they came
+    QStringList RevokedTokens; // of guests
     LocalService::Socket Socket;
 
 private:
@@ -67,6 +70,7 @@ private:
     Tokens::Reading ReadAccess(const QString& token) const;
 
     std::unique_ptr<Http> http_;
+    std::unique_ptr<Http> https_;
 };
 
 } // namespace LocalService

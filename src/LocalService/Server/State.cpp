@@ -22,6 +22,7 @@ static QString HashOf(const QString& password, const QString& salt) {
 void Account::SetPassword(const QString& password) {
     Salt = NewId();
     PasswordHash = HashOf(password, Salt);
+    MustRenewPassword = false;
 }
 
 bool Account::HasPassword(const QString& password) const {

@@ -63,7 +63,10 @@ struct Account : RecordOf<Account> {
     QString Email;
     QString Salt;
     QString PasswordHash;
-    int Era = 0; // tokens of an earlier one no longer count
+    int Era = 0;                    // tokens of an earlier one no longer count
+    QString SparedGrant;            // the action grant that began this era: its holder goes on with it
+    bool MustRenewPassword = false; // the old one no longer signs in, only a pass code does
+    bool MustConsent = false;       // is still to be asked about marketing
     Json Attributes;
     List<Ref<Profile>> Profiles{};
     LocalService::Standing Standing = LocalService::Standing::Active;
@@ -78,6 +81,9 @@ struct Account : RecordOf<Account> {
         FIELD(Salt, "salt", Secret),
         FIELD(PasswordHash, "passwordHash", Secret),
         FIELD(Era, "era"),
+        LOCAL(SparedGrant),
+        FIELD(MustRenewPassword, "mustRenewPassword"),
+        FIELD(MustConsent, "mustConsent"),
         FIELD(Attributes, "attributes"),
         FIELD(Profiles, "profiles"),
         FIELD(Standing, "standing"),
@@ -96,8 +102,15 @@ struct State : RecordOf<State> {
     QByteArray Key; // seals all tokens
     Dict<Ref<Device>> Devices{};
     List<Ref<Account>> Accounts{};
+    Dict<Dict<bool>> Consents; // by e-mail address, then by mailing list or disclosure
 
-    RECORD(LOCAL(Key), FIELD(Devices, "devices"), FIELD(Accounts, "accounts"), LOCAL(file_))
+    RECORD(
+        LOCAL(Key),
+        FIELD(Devices, "devices"),
+        FIELD(Accounts, "accounts"),
+        FIELD(Consents, "consents"),
+        LOCAL(file_)
+    )
 
     void Open(const QString& folder); // an empty one: kept in memory
     void Changed() const;

@@ -6,7 +6,21 @@
 
 namespace LocalService {
 
-ENUM(TokenKind, Access, Refresh, DeviceGrant, AccountGrant, Identity, ActionGrant, OffDevice)
+ENUM(
+    TokenKind,
+    Access,
+    Refresh,
+    DeviceGrant,
+    AccountGrant,
+    Identity,
+    ActionGrant,
+    OffDevice,
+    ApiKey,
+    GuestAccess,
+    GuestRefresh,
+    GuestRecovery,
+    PasscodeSession
+)
 
 struct Claims : RecordOf<Claims> {
     TokenKind Kind = TokenKind::Access;

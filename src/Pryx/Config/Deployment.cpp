@@ -12,6 +12,8 @@ void Deployment::Add(const Json& file) {
         Fill(*Settings, *settings);
     if (const Json* configuration = file.Find(u"configuration"))
         Configuration.push_back(*configuration);
+    if (const Json* authority = file.Find(u"certificateAuthority"))
+        CertificateAuthority = authority->ToText().toUtf8();
 }
 
 static Json ConfigurationOfDevice() {

@@ -13,6 +13,7 @@ namespace Pryx::Config {
 struct Deployment {
     Ref<ApplicationSettings> Settings = New<ApplicationSettings>();
     ConfigurationDocuments Configuration; // what the service's own document is laid over
+    QByteArray CertificateAuthority;      // "certificateAuthority": PEM, trusted beside those of the machine
 
     void Add(const Json& file);
 };

@@ -1,9 +1,13 @@
 #include "Module.h"
 
+#include "Corvent/CorventService.h"
 #include "Pryx/Core/UI/Registry.h"
 
 namespace Pryx {
 
-void AddAuthentication(Registry&) {}
+void AddAuthentication(Registry& app) {
+    app.Share<Corvent::CorventClient>();
+    app.Share<Corvent::ICorventService, Corvent::CorventService>();
+}
 
 } // namespace Pryx

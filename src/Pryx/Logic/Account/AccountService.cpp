@@ -14,7 +14,7 @@ namespace {
 constexpr char LocationsKey[] = "Account_Locations";
 
 const Request<NoInput, Account> AttributesRequest{
-    {.Name = "getAccountAttributes", .Result = "me.account", .Needed = "me", .Text = R"(
+    {.Name = "getAccountAttributesRequest", .Result = "me.account", .Needed = "me", .Text = R"(
 query {
   me {
     account { attributes { email userVerified locations { registration { geoIp { country } } } } }
@@ -34,7 +34,7 @@ query {
 };
 
 const Request<NoInput, Account> LumraEligibleRequest{
-    {.Name = "isLumraEligible", .Result = "me.account", .Text = R"(
+    {.Name = "isLumraEligibleRequest", .Result = "me.account", .Text = R"(
 query {
   me {
     account { profiles { flows { lumra { eligibleForOnboarding } } } }
@@ -43,8 +43,8 @@ query {
 )"}
 };
 
-const Request<NoInput, Account> LumraOnboardedRequest{
-    {.Name = "isAccountLumraOnboarded", .Result = "me.account", .Text = R"(
+const Request<NoInput, std::optional<bool>> LumraOnboardedRequest{
+    {.Name = "isAccountLumraOnboardedRequest", .Result = "me.account.flows.lumra.isOnboarded", .Text = R"(
 query {
   me {
     account { flows { lumra { isOnboarded } } }
@@ -141,8 +141,8 @@ Task<bool> QuillonPlusAccountService::IsPconEnabledAsync(CancellationToken cance
 
 // Without an answer nobody is asked to do it again.
 Task<bool> QuillonPlusAccountService::IsLumraOnboardedAsync(CancellationToken cancellation) {
-    const auto account = co_await orchestrationService_->QueryAsync(LumraOnboardedRequest, cancellation);
-    co_return !account || !account->Flows || !account->Flows->Lumra || account->Flows->Lumra->IsOnboarded;
+    const auto isOnboarded = co_await orchestrationService_->QueryAsync(LumraOnboardedRequest, cancellation);
+    co_return isOnboarded.value_or(true);
 }
 
 Task<bool> QuillonPlusAccountService::IsLumraEligibleAsync(CancellationToken cancellation) {

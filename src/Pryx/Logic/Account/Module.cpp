@@ -5,7 +5,10 @@
 #include "IdentityService.h"
 #include "PriceNotificationService.h"
 #include "ProfileService.h"
+#include "Pryx/Core/Authentication/Corvent/ICorventService.h"
 #include "Pryx/Core/UI/Registry.h"
+#include "QuendaSocketService.h"
+#include "QuillonIdentityService.h"
 #include "SignedOut.h"
 #include "UserRegions.h"
 
@@ -15,6 +18,8 @@ using namespace Logic;
 
 void AddAccount(Registry& app) {
     app.Share<IKestIdentityService, IdentityService>();
+    app.Share<IQuillonIdentityService, QuillonIdentityService>();
+    app.Share<IQuendaSocketService, QuendaSocketService>();
     app.Share<IQuillonAccountService, QuillonPlusAccountService>();
     app.Share<IProfileService, ProfileService>();
     app.Same<IContentViewer, IProfileService>();
@@ -22,6 +27,7 @@ void AddAccount(Registry& app) {
     app.Share<IUserRegions, UserRegions>();
     app.Share<IPriceNotificationService, PriceNotificationService>();
     app.On<SignedOut, ActionGrants>(&ActionGrants::Clear);
+    app.On<SignedOut, Corvent::ICorventService>(&Corvent::ICorventService::ForgetUser);
     app.On<SignedOut, IQuillonAccountService>(&IQuillonAccountService::ClearAccountLocationCache);
 }
 

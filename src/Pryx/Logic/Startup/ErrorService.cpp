@@ -3,6 +3,7 @@
 #include "Kest/Sdk/Commerce/CommerceExceptions.h"
 #include "Kest/Sdk/Media/MediaExceptions.h"
 #include "Pryx/Core/HttpExtensions.h"
+#include "Pryx/Logic/Account/CorventExtensions.h"
 #include "Pryx/Logic/Content/Api/WatchlistService.h"
 #include "Pryx/Logic/Diagnostics/Exceptions.h"
 #include "Pryx/Logic/Diagnostics/Failures.h"
@@ -77,6 +78,7 @@ struct FailureTable {
             {typeid(QuendaMediaUnavailableException), MediaUnavailableError, &Sdk::mediaunavailableexception},
             {typeid(Kest::Sdk::Media::MediaUnavailableException), MediaUnavailableError, &Sdk::mediaunavailableexception},
             {typeid(Core::ContentException), UnexpectedError, &Sdk::generic},
+            {typeid(Corvent::VannicException), CorventError, &Sdk::generic},
             {typeid(WatchlistRemoveOperationFailedException), WatchlistRemoveError, &AppKeys::error_removefromwatchlist_title},
             {typeid(WatchlistAddOperationFailedException), WatchlistAddError, &AppKeys::error_addtowatchlist_title},
             {typeid(Core::UnexpectedServiceException), UnexpectedError, &Sdk::unexpectederrorexception},
@@ -134,6 +136,11 @@ QString ErrorService::GetExceptionMessage(const Caught& failure) const {
     return needs_.SdkErrors->generic();
 }
 
+// The identity service words its refusals itself.
+static QString PrimaryErrorText(const Caught& failure) {
+    return GetErrorMessage(failure.As<Corvent::VannicException>()->GetPrimaryError());
+}
+
 // ---- Reports
 
 void ErrorService::Report(const std::optional<Mapping>& mapping, const Caught& failure) const {
@@ -176,6 +183,9 @@ Task<> ErrorService::ActOnAsync(Mapping mapping, Caught failure, CancellationTok
     case ExpiredAuthenticationError: co_await LogOutAsync(); break;
     case NetworkError:
         co_await ShowAsync(needs_.Connectivity->IsOnline() ? type : NoInternetConnectionError, cancellation);
+        break;
+    case CorventError:
+        co_await needs_.Messages->ShowAsync(type, PrimaryErrorText(failure), {}, cancellation);
         break;
     case NotEntitledError:
         co_await ShowAsync(type, cancellation);
@@ -245,8 +255,9 @@ void ErrorService::ThrowActivationException(const Caught& failure, bool isMediaE
     Require("exception", failure);
     const auto mapping = Find(failure);
     Report(mapping, failure);
-    const QString text = mapping ? mapping->Text : GetExceptionMessage(failure);
+    QString text = mapping ? mapping->Text : GetExceptionMessage(failure);
     switch (mapping ? mapping->Type : UnexpectedError) {
+    case CorventError: text = PrimaryErrorText(failure); break;
     case ExpiredAuthenticationError: throw ExpiredAuthenticationActivationException(text, failure);
     case NetworkError:
         if (!needs_.Connectivity->IsOnline())

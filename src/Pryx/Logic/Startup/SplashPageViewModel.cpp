@@ -1,8 +1,10 @@
 #include "SplashPageViewModel.h"
 
 #include "Pryx/Config/FeatureConfiguration.h"
+#include "Pryx/Core/Authentication/Corvent/ICorventService.h"
 #include "Pryx/Core/HttpExtensions.h"
 #include "Pryx/Core/SpoofedLocator.h"
+#include "Pryx/Logic/Account/QuendaSocketService.h"
 #include "Pryx/Logic/Diagnostics/Diagnostics.h"
 #include "Pryx/Logic/Diagnostics/Exceptions.h"
 #include "Pryx/Logic/Diagnostics/Failures.h"
@@ -58,12 +60,16 @@ Task<> SplashPageViewModel::LoadAsync(CancellationToken cancellation) {
     needs_.Application->Initialize(configuration_, session_);
     isInitialized_ = true;
     co_await InitializeSessionAsync(cancellation);
-    Detach(session_->Socket->StartAsync(), "Unable to initialize web sockets.");
 
     const auto& services = needs_.ApplicationService;
+    Detach(services->Resolve<IQuendaSocketService>()->ConnectAsync({}), "Unable to initialize web sockets.");
     if (const auto experiments = services->Resolve<IFerrixService>())
         co_await experiments->TrySetupExperimentsAsync(cancellation);
-    const auto profile = co_await TryGetActiveProfileAsync(cancellation);
+    const auto country = services->Resolve<IUserRegions>()->GetSessionLocationAsync(cancellation);
+    const auto activeProfile = TryGetActiveProfileAsync(cancellation);
+    co_await WhenAll({country, activeProfile});
+    services->Resolve<Corvent::ICorventService>()->SetCountryCode(co_await country);
+    const auto profile = co_await activeProfile;
     needs_.Application->SetSkin(
         profile && profile->IsKidsModeEnabled ? ApplicationSkin::Kids : ApplicationSkin::GeneralAudience
     );
@@ -158,6 +164,8 @@ Task<> SplashPageViewModel::PrepareLanguageAsync(QString preferredLanguage, Canc
     const auto dictionaries = needs_.ApplicationService->Resolve<IResourceDictionaryService>();
     const QString language = co_await localization->InitializeAsync(preferredLanguage, cancellation);
     co_await dictionaries->LoadDictionariesAsync(language, cancellation);
+    const auto corvent = needs_.ApplicationService->Resolve<Corvent::ICorventService>();
+    corvent->SetLanguagePreference(localization->LocationUiLanguage());
     co_await localization->SetPreferredUiLanguageAndResourcesAsync(language, cancellation);
     needs_.Application->SetFontFamily(localization->GetApplicationFontFamily(language));
 }

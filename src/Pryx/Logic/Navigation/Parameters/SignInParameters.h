@@ -2,6 +2,7 @@
 // What the pages and modals that sign in are opened with.
 
 #include "Kest/Sdk/Identity/IdentityModels.h"
+#include "Pryx/Logic/Account/PpuAssertions.h"
 
 namespace Pryx::Logic {
 
@@ -57,38 +58,6 @@ struct OneTimePassCodeNavigation : RecordOf<OneTimePassCodeNavigation> {
         FIELD(Email, "email"),
         FIELD(IsResetPasswordRequired, "isResetPasswordRequired"),
         FIELD(Reason, "reason")
-    )
-};
-
-// What a subscriber agrees to when he signs up.
-struct PpuLegalAssertion : RecordOf<PpuLegalAssertion> {
-    QString DisclosureCode;
-    QString DocumentCode;
-    QString Title;
-
-    RECORD(
-        FIELD(DisclosureCode, "disclosureCode"), FIELD(DocumentCode, "documentCode"), FIELD(Title, "title")
-    )
-};
-
-struct PpuMarketingAssertion : RecordOf<PpuMarketingAssertion> {
-    QString Code;
-    bool IsChecked = false;
-    QString Text;
-    QString TextId;
-
-    RECORD(FIELD(Code, "code"), FIELD(IsChecked, "isChecked"), FIELD(Text, "text"), FIELD(TextId, "textId"))
-};
-
-struct PpuAssertions : RecordOf<PpuAssertions> {
-    List<Ref<PpuLegalAssertion>> LegalAssertions;
-    List<Ref<PpuMarketingAssertion>> MarketingAssertions;
-    bool ShouldShowPpuSecurity = false;
-
-    RECORD(
-        FIELD(LegalAssertions, "legalAssertions"),
-        FIELD(MarketingAssertions, "marketingAssertions"),
-        FIELD(ShouldShowPpuSecurity, "shouldShowPpuSecurity")
     )
 };
 

@@ -1,0 +1,155 @@
+#include "QuillonIdentityService.h"
+
+#include "Kest/Sdk/Orchestration/Requests.h"
+
+namespace Pryx::Logic {
+
+using namespace Kest::Sdk::Orchestration::Models;
+using Kest::Sdk::Orchestration::Request;
+using Kest::Sdk::Orchestration::Requests::CheckVariables;
+
+// They ask for less than the service client's own, which bring the whole account.
+namespace {
+const Request<CheckVariables, Operations> CheckEmailRequest{
+    {.Name = "checkEmailRequest", .Result = "check", .Text = R"(
+query Check($email: String!) { check(email: $email) { operations nextOperation } }
+)"}
+};
+
+const Request<LoginInput, LoginResult> QuillonLoginRequest{
+    {.Name = "quillonLoginRequest", .Result = "login", .Text = R"(
+mutation login($input: LoginInput!) {
+  login(login: $input) {
+    actionGrant
+    identity { flows { marketingPreferences { isOnboarded eligibleForOnboarding } } }
+  }
+}
+)"}
+};
+
+const Request<LoginWithActionGrantInput, LoginResult> QuillonLoginWithActionGrantRequest{
+    {.Name = "quillonLoginWithActionGrantRequest", .Result = "loginWithActionGrant", .Text = R"(
+mutation loginWithActionGrant($input: LoginWithActionGrantInput!) {
+  loginWithActionGrant(login: $input) { account { id } }
+}
+)"}
+};
+
+const Request<RequestOtpInput, RequestOtpResult> OneTimePasscodeRequest{
+    {.Name = "oneTimePasscodeRequest", .Result = "requestOtp", .Text = R"(
+mutation requestOtp($input: RequestOtpInput!) { requestOtp(requestOtp: $input) { accepted } }
+)"}
+};
+
+const Request<AuthenticateWithOtpInput, AuthenticateWithOtpResult> AuthenticateWithOtpRequest{
+    {.Name = "authenticateWithOtpRequest", .Result = "authenticateWithOtp", .Text = R"(
+mutation authenticateWithOtp($input: AuthenticateWithOtpInput!) {
+  authenticateWithOtp(authenticateWithOtp: $input) { actionGrant securityAction }
+}
+)"}
+};
+
+const Request<UpdateEmailWithActionGrantInput, UpdateEmailResult> UpdateEmailRequest{
+    {.Name = "updateEmailRequest", .Result = "updateEmailWithActionGrant", .Text = R"(
+mutation updateEmailWithActionGrant($input: UpdateEmailWithActionGrantInput!) {
+  updateEmailWithActionGrant(updateEmail: $input) { accepted }
+}
+)"}
+};
+
+const Request<UpdatePasswordWithActionGrantInput, UpdatePasswordResult> UpdatePasswordRequest{
+    {.Name = "updatePasswordRequest", .Result = "updatePasswordWithActionGrant", .Text = R"(
+mutation updatePasswordWithActionGrant($input: UpdatePasswordWithActionGrantInput!) {
+  updatePasswordWithActionGrant(updatePassword: $input) { account { id } }
+}
+)"}
+};
+
+OtpReason Translate(IQuillonIdentityService::OtpRequestReason reason) {
+    using enum Kest::Sdk::Identity::Kest::OneTimePasscodeRequestReason;
+    switch (reason) {
+    case Authenticate: return OtpReason::Login;
+    case ForgotPassword: return OtpReason::ForgotPassword;
+    case ChangeEmail: return OtpReason::ChangeEmail;
+    case ChangePassword: return OtpReason::ChangePassword;
+    }
+    throw ArgumentFailure("reason", "Specified argument was out of the range of valid values.");
+}
+} // namespace
+
+QuillonIdentityService::QuillonIdentityService(Ref<Kest::Sdk::Orchestration::IQueries> orchestrationService)
+    : orchestrationService_(std::move(orchestrationService)) {
+    Require("orchestrationService", orchestrationService_);
+}
+
+Task<Ref<Operations>> QuillonIdentityService::CheckAsync(QString email, CancellationToken cancellation) {
+    const auto variables = New<CheckVariables>();
+    variables->Email = email;
+    co_return co_await orchestrationService_->QueryAsync(CheckEmailRequest, variables, cancellation);
+}
+
+Task<Ref<LoginResult>> QuillonIdentityService::LoginAsync(
+    QString email, QString password, CancellationToken cancellation
+) {
+    const auto input = New<LoginInput>();
+    input->Email = email;
+    input->Password = password;
+    input->Metadata = New<MetadataInput>();
+    co_return co_await orchestrationService_->QueryAsync(QuillonLoginRequest, input, cancellation);
+}
+
+Task<QString> QuillonIdentityService::LoginAsync(QString actionGrant, CancellationToken cancellation) {
+    const auto input = New<LoginWithActionGrantInput>();
+    input->ActionGrant = actionGrant;
+    input->Metadata = New<MetadataInput>();
+    const auto result =
+        co_await orchestrationService_->QueryAsync(QuillonLoginWithActionGrantRequest, input, cancellation);
+    co_return result ? result->ActionGrant : QString();
+}
+
+Task<Ref<RequestLicensePlateResult>> QuillonIdentityService::RequestLicensePlateAsync(
+    CancellationToken cancellation
+) {
+    using Kest::Sdk::Orchestration::Requests::RequestLicensePlateRequest;
+    co_return co_await orchestrationService_->QueryAsync(RequestLicensePlateRequest, cancellation);
+}
+
+Task<> QuillonIdentityService::RequestOtpAsync(
+    QString email, OtpRequestReason reason, CancellationToken cancellation
+) {
+    const auto input = New<RequestOtpInput>();
+    input->Email = email;
+    input->Reason = Translate(reason);
+    co_await orchestrationService_->QueryAsync(OneTimePasscodeRequest, input, cancellation);
+}
+
+Task<Ref<AuthenticateWithOtpResult>> QuillonIdentityService::AuthenticateWithOtpAsync(
+    QString email, QString otp, CancellationToken cancellation
+) {
+    const auto input = New<AuthenticateWithOtpInput>();
+    input->Email = email;
+    input->Passcode = otp;
+    co_return co_await orchestrationService_->QueryAsync(AuthenticateWithOtpRequest, input, cancellation);
+}
+
+Task<> QuillonIdentityService::UpdatePasswordAsync(
+    QString actionGrant, QString newPassword, bool logoutAllDevices, CancellationToken cancellation
+) {
+    const auto input = New<UpdatePasswordWithActionGrantInput>();
+    input->ActionGrant = actionGrant;
+    input->NewPassword = newPassword;
+    input->LogoutAllDevices = logoutAllDevices;
+    co_await orchestrationService_->QueryAsync(UpdatePasswordRequest, input, cancellation);
+}
+
+Task<> QuillonIdentityService::UpdateEmailAsync(
+    QString actionGrant, QString newEmail, bool logoutAllDevices, CancellationToken cancellation
+) {
+    const auto input = New<UpdateEmailWithActionGrantInput>();
+    input->ActionGrant = actionGrant;
+    input->NewEmail = newEmail;
+    input->LogoutAllDevices = logoutAllDevices;
+    co_await orchestrationService_->QueryAsync(UpdateEmailRequest, input, cancellation);
+}
+
+} // namespace Pryx::Logic
