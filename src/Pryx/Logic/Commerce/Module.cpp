@@ -7,6 +7,7 @@
 #include "Pryx/Core/UI/Registry.h"
 #include "Pryx/Logic/Account/SignedOut.h"
 #include "PurchaseService.h"
+#include "QuendaSubscriptionService.h"
 #include "SubscriptionService.h"
 
 namespace Pryx {
@@ -20,6 +21,7 @@ void AddCommerce(Registry& app) {
     app.Use<ISubscriptionService>(session->Subscriptions);
     app.Use<IEntitlementService>(New<EntitlementService>(session->EntitlementApi));
     app.Use<IPurchaseService>(New<PurchaseService>(session->Purchases));
+    app.Share<IQuendaSubscriptionService, QuendaSubscriptionService>();
     app.On<SignedOut, IPurchaseService>(&IPurchaseService::CancelRetryIfActive);
 }
 

@@ -83,8 +83,7 @@ Task<bool> StartupService::IsUnsupportedLocationAsync(CancellationToken cancella
 Task<bool> StartupService::IsSubscriberAsync(CancellationToken cancellation) {
     if (!needs_.IdentityService->IsLoggedIn())
         co_return false;
-    const auto session = co_await needs_.ProfileService->GetSessionAsync(cancellation);
-    co_return session->IsSubscriber;
+    co_return co_await needs_.SubscriptionService->IsSubscriberAsync(cancellation);
 }
 
 Task<> StartupService::NavigateToLandingPageAsync() {

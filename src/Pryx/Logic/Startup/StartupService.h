@@ -7,6 +7,7 @@
 #include "Pryx/Logic/Account/AccountService.h"
 #include "Pryx/Logic/Account/IdentityService.h"
 #include "Pryx/Logic/Account/ProfileService.h"
+#include "Pryx/Logic/Commerce/QuendaSubscriptionService.h"
 #include "Pryx/Logic/Experiments/FerrixService.h"
 #include "Pryx/Logic/Navigation/DeepLinkService.h"
 #include "Pryx/Logic/Navigation/ModalService.h"
@@ -27,6 +28,7 @@ public:
     struct Needs {
         Ref<Kest::Sdk::SdkSession> Session;
         Ref<IKestIdentityService> IdentityService;
+        Ref<IQuendaSubscriptionService> SubscriptionService;
         Ref<IProfileService> ProfileService;
         Ref<INavigationService> NavigationService;
         Ref<IModalService> ModalService;
