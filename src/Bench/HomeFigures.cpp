@@ -3,6 +3,7 @@
 #include "Platform/System/Machine.h"
 #include "Platform/UiTesting/Driver.h"
 #include "QuillonPlus/App.h"
+#include "QuillonPlus/FirstProfile.h"
 
 using Testing::Driver;
 
@@ -30,6 +31,7 @@ void MeasureHome() {
     System::Machine::Current().Http = System::MakeHttpClient();
     const LocalDeployment deployment;
     const auto app = New<QuillonPlus::App>(Pryx::Config::ReadDeployment(deployment.File()));
+    const Testing::FirstProfile firstProfile(*app);
     app->Activate({});
     Driver::Wait(3s);
     Driver(app->Window()).Press({Qt::Key_Down, Qt::Key_Down, Qt::Key_Right, Qt::Key_Right});

@@ -19,9 +19,8 @@ QString Describe(NavigationPage page) {
 } // namespace
 
 Task<> MissingPageViewModel::OnActivateAsync(CancellationToken cancellation) {
+    co_await ViewModelBase::OnActivateAsync(cancellation);
     const NavigationPage page = NavigationService()->GetCurrentPage().value_or(NavigationPage::MainPage);
-    if (page == NavigationPage::ProfileSelectionPage && co_await EnterAsync(cancellation))
-        co_return;
     throw Ui::FatalActivationException(WhatWasChosen(page) + " is still being built.");
 }
 
@@ -34,21 +33,6 @@ QString MissingPageViewModel::WhatWasChosen(NavigationPage page) const {
         if (entry->Equals(*chosen))
             return entry->Label();
     return Describe(page);
-}
-
-Task<bool> MissingPageViewModel::EnterAsync(CancellationToken cancellation) {
-    const auto profiles = co_await profiles_->GetProfilesAsync(cancellation);
-    const auto open = std::ranges::find_if(profiles, [](const auto& each) { return !each->IsPinProtected; });
-    if (open == profiles.end())
-        co_return false;
-    co_await profiles_->SetActiveProfileAsync(*open, {}, cancellation);
-    if (StartupService()->CanNavigateToDeepLink()) {
-        co_await StartupService()->NavigateToDeepLinkAsync(cancellation);
-        co_return true;
-    }
-    NavigationService()->NavigateToPage(NavigationPage::HomePage, New<HomeNavigation>());
-    NavigationService()->ClearNavigationHistory();
-    co_return true;
 }
 
 void MissingPageViewModel::SetActivationErrorViewModelFor(const Caught& failure) {

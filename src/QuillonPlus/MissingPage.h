@@ -1,6 +1,5 @@
 #pragma once
 // MissingPage: stands for the pages that are being built. It says which one is missing and how to go on.
-// Nobody can choose a profile yet: the first one that needs no PIN watches.
 
 #include "Pryx/Core/UI/PageBase.h"
 #include "Pryx/Logic/Account/ProfileService.h"
@@ -13,14 +12,9 @@ class MissingPageViewModel : public Pryx::Logic::ViewModelBase {
     QML_ANONYMOUS
 
 public:
-    MissingPageViewModel(
-        const Ref<Pryx::Logic::PageServices>& services,
-        Ref<Kest::Sdk::SdkSession> session,
-        Ref<Pryx::Logic::IProfileService> profileService
-    )
+    MissingPageViewModel(const Ref<Pryx::Logic::PageServices>& services, Ref<Kest::Sdk::SdkSession> session)
         : ViewModelBase(services),
-          session_(std::move(session)),
-          profiles_(std::move(profileService)) {}
+          session_(std::move(session)) {}
 
 protected:
     Task<> OnActivateAsync(CancellationToken cancellation) override;
@@ -28,11 +22,9 @@ protected:
 
 private:
     QString WhatWasChosen(Pryx::Logic::NavigationPage page) const;
-    Task<bool> EnterAsync(CancellationToken cancellation);
     Task<> GoOnAsync(); // back, else from the start
 
     Ref<Kest::Sdk::SdkSession> session_;
-    Ref<Pryx::Logic::IProfileService> profiles_;
 };
 
 class MissingPage : public Pryx::Core::UI::PageBase {

@@ -167,7 +167,7 @@ std::vector<QString> MembersOf(const Viewer& viewer, const QString& id, const Js
     if (const Json* pageClass = set.Find(u"pages")) {
         std::vector<QString> slugs;
         for (const Json& page : Pages())
-            if (page[u"class"].ToText() == pageClass->ToText())
+            if (page[u"class"].ToText() == pageClass->ToText() && !page.Find(u"unlisted"))
                 slugs.push_back("page:" + page[u"slug"].ToText());
         return slugs;
     }

@@ -23,12 +23,15 @@ void ApplicationTest::Start(const QString& link, const QByteArray& furtherDeploy
     app_->Window().resize(1920, 1080);
     if (prepare_)
         prepare_(app_->Services());
+    if (choosesProfile_)
+        firstProfile_.emplace(*app_);
     user_.emplace(app_->Window());
     app_->Activate({.Link = QUrl(link)});
 }
 
 void ApplicationTest::Stop() {
     user_.reset();
+    firstProfile_.reset();
     const Weak<QuillonPlus::App> left = app_;
     app_ = {};
     // What it has begun still ends. Then pages that are just closing go, and after them what they used.
@@ -59,4 +62,41 @@ std::string ApplicationTest::WhatIsSeen() const {
 
 bool ApplicationTest::Shows(const QString& text) const {
     return Testing::Driver::WaitUntil([&] { return Texts().contains(text); });
+}
+
+static QQuickItem* FindIn(QQuickItem* item, const QString& text) {
+    if (!item->isVisible() || !item->isEnabled())
+        return nullptr;
+    if (item->activeFocusOnTab() && (item->objectName() == text || item->property("text") == text))
+        return item;
+    const QList<QQuickItem*> children = item->childItems();
+    for (auto child = children.rbegin(); child != children.rend(); ++child) // the uppermost first
+        if (QQuickItem* found = FindIn(*child, text))
+            return found;
+    return nullptr;
+}
+
+QQuickItem* ApplicationTest::FindButton(const QString& text) const {
+    return FindIn(app_->Window().contentItem(), text);
+}
+
+bool ApplicationTest::Choose(const QString& text) const {
+    const auto takesFocus = [&] {
+        QQuickItem* item = FindButton(text);
+        return item && Ui::FocusManager::Instance().TryFocus(item) && item->hasActiveFocus();
+    };
+    if (!Testing::Driver::WaitUntil(takesFocus))
+        return false;
+    user_->Press(Qt::Key_Return);
+    return true;
+}
+
+void ApplicationTest::Type(const QString& text) const {
+    for (const QChar letter : text) {
+        const int key = letter == '\n' ? Qt::Key_Return
+            : letter == '\b'           ? Qt::Key_Backspace
+                                       : int(letter.toUpper().unicode());
+        QKeyEvent press(QEvent::KeyPress, key, Qt::NoModifier, letter < ' ' ? QString() : QString(letter));
+        QCoreApplication::sendEvent(&app_->Window(), &press);
+    }
 }

@@ -6,6 +6,7 @@
 #include "Platform/Testing/Testing.h"
 #include "Platform/UiTesting/Driver.h"
 #include "QuillonPlus/App.h"
+#include "QuillonPlus/FirstProfile.h"
 
 class ApplicationTest : public testing::Test {
 protected:
@@ -20,6 +21,10 @@ protected:
     QStringList Texts() const;
     bool Shows(const QString& text) const; // waits for it
     std::string WhatIsSeen() const;        // with the alerts, for failed expectations
+    QQuickItem* FindButton(const QString& text
+    ) const;                                // what has this text or name and can be pressed, else null
+    bool Choose(const QString& text) const; // waits for that, and presses it
+    void Type(const QString& text) const;   // on a keyboard
     void SetOnline(bool isOnline) { line_->IsOnlineNow = isOnline; }
 
     // As the service's control address takes it: {"where": "token/exchange", "status": 503, "times": 1}
@@ -41,5 +46,7 @@ protected:
         New<LocalService::Server>(LocalService::Options{.SignsNewDevicesIn = true});
     Ref<QuillonPlus::App> app_;
     std::function<void(QuillonPlus::ServiceTable&)> prepare_; // replaces services before the start
+    bool choosesProfile_ = true; // the first one, whenever the application asks who is watching
+    std::optional<Testing::FirstProfile> firstProfile_;
     std::optional<Testing::Driver> user_;
 };

@@ -126,7 +126,7 @@ TEST_F(Start_, NeverFollowsALinkPastAPin) {
     for (const auto& profile : service_->State.Accounts[0]->Profiles)
         profile->Pin = "2468";
     Start(Link);
-    const QString choice = "The profile selection page is still being built.";
+    const QString choice = "Who’s watching?";
     ASSERT_TRUE(Shows(choice)) << WhatIsSeen();
     app_->Activate({.Link = QUrl(Link), .IsFirst = false});
     Testing::Driver::Wait(500ms);
@@ -167,7 +167,7 @@ TEST_F(Start_, AsksAgainWhoWatchesAfterALongTime) {
     const auto& lifeCycle = System::Machine::Current().LifeCycle;
     lifeCycle->EnteredBackground.Raise();
     lifeCycle->LeavingBackground.Raise();
-    EXPECT_TRUE(Shows("The profile selection page is still being built.")) << WhatIsSeen();
+    EXPECT_TRUE(Shows("Who’s watching?")) << WhatIsSeen();
 }
 
 // ---- Sleep

@@ -17,7 +17,7 @@ QtObject {
     readonly property color line: isForKids ? "#363C78" : "#2C3445"
     readonly property color text: "#F6F7FA"
     readonly property color textSoft: "#C3C9D4"
-    readonly property color textFaint: "#8A93A4"
+    readonly property color textFaint: "#A2AABA"
     readonly property color accent: isForKids ? "#FFD84D" : "#FFB570"
     readonly property color good: "#7FD6A4"
     readonly property color bad: "#FF8A80"
@@ -38,16 +38,18 @@ QtObject {
     readonly property string family: "Inter Display"
     readonly property int display: 64
     readonly property int title: 44
-    readonly property int heading: 30
+    readonly property int heading: 34
     readonly property int body: 26
-    readonly property int small: 22
-    readonly property int tiny: 19
+    readonly property int small: isTenFoot ? 24 : 22
+    readonly property int tiny: isTenFoot ? 24 : 20
 
     // Places
     readonly property int rail: 112               // the closed menu
     readonly property int edge: 144               // where content starts
     readonly property int topBar: 96              // the menu on the desktop
     readonly property int backButtonMargin: 24
+    readonly property int safeSide: 96            // what a television may cut off
+    readonly property int safeTop: 54
     readonly property int gap: 24
     readonly property int radius: 12
     readonly property int control: 68             // the height of what can be pressed

@@ -4,22 +4,35 @@ import Pryx.UI.Common
 import Pryx.UI.Forms
 
 // A line to type into, with its name above and what is wrong with it below.
-Item {
+FormInput {
     id: field
     property alias text: input.text
     property alias input: input
     property string title
     property string icon // before the text
+    property string description // for screen readers, where title or hint are not enough
     property string hint
     property string error
     property bool selectsAllOnFocus: false
     property bool isSecret: false
     property bool isRevealed: false
     property bool isFocused: input.activeFocus // only the gallery sets it
-    signal accepted
+    property bool keepsRoomForError: false // so that nothing jumps when it comes
+    property string revealDescription
+    signal edited // by the user
+    signal revealClicked
+
+    onTyped: text => {
+        input.insert(input.length, text)
+        edited()
+    }
+    onErased: {
+        input.remove(input.length - 1, input.length)
+        edited()
+    }
 
     implicitWidth: 640
-    implicitHeight: box.y + box.height + (note.visible ? note.height + 10 : 0)
+    implicitHeight: box.y + box.height + Math.max(note.visible ? note.height + 10 : 0, keepsRoomForError ? 44 : 0)
 
     Label {
         id: name
@@ -60,11 +73,12 @@ Item {
             echoMode: field.isSecret && !field.isRevealed ? TextInput.Password : TextInput.Normal
             inputMethodHints: field.isSecret ? Qt.ImhSensitiveData | Qt.ImhNoPredictiveText : Qt.ImhNone
             activeFocusOnTab: true
+            onTextEdited: field.edited()
             Keys.onReturnPressed: event => { if (!event.isAutoRepeat) field.accepted() }
             Keys.onEnterPressed: event => { if (!event.isAutoRepeat) field.accepted() }
             onActiveFocusChanged: if (activeFocus && field.selectsAllOnFocus) selectAll()
             Accessible.role: Accessible.EditableText
-            Accessible.name: field.title || field.hint
+            Accessible.name: field.description || field.title || field.hint
             Accessible.description: field.error
             Accessible.passwordEdit: field.isSecret
             cursorDelegate: Rectangle {
@@ -94,7 +108,11 @@ Item {
             anchors { right: parent.right; rightMargin: 10; verticalCenter: parent.verticalCenter }
             width: 56
             height: 56
-            onClicked: field.isRevealed = !field.isRevealed
+            description: field.revealDescription
+            onClicked: {
+                field.isRevealed = !field.isRevealed
+                field.revealClicked()
+            }
             RoundedRectangle {
                 anchors.fill: parent
                 radius: width / 2
@@ -107,18 +125,5 @@ Item {
             }
         }
     }
-    Row {
-        id: note
-        anchors { top: box.bottom; topMargin: 10 }
-        visible: field.error
-        spacing: 10
-        Icon { y: 1; name: "warning"; size: 24; color: Theme.bad }
-        Label {
-            width: field.width - 34
-            text: field.error
-            color: Theme.bad
-            wrapMode: Text.WordWrap
-            font.pixelSize: Theme.small
-        }
-    }
+    RefusalNote { id: note; anchors { top: box.bottom; topMargin: 10 } maximumWidth: field.width; text: field.error }
 }

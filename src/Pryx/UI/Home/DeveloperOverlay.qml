@@ -10,14 +10,22 @@ Item {
     readonly property DeveloperTools tools: vm.developer
 
     WindowKeyTrigger {
-        key: Qt.Key_D
-        modifiers: Qt.ControlModifier | Qt.ShiftModifier
+        key: Qt.Key_F6
+        button: Input.GamepadLeftStick
+        isOnRelease: true
         onTriggered: overlay.tools.toggleDebugPanelCommand.execute()
     }
     WindowKeyTrigger {
-        key: Qt.Key_G
-        modifiers: Qt.ControlModifier | Qt.ShiftModifier
+        key: Qt.Key_F8
+        button: Input.GamepadRightStick
+        isOnRelease: true
         onTriggered: overlay.tools.toggleDebugAlignmentImageCommand.execute()
+    }
+    WindowKeyTrigger { // says again what has focus
+        key: Qt.Key_F3
+        button: Input.GamepadView
+        isOnRelease: true
+        onTriggered: Announcer.say(overlay.Window.activeFocusItem?.Accessible.name ?? "")
     }
 
     Loader {

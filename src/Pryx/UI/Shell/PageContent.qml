@@ -1,4 +1,5 @@
 import QtQuick
+import Ui
 import Pryx.Logic.Shell
 import Pryx.UI.Common
 
@@ -15,7 +16,18 @@ Item {
     Item {
         id: sheet
         anchors.fill: parent
+        property Item focused // gets focus again after the content was hidden
         visible: !place.vm.isPageContentHidden
+        Element.onGotFocus: source => focused = source
+        Connections {
+            target: place.vm
+            function onIsPageContentHiddenChanged() { refocusing.restart() }
+        }
+        Timer { id: refocusing; interval: 0; onTriggered: sheet.refocus() }
+        function refocus() {
+            if (visible && !Window.activeFocusItem?.activeFocusOnTab && !FocusManager.tryFocus(focused))
+                FocusManager.tryFocus(sheet)
+        }
         opacity: place.vm.isProgressIndicationEnabled ? 0.35 : 1
         Behavior on opacity { NumberAnimation { duration: Theme.durationMedium } }
     }

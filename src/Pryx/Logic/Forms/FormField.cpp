@@ -1,0 +1,43 @@
+#include "FormField.h"
+
+namespace Pryx::Logic {
+
+Ref<FormField> FormField::Required(const QString& requiredText) {
+    const auto field = New<FormField>();
+    field->SetIsRequired(true);
+    field->SetRequiredText(requiredText);
+    return field;
+}
+
+bool FormField::Validate() {
+    if (IsRequired())
+        IsChecked() || !IsBlank(Text()) ? Accept() : Refuse(RequiredText());
+    return !IsRefused();
+}
+
+void FormField::Accept() {
+    SetValidationText("");
+    SetValidationState(Validation::Valid);
+}
+
+void FormField::Refuse(const QString& text) {
+    SetValidationText(text);
+    SetValidationState(Validation::Invalid);
+}
+
+void FormField::ResetValidation() {
+    SetValidationState(Validation::NotValidated);
+}
+
+void FormField::OnPropertyChanged(const QString& name) {
+    if (name == ValidationStateProperty || name == ValidationTextProperty)
+        Q_EMIT refusalChanged();
+    if (name != TextProperty)
+        return;
+    FormField::Validate();
+    Edited.Raise();
+}
+
+} // namespace Pryx::Logic
+
+#include "moc_FormField.cpp"

@@ -1,0 +1,48 @@
+#include "AddProfilePageViewModel.h"
+
+#include "AddProfileUpdateMaturityRatingPageViewModel.h"
+
+namespace Pryx::Logic {
+
+Task<> AddProfilePageViewModel::LoadAsync(CancellationToken cancellation) {
+    const auto given = Parameter().To<Logic::Profile>();
+    co_await EditAsync(given ? given : NewProfile(*Services().Localization), cancellation);
+}
+
+Task<> AddProfilePageViewModel::OnDeactivateAsync() {
+    Services().Grants->Clear();
+    return ProfileViewModelBase::OnDeactivateAsync();
+}
+
+Task<> AddProfilePageViewModel::SaveProfileAsync() {
+    if (Profile()->IsDefault) {
+        co_await Services().Profiles->UpdateProfileAsync(Profile(), {});
+    } else {
+        SetIsPageContentHidden(true);
+        if (!co_await ChangeProtectedAsync(ProofForCreation(), [this] { return CreateAsync(); }))
+            co_return;
+        if (Profile()->NeedLumraOnboarding())
+            co_await TryActionAsync(OnboardNewProfileToLumraAsync()); // the profile is there all the same
+    }
+    Result = AddProfilePageResult::ProfileAdded;
+}
+
+Task<> AddProfilePageViewModel::CreateAsync() {
+    SetProfile(co_await Services().Profiles->CreateProfileAsync(Profile(), {}));
+}
+
+Task<> AddProfilePageViewModel::OnboardNewProfileToLumraAsync() {
+    co_await Services().Profiles->SetActiveProfileAsync(Profile(), {}, {});
+    const auto rating = co_await OpenAsync<AddProfileUpdateMaturityRatingPageViewModel>(
+        ModalView::AddProfileUpdateMaturityRatingPage, Profile()
+    );
+    if (rating && rating->Result == UpdateProfileMaturityRatingResult::MaturityUpdated)
+        co_await OpenAsync<Ui::PageViewModel>(ModalView::AddProfilePinGatePage);
+    co_await Services().Profiles->OnboardActiveProfileToLumraAsync({});
+    if (const auto onboarded = co_await Services().Profiles->GetActiveProfileAsync({}))
+        SetProfile(onboarded);
+}
+
+} // namespace Pryx::Logic
+
+#include "moc_AddProfilePageViewModel.cpp"

@@ -1,0 +1,58 @@
+#include "CreateProfilePinGatePageViewModel.h"
+
+#include "Pryx/Logic/Strings/Replacer.h"
+
+namespace Pryx::Logic {
+
+CreateProfilePinGatePageViewModel::CreateProfilePinGatePageViewModel(const Ref<ProfilePageServices>& services)
+    : ProfilePageViewModelBase(services, "createProfilePinGate") {
+    CallToActionContainer = MakeContainer(
+        TileContainerType::SettingsCallToAction,
+        {TileElementType::ContinueButton, TileElementType::NotNowButton}
+    );
+    CallToActionContainer->ElementsPerWidth = 1;
+}
+
+Task<> CreateProfilePinGatePageViewModel::LoadAsync(CancellationToken cancellation) {
+    HideAvatarFromNewSubscribers();
+    co_await Try(ShowActiveProfileAsync(cancellation), "Unable to get profile information.");
+    const auto rating = Follow(Profile(), &Logic::Profile::MaturityRating);
+    if (!rating)
+        co_return;
+    const auto& pcon = *Services().PconStrings;
+    SetMaturityRating(
+        pcon.GetMaturityRatingItem(rating->RatingSystem, rating->ContentMaturityRating, RatingImageHeight)
+    );
+    SetMaturityRatingText(
+        Replacer(Services().DrevikStrings->secure_profile_pin_maturity_rating())
+            .Add(
+                "highest_rating_value_text",
+                pcon.GetMaturityRatingValue(rating->RatingSystem, rating->ContentMaturityRating)
+            )
+            .Render()
+    );
+}
+
+Task<> CreateProfilePinGatePageViewModel::TryCreatePinAsync() {
+    TrackButton("CreateProfilePinClicked", TileElementType::ContinueButton);
+    SetIsPageContentHidden(true);
+    co_await TryActionAsync(CreatePinAsync());
+    Result == CreateProfilePinGatePageResult::PinCreated ? Close() : SetIsPageContentHidden(false);
+}
+
+Task<> CreateProfilePinGatePageViewModel::CreatePinAsync() {
+    const auto pin =
+        co_await OpenAsync<IModalResult<CreateProfilePinPageResult>>(ModalView::CreateProfilePinPage);
+    if (pin && pin->Result() == CreateProfilePinPageResult::PinCreated)
+        Result = CreateProfilePinGatePageResult::PinCreated;
+}
+
+void CreateProfilePinGatePageViewModel::Dismiss() {
+    TrackButton("DismissPinCreationClicked", TileElementType::NotNowButton);
+    Result = CreateProfilePinGatePageResult::Skipped;
+    Close();
+}
+
+} // namespace Pryx::Logic
+
+#include "moc_CreateProfilePinGatePageViewModel.cpp"

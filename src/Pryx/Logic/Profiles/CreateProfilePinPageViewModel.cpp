@@ -1,0 +1,57 @@
+#include "CreateProfilePinPageViewModel.h"
+
+namespace Pryx::Logic {
+
+CreateProfilePinPageViewModel::CreateProfilePinPageViewModel(
+    const Ref<ProfilePageServices>& services, Ref<INotificationService> notifications
+)
+    : ProfilePageViewModelBase(services, "createProfilePin"),
+      notifications_(std::move(notifications)) {
+    CallToActionContainer = MakeContainer(
+        TileContainerType::SettingsCallToAction,
+        {TileElementType::PinCodeControl, TileElementType::SaveButton}
+    );
+    CallToActionContainer->ElementsPerWidth = 1;
+    SetPinCode(New<CodeField>(CodeField::PinLength));
+    PinCode()->Edited.Connect(this, [this] {
+        PinCode()->IsComplete() ? PinCode()->Accept() : PinCode()->ResetValidation();
+    });
+}
+
+Task<> CreateProfilePinPageViewModel::LoadAsync(CancellationToken cancellation) {
+    const auto wanted = Parameter().To<CreateProfilePinNavigation>();
+    SetIsR21(wanted && wanted->State == CreateProfilePinState::R21);
+    if (!IsR21())
+        HideAvatarFromNewSubscribers();
+    co_await ShowActiveProfileAsync(cancellation);
+}
+
+Task<> CreateProfilePinPageViewModel::TryCreatePinAsync() {
+    TrackButton("CreateProfilePinClicked", TileElementType::SaveButton);
+    if (PinCode()->IsComplete())
+        co_await TryActionAsync(CreatePinAsync(PinCode()->Code()));
+    else
+        PinCode()->Refuse(Services().DrevikStrings->secure_profile_pin_error());
+}
+
+Task<> CreateProfilePinPageViewModel::CreatePinAsync(QString pin) {
+    const bool isStored = co_await ChangeProtectedAsync(
+        ProofForRating(IsR21() ? PasswordLicensePlateState::R21 : PasswordLicensePlateState::None),
+        [&] { return StoreAndEnterAsync(pin); },
+        [&] { return Services().Profiles->UpdateProfilePinAsync(Profile()->Id, pin, PageToken()); }
+    );
+    if (!isStored)
+        co_return;
+    notifications_->OpenNotification(NotificationType::ProfilePinCreated);
+    result_ = CreateProfilePinPageResult::PinCreated;
+    Close();
+}
+
+Task<> CreateProfilePinPageViewModel::StoreAndEnterAsync(QString pin) {
+    co_await Services().Profiles->UpdateProfilePinAsync(Profile()->Id, pin, PageToken());
+    co_await Services().Profiles->SetActiveProfileAsync(Profile(), pin, PageToken());
+}
+
+} // namespace Pryx::Logic
+
+#include "moc_CreateProfilePinPageViewModel.cpp"

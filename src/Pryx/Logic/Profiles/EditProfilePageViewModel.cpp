@@ -1,0 +1,81 @@
+#include "EditProfilePageViewModel.h"
+
+#include "Pryx/Logic/Diagnostics/Exceptions.h"
+#include "Pryx/Logic/Strings/Replacer.h"
+#include "UiLanguageSelectionPageViewModel.h"
+
+namespace Pryx::Logic {
+
+Task<> EditProfilePageViewModel::LoadAsync(CancellationToken cancellation) {
+    const auto given = Parameter().To<Logic::Profile>();
+    if (!given)
+        throw Ui::ActivationException(StringService()->message_error_unexpected());
+    const QString own = given->ApplicationLanguage;
+    Select(FindUiLanguage(
+        Services().Localization->GetSupportedUiLanguages(),
+        {own, Services().Localization->GetDefaultUiLanguage(own)}
+    ));
+
+    const auto hasControls = Settle(Services().Account->IsPconEnabledAsync(cancellation));
+    const auto editing = Settle(EditAsync(given, cancellation));
+    const auto asked = co_await hasControls;
+    const auto edited = co_await editing;
+    if (asked.Failed<Kest::Sdk::UserProfile::UserProfileNotFoundException>())
+        throw ActiveProfileNotFoundException(asked.Failure);
+    SetIsEditParentalControlsEnabled(co_await asked.Work);
+    co_await edited.Work;
+}
+
+Task<> EditProfilePageViewModel::HandleActiveProfileNotFoundErrorAsync() {
+    if (Services().Profiles->IsActive(*Profile()))
+        co_await TryHandleLogoutResetAppAsync();
+    else
+        Close();
+}
+
+void EditProfilePageViewModel::Select(const Ref<LanguageModel>& language) {
+    language_ = language;
+    SetLanguageName(Follow(language, &LanguageModel::Name));
+}
+
+Task<> EditProfilePageViewModel::SelectLanguageAsync() {
+    const auto languages = co_await OpenAsync<UiLanguageSelectionPageViewModel>(
+        ModalView::UiLanguageSelectionPage, language_ ? Value(language_->Code) : Value()
+    );
+    if (languages && languages->Result)
+        Select(languages->Result);
+}
+
+Task<> EditProfilePageViewModel::OpenParentalControlsAsync() {
+    co_await Services().Messages->ShowAsync(MessageType::EditParentalControls, PageToken());
+}
+
+Task<> EditProfilePageViewModel::SaveProfileAsync() {
+    if (language_)
+        Profile()->ApplicationLanguage = language_->Code;
+    co_await Services().Profiles->UpdateProfileAsync(Profile(), {});
+    Result = EditProfilePageResult::ProfileUpdated;
+}
+
+Task<> EditProfilePageViewModel::TryDeleteProfileAsync() {
+    TrackingService()->TrackEvent(InteractionName("DeleteClicked"), {});
+    const QString title =
+        Replacer(StringService()->delete_profile_title()).Add("user_profile", ProfileName()).Render();
+    const auto answer =
+        co_await Services().Messages->ShowAsync(MessageType::DeleteProfile, title, {}, PageToken());
+    if (answer == MessagePageResult::PrimaryButtonClicked)
+        co_await TryActionAsync(DeleteAsync(), WhenProfileHasGone(), OtherwiseReport("UnexpectedError"));
+}
+
+Task<> EditProfilePageViewModel::DeleteAsync() {
+    const bool wasActive = Services().Profiles->IsActive(*Profile());
+    co_await Services().Profiles->DeleteProfileAsync(Profile(), {});
+    Result = EditProfilePageResult::ProfileDeleted;
+    if (wasActive) // its pages are none to go back to
+        NavigationService()->ClearNavigationHistory();
+    Close();
+}
+
+} // namespace Pryx::Logic
+
+#include "moc_EditProfilePageViewModel.cpp"

@@ -1,0 +1,47 @@
+#include "MaturityRatingConfirmationPageViewModel.h"
+
+#include "Pryx/Logic/Strings/Replacer.h"
+
+namespace Pryx::Logic {
+
+MaturityRatingConfirmationPageViewModel::MaturityRatingConfirmationPageViewModel(
+    const Ref<ProfilePageServices>& services
+)
+    : ProfilePageViewModelBase(services, "maturityRating") {
+    CallToActionContainer = MakeContainer(
+        TileContainerType::MaturityReminder, {TileElementType::OkButton, TileElementType::ChangeButton}
+    );
+}
+
+Task<> MaturityRatingConfirmationPageViewModel::LoadAsync(CancellationToken cancellation) {
+    const auto wanted = Parameter().To<MaturityRatingConfirmationNavigation>();
+    SetHideBackButton(wanted && wanted->HideBackButton);
+    HideAvatarFromNewSubscribers();
+    co_await Try(ShowActiveProfileAsync(cancellation), "Unable to get profile information.");
+    const auto rating = Follow(Profile(), &Logic::Profile::MaturityRating);
+    if (!rating)
+        co_return;
+    SetYourMaturityRatingText(Replacer(Services().DrevikStrings->maturity_rating_banner_header())
+                                  .Add("current_rating_value_text", rating->ContentMaturityRating)
+                                  .Render());
+    SetMaturityRating(Services().PconStrings->GetMaturityRatingItem(
+        rating->RatingSystem, rating->ContentMaturityRating, RatingImageHeight
+    ));
+}
+
+void MaturityRatingConfirmationPageViewModel::DismissModal() {
+    TrackButton("OkClicked", TileElementType::OkButton);
+    Close();
+}
+
+// Home closes this modal as it is left.
+void MaturityRatingConfirmationPageViewModel::ChangeRating() {
+    TrackButton("ChangeClicked", TileElementType::ChangeButton);
+    const auto parameter = New<UpdateMaturityNavigation>();
+    parameter->ShowMaturityDecision = true;
+    NavigationService()->NavigateToPage(NavigationPage::UpdateMaturityRatingPage, parameter, true);
+}
+
+} // namespace Pryx::Logic
+
+#include "moc_MaturityRatingConfirmationPageViewModel.cpp"

@@ -1,0 +1,185 @@
+#include "PasswordLicensePlatePageViewModel.h"
+
+#include "Pryx/Logic/Navigation/Parameters/SignInParameters.h"
+#include "Pryx/Logic/Strings/Replacer.h"
+
+namespace Pryx::Logic {
+
+PasswordLicensePlatePageViewModel::PasswordLicensePlatePageViewModel(
+    const Ref<ProfilePageServices>& services, Ref<Kest::Sdk::SdkSession> session
+)
+    : ProfilePageViewModelBase(services, "passwordLicensePlate"),
+      session_(std::move(session)) {
+    using enum TileElementType;
+    CallToActionContainer = MakeContainer(
+        TileContainerType::LicensePlatePasswordConfirmation,
+        {PasswordInput, ConfirmButton, ForgotPasswordButton}
+    );
+    CallToActionContainer->ElementsPerWidth = 1;
+    down_->PositionIndex = plate_->PositionIndex = 1;
+    SetPassword(FormField::Required(StringService()->enter_your_password()));
+    session_->Socket->OffDeviceTokenRefreshed.Connect(this, [this](auto& refreshed) {
+        OnOffDeviceTokenRefreshed(refreshed.Error, refreshed.ActionGrant);
+    });
+}
+
+Task<> PasswordLicensePlatePageViewModel::LoadAsync(CancellationToken cancellation) {
+    const auto wanted = Parameter().To<PasswordLicensePlateNavigation>();
+    if (!wanted)
+        throw InvalidOperation("Parameter is not of type PasswordLicensePlateNavigation");
+    reasons_ = wanted->Reasons.empty() ? ProofForCreation().Reasons : wanted->Reasons;
+    const auto email = Services().Account->GetEmailAsync(cancellation);
+    const auto texts = SetTextsAsync(wanted->PasswordLicensePlateState, cancellation);
+    co_await WhenAll({email, texts, ShowActiveProfileAsync(cancellation)});
+    email_ = co_await email;
+}
+
+Task<> PasswordLicensePlatePageViewModel::SetTextsAsync(
+    PasswordLicensePlateState state, CancellationToken cancellation
+) {
+    const auto& pcon = *Services().PconStrings;
+    const bool isR21 = state == PasswordLicensePlateState::R21;
+    SetConfirmPasswordText(
+        isR21 ? pcon.r21_password_continue() : StringService()->btn_pcon_save_changes_confirm()
+    );
+    SetForgotPasswordAccessibilityText(
+        isR21 ? pcon.r21_password_forgot() : Services().AccessibilityStrings->login_forgotpassword_uwp()
+    );
+    if (isR21) {
+        SetOnDevicePasswordTitle(pcon.r21_password_enter());
+        SetOnDevicePasswordCopy(pcon.r21_password_2step());
+    } else if (state == PasswordLicensePlateState::ProfileCreationProtected) {
+        SetOnDevicePasswordTitle(StringService()->enter_your_password());
+        SetOnDevicePasswordCopy(pcon.auth_password_add_profile_body());
+        SetShowProfileAvatar(false);
+    } else {
+        SetOnDevicePasswordTitle(Services().DrevikStrings->confirm_with_password_title());
+        SetIsLicensePlateFallbackEnabled(Services().Lumra->IsLicensePlateFallbackEnabled);
+        HideAvatarFromNewSubscribers();
+    }
+    if (state != PasswordLicensePlateState::UpdatedMaturityRating)
+        co_return;
+    const QString highest = co_await Services().Account->GetMaxRatingSystemValueAsync(cancellation);
+    SetOnDevicePasswordCopy(Replacer(Services().DrevikStrings->confirm_with_password_copy())
+                                .Add("highest_rating_value_text", highest)
+                                .Render());
+}
+
+// ---- On this device
+
+Task<> PasswordLicensePlatePageViewModel::ConfirmPasswordAsync() {
+    TrackButton("ConfirmClicked", TileElementType::ConfirmButton);
+    if (Password()->IsRefused() || !Password()->Validate())
+        co_return;
+    co_await TryActionAsync(
+        AuthenticateAsync(Password()->Text()),
+        On<Kest::Sdk::Identity::Kest::InvalidCredentialsException>([this](const Caught& failure) {
+            Password()->Refuse(ErrorService()->GetExceptionMessage(failure));
+            Q_EMIT moveFocusToPassword();
+        })
+    );
+}
+
+Task<> PasswordLicensePlatePageViewModel::AuthenticateAsync(QString password) {
+    if (!IsBlank(co_await Services().Grants->AuthenticateForActionGrantAsync(
+            email_, password, reasons_, PageToken()
+        )))
+        result_ = PasswordLicensePlatePageResult::PasswordConfirmed;
+    Close();
+}
+
+Task<> PasswordLicensePlatePageViewModel::ForgotPasswordAsync() {
+    TrackButton("ForgotPasswordClicked", TileElementType::ForgotPasswordButton);
+    const auto parameter = New<OneTimePassCodeNavigation>(email_);
+    parameter->Reason = OneTimePasscodeRequestReason::ForgotPassword;
+    parameter->IsResetPasswordRequired = true;
+    const auto code = co_await OpenAsync<IOneTimePassCodeResult>(ModalView::OneTimePassCodePage, parameter);
+    if (code && code->Result() == OneTimePassCodeResult::PasswordUpdated)
+        co_await TryActionAsync(AuthenticateAsync(code->Password()));
+    else if (code && code->Result() == OneTimePassCodeResult::LogoutAllDevices)
+        co_await TryLogoutAllDevicesAsync(email_, code->Password(), LogoutAllDevicesReason::PasswordChanged);
+}
+
+// ---- On another one
+
+void PasswordLicensePlatePageViewModel::ShowOnDevicePasswordView() {
+    SetIsInLicensePlateSubView(false);
+    TrackClick(InteractionName("UpArrowClicked"), up_, TileElementType::ArrowUpButton);
+}
+
+void PasswordLicensePlatePageViewModel::ShowLicensePlateSubView() {
+    SetIsInLicensePlateSubView(true);
+    if (!std::exchange(areCodesShown_, true))
+        Detach(
+            ShowCodesAsync(PageToken()),
+            "Error on in license plate subview of PasswordLicensePlatePageViewModel"
+        );
+    TrackClick(InteractionName("DownArrowClicked"), down_, TileElementType::ArrowDownButton);
+    if (std::exchange(wasLicensePlatePageTracked_, true))
+        return;
+    ViewModelBase::TrackPageLoad(Clock::Now(), 0s);
+    ReportSeen(up_);
+    ReportSeen(plate_);
+}
+
+// One after the other, as they expire. Of failures in a row the user hears once, and they are tried ever more
+// seldom.
+Task<> PasswordLicensePlatePageViewModel::ShowCodesAsync(CancellationToken cancellation) {
+    constexpr TimeSpan FirstPause = 2s, LongestPause = 1min;
+    TimeSpan pause = FirstPause;
+    while (IsInLicensePlateSubView()) {
+        const auto shown = co_await Settle(RequestCodeAsync(cancellation));
+        ThrowIfCancelled(cancellation);
+        if (shown.Failure && pause == FirstPause)
+            co_await ErrorService()->HandleExceptionAsync(shown.Failure, cancellation);
+        co_await Delay(shown.Failure ? pause : co_await shown.Work, cancellation);
+        pause = shown.Failure ? std::min(2 * pause, LongestPause) : FirstPause;
+        ShowCode({});
+    }
+    areCodesShown_ = false;
+}
+
+Task<TimeSpan> PasswordLicensePlatePageViewModel::RequestCodeAsync(CancellationToken cancellation) {
+    namespace Requests = Kest::Sdk::Orchestration::Requests;
+    const auto plate =
+        co_await session_->Orchestration->QueryAsync(Requests::RequestLicensePlateRequest, cancellation);
+    if (!plate || plate->ExpiresInSeconds <= 0)
+        throw InvalidOperation("The code has expired before it could be shown.");
+    ShowCode(plate->LicensePlate);
+    co_return std::chrono::seconds(plate->ExpiresInSeconds);
+}
+
+void PasswordLicensePlatePageViewModel::ShowCode(const QString& code) {
+    SetLicensePlateCodeFirstFour(code.left(code.size() / 2));
+    SetLicensePlateCodeLastFour(code.mid(code.size() / 2));
+}
+
+// The caller does not repeat its change by itself: the grant serves the next attempt.
+void PasswordLicensePlatePageViewModel::OnOffDeviceTokenRefreshed(const Caught& error, const QString& grant) {
+    if (error || IsBlank(grant) || !areCodesShown_ || PageToken().stop_requested())
+        return;
+    Services().Grants->Set(grant, ProofForCreation().Reasons);
+    Close();
+}
+
+// ---- Reports
+
+void PasswordLicensePlatePageViewModel::TrackPageLoad(
+    DateTime startTime, TimeSpan loadTime, Values variables
+) {
+    ProfilePageViewModelBase::TrackPageLoad(startTime, loadTime, std::move(variables));
+    if (Services().Lumra->IsLicensePlateFallbackEnabled)
+        ReportSeen(down_);
+}
+
+Values PasswordLicensePlatePageViewModel::CreateTrackingVariables(Values variables) const {
+    variables = ProfilePageViewModelBase::CreateTrackingVariables(std::move(variables));
+    variables["isInLicensePlateSubView"] = IsInLicensePlateSubView();
+    if (IsInLicensePlateSubView())
+        variables["pageViewId"] = licensePlateViewId_;
+    return variables;
+}
+
+} // namespace Pryx::Logic
+
+#include "moc_PasswordLicensePlatePageViewModel.cpp"

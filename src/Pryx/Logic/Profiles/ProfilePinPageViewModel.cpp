@@ -1,0 +1,73 @@
+#include "ProfilePinPageViewModel.h"
+
+#include "Pryx/Logic/Strings/Replacer.h"
+
+namespace Pryx::Logic {
+
+ProfilePinPageViewModel::ProfilePinPageViewModel(const Ref<ProfilePageServices>& services)
+    : ProfilePageViewModelBase(services, "profilePin") {
+    CallToActionContainer =
+        MakeContainer(TileContainerType::SettingsCallToAction, {TileElementType::PinCodeControl});
+    SetPinCode(New<CodeField>(CodeField::PinLength));
+    PinCode()->Edited.Connect(this, [this] {
+        Detach(TryHandlePinCodeChangedAsync(), "Unable to check a PIN");
+    });
+}
+
+Task<> ProfilePinPageViewModel::LoadAsync(CancellationToken cancellation) {
+    const auto wanted = Parameter().To<ProfilePinNavigation>();
+    if (!wanted)
+        throw Ui::ActivationException("Unkown navigation parameter. Expected ProfilePinNavigation");
+    if (!wanted->Profile)
+        throw Ui::ActivationException(StringService()->message_error_unexpected());
+    SetIsR21(wanted->State == ProfilePinState::R21);
+    SetSpokenProfile(Replacer(Services().PconStrings->accessibility_whoswatching_selectprofile())
+                         .Add("user_profile", wanted->Profile->Name)
+                         .Render());
+    Detach(
+        ShowProfileAsync(wanted->Profile, cancellation), "Unable to show a profile"
+    ); // digits may come at once
+    co_return;
+}
+
+Task<> ProfilePinPageViewModel::TryHandlePinCodeChangedAsync() {
+    if (IsValidationCommandExecuting() || result_ != ProfilePinPageResult::None)
+        co_return;
+    if (!PinCode()->IsComplete()) {
+        PinCode()->ResetValidation();
+        co_return;
+    }
+    SetIsValidationCommandExecuting(true);
+    const auto refuse = [this] {
+        PinCode()->Refuse(Services().PconStrings->sdk_error_profilepininvalid());
+        PinCode()->Clear();
+        Q_EMIT invalidPinCodeEntered();
+    };
+    // Not cancelled with the modal: an answer that is lost would leave the service at another profile than
+    // this device.
+    const bool isRight = co_await TryActionAsync(
+        Services().Profiles->SetActiveProfileAsync(Profile(), PinCode()->Code(), {}),
+        On<Kest::Sdk::UserProfile::ProfilePinInvalidException>(refuse)
+    );
+    SetIsValidationCommandExecuting(false);
+    if (!isRight)
+        co_return;
+    PinCode()->Accept();
+    result_ = ProfilePinPageResult::PinCodeVerified;
+    Q_EMIT validPinCodeEntered();
+}
+
+bool ProfilePinPageViewModel::tryDismissModal() {
+    if (result_ == ProfilePinPageResult::PinCodeVerified)
+        Close();
+    return result_ == ProfilePinPageResult::PinCodeVerified;
+}
+
+Values ProfilePinPageViewModel::CreateTrackingVariables(Values variables) const {
+    variables["profilePinState"] = IsR21() ? ProfilePinState::R21 : ProfilePinState::Standard;
+    return ProfilePageViewModelBase::CreateTrackingVariables(std::move(variables));
+}
+
+} // namespace Pryx::Logic
+
+#include "moc_ProfilePinPageViewModel.cpp"

@@ -1,0 +1,303 @@
+#include "ProfileSelectionPageViewModel.h"
+
+#include "AddProfilePageViewModel.h"
+#include "AvatarSelectionPageViewModel.h"
+#include "EditProfilePageViewModel.h"
+#include "Pryx/Logic/Diagnostics/Exceptions.h"
+#include "Pryx/Logic/Navigation/DeepLinkService.h"
+#include "Pryx/Logic/Navigation/KidProofExit.h"
+#include "Pryx/Logic/Navigation/Parameters/BrowsingParameters.h"
+#include "Pryx/Logic/Shell/TrackingHelper.h"
+
+namespace Pryx::Logic {
+
+constexpr int MostProfiles = 7;
+
+ProfileSelectionPageViewModel::ProfileSelectionPageViewModel(
+    const Ref<ProfilePageServices>& services, Ref<RestoreCache> keptPages, Ref<Config::PconConfiguration> pcon
+)
+    : ProfilePageViewModelBase(services, "profileSelection"),
+      keptPages_(std::move(keptPages)),
+      pcon_(std::move(pcon)) {
+    CallToActionContainer = MakeContainer(TileContainerType::SettingsCallToAction, {});
+}
+
+// ---- Loading
+
+Task<> ProfileSelectionPageViewModel::LoadAsync(CancellationToken cancellation) {
+    wanted_ = Parameter().To<ProfileSelectionNavigation>();
+    if (!wanted_)
+        wanted_ = New<ProfileSelectionNavigation>();
+    Profiles()->Clear();
+    if (wanted_->IsEditProfilesState && !co_await MayLeaveKidsProfileAsync(cancellation)) {
+        NavigateAway();
+        co_return;
+    }
+    const auto profiles = co_await Services().Profiles->GetProfilesAsync(cancellation);
+    List<QString> avatarIds;
+    for (const auto& profile : profiles)
+        if (!IsBlank(profile->AvatarId))
+            avatarIds.Add(profile->AvatarId);
+    const auto avatars = avatarIds ? co_await Services().Content->GetAvatarsById(avatarIds, cancellation)
+                                   : List<Ref<Avatar>>();
+
+    const auto isEligible = [](const auto& each) { return each->IsEligibleForLumraOnboarding; };
+    const auto hasDecided = [](const auto& each) {
+        return each->IsOnboardedToLumra && !each->IsKidsModeEnabled;
+    };
+    SetCanEditProfiles(
+        !Services().Lumra->IsEnabled || std::ranges::none_of(profiles, isEligible) ||
+        std::ranges::any_of(profiles, hasDecided)
+    );
+
+    int active = 0;
+    for (const Ref<Logic::Profile>& profile : profiles) {
+        const auto own = std::ranges::find_if(avatars, [&](const auto& each) {
+            return each->AvatarId == profile->AvatarId;
+        });
+        if (Services().Profiles->IsActive(*profile))
+            active = CountProfiles();
+        if (homeRatingSystem_.isEmpty() && profile->MaturityRating)
+            homeRatingSystem_ = profile->MaturityRating->RatingSystem;
+        AddProfile(
+            profile,
+            own != avatars.end() ? Present(*own)
+                                 : co_await AssignDefaultAvatarAsync(profile, profiles, cancellation),
+            false
+        );
+    }
+    UpdateAddProfileState();
+    SetIndexOfActiveProfile(active);
+
+    if (wanted_->ModalState == ModalState::OffDeviceSuccess && !State().Find("OffDeviceSuccessModal")) {
+        State()["OffDeviceSuccessModal"] = true;
+        Detach(OpenAsync<Ui::PageViewModel>(ModalView::OffDeviceSuccessPage), "Unable to greet the user");
+    }
+    if (wanted_->IsEditProfilesState && CanEditProfiles() && !IsEditing())
+        ToggleEditing();
+}
+
+// A link leads here without passing the menu, which asks the same.
+Task<bool> ProfileSelectionPageViewModel::MayLeaveKidsProfileAsync(CancellationToken cancellation) {
+    const auto active = co_await Services().Profiles->GetActiveProfileAsync(cancellation);
+    if (!pcon_->IsKidProofExitEnabled || !active || !active->IsKidsModeEnabled ||
+        !active->IsKidProofExitEnabled)
+        co_return true;
+    const auto answer = co_await OpenAsync<IKidProofExit>(ModalView::KidProofExitPage);
+    co_return answer && answer->IsPinCodeVerified();
+}
+
+Task<Ref<ContentAsset>> ProfileSelectionPageViewModel::AssignDefaultAvatarAsync(
+    Ref<Logic::Profile> profile, List<Ref<Logic::Profile>> profiles, CancellationToken cancellation
+) {
+    const QString avatarId = co_await FindFreeDefaultAvatarAsync(profiles, cancellation);
+    const auto avatar = co_await GetAvatarAsync(avatarId, cancellation);
+    if (!avatar) {
+        Alert(
+            avatarId.isEmpty() ? "Could not find a usable default avatar"
+                               : "Could not find the avatar for avatarId: " + avatarId + '.'
+        );
+        co_return nullptr;
+    }
+    profile->AvatarId = avatarId;
+    profile->IsAvatarUserSelected = false;
+    co_await Services().Profiles->UpdateProfileAsync(profile, {});
+    co_return avatar;
+}
+
+void ProfileSelectionPageViewModel::
+    TrackPageLoad(DateTime startTime, TimeSpan loadTime, Values /*variables*/) {
+    Detach(TrackPageLoadAfterModalAsync(startTime, loadTime), "Unable to report the loading of a page");
+}
+
+Task<> ProfileSelectionPageViewModel::TrackPageLoadAfterModalAsync(DateTime startTime, TimeSpan loadTime) {
+    if (Services().Modals->HasView())
+        co_await Services().Modals->ViewClosed.Next(PageToken());
+    ProfilePageViewModelBase::TrackPageLoad(startTime, loadTime);
+}
+
+// ---- The tiles
+
+int ProfileSelectionPageViewModel::CountProfiles() const {
+    const int tiles = Profiles()->Count();
+    return tiles > 0 && !(*Profiles())[tiles - 1]->Profile ? tiles - 1 : tiles;
+}
+
+void ProfileSelectionPageViewModel::AddProfile(
+    const Ref<Logic::Profile>& profile, const Ref<ContentAsset>& avatar, bool isNew
+) {
+    const auto tile = New<ProfileItemViewModel>(
+        profile, avatar, IsEditing() ? ProfileItemMode::EditProfile : ProfileItemMode::DisplayProfile
+    );
+    tile->IsNewlyAdded = isNew;
+    Profiles()->Insert(CountProfiles(), {tile});
+}
+
+// Also what reports see of the page.
+void ProfileSelectionPageViewModel::UpdateAddProfileState() {
+    const int count = CountProfiles();
+    if (count < MostProfiles && Profiles()->Count() == count)
+        Profiles()->Append({New<ProfileItemViewModel>(nullptr, nullptr, ProfileItemMode::AddProfile)});
+    else if (count >= MostProfiles && Profiles()->Count() > count)
+        Profiles()->RemoveAt(count);
+
+    List<Ref<ITile>>& elements = CallToActionContainer->Elements;
+    elements.Clear();
+    for (int i = 0; i < count; ++i)
+        elements.Add(New<TileElement>(TileElementType::ProfileButton, (*Profiles())[i]->Profile->Id));
+    if (count < MostProfiles)
+        elements.Add(New<TileElement>(TileElementType::AddProfileButton, "addProfile"));
+    if (CanEditProfiles())
+        elements.Add(New<TileElement>(TileElementType::EditProfilesButton, "editProfiles"));
+}
+
+void ProfileSelectionPageViewModel::ToggleEditing() {
+    if (!IsEditing())
+        TrackClick(
+            InteractionName("EditProfilesClicked"), CallToActionContainer, TileElementType::EditProfilesButton
+        );
+    for (int i = 0; i < CountProfiles(); ++i)
+        (*Profiles())[i]->SetMode(
+            IsEditing() ? ProfileItemMode::DisplayProfile : ProfileItemMode::EditProfile
+        );
+    SetIsEditing(!IsEditing());
+}
+
+void ProfileSelectionPageViewModel::TrackTile(const char* name, const Logic::Profile& profile) const {
+    const auto& elements = CallToActionContainer->Elements;
+    const auto tile =
+        std::ranges::find_if(elements, [&](const auto& each) { return each->Id() == profile.Id; });
+    TrackInteraction(
+        TrackingService(),
+        InteractionName(name),
+        TileElementType::ProfileButton,
+        *tile,
+        CreateContainerTrackingVars(CallToActionContainer)
+    );
+}
+
+Task<> ProfileSelectionPageViewModel::SelectProfileAsync(Ref<ProfileItemViewModel> tile) {
+    SetIsPageContentHidden(true);
+    const auto pressed = co_await Settle(TryActionAsync(
+        !tile->Profile    ? CreateProfileAsync()
+            : IsEditing() ? EditProfileAsync(tile)
+                          : DisplayProfileAsync(tile)
+    ));
+    SetIsPageContentHidden(false);
+    if (pressed.Failure && !pressed.Failed<Cancelled>())
+        pressed.Failure.Throw();
+}
+
+// ---- Choosing one
+
+Task<> ProfileSelectionPageViewModel::DisplayProfileAsync(Ref<ProfileItemViewModel> tile) {
+    TrackTile("ProfileClicked", *tile->Profile);
+    ToggleEditingStateCommand()->SetIsEnabled(false);
+    SetIsProgressIndicationEnabled(true);
+    const Caught failure = (co_await Settle(CheckPinAndSetActiveProfileAsync(tile))).Failure;
+    SetIsProgressIndicationEnabled(false);
+    ToggleEditingStateCommand()->SetIsEnabled(true);
+    if (failure.As<InvalidOrMissingDeepLinkException>()) {
+        TrackFailure(ErrorName("DeeplinkError"), failure);
+        Alert("Unable to follow a link", failure);
+    } else if (failure) {
+        if (Judge(failure.Pointer()) == Triage::Other)
+            TrackFailure(ErrorName("ProfileSelectionError"), failure);
+        failure.Throw();
+    }
+}
+
+// The modal that asks for the PIN also makes the profile the active one.
+Task<> ProfileSelectionPageViewModel::CheckPinAndSetActiveProfileAsync(Ref<ProfileItemViewModel> tile) {
+    if (tile->Profile->IsPinProtected) {
+        const auto parameter = New<ProfilePinNavigation>();
+        parameter->Profile = tile->Profile;
+        const auto pin =
+            co_await OpenAsync<IModalResult<ProfilePinPageResult>>(ModalView::ProfilePinPage, parameter);
+        if (!pin || pin->Result() != ProfilePinPageResult::PinCodeVerified)
+            co_return;
+    } else {
+        co_await Services().Profiles->SetActiveProfileAsync(tile->Profile, {}, {});
+    }
+    co_await CompleteProfileActivationAsync(tile);
+}
+
+Task<> ProfileSelectionPageViewModel::CompleteProfileActivationAsync(Ref<ProfileItemViewModel> tile) {
+    const Logic::Profile& profile = *tile->Profile;
+    if (Services().Lumra->IsEnabled && profile.NeedLumraOnboarding()) {
+        keptPages_->Clear();
+        StartupService()->ClearDeepLink();
+        NavigationService()->NavigateToPage(NavigationPage::LumraIntro);
+        NavigationService()->ClearNavigationHistory();
+        co_return;
+    }
+    const bool followsLink = wanted_->HasDeepLink && StartupService()->CanNavigateToDeepLink();
+    const bool confirmsRating = !followsLink && tile->IsNewlyAdded && profile.MaturityRating &&
+        !profile.MaturityRating->IsMaxContentMaturityRating && !profile.IsKidsModeEnabled;
+    if (wanted_->CheckForPconTraveling && !confirmsRating)
+        co_await StartupService()->TryShowPconTravelMessageAsync(homeRatingSystem_, {});
+    if (followsLink) {
+        co_await StartupService()->NavigateToDeepLinkAsync({});
+        co_return;
+    }
+    keptPages_->Clear();
+    const auto home = New<HomeNavigation>();
+    home->ModalState = confirmsRating ? ModalState::MaturityRatingConfirmation : ModalState::None;
+    home->IsNewProfile = tile->IsNewlyAdded;
+    NavigationService()->NavigateToPage(NavigationPage::HomePage, home);
+    NavigationService()->ClearNavigationHistory();
+}
+
+// ---- Adding and editing
+
+Task<> ProfileSelectionPageViewModel::CreateProfileAsync() {
+    if (co_await Services().Profiles->CheckIsProfileCreationProtectedAsync(PageToken()) &&
+        !co_await PromptForNewActionGrantAsync(ProofForCreation()))
+        co_return;
+    TrackClick(
+        InteractionName("CreateProfileClicked"), CallToActionContainer, TileElementType::AddProfileButton
+    );
+    const auto parameter = New<AvatarSelectionNavigation>();
+    parameter->Profile = NewProfile(*Services().Localization);
+    parameter->IsNewProfile = true;
+    const auto avatars =
+        co_await OpenAsync<AvatarSelectionPageViewModel>(ModalView::AvatarSelectionPage, parameter);
+    if (!avatars || avatars->Result == AvatarSelectionResult::None)
+        co_return;
+    parameter->Profile->AvatarId = avatars->ProfileAvatar() ? avatars->ProfileAvatar()->Id() : QString();
+    parameter->Profile->IsAvatarUserSelected = avatars->Result == AvatarSelectionResult::Selected;
+
+    const auto editor =
+        co_await OpenAsync<AddProfilePageViewModel>(ModalView::AddProfilePage, parameter->Profile);
+    const bool isAdded = editor && editor->Result == AddProfilePageResult::ProfileAdded;
+    if (isAdded)
+        AddProfile(editor->Profile(), editor->ProfileAvatar(), true);
+    UpdateAddProfileState();
+    ReportSeen(CallToActionContainer);
+    SetIsPageContentHidden(false);
+    Q_EMIT focusWanted(isAdded ? CountProfiles() - 1 : Profiles()->Count() - 1);
+}
+
+Task<> ProfileSelectionPageViewModel::EditProfileAsync(Ref<ProfileItemViewModel> tile) {
+    TrackTile("EditProfileClicked", *tile->Profile);
+    const auto editor =
+        co_await OpenAsync<EditProfilePageViewModel>(ModalView::EditProfilePage, tile->Profile);
+    const auto result = editor ? editor->Result : EditProfilePageResult::NoResult;
+    if (result == EditProfilePageResult::ProfileUpdated) {
+        *tile->Profile = *editor->Profile();
+        tile->SetAvatar(editor->ProfileAvatar());
+        for (int i = 0; i < Profiles()->Count(); ++i) // the language may be another one now
+            Q_EMIT(*Profiles())[i]->changed();
+    } else if (result == EditProfilePageResult::ProfileDeleted) {
+        const int index = Profiles()->IndexOf(tile.Get());
+        Profiles()->RemoveAt(index);
+        UpdateAddProfileState();
+        ReportSeen(CallToActionContainer);
+        SetIsPageContentHidden(false);
+        Q_EMIT focusWanted(std::max(0, std::min(index, CountProfiles() - 1)));
+    }
+}
+
+} // namespace Pryx::Logic
+
+#include "moc_ProfileSelectionPageViewModel.cpp"

@@ -1,0 +1,87 @@
+import QtQuick
+import Ui
+import Pryx.Logic.Forms
+import Pryx.UI.Common
+import Pryx.UI.Forms
+
+// One box for each digit of a PIN, a pass code or a date. The row takes focus as a whole.
+FormInput {
+    id: control
+    required property CodeField field
+    property bool isSecret: false
+    property bool showValidatedIndicator: false
+    property string description
+    property var digitDescriptions: [] // what a screen reader says on each box
+    property var hints: []
+    property var partEnds: []
+    property real boxWidth: 88
+
+    isNumeric: true
+    implicitWidth: boxes.width
+    implicitHeight: boxes.height + Math.max(note.visible ? note.height + 14 : 0, 48)
+    activeFocusOnTab: true
+    Accessible.role: Accessible.EditableText
+    Accessible.name: digitDescriptions[field.position] ?? description
+    Accessible.passwordEdit: isSecret
+
+    onTyped: text => field.type(text)
+    onErased: field.erase()
+    Keys.onPressed: event => {
+        event.accepted = true
+        if (event.matches(StandardKey.Paste)) {
+            clipboard.clear()
+            clipboard.paste()
+            field.type(clipboard.text)
+            clipboard.clear()
+        } else if (event.key === Qt.Key_Backspace) {
+            field.erase()
+        } else if (event.key === Qt.Key_Return || event.key === Qt.Key_Enter) {
+            if (!event.isAutoRepeat)
+                accepted()
+        } else if (event.key === Qt.Key_PageUp || event.key === Qt.Key_Left && !Theme.isTenFoot) {
+            event.accepted = field.move(-1)
+        } else if (event.key === Qt.Key_PageDown || event.key === Qt.Key_Right && !Theme.isTenFoot) {
+            event.accepted = field.move(1)
+        } else if (/^[0-9]$/.test(event.text)) {
+            field.type(event.text)
+        } else {
+            event.accepted = false
+        }
+    }
+
+    TextInput { id: clipboard; visible: false }
+    Row {
+        id: boxes
+        spacing: control.boxWidth / 6
+        Repeater {
+            model: control.field.digits.length
+            Item {
+                id: place
+                required property int index
+                readonly property string digit: control.field.digits[index]
+                readonly property bool isCurrent: index === control.field.position
+                width: control.boxWidth + (control.partEnds.includes(index) ? 20 : 0)
+                height: 104
+                RoundedRectangle {
+                    width: control.boxWidth
+                    height: parent.height
+                    radius: Theme.radius
+                    color: place.isCurrent ? Theme.raised : Theme.surface
+                    border.width: place.isCurrent ? 3 : 2
+                    border.color: control.field.validationState === Validation.Invalid ? Theme.bad
+                        : control.showValidatedIndicator && control.field.validationState === Validation.Valid ? Theme.good
+                        : !place.isCurrent ? Theme.line : control.activeFocus ? Theme.text : Theme.accent
+                    Label {
+                        anchors.centerIn: parent
+                        text: !place.digit ? control.hints[place.index] ?? "" : control.isSecret ? "•" : place.digit
+                        color: place.digit ? Theme.text : Theme.textFaint
+                        font { pixelSize: place.digit ? Theme.title : Theme.body; weight: Font.DemiBold }
+                        Accessible.ignored: true
+                    }
+                    TapHandler { onTapped: control.field.position = place.index }
+                }
+            }
+        }
+    }
+    RefusalNote { id: note; y: boxes.height + 14; maximumWidth: control.parent.width; text: control.field.refusal }
+}

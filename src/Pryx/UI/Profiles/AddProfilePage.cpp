@@ -1,0 +1,3 @@
+#include "AddProfilePage.h"
+
+#include "moc_AddProfilePage.cpp"

@@ -1,0 +1,3 @@
+#include "AddProfilePinGatePage.h"
+
+#include "moc_AddProfilePinGatePage.cpp"

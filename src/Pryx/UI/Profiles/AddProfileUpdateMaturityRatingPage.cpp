@@ -1,0 +1,3 @@
+#include "AddProfileUpdateMaturityRatingPage.h"
+
+#include "moc_AddProfileUpdateMaturityRatingPage.cpp"

@@ -1,0 +1,3 @@
+#include "AgeVerificationPage.h"
+
+#include "moc_AgeVerificationPage.cpp"

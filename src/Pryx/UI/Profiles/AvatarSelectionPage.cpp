@@ -1,0 +1,3 @@
+#include "AvatarSelectionPage.h"
+
+#include "moc_AvatarSelectionPage.cpp"

@@ -1,0 +1,3 @@
+#include "CreateProfilePinGatePage.h"
+
+#include "moc_CreateProfilePinGatePage.cpp"

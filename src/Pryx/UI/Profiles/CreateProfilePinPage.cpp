@@ -1,0 +1,3 @@
+#include "CreateProfilePinPage.h"
+
+#include "moc_CreateProfilePinPage.cpp"

@@ -1,0 +1,3 @@
+#include "EditProfilePage.h"
+
+#include "moc_EditProfilePage.cpp"

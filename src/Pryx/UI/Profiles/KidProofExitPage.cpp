@@ -1,0 +1,3 @@
+#include "KidProofExitPage.h"
+
+#include "moc_KidProofExitPage.cpp"

@@ -1,0 +1,3 @@
+#include "MaturityRatingConfirmationPage.h"
+
+#include "moc_MaturityRatingConfirmationPage.cpp"

@@ -1,0 +1,3 @@
+#include "PasswordLicensePlatePage.h"
+
+#include "moc_PasswordLicensePlatePage.cpp"

@@ -1,0 +1,62 @@
+import QtQuick
+import Ui
+import Pryx.Logic.Strings
+import Pryx.UI.Common
+import Pryx.UI.Forms
+import Pryx.UI.Profiles
+import Pryx.UI.Shell
+
+PasswordLicensePlatePageCode {
+    id: page
+    Connections {
+        target: page.vm
+        function onMoveFocusToPassword() { FocusManager.tryFocus(password) }
+        function onIsInLicensePlateSubViewChanged() { refocusing.restart() }
+    }
+    Timer { id: refocusing; interval: 0; onTriggered: FocusManager.tryFocus(back.visible ? back : password) }
+    narrated: frame.narrated
+    QuestionFrame {
+        id: frame
+        vm: page.vm
+        above: ProfileLine { vm: page.vm }
+        heading: page.vm.isInLicensePlateSubView ? DrevikStrings.enterpass_online_title : page.vm.onDevicePasswordTitle
+        sentence: page.vm.isInLicensePlateSubView ? "" : page.vm.onDevicePasswordCopy
+        Column {
+            width: parent.width
+            visible: !page.vm.isInLicensePlateSubView
+            spacing: 16
+            TogglePasswordBox {
+                id: password
+                width: parent.width
+                field: page.vm.password
+                hint: Strings.password
+                revealPasswordAccessibilityName: AccessibilityStrings.pw_btn_showpassword
+                hidePasswordAccessibilityName: AccessibilityStrings.pw_btn_hidepassword
+                onAccepted: page.vm.confirmPasswordCommand.execute()
+            }
+            ActionButton { isPrimary: true; width: parent.width; text: page.vm.confirmPasswordText; command: page.vm.confirmPasswordCommand }
+            ActionButton {
+                width: parent.width
+                text: Strings.btn_login_forgot_password
+                description: page.vm.forgotPasswordAccessibilityText
+                command: page.vm.forgotPasswordCommand
+            }
+            ActionButton {
+                width: parent.width
+                visible: page.vm.isLicensePlateFallbackEnabled
+                text: DrevikStrings.enterpass_onweb_chevroncell_copy
+                command: page.vm.showLicensePlateSubViewCommand
+            }
+        }
+        Column {
+            width: parent.width
+            visible: page.vm.isInLicensePlateSubView
+            spacing: 16
+            Paragraph { text: OffDeviceStrings.cd_log_in_copy }
+            Heading { text: OffDeviceStrings.cd_log_in_url; color: Theme.accent }
+            Paragraph { text: OffDeviceStrings.cd_log_in_subcopy }
+            LicensePlateControl { height: 130; firstFourDigits: page.vm.licensePlateCodeFirstFour; lastFourDigits: page.vm.licensePlateCodeLastFour }
+            ActionButton { id: back; width: parent.width; text: DrevikStrings.enterpass_ondevice_chevroncell_copy; command: page.vm.showOnDevicePasswordViewCommand }
+        }
+    }
+}

@@ -1,0 +1,3 @@
+#include "ProfilePinPage.h"
+
+#include "moc_ProfilePinPage.cpp"

@@ -1,0 +1,3 @@
+#include "ProfileSelectionPage.h"
+
+#include "moc_ProfileSelectionPage.cpp"

@@ -1,0 +1,57 @@
+import QtQuick
+import Ui
+import Pryx.Logic.Profiles
+import Pryx.Logic.Strings
+import Pryx.UI.Common
+import Pryx.UI.Profiles
+import Pryx.UI.Shell
+
+ProfileSelectionPageCode {
+    id: page
+    property Item lastTile
+    initialFocus: tiles.count > 0 ? tiles.itemAt(vm.indexOfActiveProfile) : null
+    restoresFocus: false
+    narrated: frame.narrated
+    Connections {
+        target: page.vm
+        function onFocusWanted(index: int) { FocusManager.tryFocus(tiles.itemAt(index)) }
+    }
+
+    ChoiceFrame {
+        id: frame
+        vm: page.vm
+        heading: page.vm.isEditing ? Strings.edit_profile_title : Strings.choose_profile_title
+        sentence: page.vm.isEditing ? Strings.edit_profile_copy : ""
+        Grid {
+            id: grid
+            anchors.horizontalCenter: parent.horizontalCenter
+            columns: Math.max(1, tiles.count * 264 > parent.width ? Math.min(4, Math.floor(parent.width / 264)) : tiles.count)
+            spacing: 16
+            Element.onGotFocus: source => page.lastTile = source
+            Element.onGettingFocus: change => { if (change.enters(grid)) change.trySetNewFocusedElement(page.lastTile) }
+            Repeater {
+                id: tiles
+                model: page.vm.profiles
+                AvatarButton {
+                    required property ProfileItemViewModel item
+                    objectName: text
+                    text: item.name
+                    description: item.accessibilityProfileString
+                    avatar: item.avatar
+                    icon: item.mode === ProfileItemMode.AddProfile ? "plus" : item.mode === ProfileItemMode.EditProfile ? "edit" : ""
+                    mark: item.isPinProtected ? "lock" : ""
+                    command: page.vm.selectProfileCommand
+                    parameter: item
+                }
+            }
+        }
+        ActionButton {
+            anchors.horizontalCenter: parent.horizontalCenter
+            visible: page.vm.canEditProfiles
+            text: page.vm.isEditing ? Strings.btn_done : Strings.btn_edit_profile
+            description: page.vm.isEditing ? AccessibilityStrings.editprofiles_done : AccessibilityStrings.whoswatching_editprofiles
+            command: page.vm.toggleEditingStateCommand
+            onClicked: if (Theme.isTenFoot) FocusManager.tryFocus(page.lastTile)
+        }
+    }
+}

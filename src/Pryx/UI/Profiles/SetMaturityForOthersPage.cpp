@@ -1,0 +1,3 @@
+#include "SetMaturityForOthersPage.h"
+
+#include "moc_SetMaturityForOthersPage.cpp"

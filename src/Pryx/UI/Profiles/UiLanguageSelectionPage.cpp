@@ -1,0 +1,3 @@
+#include "UiLanguageSelectionPage.h"
+
+#include "moc_UiLanguageSelectionPage.cpp"

@@ -1,0 +1,36 @@
+import QtQuick
+import Pryx.Logic.Strings
+import Pryx.UI.Common
+import Pryx.UI.Forms
+import Pryx.UI.Profiles
+import Pryx.UI.Shell
+
+UiLanguageSelectionPageCode {
+    id: page
+    narrated: frame.narrated
+    ChoiceFrame {
+        id: frame
+        vm: page.vm
+        heading: Strings.ui_language_setting
+        sentence: Strings.ui_language_copy
+        contentWidth: 1200
+        Flow {
+            width: parent.width
+            Repeater {
+                id: languages
+                model: page.vm.languages
+                CheckBox {
+                    id: language
+                    required property var modelData
+                    width: Math.floor(parent.width / (languages.count > 6 ? 3 : 2))
+                    isRadio: true
+                    text: modelData.Name
+                    isChecked: modelData.Code === page.vm.selectedCode
+                    command: page.vm.languageSelectedCommand
+                    parameter: modelData.Code
+                    Component.onCompleted: if (isChecked) page.initialFocus = language
+                }
+            }
+        }
+    }
+}

@@ -1,0 +1,3 @@
+#include "UpdateMaturityRatingPage.h"
+
+#include "moc_UpdateMaturityRatingPage.cpp"

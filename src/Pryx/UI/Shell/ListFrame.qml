@@ -1,0 +1,31 @@
+import QtQuick
+import Pryx.UI.Common
+import Pryx.UI.Shell
+
+// The frame of settings and long texts: a list under its heading, and beside it what belongs to it.
+PageFrame {
+    id: frame
+    property string heading
+    property string sentence
+    property real listShare: 0.55 // of the width
+    property alias detail: detail.data
+    default property alias content: list.data
+
+    readonly property var narrated: [title, copy]
+
+    ScrollingColumn {
+        id: column
+        anchors.fill: parent
+        isCentered: false
+        columnX: Theme.edge
+        columnWidth: Math.floor((width - 2 * Theme.edge) * frame.listShare)
+        Heading { id: title; text: frame.heading; topPadding: Theme.gap }
+        Paragraph { id: copy; text: frame.sentence }
+        Column { id: list; x: -24; width: parent.width + 24; spacing: 4 }
+    }
+    Item {
+        id: detail
+        anchors { fill: parent; margins: Theme.safeTop + Theme.gap; rightMargin: Theme.edge }
+        anchors.leftMargin: column.columnX + column.columnWidth + 80
+    }
+}

@@ -1,0 +1,38 @@
+import QtQuick
+import Ui
+import Pryx.UI.Common
+import Pryx.UI.Shell
+
+// What the frames of pages share: the ground, artwork that is dimmed, and the way back out of a modal.
+PageContent {
+    id: frame
+    property url artwork
+    property real artworkOpacity: 0.3
+
+    Keys.onEscapePressed: event => event.accepted = vm.isModal && !event.isAutoRepeat && FocusManager.requestBack()
+
+    Rectangle { // stays while the content is hidden
+        parent: frame
+        z: -1
+        anchors.fill: parent
+        gradient: Gradient {
+            GradientStop { position: 0; color: Theme.surface }
+            GradientStop { position: 0.7; color: Theme.background }
+        }
+    }
+    Item {
+        anchors.fill: parent
+        visible: frame.artwork != ""
+        opacity: frame.artworkOpacity
+        PictureView { anchors.fill: parent; source: frame.artwork }
+    }
+    PagingButton {
+        x: Theme.backButtonMargin
+        y: x
+        z: 1
+        objectName: "CloseModal"
+        isForward: false
+        visible: frame.vm.isModal && frame.vm.canNavigateBack && !Theme.isTenFoot
+        onClicked: FocusManager.requestBack()
+    }
+}

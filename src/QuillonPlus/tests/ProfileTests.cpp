@@ -1,0 +1,164 @@
+#include "ApplicationTest.h"
+#include "Pryx/Logic/Account/ProfileService.h"
+#include "Pryx/Logic/Navigation/ModalService.h"
+
+#include <random>
+
+using namespace Pryx::Logic;
+using Testing::Driver;
+
+namespace {
+const QString Choice = "Who’s watching?";
+const QString Home = "New this month";
+const QString AskingForPin = "Enter your PIN";
+
+class Profiles : public ApplicationTest {
+protected:
+    Profiles() { choosesProfile_ = false; }
+
+    Ref<LocalService::Profile> AtService(const QString& name) const {
+        for (const auto& profile : service_->State.Accounts[0]->Profiles)
+            if (profile->Name == name)
+                return profile;
+        return nullptr;
+    }
+    std::optional<NavigationPage> Page() const {
+        return app_->Services().Resolve<INavigationService>()->GetCurrentPage();
+    }
+    bool HasModal() const { return app_->Services().Resolve<IModalService>()->HasView(); }
+    QString ActiveProfile() const {
+        const auto profile = RunToEnd(app_->Services().Resolve<IProfileService>()->GetActiveProfileAsync({}));
+        return profile ? profile->Name : QString();
+    }
+    bool TypesName() const {
+        return Driver::WaitUntil([&] { return user_->Focused() == "ProfileName"; });
+    }
+    bool Edit(const QString& name) const { return Choose("Edit profiles") && Choose(name) && TypesName(); }
+};
+} // namespace
+
+TEST_F(Profiles, OnlyTheRightPinOpensAProtectedOne) {
+    Start();
+    ASSERT_TRUE(Shows(Choice)) << WhatIsSeen();
+    user_->SavePicture("profiles");
+    ASSERT_TRUE(Choose("Noor") && Shows(AskingForPin)) << WhatIsSeen();
+    Type("1111");
+    ASSERT_TRUE(Shows(app_->Services().Resolve<IPconStringService>()->sdk_error_profilepininvalid()))
+        << WhatIsSeen();
+    user_->SavePicture("profiles-wrong-pin");
+    user_->Press(Qt::Key_Escape);
+    ASSERT_TRUE(Driver::WaitUntil([&] { return user_->Focused() == "Noor"; }))
+        << user_->Focused().toStdString();
+    EXPECT_NE(ActiveProfile(), "Noor");
+
+    ASSERT_TRUE(Choose("Noor") && Shows(AskingForPin));
+    Type("249\b68");
+    ASSERT_TRUE(Shows(Home)) << WhatIsSeen();
+    EXPECT_EQ(ActiveProfile(), "Noor");
+}
+
+TEST_F(Profiles, AreAddedEditedAndDeleted) {
+    Start();
+    ASSERT_TRUE(Choose("Add profile") && Shows("Choose a profile picture")) << WhatIsSeen();
+    user_->SavePicture("profiles-avatars");
+    ASSERT_TRUE(Choose("Skip") && TypesName()) << WhatIsSeen();
+    Type("robin \n");
+    EXPECT_TRUE(Shows(app_->Services().Resolve<IAppStringService>()->error_duplicate_profile_name()))
+        << WhatIsSeen();
+    user_->SavePicture("profiles-add");
+    Type("\b\b\b\b\b\bJo\n");
+    ASSERT_TRUE(Driver::WaitUntil([&] { return user_->Focused() == "Jo" && !HasModal(); })) << WhatIsSeen();
+    ASSERT_TRUE(AtService("Jo"));
+
+    ASSERT_TRUE(Edit("Jo")) << WhatIsSeen();
+    user_->SavePicture("profiles-edit");
+    Type("sie");
+    ASSERT_TRUE(
+        Choose("Autoplay") && Choose("App language") && Shows("Menus and messages appear in this language.")
+    );
+    user_->SavePicture("profiles-language");
+    EXPECT_EQ(user_->Focused(), "English");
+    user_->Press(Qt::Key_Escape);
+    ASSERT_TRUE(Driver::WaitUntil([&] { return user_->Focused() == "App language"; })) << WhatIsSeen();
+    ASSERT_TRUE(Choose("Done"));
+    ASSERT_TRUE(Driver::WaitUntil([&] { return AtService("Josie") && !HasModal(); })) << WhatIsSeen();
+    EXPECT_FALSE(AtService("Josie")->Attributes[u"playbackSettings"][u"autoplay"].ToBool());
+    user_->SavePicture("profiles-editing");
+
+    ASSERT_TRUE(Choose("Josie") && TypesName() && Choose("Delete profile")) << WhatIsSeen();
+    ASSERT_TRUE(Choose("Delete")) << WhatIsSeen();
+    EXPECT_TRUE(Driver::WaitUntil([&] { return !AtService("Josie") && !HasModal(); })) << WhatIsSeen();
+    EXPECT_FALSE(Texts().contains("Josie"));
+}
+
+TEST_F(Profiles, AnEditThatFailsChangesNothingAndKeepsWhatWasTyped) {
+    Start();
+    ASSERT_TRUE(Edit("Pip")) << WhatIsSeen();
+    Type("pa");
+    for (const char* trouble :
+         {R"("status": 500)",
+          R"("drops": true)",
+          R"("broken": true, "status": 502)",
+          R"("status": 400, "code": "profile.name.invalid")"}) {
+        SCOPED_TRACE(trouble);
+        AddFault(R"({"where": "*/updateUserProfile", )" + QByteArray(trouble) + "}");
+        Type("\n");
+        ASSERT_TRUE(Choose("OK")) << WhatIsSeen();
+        ASSERT_TRUE(TypesName()) << WhatIsSeen();
+        EXPECT_TRUE(Texts().contains("Pippa"));
+        EXPECT_TRUE(AtService("Pip"));
+        service_->Faults.Clear();
+    }
+    Type("\n");
+    EXPECT_TRUE(Driver::WaitUntil([&] { return AtService("Pippa") && !HasModal(); })) << WhatIsSeen();
+}
+
+// Robin's profile is open; Noor's PIN is never typed.
+TEST_F(Profiles, NoWanderingLeadsPastAPin) {
+    std::mt19937 random(28);
+    const auto& lifeCycle = System::Machine::Current().LifeCycle;
+    const Qt::Key keys[] = {
+        Qt::Key_Left, Qt::Key_Right, Qt::Key_Up, Qt::Key_Down, Qt::Key_Return, Qt::Key_Escape
+    };
+    const char* links[] = {"quillonplus://home", "quillonplus://watchlist", "quillonplus://edit_profiles"};
+    int askedForPin = 0;
+    Start();
+    ASSERT_TRUE(Shows(Choice)) << WhatIsSeen();
+    for (int step = 0; step < 150; ++step) {
+        const unsigned deed = random() % 50;
+        if (deed < 24) {
+            user_->Press(keys[random() % std::size(keys)]);
+        } else if (deed < 32) {
+            if (Page() != NavigationPage::ProfileSelectionPage && !HasModal())
+                app_->Services().Resolve<INavigationService>()->NavigateToPage(
+                    NavigationPage::ProfileSelectionPage
+                );
+            else if (FindButton("Noor"))
+                Choose("Noor");
+        } else if (deed < 40) {
+            if (Texts().contains(AskingForPin)) {
+                ++askedForPin;
+                Type(QString("24%1").arg(random() % 60)); // also half of one
+            }
+        } else if (deed < 43) {
+            app_->Activate({.Link = QUrl(links[random() % std::size(links)]), .IsFirst = false});
+        } else if (deed < 46) {
+            lifeCycle->EnteredBackground.Raise();
+            lifeCycle->LeavingBackground.Raise();
+        } else if (deed < 49) {
+            AddFault(R"({"where": "orchestration/*", "status": 503, "times": 1})");
+        } else {
+            Stop();
+            service_->Faults.Clear();
+            Start(links[random() % std::size(links)]);
+            ASSERT_TRUE(Driver::WaitUntil([&] {
+                return FindButton("Noor") || Texts().contains(Home) || Texts().contains("My list");
+            })) << WhatIsSeen();
+        }
+        Driver::Wait(30ms);
+        const auto active = app_->Services().Resolve<IProfileService>()->ActiveProfile();
+        ASSERT_FALSE(active && active->Name == "Noor") << "step " << step;
+    }
+    EXPECT_GT(askedForPin, 0);
+    alerts_.Lines.clear();
+}
