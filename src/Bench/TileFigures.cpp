@@ -138,7 +138,7 @@ void MeasureTiles() {
         .Ours = [&] { return walk.Keys[walk.Keys.size() / 2]; },
         .Baseline = "two items with KeyNavigation",
         .Theirs = MovesOfFocus(pair.Window(), Qt::Key_Right, Qt::Key_Left),
-        .AtMost = 3,
+        .AtMost = 1,
     });
     Compare({
         .Name = "300 tiles by keys: 99% of frames",
@@ -146,7 +146,7 @@ void MeasureTiles() {
         .Ours = [&] { return walk.Frame; },
         .Baseline = "24 plain pictures that move",
         .Theirs = PlainFrames,
-        .AtMost = 16,
+        .AtMost = 8,
         .Samples = 1,
     });
     Compare({
@@ -155,7 +155,7 @@ void MeasureTiles() {
         .Ours = [&] { return walk.Memory; },
         .Baseline = "before, with the service",
         .Theirs = [&] { return before; },
-        .AtMost = 300,
+        .AtMost = 220,
         .Samples = 1,
     });
 }

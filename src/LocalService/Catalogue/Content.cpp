@@ -85,9 +85,18 @@ Json Collection(const Viewer& viewer, const Request& request) {
     );
 }
 
+// A set stands under the name of its type, and is not found under another type.
+Json SetAnswer(const Viewer& viewer, const QString& id, const QString& askedType, int page, int pageSize) {
+    const QString type = TypeOfSet(id);
+    if (!askedType.isEmpty() && askedType.compare(type, Qt::CaseInsensitive) != 0)
+        throw Refusal(404, "set.not-found", id);
+    Json answer = Json::Object();
+    answer.Add(type, SetOf(viewer, id, page, pageSize));
+    return answer;
+}
+
 Json Set(const Viewer& viewer, const Request& request) {
-    const QString id = request.Needed("setId");
-    return Fields({{"SetBySetId", SetOf(viewer, id, PageNumber(request), PageSize(request))}});
+    return SetAnswer(viewer, request.Needed("setId"), request.Value("setType"), PageNumber(request), PageSize(request));
 }
 
 Json Video(const Viewer& viewer, const Request& request) {
@@ -198,7 +207,7 @@ void TakeLastBookmark(const Viewer& viewer, const Request& request) {
 
 Json StartedSet(const Viewer& viewer, const Request& request) {
     TakeLastBookmark(viewer, request);
-    return Fields({{"ContinueWatchingSet", SetOf(viewer, request.Needed("setId"), 1, 30)}});
+    return SetAnswer(viewer, request.Needed("setId"), "ContinueWatchingSet", 1, 30);
 }
 
 Json StartedVideo(const Viewer& viewer, const Request& request) {

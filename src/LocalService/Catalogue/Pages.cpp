@@ -194,10 +194,10 @@ Json MemberOf(const Viewer& viewer, const QString& id) {
 Json RowOf(const Viewer& viewer, const Json& row) {
     const QString id = row[u"set"].ToText();
     Json set;
-    if (const Json* by = row.Find(u"by"))
+    if (row.Find(u"isReference"))
         set = Fields({
             {"type", "SetRef"},
-            {"refType", *by},
+            {"refType", TypeOfSet(id)},
             {"refId", id},
             {"refIdType", "setId"},
             {"text", TextsOf("set", TextOfSet(id))},
@@ -234,6 +234,11 @@ Ref<Bookmark> Viewer::BookmarkOf(const QString& contentId) const {
 
 QString TextOfSet(const QString& id) {
     return DescriptionOf(id)[u"title"].ToText();
+}
+
+QString TypeOfSet(const QString& id) {
+    const QString type = DescriptionOf(id)[u"type"].ToText();
+    return type.isEmpty() ? "CuratedSet" : type;
 }
 
 Json WithBookmark(const Viewer& viewer, Json asset, const QString& id) {
@@ -287,7 +292,7 @@ Json SetOf(const Viewer& viewer, const QString& id, int page, int pageSize) {
     return Fields({
         {"setId", id},
         {"contentId", id},
-        {"type", "CuratedSet"},
+        {"type", TypeOfSet(id)},
         {"meta", PageOf(int(members.size()), page, pageSize)},
         {"text", TextsOf("set", set[u"title"].ToText())},
         {"items", items},

@@ -24,6 +24,7 @@ Json CollectionOf(const Viewer& viewer, const QString& slug); // refused when th
 Json SetOf(const Viewer& viewer, const QString& id, int page, int pageSize);
 Json CollectionTile(const Server& server, const Json& page); // as an item of a row
 Json WithBookmark(const Viewer& viewer, Json asset, const QString& id);
+QString TypeOfSet(const QString& id);
 QString TextOfSet(const QString& id);
 
 } // namespace LocalService

@@ -275,7 +275,9 @@ void FillFromGreeting(Order& order, const QString& name) {
 }
 
 Order OrderFor(const Request& request) {
-    const QStringList name = request.Parts["name"].split('~');
+    QStringList name = request.Parts["name"].split('~'); // title, purpose, shape
+    for (qsizetype part = 0; part < name.size(); part += 2)
+        name[part].replace('_', '.');
     Order order{.Purpose = name.value(1), .Label = request.Value("label")};
     const double aspect = std::clamp(name.value(2, "1.78").toDouble(), 0.2, 8.0);
     order.Size = SizeFor(request, aspect);
@@ -318,8 +320,9 @@ QString KeyOf(const Request& request, const Order& order) {
 }
 } // namespace
 
+// Without a dot: that would make it a ready-made file, which clients fetch as it is.
 QString PictureAddress(const Server& server, const PictureName& name) {
-    return server.Origin() + picturePath + name.Title + '~' + name.Purpose + '~' + name.Aspect;
+    return server.Origin() + picturePath + QString(name.Title + '~' + name.Purpose + '~' + name.Aspect).replace('.', '_');
 }
 
 void AddPictures(Server& server) {

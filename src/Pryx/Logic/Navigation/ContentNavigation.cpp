@@ -165,6 +165,7 @@ QUrl ContentNavigation::FindPicture(const Face& face, const char* kind, ImagePur
     const auto layout = needs_.Layouts->GetLayoutConfiguration(face.ContentClass);
     const Ref<ImageFilteringProperties>* wanted = layout ? layout->Images.Find(kind) : nullptr;
     const double shape = wanted ? (*wanted)->AspectRatio.value_or(AspectRatios::Any) : AspectRatios::Any;
+    const ImageFormat format = purpose == ImagePurpose::Logo ? ImageFormat::Png : ImageFormat::Jpeg;
     List<ImagePurpose> purposes;
     if (wanted)
         for (const QString& name : (*wanted)->Purposes)
@@ -174,7 +175,7 @@ QUrl ContentNavigation::FindPicture(const Face& face, const char* kind, ImagePur
         purposes.Add(purpose);
     for (const ImagePurpose each : purposes)
         if (const auto image = face.Images.Find({each, shape}))
-            return needs_.Addresses->GetImageUri(image, width, ImageFormat::Png);
+            return needs_.Addresses->GetImageUri(image, width, format);
     return {};
 }
 

@@ -5,13 +5,13 @@ namespace Pryx::Logic {
 namespace {
 using enum DeepLinkPage;
 
-struct Keyword {
+struct LinkKeyword {
     const char* Text;
     DeepLinkPage Page;
     bool IsForQuillonPlus = true;
     bool IsForOthers = true;
 };
-constexpr Keyword Keywords[] = {
+constexpr LinkKeyword Keywords[] = {
     {"home", Home},
     {"video", Video},
     {"movie_details", MovieDetails},
@@ -87,7 +87,7 @@ bool IsTopLevel(DeepLinkPage page) {
 std::optional<DeepLinkInfo> ParseDeepLink(const QUrl& uri, Config::AppIdentity identity) {
     const QStringList segments = (uri.host() + uri.path()).split('/', Qt::SkipEmptyParts);
     const bool isQuillonPlus = identity == Config::AppIdentity::QuillonPlus;
-    for (const Keyword& keyword : Keywords)
+    for (const LinkKeyword& keyword : Keywords)
         if (segments.value(0) == keyword.Text &&
             (isQuillonPlus ? keyword.IsForQuillonPlus : keyword.IsForOthers))
             if (auto stop = StopFor(keyword.Page, segments))

@@ -77,9 +77,14 @@ SearchPageViewModel::SearchPageViewModel(
       categoriesContainer_(New<VirtualTileContainer>(TileContainerType::SearchCategories)),
       resultsContainer_(MakeResultsContainer(tilePresenter, Configuration(), StringService()->nav_search())) {
     REQUIRE(searchCache_, searchConfiguration_);
+    suggestionsContainer_->Kind = VirtualContainerKind::ItemsWrapGrid;
     suggestionsContainer_->PositionIndex = 1;
     categoriesContainer_->PositionIndex = 1;
     resultsContainer_->Context()->ItemSelectedCommand = AssetSelectedCommand();
+    const auto tile = New<ImageLayout>();
+    tile->AspectRatio = AspectRatios::SixteenByNine;
+    tile->Purposes = searchConfiguration_->ResultsTilePurposes;
+    resultsContainer_->Context()->DefaultImageLayouts[Configuration()->ImageLayoutKeys->Tile] = tile;
 
     List<Ref<Config::SearchCategory>> categories{};
     for (const auto& configured : searchConfiguration_->Categories) {
@@ -140,7 +145,7 @@ Task<> SearchPageViewModel::OnActivateAsync(CancellationToken cancellation) {
 Task<> SearchPageViewModel::LoadAsync(CancellationToken cancellation) {
     const Ref<Config::CollectionPageConfiguration> explore = Configuration()->ExploreCollection;
     co_await LoadCollectionForSlugAndContentClassAsync(
-        {explore->Slug, explore->ContentClass}, GetPage().CacheKey, KeptRows::StayAsTheyAre, cancellation
+        {explore->Slug, explore->ContentClass}, GetPage().CacheKey, KeptRows::AreRefreshed, cancellation
     );
     if (State().Find(SearchTextStateKey))
         co_await RestoreSearchAsync(cancellation);
@@ -168,8 +173,11 @@ Task<> SearchPageViewModel::RestoreSearchAsync(CancellationToken cancellation) {
 
 void SearchPageViewModel::OnSaveState(Ui::PageState& state) {
     CollectionViewModelBase::OnSaveState(state);
-    if (SearchText().trimmed().isEmpty())
+    if (SearchText().trimmed().isEmpty()) { // an older one was saved if the machine has slept
+        for (const char* key : {SearchTextStateKey, SearchSuggestionsStateKey, SearchCategoryStateKey})
+            state.Remove(key);
         return;
+    }
     auto suggestions = Value::Items::Empty();
     for (int i = 0; i < SuggestedSearchTerms()->Count(); ++i)
         suggestions.Add((*SuggestedSearchTerms())[i]->Id());
@@ -512,11 +520,12 @@ CollectionViewModelBase::Page SearchPageViewModel::GetPage() const {
 }
 
 void SearchPageViewModel::AssetSelected(Ref<ContentAsset> asset) {
-    if (SearchState() == SearchState::Explore)
-        return CollectionViewModelBase::AssetSelected(asset);
-    if (!asset || asset->IsPlaceholder())
-        return;
-    KeepResults();
+    if (asset && !asset->IsPlaceholder() && SearchState() != SearchState::Explore)
+        KeepResults();
+    CollectionViewModelBase::AssetSelected(asset);
+}
+
+void SearchPageViewModel::TrackAssetSelection(const QString& eventName, const Ref<ContentAsset>& asset) {
     const ContentEvent event{
         TileElementType::ContentAssetTile, asset, ItemsOf(*Assets()), ItemsOf(*Results())
     };
@@ -526,12 +535,11 @@ void SearchPageViewModel::AssetSelected(Ref<ContentAsset> asset) {
     };
     TrackContentClickNavigation(
         TrackingService(),
-        GetPage().AssetClickedEventName,
+        eventName,
         event,
         Services()->ContentNavigation->GetDestinationPage(asset->Asset()),
         CollectionViewModelBase::CreateTrackingVariables(asset, searched)
     );
-    Services()->ContentNavigation->NavigateToContentDestinationPage(asset->Asset());
 }
 
 // With the pages that were added by scrolling.

@@ -128,6 +128,7 @@ protected:
     void TrackPageLoad(DateTime startTime, TimeSpan loadTime, Values variables = {}) override;
     void TrackContainerView(const ContainerViewMessage& message, Values variables = {}) override;
     void TrackEmptyContentContainerView() override;
+    void TrackAssetSelection(const QString& eventName, const Ref<ContentAsset>& asset) override;
     Values CreateTrackingVariables(Values variables = {}) const override;
 
 private:

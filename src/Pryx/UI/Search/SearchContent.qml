@@ -8,13 +8,14 @@ import Pryx.UI.Search
 import Pryx.UI.Shell
 import Pryx.UI.Tiles
 
-// What was found, or rows to explore. While a search runs, what was there before it stays.
+// What was found, or rows to explore. While a search runs, what was found before stays.
 Item {
     id: content
     readonly property alias resultGrid: results
     readonly property alias exploreList: exploreRows
     required property SearchPageViewModel vm
     property alias exploreRows: exploreRows
+    property string exploreTitle
     property int columns: 4
     property real fullWidth: 1920      // which has room for all of them
     property bool opensMenu: true      // at the left end, where nothing else stands beside it
@@ -41,12 +42,21 @@ Item {
         objectName: "ExploreRows"
         anchors.fill: parent
         visible: !content.hasFailed && content.shown === SearchState.Explore
-        topMargin: 24
+        topMargin: exploreHeading.text ? exploreHeading.height + 48 : 24
         opensMenu: content.opensMenu
         items: content.vm.assets
         itemSelectedCommand: content.vm.assetSelectedCommand
         itemPlaybackCommand: content.vm.assetPlaybackCommand
         onSelectedAssetChanged: content.vm.selectAsset(selectedAsset)
+    }
+    Label {
+        id: exploreHeading
+        x: Theme.edge
+        y: 24 - exploreRows.offset
+        visible: exploreRows.visible && text
+        text: content.exploreTitle
+        font { pixelSize: Theme.title; weight: Font.Bold }
+        Accessible.role: Accessible.Heading
     }
     Flickable {
         id: scroller
@@ -99,6 +109,9 @@ Item {
         visible: !content.hasFailed && content.shown === SearchState.NoResults
         vm: content.vm
         icon: "search"
+        activeFocusOnTab: false   // nothing would show that it has the focus
+        opacity: content.vm.isProgressIndicationEnabled ? 0 : 1   // it speaks of the text before
+        Behavior on opacity { NumberAnimation { duration: Theme.durationShort } }
         heading: content.vm.noResultsLabelWithSearchText
         body: content.isFiltered ? content.vm.maturityRatingMessage : Strings.search_trysearching
         spoken: content.vm.noResultsAccessibleText

@@ -66,11 +66,18 @@ SearchPageCode {
         width: page.width
         height: page.height - y
         clip: true
-        Behavior on y { NumberAnimation { duration: Theme.durationMedium; easing.type: Easing.OutCubic } }
+        Behavior on y {
+            NumberAnimation {
+                duration: Theme.durationMedium
+                easing.type: Easing.OutCubic
+                onRunningChanged: if (!running) page.reportWhatIsSeen()
+            }
+        }
         SearchContent {
             id: content
             anchors.fill: parent
             vm: page.vm
+            exploreTitle: page.vm.collectionTitle
         }
     }
 }

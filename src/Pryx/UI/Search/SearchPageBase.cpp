@@ -1,7 +1,10 @@
 #include "SearchPageBase.h"
 
 #include "Platform/Ui/Announcer.h"
+#include "Platform/Ui/FocusManager.h"
 #include "Pryx/Logic/Strings/Replacer.h"
+
+#include <QKeyEvent>
 
 namespace Pryx::UI {
 
@@ -9,6 +12,8 @@ void SearchPageBase::OnApplyTemplate() {
     suggestions_ = findChild<SearchSuggestionListView*>();
     searchCompleted_ =
         ViewModel()->SearchCompleted.Connect([this](auto& search) { OnSearchCompleted(search); });
+    resuming_ = OnResuming([this] { report_ = Timer(TimeSpan(), [this] { suggestions_->CheckForViewedEvent(); }); });
+    connect(suggestions_, &QQuickItem::widthChanged, this, &SearchPageBase::KeepFocus);
 }
 
 void SearchPageBase::OnReady() {
@@ -16,7 +21,30 @@ void SearchPageBase::OnReady() {
     if (ViewModel()->SearchState() == Logic::SearchState::Explore)
         ExploreRows()->TrackInitialView();
     else
-        Results()->CheckForViewedEvent();
+        reportWhatIsSeen();
+}
+
+// Letters and Backspace edit the text wherever the focus is.
+void SearchPageBase::keyPressEvent(QKeyEvent* event) {
+    const QString text = ViewModel()->SearchText();
+    const bool isShortcut = event->modifiers().testAnyFlags(Qt::ControlModifier | Qt::AltModifier | Qt::MetaModifier);
+    const bool isLetter = !event->text().isEmpty() && event->text().front().isPrint();
+    const bool isErasing = event->key() == Qt::Key_Backspace && !text.isEmpty();
+    if (isShortcut || !(isLetter || isErasing))
+        return PageBase::keyPressEvent(event);
+    Ui::FocusManager::Instance().TryFocus(InitialFocus());
+    const qsizetype last = isErasing && text.size() > 1 && text.back().isLowSurrogate() ? 2 : 1;
+    ViewModel()->SetSearchText(isErasing ? text.chopped(last) : text + event->text());
+    event->accept();
+}
+
+// When the suggestion or the result with the focus has gone, the user goes on typing.
+void SearchPageBase::KeepFocus() {
+    focusCheck_ = Timer(TimeSpan(), [this] {
+        Ui::UpdateLayout(this);
+        if (IsReady() && !Ui::FocusManager::Instance().GetFocusedElement())
+            Ui::FocusManager::Instance().TryFocus(InitialFocus());
+    });
 }
 
 // Letter by letter.
@@ -35,9 +63,11 @@ void SearchPageBase::OnSearchCompleted(const Logic::SearchCompletedEventArgs& se
     QStringList news;
     if (!hasText)
         news += strings.cdsearch_functions_downnav_explore();
+    else if (ViewModel()->SearchState() == Logic::SearchState::NoResults)
+        news += ViewModel()->NoResultsAccessibleText();
     else if (isNewSearch_)
         news += strings.cdsearch_functions_downnav_results();
-    else if (ViewModel()->Results()->Count() > 0)
+    else
         news +=
             Logic::Replacer(strings.cdsearch_updated_results()).Add("search_query", search.Query).Render();
     if (hasSuggestions && !hadSuggestions_)
@@ -45,12 +75,13 @@ void SearchPageBase::OnSearchCompleted(const Logic::SearchCompletedEventArgs& se
     Ui::Announcer::Instance().Say(news.join(". "));
     isNewSearch_ = !hasText;
     hadSuggestions_ = hasSuggestions;
+    KeepFocus();
     if (ViewModel()->IsViewReady())
-        report_ = Timer(TimeSpan(), [this] { ReportWhatIsSeen(); }); // results are shown after this event
+        report_ = Timer(TimeSpan(), [this] { reportWhatIsSeen(); }); // results are shown after this event
 }
 
-void SearchPageBase::ReportWhatIsSeen() const {
-    Ui::UpdateLayout(const_cast<SearchPageBase*>(this));
+void SearchPageBase::reportWhatIsSeen() {
+    Ui::UpdateLayout(this);
     if (ViewModel()->SearchState() == Logic::SearchState::Explore)
         ExploreRows()->CheckForViewedEvent();
     else

@@ -20,18 +20,22 @@ public:
     using PageBase::PageBase;
 
     Q_INVOKABLE void speakTyped(const QString& text) const;
+    Q_INVOKABLE void reportWhatIsSeen();
 
 protected:
     void OnApplyTemplate() override;
     void OnReady() override;
+    void keyPressEvent(QKeyEvent* event) override;
 
 private:
     void OnSearchCompleted(const Logic::SearchCompletedEventArgs& search);
-    void ReportWhatIsSeen() const;
+    void KeepFocus();
 
     SearchSuggestionListView* suggestions_ = nullptr;
     Connection searchCompleted_;
+    Connection resuming_;
     Timer report_;
+    Timer focusCheck_;
     bool isNewSearch_ = true; // nothing has been said of its results
     bool hadSuggestions_ = false;
 };

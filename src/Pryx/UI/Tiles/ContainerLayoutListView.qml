@@ -13,6 +13,7 @@ ContainerLayoutListViewCode {
     property bool opensMenu: true   // to the left of the first tile, where nothing else is
 
     areNonFirstRowItemsTopAligned: true
+    isHidingEdgeStatesEnabled: Theme.isTenFoot
     additionalVerticalOffset: 128   // shows the title of the row with focus, and where one comes from
 
     Flickable {

@@ -13,10 +13,13 @@ Item {
     property alias tiles: tiles
     readonly property bool isPassed: y + height < scrolled + 100   // only its last texts would be in sight
 
-    height: tiles.y + tiles.height + (tiles.hasLastingTexts ? 128 : 96)
+    height: tiles.y + tiles.height + 96 + 16 * tiles.lastingTextLines
     opacity: isPassed ? 0 : 1
     Behavior on opacity { NumberAnimation { duration: Theme.durationShort } }
+    Accessible.role: Accessible.List
+    Accessible.name: item.title
 
+    RowBackground { row: grid.item }
     RowTitle { id: title; row: grid.item; isLit: grid.index === grid.focusedRow }
     TileGridView {
         id: tiles

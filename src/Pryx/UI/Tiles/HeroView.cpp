@@ -133,6 +133,20 @@ void HeroView::CheckForViewedEvent() {
     services->Messenger->Send(
         ContainerViewMessage(PageViewIdOf(this), Ref<ITileContainer>(Row()), 1, index, index, {CurrentItem()})
     );
+    if (Row()->Kind() == RowKind::SingleHero)
+        services->Messenger->Send(ContainerViewMessage(PageViewIdOf(this), DescribeButtons()));
+}
+
+Ref<VirtualTileContainer> HeroView::DescribeButtons() const {
+    const auto buttons = Row()->TileContainers[0].As<VirtualTileContainer>();
+    buttons->Asset = CurrentItem()->Asset();
+    if (!buttons->Elements.empty())
+        return buttons;
+    if (CanPlay())
+        buttons->Elements.Add(New<TileElement>(TileElementType::ContentAssetPlayButton));
+    if (HasDetails())
+        buttons->Elements.Add(New<TileElement>(TileElementType::ContentAssetDetailsButton));
+    return buttons;
 }
 
 } // namespace Pryx::UI

@@ -55,6 +55,7 @@ private:
     void Show(int index);
     void TryStartAutoRotation();
     void Turn();
+    Ref<Logic::VirtualTileContainer> DescribeButtons() const;
     void Run(Ui::Command* command) const;
 
     Timer rotation_;

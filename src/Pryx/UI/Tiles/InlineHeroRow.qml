@@ -19,6 +19,8 @@ Item {
         isNearButton = source === button || source.mapToItem(hero, source.width, 0).x > button.x
     }
     Element.onLostFocus: isNearButton = true
+    Accessible.role: Accessible.List
+    Accessible.name: item.title
 
     Item { id: anchor; y: 56; width: parent.width; height: parent.height - 56 }
     Item {
@@ -65,8 +67,7 @@ Item {
         visible: hero.collection
         activeFocusOnTab: hero.isNearButton
         text: Strings.btn_details
-        description: AccessibilityStrings.fill(AccessibilityStrings.btn_details_a11y,
-                                               {content_title: hero.collection?.title ?? ""})
+        description: hero.collection?.heroCtaName ?? ""
         command: hero.collection?.itemSelectedCommand ?? null
         parameter: hero.collection
     }

@@ -38,5 +38,6 @@ InteractiveHeroViewCode {
         anchors { bottom: parent.bottom; bottomMargin: 96 }
         width: parent.width
         row: hero.item
+        hidesEdgeStates: true   // nothing half shown competes with the picture
     }
 }

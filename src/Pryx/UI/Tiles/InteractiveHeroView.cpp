@@ -60,6 +60,8 @@ void InteractiveHeroView::Report(TileContainerType type, const Ref<Object>& meta
     if (!services || !services->AreViewsReported() || !SettledAsset() || !IsOnScreen(this))
         return;
     const auto place = New<Logic::VirtualTileContainer>(type, List<Ref<Logic::ITile>>{SettledAsset()});
+    const bool isVideo = type == TileContainerType::InteractiveHeroFeaturedAreaVideo;
+    place->Kind = isVideo ? Logic::VirtualContainerKind::BackgroundVideo : Logic::VirtualContainerKind::BackgroundImage;
     place->BackgroundMetadata = metadata;
     const int position = SettledAsset()->PositionIndex;
     services->Messenger->Send(Logic::ContainerViewMessage(

@@ -1,6 +1,8 @@
 #include "MotionPicture.h"
 
 #include "Platform/Streaming/LateFunction.h"
+#include "Pryx/Config/ContentConfiguration.h"
+#include "ViewTracking.h"
 
 #include <QCoreApplication>
 
@@ -18,6 +20,11 @@ Ref<Streaming::Player> SharedPlayer() {
     return sharedPlayer;
 }
 
+Ref<Config::ContentConfiguration> Settings() {
+    const Ref<TileServices> services = TileServices::Current();
+    return services ? services->Configuration->Content : New<Config::ContentConfiguration>();
+}
+
 // While one waits for the start anyway.
 void LoadPlayerLibrary() {
     if (!sharedPlayer)
@@ -33,7 +40,6 @@ MotionPicture::~MotionPicture() {
 void MotionPicture::OnPropertyChanged(const QString& name) {
     if (name == AssetProperty || name == SourceProperty) { // another title is shown
         Stop();
-        position_ = {};
     } else if (name != IsDwelledOnProperty) {
         return;
     }
@@ -55,18 +61,33 @@ void MotionPicture::Start() {
     playerConnections_.push_back(Player()->Opened.Connect([this] { OnOpened(); }));
     playerConnections_.push_back(
         Player()->Failed.Connect([this](const Streaming::PlaybackFailed& /*failure*/) {
-            Stop(); // the picture is there
+            OnFailed();
         })
     );
     playerConnections_.push_back(Player()->Ended.Connect([this] { Stop(); }));
     Player()->Mpv()->Set("loop-file", PlaysOnce() ? "no" : "inf");
-    Player()->OpenFile(QUrl(Source()), position_);
+    playing_ = Ref(Asset());
+    Open(Settings()->IsProgressiveDownloadStreamEnabled);
+}
+
+// A progressive download plays while it arrives and is kept, so that a loop is fetched only once.
+void MotionPicture::Open(bool isProgressive) {
+    isProgressive_ = isProgressive;
+    Player()->Mpv()->Set("cache", isProgressive ? "yes" : "no");
+    Player()->OpenFile(QUrl(Source()), PlaysOnce() ? TimeSpan() : playing_->LoopPosition);
+}
+
+void MotionPicture::OnFailed() {
+    if (isProgressive_)
+        Open(false);
+    else
+        Stop(); // the picture is there
 }
 
 void MotionPicture::OnOpened() {
     Player()->Play();
     if (!PlaysOnce())
-        timeout_ = Timer(std::chrono::milliseconds(AnimationTimeoutDelay()), [this] { Player()->Pause(); });
+        timeout_ = Timer(Settings()->MotionTileAnimationTimeoutDuration, [this] { Player()->Pause(); });
     auto metadata = New<Logic::BackgroundVideoMetadata>();
     metadata->ContentAsset = Ref(Asset());
     metadata->BackgroundVideoUri = QUrl(Source());
@@ -84,13 +105,15 @@ void MotionPicture::Stop() {
     timeout_ = {};
     if (!Player())
         return;
-    position_ = PlaysOnce() ? TimeSpan() : Player()->Position();
     GiveBackPlayer();
     SetIsPlaying(false);
     SetPlayer(nullptr);
 }
 
 void MotionPicture::GiveBackPlayer() {
+    if (IsPlaying() && !PlaysOnce())
+        playing_->LoopPosition = Player()->Position();
+    playing_ = nullptr;
     playerConnections_.clear();
     Player()->Close();
     user = nullptr;

@@ -19,7 +19,6 @@ class MotionPicture : public Ui::Control {
     PROPERTY(bool, PlaysOnce, playsOnce, false) // from the start, and then the picture is back
     PROPERTY(int, StartDelay, startDelay, 250)  // in milliseconds, as the next
     PROPERTY(int, EndDelay, endDelay, 350)
-    PROPERTY(int, AnimationTimeoutDelay, animationTimeoutDelay, 60'000) // then it stands still
     PROPERTY(bool, IsPlaying, isPlaying, false)
     OBJECT(Streaming::Player, Player, player)
 
@@ -35,13 +34,16 @@ protected:
 private:
     void Start();
     void Stop();
+    void Open(bool isProgressive);
     void OnOpened();
+    void OnFailed();
     void GiveBackPlayer();
 
     Timer next_; // a start or a stop: the newer one counts
     Timer timeout_;
     DateTime playbackIntentStart_;
-    TimeSpan position_{};
+    Ref<Logic::ContentAsset> playing_;
+    bool isProgressive_ = false;
     std::vector<Connection> playerConnections_;
 };
 

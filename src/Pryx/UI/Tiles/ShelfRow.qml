@@ -13,10 +13,13 @@ Item {
     property alias tiles: tiles
     readonly property bool isPassed: y + height < scrolled + 100   // only its last texts would be in sight
 
-    height: tiles.y + tiles.height + (tiles.hasLastingTexts ? 128 : 96)   // with room for the text of the tile with focus
+    height: tiles.y + tiles.height + 96 + 16 * tiles.lastingTextLines   // with room for the text of the tile with focus
     opacity: isPassed ? 0 : 1
     Behavior on opacity { NumberAnimation { duration: Theme.durationShort } }
+    Accessible.role: Accessible.List
+    Accessible.name: item.title
 
+    RowBackground { row: shelf.item }
     RowTitle { id: title; row: shelf.item; isLit: shelf.index === shelf.focusedRow }
     TileListView {
         id: tiles

@@ -11,6 +11,7 @@ TileListViewCode {
     startMargin: Theme.edge
     endMargin: 56
     spacing: Theme.gap
+    isTopEdgeStateFaded: Theme.isTenFoot
     height: tiles.height
 
     ItemsPanel {
@@ -21,7 +22,7 @@ TileListViewCode {
         orientation: Qt.Vertical
         columns: list.columns
         spacing: list.spacing
-        items: list.row?.assets ?? null
+        items: list.shownTiles
         itemsBeforeMore: list.row?.itemsBeforeMore ?? 1
         itemTemplateSelector: templates.select
     }

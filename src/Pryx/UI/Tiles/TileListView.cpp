@@ -1,5 +1,6 @@
 #include "TileListView.h"
 
+#include "Platform/Ui/FocusManager.h"
 #include "Platform/Ui/ScrollViewer.h"
 
 #include <QKeyEvent>
@@ -9,7 +10,42 @@ namespace Pryx::UI {
 
 static constexpr char OffsetKey[] = "Offset"; // in the row's state
 
+namespace {
+using Tiles = Logic::PagedList<Logic::ContentAsset>;
+
+// The tiles of a row that are not hidden. Further pages come through the row.
+class UnhiddenTiles : public Ui::ObservableList<Logic::ContentAsset> {
+public:
+    explicit UnhiddenTiles(Ref<Tiles> all) : all_(std::move(all)) { SetMore(this, &UnhiddenTiles::LoadMoreAsync); }
+
+private:
+    Task<> LoadMoreAsync() {
+        all_->LoadMore();
+        co_return;
+    }
+
+    Ref<Tiles> all_;
+};
+
+double OpacityOf(EdgeState state) {
+    constexpr double Faded = 0.4;
+    return state == EdgeState::Hidden ? 0 : state == EdgeState::Faded ? Faded : 1;
+}
+
+bool IsReportedByAncestor(const QQuickItem* item) {
+    const QQuickItem* parent = item->parentItem();
+    return parent && (dynamic_cast<const IViewTrackable*>(parent) || IsReportedByAncestor(parent));
+}
+} // namespace
+
 void TileListView::OnApplyTemplate() {
+    if (const Ref<TileServices> services = TileServices::Current())
+        edgeStates_ = services->Messenger->Register<Logic::UpdateTileEdgeStatesVisibilityMessage>(
+            [this](const Logic::UpdateTileEdgeStatesVisibilityMessage& message) {
+                if (std::exchange(isEdgeStatesHidden_, message.IsEdgeStatesHidden) != isEdgeStatesHidden_)
+                    polish();
+            }
+        );
     if (!ScrollArea())
         return;
     connect(
@@ -25,14 +61,58 @@ void TileListView::OnApplyTemplate() {
             ReportSoon();
     });
     connect(ScrollArea(), SIGNAL(contentXChanged()), this, SLOT(UpdateEdgeStates()));
+    connect(ScrollArea(), SIGNAL(movementEnded()), this, SLOT(SnapToTile()));
     PlaceTiles();
-    if (const Ref<TileServices> services = TileServices::Current())
-        edgeStates_ = services->Messenger->Register<Logic::UpdateTileEdgeStatesVisibilityMessage>(
-            [this](const Logic::UpdateTileEdgeStatesVisibilityMessage& message) {
-                if (std::exchange(isEdgeStatesHidden_, message.IsEdgeStatesHidden) != isEdgeStatesHidden_)
-                    UpdateEdgeStates();
-            }
-        );
+}
+
+void TileListView::FollowPage() {
+    const Ui::ScrollViewer* viewer = Ui::ScrollViewer::Around(this);
+    if (page_ || !viewer)
+        return;
+    page_ = viewer->Flickable();
+    connect(page_, SIGNAL(contentYChanged()), this, SLOT(OnPageScrolled()));
+    if (IsReportedByAncestor(this))
+        return;
+    const auto report = [this] {
+        if (reportsScrolling_)
+            ReportSoon();
+    };
+    connect(viewer, &Ui::ScrollViewer::viewChanged, this, report);
+    resuming_ = OnResuming(report);
+}
+
+void TileListView::FollowRow() {
+    if (followed_)
+        followed_->disconnect(this);
+    followed_ = Row() ? Row()->Assets().Get() : nullptr;
+    hiddenTiles_ = Row() ? Row()->Context()->HiddenTilesChanged.Connect([this] { UpdateShownTiles(); }) : Connection();
+    seen_ = {};
+    PlaceTiles();
+    const auto before = std::exchange(unhidden_, nullptr); // lives until the panel has let go of it
+    UpdateShownTiles();
+    if (!followed_)
+        return;
+    connect(followed_, &QAbstractItemModel::rowsInserted, this, &TileListView::UpdateShownTiles);
+    connect(followed_, &QAbstractItemModel::rowsRemoved, this, &TileListView::UpdateShownTiles);
+    connect(followed_, &QAbstractItemModel::modelReset, this, [this] {
+        seen_ = {};
+        hasReordered_ = true;
+        UpdateShownTiles();
+        polish();
+    });
+}
+
+void TileListView::UpdateShownTiles() {
+    auto shown = List<Ref<Logic::ContentAsset>>::Empty();
+    for (int i = 0; Row() && i < Row()->Assets()->Count(); ++i)
+        if (const auto tile = (*Row()->Assets())[i]; !tile->IsHidden())
+            shown.Add(tile);
+    if (Row() && !unhidden_ && int(shown.size()) < Row()->Assets()->Count())
+        unhidden_ = New<UnhiddenTiles>(Row()->Assets());
+    if (unhidden_)
+        unhidden_->Reset(shown);
+    SetShownTiles(unhidden_ ? unhidden_.Get() : followed_.data());
+    UpdatePositions();
 }
 
 // A list shows one row after another: each stands where the user has left it.
@@ -44,34 +124,16 @@ void TileListView::PlaceTiles() {
 }
 
 void TileListView::updatePolish() {
-    if (!ScrollArea())
-        return;
     TilePanel()->ensurePolished();
+    QQuickItem* focused = Ui::FocusManager::Instance().GetFocusedElement();
+    if (std::exchange(hasReordered_, false) && ScrollArea() && Ui::IsWithin(focused, this))
+        Ui::FocusManager::StartBringIntoView(focused); // its title may stand elsewhere now
     UpdateEdgeStates(); // of tiles that were just made, too
 }
 
 void TileListView::OnPropertyChanged(const QString& name) {
-    if (name == RowProperty) {
-        seen_ = {};
-        PlaceTiles();
-        if (Row()) {
-            connect(
-                Row()->Assets().Get(),
-                &QAbstractItemModel::rowsInserted,
-                this,
-                &TileListView::UpdatePositions,
-                Qt::UniqueConnection
-            );
-            connect(
-                Row()->Assets().Get(),
-                &QAbstractItemModel::modelReset,
-                this,
-                &TileListView::UpdatePositions,
-                Qt::UniqueConnection
-            );
-        }
-        UpdatePositions();
-    }
+    if (name == RowProperty)
+        FollowRow();
     constexpr const char* Inputs[] = {
         "Row", "StartMargin", "EndMargin", "Spacing", "BreakpointsWidth", "WantedColumns"
     };
@@ -80,6 +142,7 @@ void TileListView::OnPropertyChanged(const QString& name) {
 }
 
 void TileListView::OnLoaded() {
+    FollowPage();
     UpdateTileWidth();
 }
 
@@ -105,9 +168,9 @@ void TileListView::UpdateTileWidth() {
     SetAspectRatio(Row()->aspectRatioAt(windowWidth));
     SetIsAnimated(Row()->isAnimatedAt(windowWidth));
     SetTileWidth(std::floor((width() - margins - Spacing() * (columns - 1)) / columns));
+    Row()->SetNumberOfColumns(columns);
     if (columns == Columns())
         return;
-    Row()->SetNumberOfColumns(columns);
     SetColumns(columns);
     UpdatePositions();
     if (reportsScrolling_)
@@ -119,7 +182,7 @@ void TileListView::UpdatePositions() {
         return;
     const auto& tiles = *Row()->Assets();
     const int family = tiles.Count() > 0 ? templateOf(tiles[0].Get()) : TileTemplate::Standard;
-    SetHasLastingTexts(family == TileTemplate::ContinueWatching || family == TileTemplate::Episode);
+    SetLastingTextLines(family == TileTemplate::Episode ? 4 : family == TileTemplate::ContinueWatching ? 2 : 0);
     const bool isGrid = !ScrollArea() || Row()->Kind() == Logic::RowKind::Brand;
     for (int i = 0; i < tiles.Count(); ++i) {
         tiles[i]->PositionIndex = i;
@@ -136,31 +199,37 @@ int TileListView::templateOf(Ui::ViewModel* tile) const {
 
 // ---- Edges
 
+void TileListView::OnPageScrolled() {
+    const bool hasRules = isEdgeStatesHidden_ || IsTopEdgeStateHidden() || IsTopEdgeStateFaded() ||
+        IsBottomEdgeStateHidden() || IsBottomEdgeStateFaded();
+    if (hasRules && isVisible())
+        polish();
+}
+
 void TileListView::UpdateEdgeStates() {
     const Ref<TileServices> services = TileServices::Current();
     const bool isInKidsMode = services && services->Viewer->IsInKidsMode();
-    const EdgeRules left{
-        IsLeftEdgeStateHidden() || isEdgeStatesHidden_, IsLeftEdgeStateFaded(), LeftOffset()
+    const auto rules = [this](bool isHidden, bool isFaded, double offset) {
+        return EdgeRules{isHidden || isEdgeStatesHidden_, isFaded, offset};
     };
-    const EdgeRules right{
-        IsRightEdgeStateHidden() || isEdgeStatesHidden_, IsRightEdgeStateFaded(), RightOffset()
-    };
-    const double offset = Ui::ScrollViewer::Of(ScrollArea())->Offset().x() - TilePanel()->x();
-    for (int i = 0; Row() && i < Row()->Assets()->Count(); ++i) {
+    const EdgeRules left = rules(IsLeftEdgeStateHidden(), IsLeftEdgeStateFaded(), LeftOffset());
+    const EdgeRules right = rules(IsRightEdgeStateHidden(), IsRightEdgeStateFaded(), RightOffset());
+    const EdgeRules top = rules(IsTopEdgeStateHidden(), IsTopEdgeStateFaded(), TopOffset());
+    const EdgeRules bottom = rules(IsBottomEdgeStateHidden(), IsBottomEdgeStateFaded(), BottomOffset());
+    const double x = TilePanel()->mapToItem(this, {}).x();
+    const double y = page_ ? TilePanel()->mapToItem(page_, {}).y() : 0;
+    for (int i = 0; i < TileCount(); ++i) {
         QQuickItem* tile = TilePanel()->ContainerFromIndex(i);
         if (!tile)
             continue;
-        const Ref<Logic::ContentAsset> asset = (*Row()->Assets())[i];
-        const double from = tile->x() - offset;
+        const Ref<Logic::ContentAsset> asset = TileAt(i);
         const bool canFade = !isInKidsMode && !asset->IsPlaceholder();
-        const EdgeState state = FindEdgeState(from, from + tile->width(), width(), left, right, canFade);
+        const QRectF place(tile->position() + QPointF(x, y), tile->size());
+        EdgeState state = FindEdgeState(place.left(), place.right(), width(), left, right, canFade);
+        if (page_)
+            state = std::max(state, FindEdgeState(place.top(), place.bottom(), page_->height(), top, bottom, canFade));
         asset->IsHiddenBecauseOfEdgeState = state == EdgeState::Hidden;
-        tile->setProperty(
-            "edgeOpacity",
-            state == EdgeState::Hidden      ? 0
-                : state == EdgeState::Faded ? 0.4
-                                            : 1
-        );
+        tile->setProperty("edgeOpacity", OpacityOf(state));
     }
 }
 
@@ -177,7 +246,14 @@ void TileListView::ShowTilesInSight(Ui::BringIntoViewRequest* request) const {
 void TileListView::scrollByPage(int pages) {
     auto* viewer = Ui::ScrollViewer::Of(ScrollArea());
     const double page = Columns() * (TileWidth() + Spacing());
-    viewer->ChangeView(viewer->Offset() + QPointF(pages * page, 0));
+    viewer->ChangeView(viewer->Goal() + QPointF(pages * page, 0));
+}
+
+// After a drag or a sideways wheel.
+void TileListView::SnapToTile() {
+    auto* viewer = Ui::ScrollViewer::Of(ScrollArea());
+    if (const double step = TileWidth() + Spacing(); step > 0)
+        viewer->ChangeView({std::round(viewer->Offset().x() / step) * step, 0});
 }
 
 void TileListView::keyPressEvent(QKeyEvent* event) {
@@ -192,9 +268,9 @@ void TileListView::keyPressEvent(QKeyEvent* event) {
 
 TileRange TileListView::FindVisibleTiles() const {
     TileRange range;
-    for (int i = 0; TilePanel() && Row() && i < Row()->Assets()->Count(); ++i) {
+    for (int i = 0; TilePanel() && i < TileCount(); ++i) {
         const QQuickItem* tile = TilePanel()->ContainerFromIndex(i);
-        if (tile && IsOnScreen(tile, this)) {
+        if (tile && IsOnScreen(tile, this) && IsOnScreen(tile, page_)) {
             range.Last = i;
             if (range.First < 0)
                 range.First = i;
@@ -227,15 +303,14 @@ void TileListView::FireViewedEvent() {
     if (visible.IsEmpty())
         return;
     const SeenTiles seen = FindSeenTiles(seen_, visible);
-    const auto& tiles = *Row()->Assets();
     List<Ref<Logic::ITile>> viewed;
     TileRange reported;
-    for (int i = seen.Range.First; i <= std::min(seen.Range.Last, tiles.Count() - 1); ++i) {
-        const Ref<Logic::ContentAsset> tile = tiles[i];
+    for (int i = seen.Range.First; i <= std::min(seen.Range.Last, TileCount() - 1); ++i) {
+        const Ref<Logic::ContentAsset> tile = TileAt(i);
         if (tile->IsPlaceholder() || (tile->IsHiddenBecauseOfEdgeState && !seen.IncludesCutOff))
             continue;
         viewed.Add(tile);
-        reported = {reported.First < 0 ? i : reported.First, i};
+        reported = {reported.First < 0 ? tile->PositionIndex : reported.First, tile->PositionIndex};
     }
     if (viewed.empty())
         return;

@@ -17,6 +17,7 @@ class TileListView : public Ui::Control, public IViewTrackable {
     PROPERTY(QQuickItem*, ScrollArea, scrollArea, nullptr)
     PROPERTY(Ui::ItemsPanel*, TilePanel, tilePanel, nullptr)
     PROPERTY(Pryx::Logic::ContentAssetContainer*, Row, row, nullptr)
+    PROPERTY(Ui::ItemsSource*, ShownTiles, shownTiles, nullptr) // of the row, without the hidden ones
     PROPERTY(double, StartMargin, startMargin, 0) // what lies beside the tiles at either end
     PROPERTY(double, EndMargin, endMargin, 0)
     PROPERTY(double, Spacing, spacing, 0)
@@ -28,7 +29,7 @@ class TileListView : public Ui::Control, public IViewTrackable {
     PROPERTY(double, TileWidth, tileWidth, 0)
     PROPERTY(double, AspectRatio, aspectRatio, 1.78)
     PROPERTY(bool, IsAnimated, isAnimated, false)           // tiles move while one dwells on them
-    PROPERTY(bool, HasLastingTexts, hasLastingTexts, false) // below each tile, not only the one with focus
+    PROPERTY(int, LastingTextLines, lastingTextLines, 0) // below each tile, not only the one with focus
     // What becomes of tiles that are cut off at either side
     PROPERTY(bool, IsLeftEdgeStateHidden, isLeftEdgeStateHidden, false)
     PROPERTY(bool, IsLeftEdgeStateFaded, isLeftEdgeStateFaded, false)
@@ -36,6 +37,14 @@ class TileListView : public Ui::Control, public IViewTrackable {
     PROPERTY(bool, IsRightEdgeStateFaded, isRightEdgeStateFaded, false)
     PROPERTY(double, LeftOffset, leftOffset, 0)
     PROPERTY(double, RightOffset, rightOffset, 0)
+    // And of those that the page cuts off
+    PROPERTY(bool, IsTopEdgeStateHidden, isTopEdgeStateHidden, false)
+    PROPERTY(bool, IsTopEdgeStateFaded, isTopEdgeStateFaded, false)
+    PROPERTY(bool, IsBottomEdgeStateHidden, isBottomEdgeStateHidden, false)
+    PROPERTY(bool, IsBottomEdgeStateFaded, isBottomEdgeStateFaded, false)
+    PROPERTY(double, TopOffset, topOffset, 0)
+    PROPERTY(double, BottomOffset, bottomOffset, 0)
+    PROPERTY(bool, HidesEdgeStates, hidesEdgeStates, false) // of all lists, while one of its tiles has focus
     // Arrow keys do not lead out of it: to the right nothing happens, to the left the menu opens.
     PROPERTY(bool, IsLeftFocusConstrained, isLeftFocusConstrained, true)
     PROPERTY(bool, IsRightFocusConstrained, isRightFocusConstrained, true)
@@ -57,16 +66,30 @@ protected:
     void updatePolish() override;
 
 private:
+    Ref<Logic::ContentAsset> TileAt(int index) const { return ShownTiles()->At(index).As<Logic::ContentAsset>(); }
+    int TileCount() const { return ShownTiles() ? ShownTiles()->Count() : 0; }
+
+    void FollowRow();
+    void FollowPage();
+    void UpdateShownTiles();
     void UpdateTileWidth();
     void UpdatePositions();
     void PlaceTiles();
     Q_SLOT void UpdateEdgeStates();
+    Q_SLOT void OnPageScrolled();
+    Q_SLOT void SnapToTile();
     void ShowTilesInSight(Ui::BringIntoViewRequest* request) const;
     TileRange FindVisibleTiles() const;
     void ReportSoon();
     void FireViewedEvent();
 
+    QPointer<Ui::ItemsSource> followed_;
+    Ref<Ui::ObservableList<Logic::ContentAsset>> unhidden_; // only while some tiles are hidden
+    Connection hiddenTiles_;
+    QPointer<QQuickItem> page_; // the scroller around the list
+    bool hasReordered_ = false;
     TileRange seen_;
+    Connection resuming_;
     Timer report_;
     Connection edgeStates_;
     bool isEdgeStatesHidden_ = false; // at both sides, whatever the list wants

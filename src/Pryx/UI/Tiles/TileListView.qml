@@ -32,7 +32,7 @@ TileListViewCode {
             objectName: "Tiles"
             x: list.startMargin
             spacing: list.spacing
-            items: list.row?.assets ?? null
+            items: list.shownTiles
             itemsBeforeMore: list.row?.itemsBeforeMore ?? 1
             itemTemplateSelector: templates.select
         }

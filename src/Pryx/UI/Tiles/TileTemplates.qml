@@ -15,7 +15,7 @@ QtObject {
     }
     // In the order of TileTemplate.
     readonly property var families: [
-        standard, standard, continueWatching, episode, brand, standard, poster, editorialPanel, editorialPanelLarge
+        standard, standard, continueWatching, episode, brand, logo, poster, editorialPanel, editorialPanelLarge
     ]
     readonly property Component standard: TileButton {
         width: templates.list.tileWidth
@@ -36,10 +36,14 @@ QtObject {
     readonly property Component continueWatching: ContinueWatchingTile {
         width: templates.list.tileWidth
     }
-    readonly property Component episode: TileButton {
+    readonly property Component episode: EpisodeTile {
         width: templates.list.tileWidth
-        pictureKind: Picture.Episode
-        captionOpacity: isLit ? 1 : 0.75
+    }
+    readonly property Component logo: TileButton {
+        width: templates.list.tileWidth
+        hasCaption: templates.hasCaptions
+        aspectRatio: 1
+        pictureKind: Picture.CollectionLogo
     }
     readonly property Component poster: PosterTile {
         width: templates.list.tileWidth

@@ -1,5 +1,6 @@
 #include "ViewTracking.h"
 
+#include "Platform/System/Machine.h"
 #include "Platform/Ui/Page.h"
 #include "Pryx/Config/AnalyticsConfiguration.h"
 #include "Pryx/Core/UI/ApplicationService.h"
@@ -37,6 +38,11 @@ bool TryOpenMenu(const QKeyEvent& event) {
     if (services && !event.isAutoRepeat())
         services->Messenger->Send(Logic::GlobalNavigationViewOpenLeftPaneMessage());
     return bool(services);
+}
+
+Connection OnResuming(std::function<void()> report) {
+    const auto& lifeCycle = System::Machine::Current().LifeCycle;
+    return lifeCycle ? lifeCycle->Resuming.Connect([report] { report(); }) : Connection();
 }
 
 QUuid PageViewIdOf(const QQuickItem* item) {

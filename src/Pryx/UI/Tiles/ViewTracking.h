@@ -36,6 +36,9 @@ struct TileServices : Object {
 // For a key that led out of a list to the left.
 bool TryOpenMenu(const QKeyEvent& event);
 
+// What is on the screen after the machine has slept counts as seen again.
+Connection OnResuming(std::function<void()> report);
+
 QUuid PageViewIdOf(const QQuickItem* item); // of the page around it
 
 // Both overlap with more than an edge.

@@ -1,3 +1,4 @@
+#include "Kest/Sdk/Errors/ApiExceptions.h"
 #include "Pryx/Logic/Collections/CollectionPageViewModel.h"
 #include "Pryx/Logic/Collections/WatchlistPageViewModel.h"
 #include "Pryx/Logic/Navigation/Parameters/PlaybackParameters.h"
@@ -54,7 +55,7 @@ TEST_F(Collection_, RowsThatFailComeLater) {
         if (query.Context == "getCollection")
             return Collection(12, 10);
         if (isAway)
-            throw InvalidOperation("The service is away.");
+            throw Kest::Sdk::NetworkConnectionException();
         return Set(std::get<RestQuery>(query.QueryBuilder).Variables.At("setId"));
     };
     const auto page = Open();
@@ -69,6 +70,22 @@ TEST_F(Collection_, RowsThatFailComeLater) {
     Clock::Advance(3s);
     RunToEnd(fetching);
     EXPECT_EQ(Rows(*page), "0 1 2 3 4 5 6 7 8 9 10 11");
+}
+
+TEST_F(Collection_, RowsThatTheServiceRefusesAreLeftOutAndBlockNothing) {
+    Api->Answer = [](const ContentQuery& query) -> QByteArray {
+        if (query.Context == "getCollection")
+            return Collection(17, 10);
+        const QString id = std::get<RestQuery>(query.QueryBuilder).Variables.At("setId");
+        if (id != "15")
+            throw InvalidOperation("There is no such set.");
+        return Set(id);
+    };
+    const auto page = Open();
+    RunToEnd(page->TryFetchAdditionalContainersAsync());
+    RunToEnd(page->TryFetchAdditionalContainersAsync());
+    EXPECT_EQ(Rows(*page), "0 1 2 3 4 5 6 7 8 9 15");
+    EXPECT_EQ(Api->Asked.size(), 8u); // each once
 }
 
 TEST_F(Collection_, WhoComesBackFindsThePageAsItWas) {
@@ -117,7 +134,7 @@ TEST_F(Collection_, ReportsNameThePageAndTheClick) {
     EXPECT_EQ((*page->Assets())[0]->SuppressTitle, true);
 }
 
-TEST_F(Collection_, WhoGoesOnWatchingIsOfferedNothingElseAfterIt) {
+TEST_F(Collection_, ARowDecidesWhetherSomethingIsOfferedAfterItsTitles) {
     Api->Answer = [](auto&) { return Collection(2); };
     const auto page = Open();
     (*page->Assets())[1]->Context()->IsUpNextDisabled = true;

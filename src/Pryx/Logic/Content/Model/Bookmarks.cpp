@@ -11,14 +11,14 @@ std::optional<TimeSpan> Milestones::First(MilestoneType type) const {
 
 List<TimeSpan> Milestones::All(MilestoneType type) const {
     List<TimeSpan> all;
-    for (const Mark& mark : marks_)
+    for (const Milestone& mark : marks_)
         if (mark.Type == type && mark.Milliseconds >= 0)
             all.Add(std::chrono::milliseconds(mark.Milliseconds));
     return all;
 }
 
 bool Milestones::Any() const {
-    const bool hasTags = std::ranges::find(marks_, MilestoneType::TagStart, &Mark::Type) != marks_.end();
+    const bool hasTags = std::ranges::find(marks_, MilestoneType::TagStart, &Milestone::Type) != marks_.end();
     return UpNext() || RecapStart() || IntroStart() || hasTags;
 }
 
@@ -31,7 +31,7 @@ void Milestones::Read(const Json& json) {
                 if (!offset && time[u"type"].ToText().compare(u"offset", Qt::CaseInsensitive) == 0)
                     offset = time[u"startMillis"].ToInteger();
             const int milliseconds = int(std::clamp<qint64>(offset.value_or(-1), -1, INT_MAX));
-            marks_.push_back({MilestoneType(type.Value), milliseconds});
+            marks_.push_back({MilestoneType(type.Value), milliseconds, milestone[u"id"].ToText(), milestone[u"title"].ToText()});
         }
     marks_.shrink_to_fit();
 }
@@ -40,10 +40,13 @@ Json Milestones::Write() const {
     Json milestones = Json::Object();
     for (const auto& type : InfoOf<MilestoneType>().Entries()) {
         Json list = Json::Array();
-        for (const Mark& mark : marks_) {
+        for (const Milestone& mark : marks_) {
             if (mark.Type != MilestoneType(type.Value))
                 continue;
-            Json& times = list.Add(Json::Object()).Add("milestoneTime", Json::Array());
+            Json& written = list.Add(Json::Object());
+            AddIfPresent(written, "id", mark.Id);
+            AddIfPresent(written, "title", mark.Title);
+            Json& times = written.Add("milestoneTime", Json::Array());
             if (mark.Milliseconds < 0)
                 continue;
             Json& time = times.Add(Json::Object());

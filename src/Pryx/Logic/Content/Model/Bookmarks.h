@@ -9,6 +9,13 @@ namespace Pryx::Logic {
 ENUM(MilestoneType, RecapStart, RecapEnd, IntroStart, IntroEnd, UpNext, TagStart, TagEnd)
 WIRE(MilestoneType, "recap_start", "recap_end", "intro_start", "intro_end", "up_next", "tag_start", "tag_end")
 
+struct Milestone {
+    MilestoneType Type;
+    int Milliseconds; // negative for a mark without an offset
+    QString Id;
+    QString Title;
+};
+
 // Where the service has marked a video, as offsets from its start. Scenes after the credits have tags.
 class Milestones {
 public:
@@ -19,21 +26,17 @@ public:
     std::optional<TimeSpan> UpNext() const { return First(MilestoneType::UpNext); } // the credits begin
     List<TimeSpan> TagStartList() const { return All(MilestoneType::TagStart); }
     List<TimeSpan> TagEndList() const { return All(MilestoneType::TagEnd); }
+    const std::vector<Milestone>& Marks() const { return marks_; }
     bool Any() const; // that a player shows something for
 
     void Read(const Json& json);
     Json Write() const;
 
 private:
-    struct Mark {
-        MilestoneType Type;
-        int Milliseconds; // negative for a mark without an offset
-    };
-
     std::optional<TimeSpan> First(MilestoneType type) const;
     List<TimeSpan> All(MilestoneType type) const;
 
-    std::vector<Mark> marks_;
+    std::vector<Milestone> marks_;
 };
 
 // A date as text, or in milliseconds since 1970.

@@ -5,10 +5,17 @@ namespace Pryx::Logic {
 void Participants::Read(const Json& json) {
     Clear();
     for (const Json& person : json.Members()) {
-        const Json& order = person[u"order"];
+        const std::optional<qint64> order = person[u"order"].ToInteger();
         const QString name = person[u"displayName"].ToText();
-        if (!name.isEmpty())
-            Add({name, order.ToInteger() ? std::optional(int(*order.ToInteger())) : std::nullopt});
+        if (name.isEmpty())
+            continue;
+        Add({
+            .DisplayName = name,
+            .Order = order ? std::optional(int(*order)) : std::nullopt,
+            .ParticipantId = person[u"participantId"].ToText(),
+            .SortName = person[u"sortName"].ToText(),
+            .Role = person[u"role"].ToText(),
+        });
     }
 }
 
@@ -19,32 +26,29 @@ Json Participants::Write() const {
         person.Add("displayName", participant.DisplayName);
         if (participant.Order)
             person.Add("order", *participant.Order);
+        AddIfPresent(person, "participantId", participant.ParticipantId);
+        AddIfPresent(person, "sortName", participant.SortName);
+        AddIfPresent(person, "role", participant.Role);
     }
     return people;
 }
 
-void GenreIds::Read(const Json& json) {
+void TypedGenres::Read(const Json& json) {
     Clear();
     for (const Json& genre : json.Members())
         if (const QString id = genre[u"partnerId"].ToText(); !id.isEmpty())
-            Add(id);
+            Add({id, genre[u"type"].ToText(), genre[u"name"].ToText()});
 }
 
-Json GenreIds::Write() const {
+Json TypedGenres::Write() const {
     Json genres = Json::Array();
-    for (const QString& id : *this)
-        genres.Add(Json::Object()).Add("partnerId", id);
+    for (const TypedGenre& genre : *this) {
+        Json& written = genres.Add(Json::Object());
+        written.Add("partnerId", genre.GenreId);
+        AddIfPresent(written, "type", genre.Type);
+        AddIfPresent(written, "name", genre.Name);
+    }
     return genres;
-}
-
-void ParentReference::Read(const Json& json) {
-    EncodedSeriesId = json[u"encodedSeriesId"].ToText();
-}
-
-Json ParentReference::Write() const {
-    Json reference = Json::Object();
-    reference.Add("encodedSeriesId", EncodedSeriesId);
-    return reference;
 }
 
 } // namespace Pryx::Logic

@@ -1,7 +1,7 @@
 #pragma once
 // The small records that titles carry: what can be played, ratings, releases, families, tags.
 // Whatever the service leaves out stays empty; Follow reads through several of them. Titles come by the
-// hundred: what each of them has many of holds only what is shown.
+// hundred: what each of them has many of is a plain value in a list.
 
 #include "CustomJson.h"
 
@@ -186,6 +186,9 @@ struct Rating : RecordOf<Rating> {
 struct Participant {
     QString DisplayName;
     std::optional<int> Order;
+    QString ParticipantId;
+    QString SortName;
+    QString Role;
 };
 
 struct Participants : List<Participant> {
@@ -209,8 +212,13 @@ struct KavoParticipant : RecordOf<KavoParticipant> {
     )
 };
 
-// Their names in the user's language come from the texts.
-struct GenreIds : List<QString> {
+struct TypedGenre {
+    QString GenreId; // its name in the user's language comes from the texts
+    QString Type;
+    QString Name;
+};
+
+struct TypedGenres : List<TypedGenre> {
     void Read(const Json& json);
     Json Write() const;
 };
@@ -223,6 +231,13 @@ struct Tag : RecordOf<Tag> {
     RECORD(FIELD(Type, "type"), FIELD(Value, "value"), FIELD(DisplayName, "displayName"))
 };
 
+struct Keyword : RecordOf<Keyword> {
+    QString Type;
+    QString Value;
+
+    RECORD(FIELD(Type, "type"), FIELD(Value, "value"))
+};
+
 struct Label : RecordOf<Label> {
     QString Region;
     QString Value;
@@ -232,17 +247,26 @@ struct Label : RecordOf<Label> {
 
 // ---- How titles belong together
 
-struct ParentReference {
+struct ParentReference : RecordOf<ParentReference> {
+    QString EncodedProgramId;
+    QString EncodedSeasonId;
     QString EncodedSeriesId;
+    QString ProgramId;
+    QString SeasonId;
 
-    void Read(const Json& json);
-    Json Write() const;
+    RECORD(
+        FIELD(EncodedProgramId, "encodedProgramId"),
+        FIELD(EncodedSeasonId, "encodedSeasonId"),
+        FIELD(EncodedSeriesId, "encodedSeriesId"),
+        FIELD(ProgramId, "programId"),
+        FIELD(SeasonId, "seasonId")
+    )
 };
 
 struct Family : RecordOf<Family> {
     QString EncodedFamilyId;
     bool IsParent = false;
-    Logic::ParentReference ParentReference;
+    Ref<Logic::ParentReference> ParentReference;
 
     RECORD(
         FIELD(EncodedFamilyId, "encodedFamilyId"),

@@ -12,6 +12,11 @@ concept HasCustomJson = requires(T value, const Json& json) {
     { value.Write() } -> std::same_as<Json>;
 };
 
+inline void AddIfPresent(Json& object, const QString& name, const QString& text) {
+    if (!text.isEmpty())
+        object.Add(name, text);
+}
+
 } // namespace Pryx::Logic
 
 template <Pryx::Logic::HasCustomJson T>

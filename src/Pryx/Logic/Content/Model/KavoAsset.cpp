@@ -88,7 +88,7 @@ QString KavoVideo::EncodedFamilyId() const {
 
 QString KavoVideo::ParentEncodedSeriesId() const {
     const auto parentOf = [](const Ref<Logic::Family>& family) {
-        return Follow(family, &Logic::Family::ParentReference).EncodedSeriesId;
+        return Follow(family, &Logic::Family::ParentReference, &ParentReference::EncodedSeriesId);
     };
     if (const QString own = parentOf(Family); !own.isEmpty())
         return own;

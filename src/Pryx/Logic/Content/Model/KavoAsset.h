@@ -123,7 +123,7 @@ private:
 struct KavoTitle : RecordOf<KavoTitle, KavoAsset> {
     QString EncodedSeriesId;
     Logic::SeriesType SeriesType = Logic::SeriesType::Unknown;
-    Logic::GenreIds GenreIds;
+    Logic::TypedGenres TypedGenres;
     List<Ref<Rating>> Ratings;
     List<Ref<Release>> Releases;
     List<Ref<Logic::Family>> Families;
@@ -140,7 +140,7 @@ struct KavoTitle : RecordOf<KavoTitle, KavoAsset> {
     RECORD(
         FIELD(EncodedSeriesId, "encodedSeriesId"),
         FIELD(SeriesType, "seriesType"),
-        FIELD(GenreIds, "typedGenres"),
+        FIELD(TypedGenres, "typedGenres"),
         FIELD(Ratings, "ratings", SkipBroken),
         FIELD(Releases, "releases", SkipBroken),
         FIELD(Families, "families", SkipBroken),
@@ -254,6 +254,28 @@ struct KavoChannel : RecordOf<KavoChannel> {
         FIELD(NetworkId, "networkId"),
         FIELD(NetworkName, "networkName"),
         FIELD(PartnerId, "partnerId")
+    )
+};
+
+struct ChannelAvailability : RecordOf<ChannelAvailability> {
+    QString Region;
+    DateTime Appears;
+    DateTime Expires;
+
+    RECORD(FIELD(Region, "region"), FIELD(Appears, "appears", SkipNull), FIELD(Expires, "expires", SkipNull))
+};
+
+struct AiringSummary : RecordOf<AiringSummary> {
+    QString AiringId;
+    QString MediaId;
+    DateTime StartDate;
+    DateTime EndDate;
+
+    RECORD(
+        FIELD(AiringId, "airingId"),
+        FIELD(MediaId, "mediaId"),
+        FIELD(StartDate, "startDate", SkipNull),
+        FIELD(EndDate, "endDate", SkipNull)
     )
 };
 

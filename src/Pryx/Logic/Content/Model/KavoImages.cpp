@@ -146,7 +146,9 @@ void KavoImages::ReadShape(const Json& shape, int purpose, int hundredths) {
         if (!IsBranch(entry))
             continue;
         image.Read(entry);
-        const QString name = entry.Name.toLower();
+        // The usual sources come in any spelling; others are known by their exact key.
+        const bool isUsual = std::ranges::find(UsualSources, entry.Name.toLower()) != std::end(UsualSources);
+        const QString name = isUsual ? entry.Name.toLower() : entry.Name;
         if (SourceOf(name) < 0 && otherSources_.size() < MostSources)
             otherSources_ += name;
         const int source = SourceOf(name);

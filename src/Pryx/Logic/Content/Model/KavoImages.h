@@ -26,7 +26,9 @@ ENUM(
     TileAnimated,
     TileWhite,
     TitleTreatment,
-    TitleTreatmentLayer
+    TitleTreatmentLayer,
+    Keystone,
+    TileKeystone
 )
 WIRE(
     ImagePurpose,
@@ -45,7 +47,9 @@ WIRE(
     "tile_animated",
     "tile_white",
     "title_treatment",
-    "title_treatment_layer"
+    "title_treatment_layer",
+    "keystone",
+    "tile_keystone"
 )
 
 namespace AspectRatios { // width over height; hundredths count

@@ -18,22 +18,42 @@ bool IsBranch(const Json& json) {
     return json.GetKind() == Json::Kind::Object;
 }
 
-QString ContentOf(const Json& text) {
-    QString content;
-    for (const Json& member : text.Members())
-        if (member.Name.compare(u"default", Qt::CaseInsensitive) == 0 && IsBranch(member))
-            content = ContentOf(member);
-        else if (member.Name.compare(u"content", Qt::CaseInsensitive) == 0 && member.Members().empty())
-            content = member.ToText();
-    return content;
+bool IsNamed(const Json& member, QStringView name) {
+    return member.Name.compare(name, Qt::CaseInsensitive) == 0;
+}
+
+AssetText TextOf(const Json& json) {
+    AssetText text;
+    for (const Json& member : json.Members())
+        if (IsNamed(member, u"default") && IsBranch(member))
+            text = TextOf(member);
+        else if (IsNamed(member, u"content") && member.Members().empty())
+            text.Content = member.ToText();
+        else if (IsNamed(member, u"language") && member.IsText())
+            text.Language = member.ToText();
+        else if (IsNamed(member, u"sourceEntity") && member.IsText())
+            text.SourceEntity = member.ToText();
+    return text;
+}
+
+Json ToJson(const AssetText& text) {
+    Json json = Json::Object();
+    json.Add("content", text.Content);
+    AddIfPresent(json, "language", text.Language);
+    AddIfPresent(json, "sourceEntity", text.SourceEntity);
+    return json;
 }
 } // namespace
 
-QString KavoText::Get(TextType type, TextForm form, TextSource source) const {
+std::optional<AssetText> KavoText::Find(TextType type, TextForm form, TextSource source) const {
     for (const Text& text : texts_)
         if (text.Type == type && text.Form == form && text.Source == source)
-            return text.Content;
+            return AssetText{text.Content, names_.value(text.Language), names_.value(text.SourceEntity)};
     return {};
+}
+
+QString KavoText::Get(TextType type, TextForm form, TextSource source) const {
+    return Find(type, form, source).value_or(AssetText()).Content;
 }
 
 QString KavoText::First(TextType type, TextForm form) const {
@@ -53,15 +73,27 @@ QString KavoText::First(TextType type) const {
 }
 
 void KavoText::Set(TextType type, TextForm form, TextSource source, const QString& content) {
-    std::erase_if(texts_, [&](const Text& text) {
-        return text.Type == type && text.Form == form && text.Source == source;
+    Set(type, form, source, AssetText{.Content = content});
+}
+
+void KavoText::Set(TextType type, TextForm form, TextSource source, const AssetText& text) {
+    std::erase_if(texts_, [&](const Text& old) {
+        return old.Type == type && old.Form == form && old.Source == source;
     });
-    if (!content.isNull())
-        texts_.push_back({type, form, source, content});
+    if (!text.Content.isNull())
+        texts_.push_back({type, form, source, PlaceOf(text.Language), PlaceOf(text.SourceEntity), text.Content});
+}
+
+qint8 KavoText::PlaceOf(const QString& name) {
+    constexpr int MostNames = 100; // they are counted in one byte
+    if (!name.isEmpty() && !names_.contains(name) && names_.size() < MostNames)
+        names_ += name;
+    return qint8(names_.indexOf(name));
 }
 
 void KavoText::Read(const Json& json) {
     texts_.clear();
+    names_.clear();
     if (!IsBranch(json))
         return;
     for (const Json& forms : json.Members()) {
@@ -74,7 +106,7 @@ void KavoText::Read(const Json& json) {
                 continue;
             for (const Json& text : sources.Members())
                 if (const auto source = KeyOf<TextSource>(text); source && IsBranch(text))
-                    Set(*type, *form, *source, ContentOf(text));
+                    Set(*type, *form, *source, TextOf(text));
         }
     }
     texts_.shrink_to_fit();
@@ -87,10 +119,9 @@ Json KavoText::Write() const {
         for (const auto& form : InfoOf<TextForm>().Entries()) {
             Json sources = Json::Object();
             for (const auto& source : InfoOf<TextSource>().Entries()) {
-                const QString text =
-                    Get(TextType(type.Value), TextForm(form.Value), TextSource(source.Value));
-                if (!text.isNull())
-                    sources.Add(source.Name.toLower(), Json::Object()).Add("content", text);
+                const auto text = Find(TextType(type.Value), TextForm(form.Value), TextSource(source.Value));
+                if (text)
+                    sources.Add(source.Name.toLower(), ToJson(*text));
             }
             if (!sources.Members().empty())
                 forms.Add(form.Name.toLower(), std::move(sources));

@@ -14,8 +14,16 @@ ENUM(TextForm, Brief, Medium, Full, Slug, Sort, City, State, Country, Home)
 // The first six stand in for each other in this order.
 ENUM(TextSource, Avatar, Collection, Null, Program, Series, Set, Team, League, Sport, Venue)
 
+struct AssetText {
+    QString Content;
+    QString Language;
+    QString SourceEntity;
+};
+
 class KavoText {
 public:
+    std::optional<AssetText> Find(TextType type, TextForm form, TextSource source) const;
+
     // Null when there is none.
     QString Get(TextType type, TextForm form, TextSource source) const;
     QString First(TextType type, TextForm form) const;
@@ -32,10 +40,16 @@ private:
         TextType Type;
         TextForm Form;
         TextSource Source;
+        qint8 Language; // a place in names_, as the next; -1 without one
+        qint8 SourceEntity;
         QString Content;
     };
 
+    void Set(TextType type, TextForm form, TextSource source, const AssetText& text);
+    qint8 PlaceOf(const QString& name);
+
     std::vector<Text> texts_;
+    QStringList names_; // most texts of a title share them
 };
 
 } // namespace Pryx::Logic

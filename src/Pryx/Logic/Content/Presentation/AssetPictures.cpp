@@ -41,7 +41,7 @@ enum class Whose { Anyones, Own };
 
 // How each place asks for its picture.
 enum class Drawing {
-    Plain,
+    Plain, // without the badge of an original
     Badged,
     HeroOfRow, // in the shape of the row
     WholeHero
@@ -51,6 +51,7 @@ struct Rendition {
     Drawing Drawing;
     ImageFormat Format;
     int Width; // unless the place knows its own
+    int FullBleedWidth = Width;
 };
 constexpr Rendition Renditions[] = {
     {PictureKind::Tile, Drawing::Badged, ImageFormat::Jpeg, 600},
@@ -60,8 +61,8 @@ constexpr Rendition Renditions[] = {
     {PictureKind::Detail, Drawing::Badged, ImageFormat::Jpeg, 600},
     {PictureKind::HeroBackground, Drawing::HeroOfRow, ImageFormat::Jpeg, 1920},
     {PictureKind::Background, Drawing::WholeHero, ImageFormat::Jpeg, 1920},
-    {PictureKind::HeroLogo, Drawing::Plain, ImageFormat::Png, 1920},
-    {PictureKind::HeroCtaLogo, Drawing::Plain, ImageFormat::Png, 469},
+    {PictureKind::HeroLogo, Drawing::Plain, ImageFormat::Png, 1710, 1920},
+    {PictureKind::HeroCtaLogo, Drawing::Plain, ImageFormat::Png, 469, 338},
     {PictureKind::CollectionLogo, Drawing::Badged, ImageFormat::Png, 400},
     {PictureKind::InlineHeroBackground, Drawing::Badged, ImageFormat::Png, 1920},
     {PictureKind::InlineHeroLogo, Drawing::Plain, ImageFormat::Png, 400},
@@ -110,16 +111,25 @@ std::optional<AssetImage> LogoOfSport(const KavoAsset& asset, const Shapes& shap
     return {};
 }
 
+bool IsWatchlist(const TilePlace& place) {
+    return place.LayoutKey.compare(u"watchlist", Qt::CaseInsensitive) == 0;
+}
+
 std::optional<AssetImage> ChooseTile(const KavoAsset& asset, const TilePlace& place, Whose whose) {
-    const bool isPanel =
-        place.Is("EditorialPanel") || place.Is("EditorialPanelLarge") || place.Is("HeroInline");
-    if (isPanel && IsEpisode(asset) && whose == Whose::Anyones)
-        if (auto still = Choose(asset, Stills, whose))
-            return still;
-    const bool isWatchlist = place.LayoutKey.compare(u"watchlist", Qt::CaseInsensitive) == 0;
-    const Shapes* shapes = isWatchlist ? nullptr : FindStyle(Tiles, place);
-    auto image = Choose(asset, shapes ? *shapes : WideTile, whose);
-    return image || !place.Is("CollectionLogos") ? image : LogoOfSport(asset, *shapes);
+    if (whose == Whose::Anyones && AssetPictures::ShowsStill(asset, place))
+        return Choose(asset, Stills, whose);
+    const Shapes* ofStyle = IsWatchlist(place) ? nullptr : FindStyle(Tiles, place);
+    const Shapes& shapes = ofStyle ? *ofStyle : WideTile;
+    auto image = Choose(asset, shapes, whose);
+    return image || !place.Is("CollectionLogos") ? image : LogoOfSport(asset, shapes);
+}
+
+std::optional<AssetImage> ChooseBackground(const KavoAsset& asset) {
+    if (dynamic_cast<const StandardCollection*>(&asset))
+        return asset.Images.Find({HeroTile, ThreeByOne, "default"});
+    if (dynamic_cast<const Airing*>(&asset))
+        return asset.Images.Find({HeroTile, ThreeByOne, "program"});
+    return Choose(asset, {{HeroTile, ThreeByOne}}, Whose::Own);
 }
 
 std::optional<AssetImage> Choose(PictureKind kind, const KavoAsset& asset, const TilePlace& place) {
@@ -141,7 +151,7 @@ std::optional<AssetImage> Choose(PictureKind kind, const KavoAsset& asset, const
         const auto own = Choose(asset, still, Whose::Own);
         return own ? own : Choose(asset, Stills, Whose::Anyones);
     }
-    case PictureKind::Background: return Choose(asset, {{HeroTile, ThreeByOne}}, Whose::Own);
+    case PictureKind::Background: return ChooseBackground(asset);
     case PictureKind::HeroLogo: {
         const double shape = place.IsFullBleed() ? ThreeByOne : ThreePointNineOne;
         const Shapes ofTitle{{TitleTreatmentLayer, shape}, {LogoLayer, shape}};
@@ -173,7 +183,7 @@ AssetPictures::AssetPictures(Needs needs) : needs_(std::move(needs)) {}
 QUrl AssetPictures::Get(PictureKind kind, const KavoAsset& asset, const TilePlace& place, int width) const {
     const Rendition& rendition = *std::ranges::find(Renditions, kind, &Rendition::Kind);
     if (width <= 0)
-        width = rendition.Width;
+        width = place.IsFullBleed() ? rendition.FullBleedWidth : rendition.Width;
     if (dynamic_cast<const Avatar*>(&asset)) // has one picture for all places
         return needs_.Addresses->GetImageUri(
             asset.Images.Find({ImagePurpose::Tile, OneByOne, "avatar"}), width, ImageFormat::Png
@@ -181,13 +191,18 @@ QUrl AssetPictures::Get(PictureKind kind, const KavoAsset& asset, const TilePlac
     const auto image = Choose(kind, asset, place);
     const QString originals = OriginalsLabel(asset, place);
     switch (rendition.Drawing) {
-    case Drawing::Plain: return needs_.Addresses->GetImageUri(image, width, rendition.Format);
+    case Drawing::Plain: return AddressOf(image, asset, width, rendition.Format, {});
     case Drawing::Badged: return AddressOf(image, asset, width, rendition.Format, originals);
     case Drawing::WholeHero: return needs_.Addresses->CreateHeroImageUriFor178(image, width, originals);
     case Drawing::HeroOfRow: break;
     }
     return place.IsFullBleed() ? needs_.Addresses->CreateHeroImageUriFor300(image, width, originals)
                                : needs_.Addresses->CreateHeroImageUriFor391(image, width, originals);
+}
+
+bool AssetPictures::ShowsStill(const KavoAsset& asset, const TilePlace& place) {
+    const bool isPanel = place.Is("EditorialPanel") || place.Is("EditorialPanelLarge") || place.Is("HeroInline");
+    return (isPanel || IsWatchlist(place)) && IsEpisode(asset) && Choose(asset, Stills, Whose::Anyones);
 }
 
 QUrl AssetPictures::Find(const KavoAsset& asset, const TilePlace& place, const ImageSearch& search, int width)

@@ -69,6 +69,9 @@ public:
     // Width 0: what the place usually takes.
     QUrl Get(PictureKind kind, const KavoAsset& asset, const TilePlace& place, int width = 0) const;
 
+    // An episode among other titles is known by its still, whatever the layout says of tiles.
+    static bool ShowsStill(const KavoAsset& asset, const TilePlace& place);
+
     // For purposes that a layout or the configuration names.
     QUrl Find(const KavoAsset& asset, const TilePlace& place, const ImageSearch& search, int width) const;
 

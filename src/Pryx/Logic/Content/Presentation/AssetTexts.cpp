@@ -46,7 +46,7 @@ QString AssetTexts::Title(const KavoAsset& asset) const {
 List<QString> AssetTexts::Genres(const KavoAsset& asset) const {
     auto names = List<QString>::Empty();
     const auto* title = Cast<KavoTitle>(asset);
-    for (const QString& id : title ? title->GenreIds : GenreIds())
+    for (const auto& [id, type, ownName] : title ? title->TypedGenres : TypedGenres())
         if (const QString name = needs_.CustomStrings->GetGenreFromGenreId(id); !name.isEmpty())
             names.Add(name);
     return names;
@@ -332,9 +332,9 @@ QString AccessibleNames::GetName(const KavoAsset& asset, const TilePlace& place)
         return GetHeroName(asset);
     if (place.Is("brand") || place.Is("brandSix"))
         return GetBrandName(asset);
-    if (place.Is("heroInline") || place.Is("editorialPanel") || place.Is("editorialPanelLarge"))
+    if (place.Is("heroInline") || place.Is("editorialPanel"))
         return GetHeroInlineName(asset);
-    const bool isContinued = place.Is("ContinueWatchingSet") || place.Is("continueWatching");
+    const bool isContinued = place.Is("ContinueWatchingSet") || place.Is("continueWatching") || place.Is("episode");
     return isContinued && Cast<KavoVideo>(asset) ? GetContinueWatchingName(asset) : GetContentName(asset);
 }
 
@@ -419,7 +419,7 @@ QString AccessibleNames::GetContinueWatchingName(const KavoAsset& asset) const {
         Replacer episode(
             minutesLeft ? strings_->continuewatching_episode() : strings_->continuewatching_newepisode()
         );
-        return episode.Add("content_title", asset.SeriesTitle())
+        return episode.Add("content_title", minutesLeft ? asset.SeriesTitle() : asset.Title())
             .Add("season_number", Format(video->SeasonSequenceNumber))
             .Add("episode_number", Format(video->EpisodeSequenceNumber))
             .Add("episode_title", asset.SeriesProgramTitle())

@@ -106,15 +106,14 @@ bool ContentAssetContainerFactory::HasFurtherPages(
 }
 
 Ref<ContentAssetContainer> ContentAssetContainerFactory::CreatePlaceholder(
-    const Ref<ContentAssetContainer>& likeThis
+    const Ref<CollectionGroup>& collectionGroup
 ) const {
     constexpr int Count = 5;
     const auto row = New<ContentAssetContainer>(ContentAssetContainer::Options{
         .Kind = RowKind::Placeholder,
         .Id = "",
         .Title = "",
-        .LayoutSet = likeThis ? likeThis->LayoutSet() : nullptr,
-        .CollectionGroup = likeThis ? likeThis->CollectionGroup() : nullptr,
+        .CollectionGroup = collectionGroup,
         .Presenter = needs_.Presenter,
         .Configuration = needs_.Content,
     });
@@ -161,6 +160,15 @@ Task<Ref<ContentAssetContainer>> ContentAssetContainerFactory::BuildReferenceSet
     if (row)
         row->OriginalLayoutContainer = layout;
     co_return row;
+}
+
+void ContentAssetContainerFactory::Refresh(ContentAssetContainer& kept, const ContentAssetContainer& fresh) const {
+    PagedList<ContentAsset>::Source source;
+    if (HasFurtherPages(fresh, *fresh.OriginalLayoutContainer)) {
+        source = PagesOf(*fresh.LayoutSet(), kept.ContentClass(), kept.Context());
+        source.Columns = kept.Kind() == RowKind::Grid ? kept.NumberOfColumns() : 1;
+    }
+    kept.Refresh(fresh, std::move(source));
 }
 
 // ---- Further pages

@@ -26,7 +26,7 @@ public:
     ) const;
 
     // A row of placeholders, while further rows are fetched; one that stands for a hero without any titles.
-    Ref<ContentAssetContainer> CreatePlaceholder(const Ref<ContentAssetContainer>& likeThis) const;
+    Ref<ContentAssetContainer> CreatePlaceholder(const Ref<CollectionGroup>& collectionGroup) const;
     Ref<ContentAssetContainer> CreateEmptyHero() const;
 
     // For rows whose set IsReferenceSet: whether their style is shown at all, and the row with the set
@@ -38,6 +38,9 @@ public:
         int pageSize,
         CancellationToken cancellation
     ) const;
+
+    // For a row that was kept, with the same row as it has just been built.
+    void Refresh(ContentAssetContainer& kept, const ContentAssetContainer& fresh) const;
 
     // The further titles of a set, for any list.
     PagedList<ContentAsset>::Source PagesOf(

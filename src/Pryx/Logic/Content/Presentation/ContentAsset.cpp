@@ -34,6 +34,7 @@ void ContentAsset::SetIsHidden(bool isHidden) {
         return;
     isHidden_ = isHidden;
     Q_EMIT isHiddenChanged();
+    context_->HiddenTilesChanged.Raise();
 }
 
 QString ContentAsset::Title() const {
@@ -70,6 +71,33 @@ QString ContentAsset::AccessibleName() const {
     return asset_ ? context_->Presenter->Names->GetName(*asset_, context_->Place) : QString();
 }
 
+QString ContentAsset::AccessibleDescription() const {
+    QStringList parts{BadgeText(), ChannelName()};
+    parts.removeAll(QString());
+    return parts.join(", ");
+}
+
+QString ContentAsset::RunningTime() const {
+    const auto video = asset_.As<KavoVideo>();
+    if (!video || video->RunTime() <= 0s)
+        return {};
+    return context_->Presenter->Texts->Formatter()->GetRunningTimeDescription(video->RunTime());
+}
+
+QString ContentAsset::EpisodeLine() const {
+    const auto video = asset_.As<KavoVideo>();
+    return video ? context_->Presenter->Texts->SeriesFormattedTitleText(*video) : QString();
+}
+
+int ContentAsset::TitleLines() const {
+    const auto video = asset_.As<KavoVideo>();
+    return video && video->IsEpisode() ? 2 : 3;
+}
+
+QString ContentAsset::HeroCtaName() const {
+    return context_->Presenter->Names->GetHeroInlineCtaName(Title(), HeroCta());
+}
+
 QString ContentAsset::LargePanelLine1() const {
     const Ref<ITileContainer> row = ParentContainer();
     if (row && asset_.As<StandardCollection>())
@@ -81,7 +109,7 @@ QUrl ContentAsset::picture(Picture::Kind kind, int width) const {
     if (!asset_)
         return {};
     // The layout decides about the shape of tiles, so it has the first word about their picture.
-    if (kind == Picture::Tile && !asset_.As<Avatar>())
+    if (kind == Picture::Tile && !asset_.As<Avatar>() && !AssetPictures::ShowsStill(*asset_, context_->Place))
         if (const QUrl url = layoutPicture("tile", width); !url.isEmpty())
             return url;
     return context_->Presenter->Pictures->Get(kind, *asset_, context_->Place, width);
@@ -91,7 +119,7 @@ QUrl ContentAsset::layoutPicture(const QString& key, int width) const {
     const TilePresenter& presenter = *context_->Presenter;
     const TilePlace& place = context_->Place;
     const Ref<TileLayout> layout = presenter.Layouts->GetTileLayout(place.LayoutKey, place.SubType);
-    const Ref<ImageLayout>* image = layout ? layout->Images.Find(key) : nullptr;
+    const Ref<ImageLayout>* image = (layout && layout->Images ? layout->Images : context_->DefaultImageLayouts).Find(key);
     if (!asset_ || !image || !*image)
         return {};
     const ImageSearch search{(*image)->Purposes, (*image)->AspectRatio};

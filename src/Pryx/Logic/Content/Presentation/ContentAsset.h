@@ -47,7 +47,9 @@ struct TileContext : Object {
     Ref<Ui::Command> ItemSelectedCommand; // with the tile as its parameter, as the next two
     Ref<Ui::Command> ItemPlaybackCommand;
     Ref<Ui::Command> BackgroundPlaybackStartedCommand;
-    bool IsUpNextDisabled = false; // nothing is offered after these: extras
+    bool IsUpNextDisabled = false; // nothing is offered after these: extras, picked episodes
+    Dict<Ref<ImageLayout>> DefaultImageLayouts; // where the layout document names none
+    Event<> HiddenTilesChanged;
 };
 
 ENUM(CommandSource, EmbeddedPlayButton, EmbeddedDetailsButton)
@@ -68,12 +70,17 @@ class ContentAsset : public Ui::ViewModel, public ITile, public Core::IMergeable
     Q_PROPERTY(double progress READ Progress NOTIFY changed FINAL) // 0 to 1
     Q_PROPERTY(QString timeRemaining READ TimeRemaining NOTIFY changed FINAL)
     Q_PROPERTY(QString accessibleName READ AccessibleName NOTIFY changed FINAL)
+    Q_PROPERTY(QString accessibleDescription READ AccessibleDescription NOTIFY changed FINAL)
+    Q_PROPERTY(QString runningTime READ RunningTime NOTIFY changed FINAL)
+    Q_PROPERTY(QString episodeLine READ EpisodeLine NOTIFY changed FINAL) // "S2:E4 Low Tide"
+    Q_PROPERTY(int titleLines READ TitleLines NOTIFY changed FINAL) // at most, above that line
     Q_PROPERTY(QString videoUri READ VideoUri NOTIFY changed FINAL)  // a loop in place of the picture
     Q_PROPERTY(QUrl ratingIcon READ RatingIcon NOTIFY changed FINAL) // where ratings are shown as icons
 
     // What larger ones show besides
     Q_PROPERTY(QString description READ Description NOTIFY changed FINAL)
     Q_PROPERTY(QString heroCta READ HeroCta NOTIFY changed FINAL)
+    Q_PROPERTY(QString heroCtaName READ HeroCtaName NOTIFY changed FINAL) // of the button that leads to it
     Q_PROPERTY(QString heroMetadata READ HeroMetadata NOTIFY changed FINAL)
     Q_PROPERTY(QString panelLine1 READ PanelLine1 NOTIFY changed FINAL)
     Q_PROPERTY(QString panelLine2 READ PanelLine2 NOTIFY changed FINAL)
@@ -114,6 +121,11 @@ public:
     bool IsLive() const;
     QString TimeRemaining() const { return Ask(&AssetTexts::GetTimeRemainingDescription); }
     QString AccessibleName() const;
+    QString AccessibleDescription() const; // its badge and its channel
+    QString RunningTime() const;
+    QString EpisodeLine() const;
+    int TitleLines() const;
+    QString HeroCtaName() const;
     QString HeroCta() const { return Ask(&AssetTexts::HeroCta); }
     QString HeroMetadata() const { return Ask(&AssetTexts::HeroMetadata); }
     QString PanelLine1() const { return Ask(&AssetTexts::EditorialPanelLine1); }
@@ -143,6 +155,7 @@ public:
     Q_SIGNAL void isHiddenChanged();
 
     std::optional<Logic::CommandSource> CommandSource; // which of the tile's buttons runs a command now
+    TimeSpan LoopPosition{}; // where the loop of its tile was left
 
 private:
     template <class Result>

@@ -45,13 +45,19 @@ ContentAssetContainer::ContentAssetContainer(Options options) : options_(std::mo
     );
     context_->Container = Weak<ITileContainer>(this);
     context_->SetId = Follow(options_.LayoutSet, &Logic::LayoutSet::SetId);
+    const auto addButtons = [this](Logic::TileContainerType type, VirtualContainerKind kind) {
+        const auto buttons = New<VirtualTileContainer>(type);
+        buttons->Kind = kind;
+        buttons->ParentContainer = Weak<ITileContainer>(this);
+        TileContainers.Add(buttons);
+    };
+    if (Kind() == RowKind::SingleHero)
+        addButtons(Logic::TileContainerType::Collection, VirtualContainerKind::SingleHero);
     if (Kind() != RowKind::InlineHero)
         return;
 
     HorizontalPositionIndex = 1;
-    const auto details = New<VirtualTileContainer>(Logic::TileContainerType::HeroInlineDetailsCta);
-    details->ParentContainer = Weak<ITileContainer>(this);
-    TileContainers.Add(details);
+    addButtons(Logic::TileContainerType::HeroInlineDetailsCta, VirtualContainerKind::Plain);
     if (const auto collection = Follow(options_.LayoutSet, &Logic::LayoutSet::Collection))
         SetLinkedCollection(New<ContentAsset>(collection, context_));
 }
@@ -84,6 +90,24 @@ bool ContentAssetContainer::ContainsAsset(const KavoAsset& asset) const {
     return false;
 }
 
+void ContentAssetContainer::Refresh(
+    const ContentAssetContainer& fresh, PagedList<ContentAsset>::Source furtherPages
+) {
+    auto tiles = List<Ref<ContentAsset>>::Empty();
+    for (int i = 0; i < fresh.assets_->Count(); ++i) {
+        const auto tile = New<ContentAsset>((*fresh.assets_)[i]->Asset(), context_);
+        const int known = assets_->IndexOfId(tile->Id());
+        if (known >= 0)
+            (*assets_)[known]->Update(*tile);
+        tiles.Add(known >= 0 ? (*assets_)[known] : tile);
+    }
+    options_.LayoutSet = fresh.LayoutSet();
+    context_->SetId = fresh.context_->SetId;
+    assets_->Reset(tiles, std::move(furtherPages));
+    if (std::exchange(options_.Title, fresh.Title()) != fresh.Title())
+        Q_EMIT titleChanged();
+}
+
 // ---- Layout
 
 bool ContentAssetContainer::ShouldRender() const {
@@ -95,7 +119,7 @@ bool ContentAssetContainer::ShouldRender() const {
 
 bool ContentAssetContainer::ShouldRenderTitle() const {
     const auto set = context_->Presenter->Layouts->GetLayoutSet(ContentClass(), LayoutStyle());
-    return !SuppressTitle &&
+    return !SuppressTitle && Kind() != RowKind::Brand && Kind() != RowKind::Featured &&
         Follow(set, &PageLayoutSet::ShelfAndGridLayout, &SetLayout::ShouldRenderTitle).value_or(true);
 }
 
@@ -105,7 +129,14 @@ Ref<TileLayout> ContentAssetContainer::LayoutAt(double windowWidth) const {
 
 int ContentAssetContainer::columnsAt(double windowWidth) const {
     const int columns = Follow(LayoutAt(windowWidth), &TileLayout::Tiles);
-    return columns > 0 ? columns : options_.Configuration->DefaultLayoutTilesPerRow;
+    if (Kind() != RowKind::Brand)
+        return columns > 0 ? columns : options_.Configuration->DefaultLayoutTilesPerRow;
+    // All brands stand side by side, unless the window is so narrow that the layout wants fewer tiles.
+    constexpr int Fewest = 3; // or one tile would fill the screen
+    constexpr double FullWidth = 1920;
+    const int all = std::max(Fewest, assets_->Count());
+    const bool isNarrow = columns < Follow(LayoutAt(FullWidth), &TileLayout::Tiles);
+    return isNarrow ? std::clamp(columns, 1, all) : all;
 }
 
 static Ref<ImageLayout> TileImage(const Ref<TileLayout>& layout, const QString& key) {
@@ -132,6 +163,21 @@ int ContentAssetContainer::ItemsBeforeMore() const {
 
 int ContentAssetContainer::AutoRotateMilliseconds() const {
     return int(ToSeconds(options_.Configuration->HeroAutoRotateDuration) * 1000);
+}
+
+// ---- Groups
+
+List<Ref<ContentAssetContainerGroup>> ContentAssetContainerGroup::ByTitle(
+    const List<Ref<ContentAssetContainer>>& rows
+) {
+    auto groups = List<Ref<ContentAssetContainerGroup>>::Empty();
+    for (const auto& row : rows) {
+        const auto known = std::ranges::find_if(groups, [&](auto& group) { return group->Key() == row->Title(); });
+        const auto group = known != groups.end() ? *known : groups.Add(New<ContentAssetContainerGroup>());
+        group->SetKey(row->Title());
+        group->Items()->Append({row});
+    }
+    return groups;
 }
 
 } // namespace Pryx::Logic

@@ -34,7 +34,7 @@ class ContentAssetContainer : public Ui::ViewModel, public ITileContainer {
     QML_UNCREATABLE("")
     Q_PROPERTY(Pryx::Logic::RowKind::Kind kind READ Kind CONSTANT FINAL)
     Q_PROPERTY(QString id READ Id CONSTANT FINAL)
-    Q_PROPERTY(QString title READ Title CONSTANT FINAL)
+    Q_PROPERTY(QString title READ Title NOTIFY titleChanged FINAL)
     Q_PROPERTY(QString style READ Style CONSTANT FINAL)
     Q_PROPERTY(QString contentClass READ ContentClass CONSTANT FINAL)
     Q_PROPERTY(Ui::ItemsSource* assets READ assetsInQml CONSTANT FINAL)
@@ -76,6 +76,10 @@ public:
     const Ref<TileContext>& Context() const { return context_; } // its commands are the row's
     bool ContainsAsset(const KavoAsset& asset) const;
 
+    // Takes over a newer state of its set. Titles that stay keep their tiles, and with them the focus.
+    void Refresh(const ContentAssetContainer& fresh, PagedList<ContentAsset>::Source furtherPages);
+    Q_SIGNAL void titleChanged();
+
     bool ShouldRender() const; // with an alert when its style is not supported
     bool ShouldRenderTitle() const;
     int NumberOfColumns() const override { return numberOfColumns_; }
@@ -103,6 +107,19 @@ private:
     Ref<TileContext> context_;
     Ref<PagedList<ContentAsset>> assets_ = New<PagedList<ContentAsset>>();
     int numberOfColumns_ = 0;
+};
+
+// Rows under one heading.
+class ContentAssetContainerGroup : public Ui::ViewModel {
+    Q_OBJECT
+    QML_ELEMENT
+    QML_UNCREATABLE("")
+    PROPERTY(QString, Key, key)
+    LIST(Pryx::Logic::ContentAssetContainer, Items, items)
+
+public:
+    // In the order in which their titles first appear.
+    static List<Ref<ContentAssetContainerGroup>> ByTitle(const List<Ref<ContentAssetContainer>>& rows);
 };
 
 } // namespace Pryx::Logic

@@ -1,15 +1,13 @@
 #include "ImageAddresses.h"
 
 #include "Pryx/Core/CompositeFormat.h"
-
-#include <QRegularExpression>
+#include "Pryx/Core/Logger.h"
 
 namespace Pryx::Logic {
 
-// "….png", but not "…/harbour-lights~tile~1.78".
 static bool IsFile(const QString& url) {
-    static const QRegularExpression extension("\\.[A-Za-z][A-Za-z0-9]{1,4}$");
-    return extension.match(url.section(u'/', -1)).hasMatch();
+    const qsizetype dot = url.lastIndexOf(u'.');
+    return dot > url.lastIndexOf(u'/') && dot < url.size() - 1;
 }
 
 ImageAddresses::ImageAddresses(
@@ -29,6 +27,21 @@ static const QString& For(ImageFormat format, const QString& png, const QString&
     return format == ImageFormat::Png ? png : jpeg;
 }
 
+static void LogNarrowMaster(const AssetImage& image, int desiredWidth) {
+    const Ref<Core::ILogger> logger = Core::Logger::Current();
+    if (!logger)
+        return;
+    const QString purpose = image.Purpose ? InfoOf<ImagePurpose>().Find(int(*image.Purpose))->Wire : QString();
+    logger->Log(
+        QString("Image for '%1' and '%2' returning image with width %3 less than desired width %4")
+            .arg(purpose)
+            .arg(image.AspectRatio)
+            .arg(*image.MasterWidth)
+            .arg(desiredWidth),
+        "Application"
+    );
+}
+
 QUrl ImageAddresses::Fill(
     const Image& image, int desiredWidth, const QString& pattern, const QStringList& more
 ) {
@@ -37,6 +50,8 @@ QUrl ImageAddresses::Fill(
     if (IsFile(image->Url))
         return QUrl(image->Url);
     const int width = std::min(desiredWidth, image->MasterWidth.value_or(desiredWidth));
+    if (width < desiredWidth)
+        LogNarrowMaster(*image, desiredWidth);
     return QUrl(Core::Format(pattern, QStringList{image->Url, QString::number(width)} + more));
 }
 

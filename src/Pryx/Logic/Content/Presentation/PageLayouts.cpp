@@ -43,15 +43,17 @@ Ref<ConnectedDevicesContainerConfiguration> PageLayouts::ReadPackaged() {
     const bool isDesktop = Core::EnvironmentHelper::DeviceType() == Core::DeviceType::Desktop;
     const char* address = isDesktop ? "ms-appx:///Assets/Data/LayoutConfiguration.desktop.json"
                                     : "ms-appx:///Assets/Data/LayoutConfiguration.json";
-    const auto layouts =
-        FromJson<ConnectedDevicesContainerConfiguration>(Json::Parse(System::ReadResource(address)));
+    const Json document = Json::Parse(System::ReadResource(address));
+    const auto layouts = FromJson<ConnectedDevicesContainerConfiguration>(document);
     Complete(*layouts);
+    const Ref<LayoutConfiguration> usual = Look(layouts->Configs, "default"); // most pages are laid out alike
+    for (const Json& contentClass : document[u"contentClassesWithDefaultConfig"].Members())
+        layouts->Configs[contentClass.ToText()] = usual;
     return layouts;
 }
 
 Ref<LayoutConfiguration> PageLayouts::GetLayoutConfiguration(const QString& contentClass) const {
-    const Ref<LayoutConfiguration> own = Look(layouts_->Configs, contentClass);
-    return own ? own : Look(layouts_->Configs, "default"); // most pages are laid out alike
+    return Look(layouts_->Configs, contentClass);
 }
 
 Ref<PageLayoutSet> PageLayouts::GetLayoutSet(const QString& contentClass, const QString& style) const {

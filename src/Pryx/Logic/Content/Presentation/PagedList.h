@@ -50,6 +50,8 @@ public:
     }
 
 private:
+    static constexpr int MostEmptyPages = 3;
+
     struct Load : Object { // since the last reset
         PagedList::Source Source;
         int Page = 1; // the next one
@@ -78,6 +80,7 @@ private:
         const Items placeholders = AddPlaceholders(*load);
         Caught failure;
         bool hasNew = false;
+        int emptyPages = 0; // of items that this version does not know, or the service has fewer than it said
         while (!hasNew && !failure && load->HasMore()) { // a page may hold nothing but known items
             LoadingItems.Raise();
             const auto page = co_await Settle(GetPageAsync(load));
@@ -89,8 +92,8 @@ private:
             } else {
                 ++load->Page;
                 const Items items = co_await page.Work;
-                if (items.empty())
-                    load->Source.MaxNumberOfItems = 0; // fewer than the service had promised
+                if (items.empty() && ++emptyPages == MostEmptyPages)
+                    load->Source.MaxNumberOfItems = 0;
                 hasNew = AddNew(items, placeholders);
             }
             LoadingItemsComplete.Raise();

@@ -12,9 +12,9 @@ RatingsService::RatingsService(Needs needs) : needs_(std::move(needs)) {}
 // ---- The dictionary
 
 void RatingsService::SetResources(const Dict<QString>& ratings) {
-    dictionary_ = ratings;
-    if (!dictionary_)
-        dictionary_.Clear();
+    dictionary_.Clear();
+    for (const auto& entry : ratings) // titles spell a rating otherwise than its key
+        dictionary_[entry.Name.toLower()] = entry.Value;
     Changed.Raise();
 }
 
@@ -29,7 +29,7 @@ QString RatingsService::GetResource(const QString& key) const {
 }
 
 std::optional<QString> RatingsService::TryGetCustomResource(const QString& key) const {
-    const QString* text = dictionary_.Find(key);
+    const QString* text = dictionary_.Find(key.toLower());
     return text ? std::optional(*text) : std::nullopt;
 }
 

@@ -181,6 +181,9 @@ private:
 
 struct KavoAsset;
 
+// What a container is on the screen, where reports tell them apart.
+ENUM(VirtualContainerKind, Plain, Shelf, ItemsWrapGrid, SingleHero, BackgroundImage, BackgroundVideo)
+
 // A container that is no row of a page.
 class VirtualTileContainer : public Object, public ITileContainer {
 public:
@@ -193,6 +196,7 @@ public:
 
     void ReplaceElement(const Ref<ITile>& oldTile, const Ref<ITile>& newTile); // the first of its kind
 
+    VirtualContainerKind Kind = VirtualContainerKind::Plain;
     List<Ref<ITile>> Elements; // in the order on the screen
     std::optional<int> ElementsPerWidth;
     Ref<KavoAsset> Asset;           // to which it belongs

@@ -123,6 +123,21 @@ TEST(PagedListTest, PlaceholdersCompleteTheGridAndAlwaysLeave) {
     EXPECT_EQ(alerts.Lines.size(), 1);
 }
 
+TEST(PagedListTest, AnEmptyPageEndsNothingButSeveralDo) {
+    int asked = 0;
+    const auto list = New<Things>();
+    const auto getPage = [&asked](int page, int size, CancellationToken) {
+        ++asked;
+        return Async([=]() -> Task<Things::Items> { co_return Make("s", page * size, page == 3 ? size : 0); });
+    };
+    list->Reset(Make("s", 0, 2), {.GetPage = getPage, .PageSize = 2, .MaxNumberOfItems = 1000});
+    RunToEnd(list->LoadMoreAsync());
+    EXPECT_EQ(list->Count(), 4);
+    RunToEnd(list->LoadMoreAsync());
+    RunToEnd(list->LoadMoreAsync());
+    EXPECT_EQ(asked, 5);
+}
+
 TEST(PagedListTest, APageSizeOfZeroFails) {
     const auto list = New<Things>();
     list->Reset(Make("s", 0, 3), New<Service>()->SourceOf("s", 10, 0));

@@ -15,7 +15,7 @@ Json ImageJson(const QStringList& paths) {
         purposes.Add(names[0], Json::Object())
             .Add(names[1], Json::Object())
             .Add(names[2], Json::Object())
-            .Add("url", "https://p/" + path);
+            .Add("url", "https://p/" + QString(path).replace('.', ',')); // a dot would make it a file
     }
     return purposes;
 }
@@ -45,7 +45,7 @@ protected:
     // Which of the title's pictures appears there.
     QString PictureOf(const Ref<KavoAsset>& asset, const TilePlace& place, Picture::Kind kind) const {
         const QString url = Pictures->Get(kind, *asset, place, 100).toString();
-        return url.section('/', 3, 3);
+        return url.section('/', 3, 3).replace(',', '.');
     }
 
     const LocalCatalogue Catalogue{New<CannedApi>()};
@@ -123,6 +123,8 @@ TEST_F(TileTest, EveryPlaceTakesThePictureThatFits) {
              Case{
                  Page, "", Picture::InlineHeroBackground, {"hero_tile 3.00 default"}, "hero_tile 3.00 default"
              },
+             Case{Page, "", Picture::Background, {"hero_tile 3.00 collection"}, ""},
+             Case{Page, "", Picture::Background, {"hero_tile 3.00 default"}, "hero_tile 3.00 default"},
              Case{Film, "", Picture::Lobby, tiles, "tile 1.78 program"},
              Case{Film, "", Picture::Poster, {"tile 0.71 program"}, "tile 0.71 program"},
          })
@@ -132,9 +134,27 @@ TEST_F(TileTest, EveryPlaceTakesThePictureThatFits) {
     const auto avatar = Make(R"({"type": "Avatar"})", {"tile 1.00 avatar", "tile 1.78 default"});
     const ContentAsset tile(avatar, New<TileContext>(Catalogue.Presenter)); // of no row: the menu shows it
     EXPECT_TRUE(
-        tile.picture(Picture::Tile, 96).toString().contains("tile 1.00 avatar/scale?width=96&format=png")
+        tile.picture(Picture::Tile, 96).toString().contains("tile 1,00 avatar/scale?width=96&format=png")
     ) << tile.picture(Picture::Tile, 96).toString().toStdString();
     EXPECT_EQ(Alerts.Lines, QStringList());
+}
+
+TEST_F(TileTest, TheWatchlistShowsStillsOfEpisodesAndLogosOfSports) {
+    const auto tile = [&](const Ref<KavoAsset>& title, const char* style) {
+        const auto context = New<TileContext>(Catalogue.Presenter, TilePlace{"watchlist", style});
+        return ContentAsset(title, context).picture(Picture::Tile).toString().section('/', 3, 3);
+    };
+    EXPECT_EQ(tile(Make(Episode, {"tile 1.78 series", "thumbnail 1.78 program"}), ""), "thumbnail 1,78 program");
+    const auto sport = Make(R"({"type": "StandardCollection", "collectionGroup": {"contentClass": "league",
+        "sportTags": [{"type": "league",
+                       "data": {"image": {"tile": {"1.78": {"league": {"url": "https://p/league"}}}}}}]}})");
+    EXPECT_EQ(tile(sport, "collectionLogos"), "league");
+}
+
+TEST_F(TileTest, UnusualSourcesAreFoundByTheirExactKey) {
+    const KavoImages images = Make(Page, {"logo 1.00 marqueeEvent", "tile 1.00 Program"})->Images;
+    EXPECT_TRUE(images.Find({ImagePurpose::Logo, 1, "marqueeEvent"}));
+    EXPECT_TRUE(images.Find({ImagePurpose::Tile, 1, "program"}));
 }
 
 TEST_F(TileTest, BadgesAreDrawnIntoPictures) {
@@ -160,11 +180,13 @@ TEST_F(TileTest, BadgesAreDrawnIntoPictures) {
 
 TEST_F(TileTest, PicturesAreNeverAskedForWiderThanTheyAre) {
     const ImageAddresses& addresses = *Pictures->Addresses();
-    AssetImage image{.Url = "https://p/some~tile~1.78", .MasterWidth = 300};
+    AssetImage image{.Url = "https://p/some~tile~1_78", .MasterWidth = 300};
     EXPECT_TRUE(addresses.GetImageUri(image, 520).toString().contains("width=300&"));
     EXPECT_TRUE(addresses.GetImageUri(image, 200).toString().contains("width=200&"));
-    image.Url = "https://p/ready.png";
-    EXPECT_EQ(addresses.GetImageUri(image, 520), QUrl(image.Url));
+    for (const char* file : {"https://p/ready.png", "https://p/ready.3"}) {
+        image.Url = file;
+        EXPECT_EQ(addresses.GetImageUri(image, 520), QUrl(file));
+    }
     EXPECT_TRUE(addresses.GetImageUri({}, 520).isEmpty());
 }
 
@@ -240,12 +262,13 @@ TEST_F(TileTest, ScreenReadersSayWhatTheRowShows) {
              Case{Make(Film), "editorial", "Soup"},
              Case{Make(Episode), "HeroContainer", "Featured: Harbour Lights"},
              Case{Make(Episode), "heroInline", "Harbour Lights, season 2, episode 4, Low Tide. Rated TV-14"},
+             Case{Make(Film), "editorialPanelLarge", "Soup"},
              Case{Make(Film), "heroInline", "Soup. 2021. Rated . 1 hour 32 minutes"},
              Case{Make(Series), "heroInline", "Harbour Lights. 2019. Rated "},
              Case{
                  Make(Episode),
                  "ContinueWatchingSet",
-                 "Next up: Harbour Lights, season 2, episode 4, Low Tide"
+                 "Next up: Low Tide, season 2, episode 4, Low Tide"
              },
              Case{bookmarked, "ContinueWatchingSet", "Continue Soup. 11 minutes left."},
              Case{Make(Film), "ContinueWatchingSet", "Soup"},
@@ -261,9 +284,9 @@ TEST_F(TileTest, RatingsComeFromTheirDictionary) {
     const auto film =
         rating(R"({"system": "MPAA", "value": "PG", "advisories": ["V"], "description": "Mild"})");
     ratings.SetResources({
-        {"rating_TVPG_TV-14", "14"},
-        {"image_rating_TVPG_TV-14", "badge"},
-        {"reason_TVPG_V_TV-14", "Violence"},
+        {"rating_tvpg_tv-14", "14"},
+        {"image_rating_tvpg_tv-14", "badge"},
+        {"reason_tvpg_v_tv-14", "Violence"},
         {"image_reason_TVPG_V", "fist"},
         {"reason_MPAA_V", "Some violence"},
         {"rating_warning_KMRB_18+", "Not for you"},

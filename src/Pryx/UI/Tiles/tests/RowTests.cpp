@@ -109,6 +109,53 @@ TEST_F(Rows, TilesUnderTheMenuAreHiddenAndNotCountedAsSeen) {
     EXPECT_EQ(reports.back().FirstVisibleIndex, 3);
 }
 
+TEST_F(Rows, AHiddenTileLeavesNoGap) {
+    OpenShelves();
+    Focus().TryFocus(Find("List"));
+    user_.Press(Qt::Key_Right);
+    const QRectF second = Ui::SceneRect(Focused());
+    user_.Press(Qt::Key_Left);
+    Title(0, 1)->SetIsHidden(true);
+    Ui::UpdateLayout(Find("List"));
+    EXPECT_EQ(FocusedTitle(), Title(0, 0));
+    user_.Press(Qt::Key_Right);
+    EXPECT_EQ(FocusedTitle(), Title(0, 2));
+    EXPECT_EQ(Ui::SceneRect(Focused()), second);
+    Title(0, 1)->SetIsHidden(false);
+    Ui::UpdateLayout(Find("List"));
+    user_.Press(Qt::Key_Left);
+    EXPECT_EQ(FocusedTitle(), Title(0, 1));
+}
+
+TEST_F(Rows, ADraggedRowComesToRestAtAWholeTile) {
+    OpenShelves();
+    Focus().TryFocus(Find("List"));
+    const double column = Ui::SceneRect(Focused()).x();
+    user_.Press(Qt::Key_Right);
+    Ui::ScrollViewer* row = Ui::ScrollViewer::Around(Focused());
+    row->Place({250, 0});
+    QMetaObject::invokeMethod(row->Flickable(), "movementEnded");
+    EXPECT_TRUE(Testing::Driver::WaitUntil([&] { return Ui::SceneRect(Focused()).x() == column; }));
+}
+
+TEST_F(Rows, OnlyAPickedEpisodePlaysWithNothingAfterIt) {
+    const auto home = catalogue_->RowsOf("home");
+    const auto episodes = *std::ranges::find(home, "episodes", &ContentAssetContainer::Id);
+    const auto started = catalogue_->Factory->Create(
+        FromJson<LayoutContainer>(Json::Parse(R"({"type": "ShelfContainer", "style": "ContinueWatchingSet",
+            "set": {"setId": "s", "items": [{"type": "KavoVideo", "contentId": "v"}]}})")),
+        episodes->CollectionGroup()
+    );
+    const auto play = New<Ui::Command>([] {});
+    episodes->Context()->ItemPlaybackCommand = play;
+    Show({episodes, started});
+    Focus().TryFocus(Find("List"));
+    user_.SavePicture("episodes");
+    EXPECT_EQ(Focused()->property("command").value<Ui::Command*>(), play.Get());
+    EXPECT_TRUE(episodes->Context()->IsUpNextDisabled);
+    EXPECT_FALSE(started->Context()->IsUpNextDisabled);
+}
+
 TEST_F(Rows, TheWheelOverARowScrollsThePage) {
     const auto& list = OpenShelves();
     const auto* page = Ui::ScrollViewer::Of(Find("ScrollViewer"));
@@ -138,10 +185,13 @@ TEST_F(Rows, ATileMovesWhileOneDwellsOnIt) {
     const auto finds = [&] { return FindVisible(isMoving, Focused()) != nullptr; };
     ASSERT_TRUE(Testing::Driver::WaitUntil(finds) || Testing::Driver::WaitUntil(finds));
     const QQuickItem* first = Focused();
+    const Ref<Streaming::Player> player = dynamic_cast<MotionPicture*>(FindVisible(isMoving, Focused()))->Player();
+    ASSERT_TRUE(Testing::Driver::WaitUntil([&] { return player->Position() > 100ms; }));
     user_.Press({Qt::Key_Right});
     EXPECT_TRUE(Testing::Driver::WaitUntil([&] {
         return !FindVisible(isMoving, const_cast<QQuickItem*>(first));
     }));
+    EXPECT_GT(Title(0, 0)->LoopPosition, 0s); // for the next dwell
     api_->Server().Options.Films.clear();
 }
 

@@ -1,0 +1,293 @@
+#include "CollectionRows.h"
+
+#include "Kest/Sdk/Errors/ApiExceptions.h"
+
+namespace Pryx::Logic {
+
+namespace {
+using Row = CollectionRows::Row;
+using Rows = CollectionRows::Rows;
+
+constexpr int InitialNumberToTake = 10;
+constexpr std::size_t FollowUpNumberToTake = 5;
+
+// A page that is shown anew waits a little for its slowest rows. One that the user comes back to is there at
+// once.
+constexpr TimeSpan PatienceWithFreshRows = 500ms;
+constexpr TimeSpan PatienceWithKeptRows = 30ms;
+
+// Before a row is asked for again that got no answer at all. Then it is left out.
+constexpr TimeSpan RestsWithoutNetwork[] = {3s, 6s, 12s};
+
+constexpr char BuildingARow[] = "TryBuildReferenceSetContainerAsync";
+
+Task<Row> Ready(Row row) {
+    co_return row;
+}
+
+bool IsPlaceholder(const Row& row) {
+    return row && row->Kind() == RowKind::Placeholder;
+}
+} // namespace
+
+CollectionRows::CollectionRows(
+    Needs needs,
+    Ref<CollectionBySlug> collection,
+    Ref<Ui::ObservableList<ContentAssetContainer>> list,
+    const CancellationToken& cancellation
+)
+    : needs_(std::move(needs)),
+      collection_(std::move(collection)),
+      list_(std::move(list)),
+      cancellation_(cancellation) {}
+
+// ---- The first rows
+
+Task<> CollectionRows::ShowAsync(int atLeast) {
+    pending_.assign(collection_->Containers.begin(), collection_->Containers.end());
+    std::vector<ComingRow> coming;
+    while (!pending_.empty() && RealizedCount() < std::max(InitialNumberToTake, atLeast)) {
+        const Task<Row> row = Build(pending_.front());
+        coming.push_back({row.IsCompleted() ? nullptr : CreatePlaceholder(pending_.front()), row});
+        pending_.pop_front();
+    }
+    co_await ShowFirstAsync(std::move(coming), PatienceWithFreshRows);
+}
+
+// Rows of this very user, such as what they watch, have changed meanwhile.
+Task<> CollectionRows::RestoreAsync(Ref<ContentAssetContainerRestoreData> kept, KeptRows keptRows) {
+    pending_ = kept->UnrealizedLayoutContainers;
+    std::vector<ComingRow> coming;
+    for (const Row& row : kept->ContentAssetContainers) {
+        if (IsPlaceholder(row))
+            coming.push_back({row, BuildReferenceSetAsync(row->OriginalLayoutContainer, 0)});
+        else if (keptRows == KeptRows::AreRefreshed && NeedsRefresh(*row))
+            coming.push_back({row, BuildReferenceSetAsync(row->OriginalLayoutContainer, row->Assets()->Count())});
+        else
+            coming.push_back({nullptr, Ready(row)});
+    }
+    co_await ShowFirstAsync(std::move(coming), PatienceWithKeptRows);
+}
+
+// Shows what is there in time. The others follow in their places.
+Task<> CollectionRows::ShowFirstAsync(std::vector<ComingRow> coming, TimeSpan patience) {
+    std::vector<AnyTask> all;
+    for (const ComingRow& each : coming)
+        all.push_back(each.Fresh);
+    co_await Settle(Wait(WhenAll(all), cancellation_.Token(), patience));
+    ThrowIfCancelled(cancellation_.Token());
+
+    auto rows = Rows::Empty();
+    std::vector<ComingRow> late;
+    for (const ComingRow& each : coming) {
+        if (each.Fresh.IsCompleted()) {
+            rows.Add(co_await ResolveAsync(each));
+        } else {
+            rows.Add(each.StandIn);
+            late.push_back(each);
+        }
+    }
+    co_await MergeLiveNowAsync(rows);
+    Append(rows);
+    isFetching_ = false;
+    for (const ComingRow& each : late)
+        Detach(ShowLateAsync(each), BuildingARow);
+}
+
+Task<> CollectionRows::ShowLateAsync(ComingRow coming) {
+    if (const auto fresh = co_await Settle(coming.Fresh); !fresh.Failure)
+        co_await Try(MergeLiveNowAsync({co_await fresh.Work}), BuildingARow);
+    if (cancellation_.IsCancelled())
+        co_return;
+    Replace(coming.StandIn, co_await ResolveAsync(coming));
+    Changed.Raise();
+}
+
+// A row of the last visit stays the same object, so that its view, its offset and the focus stay too. If it
+// cannot be refreshed, what it held is better than nothing.
+Task<Row> CollectionRows::ResolveAsync(ComingRow coming) {
+    const Row kept = IsPlaceholder(coming.StandIn) ? nullptr : coming.StandIn;
+    const Row fresh = co_await Try(coming.Fresh, BuildingARow, kept);
+    if (!kept || !fresh || fresh == kept)
+        co_return fresh;
+    needs_.Factory->Refresh(*kept, *fresh);
+    co_return kept;
+}
+
+// ---- Further rows
+
+Task<> CollectionRows::FetchMoreAsync(CancellationToken cancellation) {
+    if (isFetching_ || pending_.empty())
+        co_return;
+    isFetching_ = true;
+    if (cancellation_.IsCancelled()) // the page has been asleep
+        cancellation_ = CancellationSource(cancellation);
+    const Row placeholder = CreatePlaceholder();
+    list_->Append({placeholder});
+    const auto fetched = co_await Settle(AppendBatchesAsync());
+    if (const int index = list_->IndexOf(placeholder.Get()); index >= 0)
+        list_->RemoveAt(index);
+    isFetching_ = false;
+    if (cancellation_.IsCancelled())
+        co_return;
+    Changed.Raise();
+    if (fetched.Failure)
+        fetched.Failure.Throw();
+}
+
+// Rows without titles are not shown, and a list that got nothing would not ask again.
+Task<> CollectionRows::AppendBatchesAsync() {
+    for (bool isShown = false; !isShown && !pending_.empty();) {
+        const std::size_t count = std::min(FollowUpNumberToTake, pending_.size());
+        const Rows rows = co_await BuildBatchAsync({pending_.begin(), pending_.begin() + count});
+        const auto merged = co_await Settle(MergeLiveNowAsync(rows));
+        ThrowIfCancelled(cancellation_.Token());
+        pending_.erase(pending_.begin(), pending_.begin() + count); // only now: the user may leave meanwhile
+        isShown = Append(rows);
+        if (merged.Failure)
+            merged.Failure.Throw();
+    }
+}
+
+// A short loss of the network does not cost the page its remaining rows.
+Task<Rows> CollectionRows::BuildBatchAsync(std::vector<Ref<LayoutContainer>> layouts) {
+    for (std::size_t attempt = 0;; ++attempt) {
+        std::vector<Task<Row>> building;
+        for (const Ref<LayoutContainer>& layout : layouts)
+            building.push_back(Build(layout));
+        bool isOffline = true;
+        for (const Task<Row>& row : building)
+            if (!(co_await Settle(row)).Failed<Kest::Sdk::NetworkConnectionException>())
+                isOffline = false;
+        if (isOffline && attempt < std::size(RestsWithoutNetwork)) {
+            co_await Delay(RestsWithoutNetwork[attempt], cancellation_.Token());
+            continue;
+        }
+        auto rows = Rows::Empty();
+        for (const Task<Row>& row : building)
+            rows.Add(co_await Try(row, BuildingARow, nullptr));
+        co_return rows;
+    }
+}
+
+// ---- Building a row
+
+Task<Row> CollectionRows::Build(const Ref<LayoutContainer>& layout) {
+    if (!layout || !layout->Set || !layout->Set->IsReferenceSet())
+        return Ready(needs_.Factory->Create(layout, collection_->CollectionGroup));
+    return needs_.Factory->IsReferenceSetEnabled(layout->Style) ? BuildReferenceSetAsync(layout, 0) : Ready(nullptr);
+}
+
+// As long as it was before, when an item count is given.
+Task<Row> CollectionRows::BuildReferenceSetAsync(Ref<LayoutContainer> layout, int itemCount) {
+    const Config::ContentConfiguration& configuration = *needs_.Configuration;
+    const bool isGrid = layout->Type.compare(u"GridContainer", Qt::CaseInsensitive) == 0;
+    const int pageSize = isGrid ? configuration.GridContainerDefaultPageSize : configuration.SetBySetIdDefaultPageSize;
+    const Row row = co_await needs_.Factory->BuildReferenceSetAsync(
+        layout, collection_->CollectionGroup, pageSize, cancellation_.Token()
+    );
+    for (int added = pageSize; row && added >= pageSize && row->Assets()->Count() < itemCount;) {
+        const int before = row->Assets()->Count();
+        co_await Wait(row->Assets()->LoadMoreAsync(), cancellation_.Token());
+        added = row->Assets()->Count() - before;
+    }
+    co_return row;
+}
+
+bool CollectionRows::NeedsRefresh(const ContentAssetContainer& row) const {
+    const Ref<LayoutSet>& set = row.LayoutSet();
+    if (!set || set->Type.trimmed().isEmpty() || !row.OriginalLayoutContainer ||
+        !needs_.Factory->IsReferenceSetEnabled(row.Style()))
+        return false;
+    return set->ShouldRefresh ||
+        Contains(needs_.Configuration->CachedSetTypesRequiringRefresh, set->Type, Qt::CaseSensitive) ||
+        Contains(needs_.Configuration->CachedContainerStylesRequiringRefresh, row.Style(), Qt::CaseSensitive);
+}
+
+Row CollectionRows::CreatePlaceholder(const Ref<LayoutContainer>& layout) const {
+    const Row row = needs_.Factory->CreatePlaceholder(collection_->CollectionGroup);
+    row->OriginalLayoutContainer = layout;
+    return row;
+}
+
+Task<> CollectionRows::MergeLiveNowAsync(Rows rows) {
+    const QString contentClass = Follow(collection_->CollectionGroup, &CollectionGroup::ContentClass);
+    if (!Contains(needs_.Configuration->ContentClassesAllowLiveNowList, contentClass, Qt::CaseInsensitive))
+        co_return;
+    const auto liveNow = co_await needs_.LiveNow->GetLiveNowAsync(cancellation_.Token());
+    ThrowIfCancelled(cancellation_.Token());
+    auto assets = List<Ref<KavoAsset>>::Empty();
+    for (const Row& row : rows)
+        for (int i = 0; row && i < row->Assets()->Count(); ++i)
+            if (const auto& asset = (*row->Assets())[i]->Asset())
+                assets.Add(asset);
+    needs_.LiveNow->MergeContentWithLiveNowData(assets, liveNow);
+}
+
+// ---- The list
+
+int CollectionRows::CountShown(std::size_t entries) const {
+    return int(std::count_if(entries_.begin(), entries_.begin() + entries, [](auto& entry) { return bool(entry.Shown); }));
+}
+
+// The page keeps the place of a hero that has nothing to show.
+Row CollectionRows::ChooseShown(const Row& row, int index) const {
+    if (!row || IsPlaceholder(row) || (needs_.IsSupported(*row) && row->ShouldRender()))
+        return row;
+    return row->IsHero() && index == 0 ? needs_.Factory->CreateEmptyHero() : nullptr;
+}
+
+bool CollectionRows::Append(const Rows& rows) {
+    const int end = CountShown(entries_.size()); // before the placeholders of further rows
+    auto shown = Rows::Empty();
+    for (const Row& row : rows) {
+        if (!row)
+            continue;
+        entries_.push_back({row, ChooseShown(row, end + int(shown.size()))});
+        if (entries_.back().Shown)
+            shown.Add(entries_.back().Shown);
+    }
+    list_->Insert(end, shown);
+    auto added = Rows::Empty();
+    for (const Row& row : shown)
+        if (!IsPlaceholder(row))
+            added.Add(row);
+    Added.Raise(added);
+    return CountShown(entries_.size()) > end;
+}
+
+void CollectionRows::Replace(const Row& standIn, const Row& row) {
+    const auto entry = std::ranges::find(entries_, standIn, &Entry::Built);
+    const int index = CountShown(entry - entries_.begin());
+    const Row before = entry->Shown;
+    const Row shown = ChooseShown(row, index);
+    if (row)
+        *entry = {row, shown};
+    else
+        entries_.erase(entry);
+    if (shown == before)
+        return;
+    if (shown)
+        list_->Insert(index, {shown});
+    if (before)
+        list_->RemoveAt(index + bool(shown));
+    if (shown)
+        Added.Raise(Rows{shown});
+}
+
+Ref<ContentAssetContainerRestoreData> CollectionRows::Keep() const {
+    if (entries_.empty())
+        return {};
+    const auto kept = New<ContentAssetContainerRestoreData>();
+    for (const auto& [row, shown] : entries_) {
+        for (int i = row->Assets()->Count() - 1; !IsPlaceholder(row) && i >= 0; --i)
+            if ((*row->Assets())[i]->IsPlaceholder())
+                row->Assets()->RemoveAt(i);
+        kept->ContentAssetContainers.Add(row);
+    }
+    kept->UnrealizedLayoutContainers = pending_;
+    kept->CollectionBySlug = collection_;
+    return kept;
+}
+
+} // namespace Pryx::Logic
