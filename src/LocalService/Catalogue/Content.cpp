@@ -96,7 +96,9 @@ Json SetAnswer(const Viewer& viewer, const QString& id, const QString& askedType
 }
 
 Json Set(const Viewer& viewer, const Request& request) {
-    return SetAnswer(viewer, request.Needed("setId"), request.Value("setType"), PageNumber(request), PageSize(request));
+    return SetAnswer(
+        viewer, request.Needed("setId"), request.Value("setType"), PageNumber(request), PageSize(request)
+    );
 }
 
 Json Video(const Viewer& viewer, const Request& request) {

@@ -322,7 +322,8 @@ QString KeyOf(const Request& request, const Order& order) {
 
 // Without a dot: that would make it a ready-made file, which clients fetch as it is.
 QString PictureAddress(const Server& server, const PictureName& name) {
-    return server.Origin() + picturePath + QString(name.Title + '~' + name.Purpose + '~' + name.Aspect).replace('.', '_');
+    return server.Origin() + picturePath +
+        QString(name.Title + '~' + name.Purpose + '~' + name.Aspect).replace('.', '_');
 }
 
 void AddPictures(Server& server) {

@@ -27,7 +27,9 @@ protected:
     LocalService::Profile& Robin() { return *service_->State.Accounts[0]->Profiles[0]; }
 
     static QQuickItem* Tile() { return Ui::FocusManager::Instance().GetFocusedElement(); }
-    static ContentAsset* Title() { return Tile() ? Tile()->property("item").value<ContentAsset*>() : nullptr; }
+    static ContentAsset* Title() {
+        return Tile() ? Tile()->property("item").value<ContentAsset*>() : nullptr;
+    }
     static Ref<CollectionViewModelBase> Page() {
         const Ui::Page* page = Tile() ? Ui::Page::Around(Tile()) : nullptr;
         return page ? page->GetViewModel().As<CollectionViewModelBase>() : nullptr;

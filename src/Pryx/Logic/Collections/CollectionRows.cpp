@@ -62,7 +62,9 @@ Task<> CollectionRows::RestoreAsync(Ref<ContentAssetContainerRestoreData> kept, 
         if (IsPlaceholder(row))
             coming.push_back({row, BuildReferenceSetAsync(row->OriginalLayoutContainer, 0)});
         else if (keptRows == KeptRows::AreRefreshed && NeedsRefresh(*row))
-            coming.push_back({row, BuildReferenceSetAsync(row->OriginalLayoutContainer, row->Assets()->Count())});
+            coming.push_back(
+                {row, BuildReferenceSetAsync(row->OriginalLayoutContainer, row->Assets()->Count())}
+            );
         else
             coming.push_back({nullptr, Ready(row)});
     }
@@ -175,14 +177,16 @@ Task<Rows> CollectionRows::BuildBatchAsync(std::vector<Ref<LayoutContainer>> lay
 Task<Row> CollectionRows::Build(const Ref<LayoutContainer>& layout) {
     if (!layout || !layout->Set || !layout->Set->IsReferenceSet())
         return Ready(needs_.Factory->Create(layout, collection_->CollectionGroup));
-    return needs_.Factory->IsReferenceSetEnabled(layout->Style) ? BuildReferenceSetAsync(layout, 0) : Ready(nullptr);
+    return needs_.Factory->IsReferenceSetEnabled(layout->Style) ? BuildReferenceSetAsync(layout, 0)
+                                                                : Ready(nullptr);
 }
 
 // As long as it was before, when an item count is given.
 Task<Row> CollectionRows::BuildReferenceSetAsync(Ref<LayoutContainer> layout, int itemCount) {
     const Config::ContentConfiguration& configuration = *needs_.Configuration;
     const bool isGrid = layout->Type.compare(u"GridContainer", Qt::CaseInsensitive) == 0;
-    const int pageSize = isGrid ? configuration.GridContainerDefaultPageSize : configuration.SetBySetIdDefaultPageSize;
+    const int pageSize =
+        isGrid ? configuration.GridContainerDefaultPageSize : configuration.SetBySetIdDefaultPageSize;
     const Row row = co_await needs_.Factory->BuildReferenceSetAsync(
         layout, collection_->CollectionGroup, pageSize, cancellation_.Token()
     );
@@ -227,7 +231,9 @@ Task<> CollectionRows::MergeLiveNowAsync(Rows rows) {
 // ---- The list
 
 int CollectionRows::CountShown(std::size_t entries) const {
-    return int(std::count_if(entries_.begin(), entries_.begin() + entries, [](auto& entry) { return bool(entry.Shown); }));
+    return int(std::count_if(entries_.begin(), entries_.begin() + entries, [](auto& entry) {
+        return bool(entry.Shown);
+    }));
 }
 
 // The page keeps the place of a hero that has nothing to show.

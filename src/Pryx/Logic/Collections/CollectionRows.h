@@ -1,7 +1,7 @@
 #pragma once
-// CollectionRows: the rows of one collection in a list on the screen. It builds the first ones at once and the
-// others while the user scrolls. A row whose set takes long has a stand-in: placeholders, or what it held at
-// the last visit.
+// CollectionRows: the rows of one collection in a list on the screen. It builds the first ones at once and
+// the others while the user scrolls. A row whose set takes long has a stand-in: placeholders, or what it held
+// at the last visit.
 //     const auto rows = New<CollectionRows>(needs, collection, Assets(), cancellation);
 //     co_await rows->ShowAsync();
 

@@ -145,7 +145,9 @@ Ref<CollectionRows> CollectionViewModelBase::MakeRows(
         return page && page->IsContainerProcessedAndSupported(row);
     };
     const auto rows = New<CollectionRows>(
-        CollectionRows::Needs{services_->ContainerFactory, services_->LiveNowService, Configuration(), isSupported},
+        CollectionRows::Needs{
+            services_->ContainerFactory, services_->LiveNowService, Configuration(), isSupported
+        },
         collection,
         Assets(),
         cancellation

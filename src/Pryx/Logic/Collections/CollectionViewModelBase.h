@@ -158,7 +158,9 @@ private:
         KeptRows keptRows,
         CancellationToken cancellation
     );
-    Ref<CollectionRows> MakeRows(const Ref<CollectionBySlug>& collection, const CancellationToken& cancellation);
+    Ref<CollectionRows> MakeRows(
+        const Ref<CollectionBySlug>& collection, const CancellationToken& cancellation
+    );
 
     Task<> ReadProfileAsync(CancellationToken cancellation);
     void SetNoContentBodyText();

@@ -12,7 +12,8 @@ void SearchPageBase::OnApplyTemplate() {
     suggestions_ = findChild<SearchSuggestionListView*>();
     searchCompleted_ =
         ViewModel()->SearchCompleted.Connect([this](auto& search) { OnSearchCompleted(search); });
-    resuming_ = OnResuming([this] { report_ = Timer(TimeSpan(), [this] { suggestions_->CheckForViewedEvent(); }); });
+    resuming_ =
+        OnResuming([this] { report_ = Timer(TimeSpan(), [this] { suggestions_->CheckForViewedEvent(); }); });
     connect(suggestions_, &QQuickItem::widthChanged, this, &SearchPageBase::KeepFocus);
 }
 
@@ -27,7 +28,8 @@ void SearchPageBase::OnReady() {
 // Letters and Backspace edit the text wherever the focus is.
 void SearchPageBase::keyPressEvent(QKeyEvent* event) {
     const QString text = ViewModel()->SearchText();
-    const bool isShortcut = event->modifiers().testAnyFlags(Qt::ControlModifier | Qt::AltModifier | Qt::MetaModifier);
+    const bool isShortcut =
+        event->modifiers().testAnyFlags(Qt::ControlModifier | Qt::AltModifier | Qt::MetaModifier);
     const bool isLetter = !event->text().isEmpty() && event->text().front().isPrint();
     const bool isErasing = event->key() == Qt::Key_Backspace && !text.isEmpty();
     if (isShortcut || !(isLetter || isErasing))

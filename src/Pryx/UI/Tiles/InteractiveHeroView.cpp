@@ -61,7 +61,8 @@ void InteractiveHeroView::Report(TileContainerType type, const Ref<Object>& meta
         return;
     const auto place = New<Logic::VirtualTileContainer>(type, List<Ref<Logic::ITile>>{SettledAsset()});
     const bool isVideo = type == TileContainerType::InteractiveHeroFeaturedAreaVideo;
-    place->Kind = isVideo ? Logic::VirtualContainerKind::BackgroundVideo : Logic::VirtualContainerKind::BackgroundImage;
+    place->Kind =
+        isVideo ? Logic::VirtualContainerKind::BackgroundVideo : Logic::VirtualContainerKind::BackgroundImage;
     place->BackgroundMetadata = metadata;
     const int position = SettledAsset()->PositionIndex;
     services->Messenger->Send(Logic::ContainerViewMessage(

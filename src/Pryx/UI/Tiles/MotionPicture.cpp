@@ -60,9 +60,7 @@ void MotionPicture::Start() {
     SetPlayer(SharedPlayer());
     playerConnections_.push_back(Player()->Opened.Connect([this] { OnOpened(); }));
     playerConnections_.push_back(
-        Player()->Failed.Connect([this](const Streaming::PlaybackFailed& /*failure*/) {
-            OnFailed();
-        })
+        Player()->Failed.Connect([this](const Streaming::PlaybackFailed& /*failure*/) { OnFailed(); })
     );
     playerConnections_.push_back(Player()->Ended.Connect([this] { Stop(); }));
     Player()->Mpv()->Set("loop-file", PlaysOnce() ? "no" : "inf");

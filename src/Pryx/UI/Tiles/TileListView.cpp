@@ -16,7 +16,9 @@ using Tiles = Logic::PagedList<Logic::ContentAsset>;
 // The tiles of a row that are not hidden. Further pages come through the row.
 class UnhiddenTiles : public Ui::ObservableList<Logic::ContentAsset> {
 public:
-    explicit UnhiddenTiles(Ref<Tiles> all) : all_(std::move(all)) { SetMore(this, &UnhiddenTiles::LoadMoreAsync); }
+    explicit UnhiddenTiles(Ref<Tiles> all) : all_(std::move(all)) {
+        SetMore(this, &UnhiddenTiles::LoadMoreAsync);
+    }
 
 private:
     Task<> LoadMoreAsync() {
@@ -85,7 +87,8 @@ void TileListView::FollowRow() {
     if (followed_)
         followed_->disconnect(this);
     followed_ = Row() ? Row()->Assets().Get() : nullptr;
-    hiddenTiles_ = Row() ? Row()->Context()->HiddenTilesChanged.Connect([this] { UpdateShownTiles(); }) : Connection();
+    hiddenTiles_ =
+        Row() ? Row()->Context()->HiddenTilesChanged.Connect([this] { UpdateShownTiles(); }) : Connection();
     seen_ = {};
     PlaceTiles();
     const auto before = std::exchange(unhidden_, nullptr); // lives until the panel has let go of it
@@ -128,7 +131,7 @@ void TileListView::updatePolish() {
     QQuickItem* focused = Ui::FocusManager::Instance().GetFocusedElement();
     if (std::exchange(hasReordered_, false) && ScrollArea() && Ui::IsWithin(focused, this))
         Ui::FocusManager::StartBringIntoView(focused); // its title may stand elsewhere now
-    UpdateEdgeStates(); // of tiles that were just made, too
+    UpdateEdgeStates();                                // of tiles that were just made, too
 }
 
 void TileListView::OnPropertyChanged(const QString& name) {
@@ -182,7 +185,11 @@ void TileListView::UpdatePositions() {
         return;
     const auto& tiles = *Row()->Assets();
     const int family = tiles.Count() > 0 ? templateOf(tiles[0].Get()) : TileTemplate::Standard;
-    SetLastingTextLines(family == TileTemplate::Episode ? 4 : family == TileTemplate::ContinueWatching ? 2 : 0);
+    SetLastingTextLines(
+        family == TileTemplate::Episode                ? 4
+            : family == TileTemplate::ContinueWatching ? 2
+                                                       : 0
+    );
     const bool isGrid = !ScrollArea() || Row()->Kind() == Logic::RowKind::Brand;
     for (int i = 0; i < tiles.Count(); ++i) {
         tiles[i]->PositionIndex = i;
@@ -227,7 +234,9 @@ void TileListView::UpdateEdgeStates() {
         const QRectF place(tile->position() + QPointF(x, y), tile->size());
         EdgeState state = FindEdgeState(place.left(), place.right(), width(), left, right, canFade);
         if (page_)
-            state = std::max(state, FindEdgeState(place.top(), place.bottom(), page_->height(), top, bottom, canFade));
+            state = std::max(
+                state, FindEdgeState(place.top(), place.bottom(), page_->height(), top, bottom, canFade)
+            );
         asset->IsHiddenBecauseOfEdgeState = state == EdgeState::Hidden;
         tile->setProperty("edgeOpacity", OpacityOf(state));
     }

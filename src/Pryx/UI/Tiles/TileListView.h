@@ -18,7 +18,7 @@ class TileListView : public Ui::Control, public IViewTrackable {
     PROPERTY(Ui::ItemsPanel*, TilePanel, tilePanel, nullptr)
     PROPERTY(Pryx::Logic::ContentAssetContainer*, Row, row, nullptr)
     PROPERTY(Ui::ItemsSource*, ShownTiles, shownTiles, nullptr) // of the row, without the hidden ones
-    PROPERTY(double, StartMargin, startMargin, 0) // what lies beside the tiles at either end
+    PROPERTY(double, StartMargin, startMargin, 0)               // what lies beside the tiles at either end
     PROPERTY(double, EndMargin, endMargin, 0)
     PROPERTY(double, Spacing, spacing, 0)
     PROPERTY(
@@ -28,7 +28,7 @@ class TileListView : public Ui::Control, public IViewTrackable {
     PROPERTY(int, Columns, columns, 1)
     PROPERTY(double, TileWidth, tileWidth, 0)
     PROPERTY(double, AspectRatio, aspectRatio, 1.78)
-    PROPERTY(bool, IsAnimated, isAnimated, false)           // tiles move while one dwells on them
+    PROPERTY(bool, IsAnimated, isAnimated, false)        // tiles move while one dwells on them
     PROPERTY(int, LastingTextLines, lastingTextLines, 0) // below each tile, not only the one with focus
     // What becomes of tiles that are cut off at either side
     PROPERTY(bool, IsLeftEdgeStateHidden, isLeftEdgeStateHidden, false)
@@ -66,7 +66,9 @@ protected:
     void updatePolish() override;
 
 private:
-    Ref<Logic::ContentAsset> TileAt(int index) const { return ShownTiles()->At(index).As<Logic::ContentAsset>(); }
+    Ref<Logic::ContentAsset> TileAt(int index) const {
+        return ShownTiles()->At(index).As<Logic::ContentAsset>();
+    }
     int TileCount() const { return ShownTiles() ? ShownTiles()->Count() : 0; }
 
     void FollowRow();

@@ -79,7 +79,8 @@ TileTemplate::Family ChooseTemplate(
     if (question.IsVideo &&
         (IsOneOf(question.SetType, StartedSets) || IsOneOf(question.Style, StartedStyles)))
         return ContinueWatching;
-    if (question.IsVideo && question.Style.compare(configuration.EpisodesContentClass, Qt::CaseInsensitive) == 0)
+    if (question.IsVideo &&
+        question.Style.compare(configuration.EpisodesContentClass, Qt::CaseInsensitive) == 0)
         return Episode;
     return Standard;
 }

@@ -1,6 +1,7 @@
 #include "Bookmarks.h"
 
 #include "CommonRecords.h"
+#include "Interning.h"
 
 namespace Pryx::Logic {
 
@@ -31,7 +32,12 @@ void Milestones::Read(const Json& json) {
                 if (!offset && time[u"type"].ToText().compare(u"offset", Qt::CaseInsensitive) == 0)
                     offset = time[u"startMillis"].ToInteger();
             const int milliseconds = int(std::clamp<qint64>(offset.value_or(-1), -1, INT_MAX));
-            marks_.push_back({MilestoneType(type.Value), milliseconds, milestone[u"id"].ToText(), milestone[u"title"].ToText()});
+            marks_.push_back(
+                {MilestoneType(type.Value),
+                 milliseconds,
+                 milestone[u"id"].ToText(),
+                 Intern(milestone[u"title"].ToText())}
+            );
         }
     marks_.shrink_to_fit();
 }

@@ -1,5 +1,7 @@
 #include "CommonRecords.h"
 
+#include "Interning.h"
+
 namespace Pryx::Logic {
 
 void Participants::Read(const Json& json) {
@@ -14,7 +16,7 @@ void Participants::Read(const Json& json) {
             .Order = order ? std::optional(int(*order)) : std::nullopt,
             .ParticipantId = person[u"participantId"].ToText(),
             .SortName = person[u"sortName"].ToText(),
-            .Role = person[u"role"].ToText(),
+            .Role = Intern(person[u"role"].ToText()),
         });
     }
 }
@@ -37,7 +39,7 @@ void TypedGenres::Read(const Json& json) {
     Clear();
     for (const Json& genre : json.Members())
         if (const QString id = genre[u"partnerId"].ToText(); !id.isEmpty())
-            Add({id, genre[u"type"].ToText(), genre[u"name"].ToText()});
+            Add({Intern(id), Intern(genre[u"type"].ToText()), Intern(genre[u"name"].ToText())});
 }
 
 Json TypedGenres::Write() const {

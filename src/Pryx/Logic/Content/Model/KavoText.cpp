@@ -1,5 +1,7 @@
 #include "KavoText.h"
 
+#include "Interning.h"
+
 namespace Pryx::Logic {
 
 namespace {
@@ -81,7 +83,9 @@ void KavoText::Set(TextType type, TextForm form, TextSource source, const AssetT
         return old.Type == type && old.Form == form && old.Source == source;
     });
     if (!text.Content.isNull())
-        texts_.push_back({type, form, source, PlaceOf(text.Language), PlaceOf(text.SourceEntity), text.Content});
+        texts_.push_back(
+            {type, form, source, PlaceOf(text.Language), PlaceOf(text.SourceEntity), text.Content}
+        );
 }
 
 qint8 KavoText::PlaceOf(const QString& name) {
@@ -110,6 +114,7 @@ void KavoText::Read(const Json& json) {
         }
     }
     texts_.shrink_to_fit();
+    names_ = Intern(names_);
 }
 
 Json KavoText::Write() const {

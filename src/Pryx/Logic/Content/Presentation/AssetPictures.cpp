@@ -201,7 +201,8 @@ QUrl AssetPictures::Get(PictureKind kind, const KavoAsset& asset, const TilePlac
 }
 
 bool AssetPictures::ShowsStill(const KavoAsset& asset, const TilePlace& place) {
-    const bool isPanel = place.Is("EditorialPanel") || place.Is("EditorialPanelLarge") || place.Is("HeroInline");
+    const bool isPanel =
+        place.Is("EditorialPanel") || place.Is("EditorialPanelLarge") || place.Is("HeroInline");
     return (isPanel || IsWatchlist(place)) && IsEpisode(asset) && Choose(asset, Stills, Whose::Anyones);
 }
 

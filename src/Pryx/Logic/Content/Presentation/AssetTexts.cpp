@@ -334,7 +334,8 @@ QString AccessibleNames::GetName(const KavoAsset& asset, const TilePlace& place)
         return GetBrandName(asset);
     if (place.Is("heroInline") || place.Is("editorialPanel"))
         return GetHeroInlineName(asset);
-    const bool isContinued = place.Is("ContinueWatchingSet") || place.Is("continueWatching") || place.Is("episode");
+    const bool isContinued =
+        place.Is("ContinueWatchingSet") || place.Is("continueWatching") || place.Is("episode");
     return isContinued && Cast<KavoVideo>(asset) ? GetContinueWatchingName(asset) : GetContentName(asset);
 }
 

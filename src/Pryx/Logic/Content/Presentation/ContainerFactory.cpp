@@ -162,7 +162,8 @@ Task<Ref<ContentAssetContainer>> ContentAssetContainerFactory::BuildReferenceSet
     co_return row;
 }
 
-void ContentAssetContainerFactory::Refresh(ContentAssetContainer& kept, const ContentAssetContainer& fresh) const {
+void ContentAssetContainerFactory::Refresh(ContentAssetContainer& kept, const ContentAssetContainer& fresh)
+    const {
     PagedList<ContentAsset>::Source source;
     if (HasFurtherPages(fresh, *fresh.OriginalLayoutContainer)) {
         source = PagesOf(*fresh.LayoutSet(), kept.ContentClass(), kept.Context());

@@ -119,7 +119,8 @@ QUrl ContentAsset::layoutPicture(const QString& key, int width) const {
     const TilePresenter& presenter = *context_->Presenter;
     const TilePlace& place = context_->Place;
     const Ref<TileLayout> layout = presenter.Layouts->GetTileLayout(place.LayoutKey, place.SubType);
-    const Ref<ImageLayout>* image = (layout && layout->Images ? layout->Images : context_->DefaultImageLayouts).Find(key);
+    const Ref<ImageLayout>* image =
+        (layout && layout->Images ? layout->Images : context_->DefaultImageLayouts).Find(key);
     if (!asset_ || !image || !*image)
         return {};
     const ImageSearch search{(*image)->Purposes, (*image)->AspectRatio};

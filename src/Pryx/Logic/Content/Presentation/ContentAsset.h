@@ -47,7 +47,7 @@ struct TileContext : Object {
     Ref<Ui::Command> ItemSelectedCommand; // with the tile as its parameter, as the next two
     Ref<Ui::Command> ItemPlaybackCommand;
     Ref<Ui::Command> BackgroundPlaybackStartedCommand;
-    bool IsUpNextDisabled = false; // nothing is offered after these: extras, picked episodes
+    bool IsUpNextDisabled = false;              // nothing is offered after these: extras, picked episodes
     Dict<Ref<ImageLayout>> DefaultImageLayouts; // where the layout document names none
     Event<> HiddenTilesChanged;
 };
@@ -73,9 +73,9 @@ class ContentAsset : public Ui::ViewModel, public ITile, public Core::IMergeable
     Q_PROPERTY(QString accessibleDescription READ AccessibleDescription NOTIFY changed FINAL)
     Q_PROPERTY(QString runningTime READ RunningTime NOTIFY changed FINAL)
     Q_PROPERTY(QString episodeLine READ EpisodeLine NOTIFY changed FINAL) // "S2:E4 Low Tide"
-    Q_PROPERTY(int titleLines READ TitleLines NOTIFY changed FINAL) // at most, above that line
-    Q_PROPERTY(QString videoUri READ VideoUri NOTIFY changed FINAL)  // a loop in place of the picture
-    Q_PROPERTY(QUrl ratingIcon READ RatingIcon NOTIFY changed FINAL) // where ratings are shown as icons
+    Q_PROPERTY(int titleLines READ TitleLines NOTIFY changed FINAL)       // at most, above that line
+    Q_PROPERTY(QString videoUri READ VideoUri NOTIFY changed FINAL)       // a loop in place of the picture
+    Q_PROPERTY(QUrl ratingIcon READ RatingIcon NOTIFY changed FINAL)      // where ratings are shown as icons
 
     // What larger ones show besides
     Q_PROPERTY(QString description READ Description NOTIFY changed FINAL)
@@ -155,7 +155,7 @@ public:
     Q_SIGNAL void isHiddenChanged();
 
     std::optional<Logic::CommandSource> CommandSource; // which of the tile's buttons runs a command now
-    TimeSpan LoopPosition{}; // where the loop of its tile was left
+    TimeSpan LoopPosition{};                           // where the loop of its tile was left
 
 private:
     template <class Result>

@@ -172,7 +172,8 @@ List<Ref<ContentAssetContainerGroup>> ContentAssetContainerGroup::ByTitle(
 ) {
     auto groups = List<Ref<ContentAssetContainerGroup>>::Empty();
     for (const auto& row : rows) {
-        const auto known = std::ranges::find_if(groups, [&](auto& group) { return group->Key() == row->Title(); });
+        const auto known =
+            std::ranges::find_if(groups, [&](auto& group) { return group->Key() == row->Title(); });
         const auto group = known != groups.end() ? *known : groups.Add(New<ContentAssetContainerGroup>());
         group->SetKey(row->Title());
         group->Items()->Append({row});

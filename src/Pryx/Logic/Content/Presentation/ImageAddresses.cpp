@@ -31,7 +31,8 @@ static void LogNarrowMaster(const AssetImage& image, int desiredWidth) {
     const Ref<Core::ILogger> logger = Core::Logger::Current();
     if (!logger)
         return;
-    const QString purpose = image.Purpose ? InfoOf<ImagePurpose>().Find(int(*image.Purpose))->Wire : QString();
+    const QString purpose =
+        image.Purpose ? InfoOf<ImagePurpose>().Find(int(*image.Purpose))->Wire : QString();
     logger->Log(
         QString("Image for '%1' and '%2' returning image with width %3 less than desired width %4")
             .arg(purpose)

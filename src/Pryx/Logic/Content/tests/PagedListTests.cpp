@@ -128,7 +128,9 @@ TEST(PagedListTest, AnEmptyPageEndsNothingButSeveralDo) {
     const auto list = New<Things>();
     const auto getPage = [&asked](int page, int size, CancellationToken) {
         ++asked;
-        return Async([=]() -> Task<Things::Items> { co_return Make("s", page * size, page == 3 ? size : 0); });
+        return Async([=]() -> Task<Things::Items> {
+            co_return Make("s", page * size, page == 3 ? size : 0);
+        });
     };
     list->Reset(Make("s", 0, 2), {.GetPage = getPage, .PageSize = 2, .MaxNumberOfItems = 1000});
     RunToEnd(list->LoadMoreAsync());

@@ -144,7 +144,9 @@ TEST_F(TileTest, TheWatchlistShowsStillsOfEpisodesAndLogosOfSports) {
         const auto context = New<TileContext>(Catalogue.Presenter, TilePlace{"watchlist", style});
         return ContentAsset(title, context).picture(Picture::Tile).toString().section('/', 3, 3);
     };
-    EXPECT_EQ(tile(Make(Episode, {"tile 1.78 series", "thumbnail 1.78 program"}), ""), "thumbnail 1,78 program");
+    EXPECT_EQ(
+        tile(Make(Episode, {"tile 1.78 series", "thumbnail 1.78 program"}), ""), "thumbnail 1,78 program"
+    );
     const auto sport = Make(R"({"type": "StandardCollection", "collectionGroup": {"contentClass": "league",
         "sportTags": [{"type": "league",
                        "data": {"image": {"tile": {"1.78": {"league": {"url": "https://p/league"}}}}}}]}})");
@@ -265,11 +267,7 @@ TEST_F(TileTest, ScreenReadersSayWhatTheRowShows) {
              Case{Make(Film), "editorialPanelLarge", "Soup"},
              Case{Make(Film), "heroInline", "Soup. 2021. Rated . 1 hour 32 minutes"},
              Case{Make(Series), "heroInline", "Harbour Lights. 2019. Rated "},
-             Case{
-                 Make(Episode),
-                 "ContinueWatchingSet",
-                 "Next up: Low Tide, season 2, episode 4, Low Tide"
-             },
+             Case{Make(Episode), "ContinueWatchingSet", "Next up: Low Tide, season 2, episode 4, Low Tide"},
              Case{bookmarked, "ContinueWatchingSet", "Continue Soup. 11 minutes left."},
              Case{Make(Film), "ContinueWatchingSet", "Soup"},
          })

@@ -185,7 +185,8 @@ TEST_F(Rows, ATileMovesWhileOneDwellsOnIt) {
     const auto finds = [&] { return FindVisible(isMoving, Focused()) != nullptr; };
     ASSERT_TRUE(Testing::Driver::WaitUntil(finds) || Testing::Driver::WaitUntil(finds));
     const QQuickItem* first = Focused();
-    const Ref<Streaming::Player> player = dynamic_cast<MotionPicture*>(FindVisible(isMoving, Focused()))->Player();
+    const Ref<Streaming::Player> player =
+        dynamic_cast<MotionPicture*>(FindVisible(isMoving, Focused()))->Player();
     ASSERT_TRUE(Testing::Driver::WaitUntil([&] { return player->Position() > 100ms; }));
     user_.Press({Qt::Key_Right});
     EXPECT_TRUE(Testing::Driver::WaitUntil([&] {
