@@ -85,14 +85,19 @@ void FreeWheelAddIn::TrackCurrentAd(const QString& name) {
 
 static Ref<FWEventCallback> FindClickThrough(const FreeWheelAdvertisement& ad) {
     for (const Ref<FWEventCallback>& callback : ad.AdReference->EventCallbacks)
-        if (callback->Type == FWCallbackType::Click && callback->Name == "defaultClick" && callback->ShowBrowser)
+        if (callback->Type == FWCallbackType::Click && callback->Name == "defaultClick" &&
+            callback->ShowBrowser)
             return callback;
     return {};
 }
 
-static Task<> ShowMoreInfoAsync(Ref<IHttpClient> http, Ref<ILauncher> launcher, Ref<FreeWheelAdvertisement> ad) {
+static Task<> ShowMoreInfoAsync(
+    Ref<IHttpClient> http, Ref<ILauncher> launcher, Ref<FreeWheelAdvertisement> ad
+) {
     launcher->Open(ToWebAddress(FindClickThrough(*ad)->Url));
-    auto onlyCounts = [](const FWEventCallback& click) { return click.Name == "defaultClick" && !click.ShowBrowser; };
+    auto onlyCounts = [](const FWEventCallback& click) {
+        return click.Name == "defaultClick" && !click.ShowBrowser;
+    };
     co_await FreeWheelExtensions::TrackEventsAsync(http, *ad, FWCallbackType::Click, onlyCounts);
 }
 

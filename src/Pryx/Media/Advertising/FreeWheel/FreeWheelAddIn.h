@@ -1,6 +1,6 @@
 #pragma once
-// FreeWheelAddIn: while the controller plays FreeWheel resources, it sends their beacons and offers the button
-// that leads to the advertiser's page. A beacon that fails is neither repeated nor reported.
+// FreeWheelAddIn: while the controller plays FreeWheel resources, it sends their beacons and offers the
+// button that leads to the advertiser's page. A beacon that fails is neither repeated nor reported.
 
 #include "FreeWheelAdvertisement.h"
 #include "Platform/System/Desktop.h"

@@ -63,7 +63,10 @@ static QUrl WithRenditionId(const QUrl& url, const QString& id) {
 }
 
 static Task<> TrackEventAsync(
-    Ref<IHttpClient> http, Ref<FWEventCallback> callback, Ref<FWCreativeRendition> rendition, QString extraQuery
+    Ref<IHttpClient> http,
+    Ref<FWEventCallback> callback,
+    Ref<FWCreativeRendition> rendition,
+    QString extraQuery
 ) {
     std::vector<QUrl> urls;
     if (!callback->Url.isEmpty()) {
@@ -130,7 +133,10 @@ Task<> FreeWheelExtensions::TrackEventsAsync(
 }
 
 Task<> FreeWheelExtensions::TrackEventsAsync(
-    const Ref<IHttpClient>& http, const FreeWheelAdvertisement& ad, FWCallbackType type, const Predicate& predicate
+    const Ref<IHttpClient>& http,
+    const FreeWheelAdvertisement& ad,
+    FWCallbackType type,
+    const Predicate& predicate
 ) {
     return TrackAdAsync(http, ad, type, predicate, {});
 }

@@ -109,7 +109,9 @@ static Ref<FWCreative> LoadCreative(const XmlElement& element) {
         Attribute("baseUnit", &FWCreative::BaseUnit, ToBaseUnit),
         Attribute("duration", &FWCreative::Duration, ToDuration),
         Attribute("creativeId", &FWCreative::Id, Usable),
-        Children("creativeRenditions/creativeRendition", &FWCreative::CreativeRenditions, LoadCreativeRendition),
+        Children(
+            "creativeRenditions/creativeRendition", &FWCreative::CreativeRenditions, LoadCreativeRendition
+        ),
         Children("parameters/parameter", &FWCreative::Parameters, LoadParameter),
     };
     return fields.Load(element);

@@ -8,7 +8,8 @@ namespace Pryx::Media::Advertising::FreeWheel {
 
 struct FreeWheelFactory {
     static Ref<FWAdResponse> CreateFromSmartXml(const QByteArray& document);
-    static Ref<FWNonTemporalAdSlot> LoadNonTemporalAdSlot(const XmlElement& element); // no response leads to one
+    static Ref<FWNonTemporalAdSlot> LoadNonTemporalAdSlot(const XmlElement& element
+    ); // no response leads to one
 };
 
 } // namespace Pryx::Media::Advertising::FreeWheel

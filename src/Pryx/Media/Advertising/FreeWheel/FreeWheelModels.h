@@ -8,7 +8,14 @@ namespace Pryx::Media::Advertising::FreeWheel {
 
 ENUM(FWCallbackType, Impression, Click, Action, Standard, Generic)
 ENUM(FWCreativeApi, none, vpaid, clickTag, youtube, freewheelOverlay)
-ENUM(FWPreference, StrongPreference = 10, Preference = 5, Neutral = 0, BiasAgainst = -5, StrongBiasAgainst = -10)
+ENUM(
+    FWPreference,
+    StrongPreference = 10,
+    Preference = 5,
+    Neutral = 0,
+    BiasAgainst = -5,
+    StrongBiasAgainst = -10
+)
 // clang-format off
 ENUM(FWBaseUnit,
     still_image, still_image_click_to_content, linear_animation, linear_animation_click_to_content,

@@ -13,7 +13,8 @@ static Task<QByteArray> LoadWrapperAsync(Ref<IHttpClient> http, QUrl uri, Cancel
 }
 
 static int EstimateBytes(const Vast::CreativeLinear& linear, const Vast::MediaFile& file) {
-    const double kilobits = ToSeconds(linear.Duration.value_or(TimeSpan())) * double(file.Bitrate.value_or(0));
+    const double kilobits =
+        ToSeconds(linear.Duration.value_or(TimeSpan())) * double(file.Bitrate.value_or(0));
     return int(std::clamp(kilobits * 1000 / 8, 0.0, double(std::numeric_limits<int>::max())));
 }
 
@@ -39,7 +40,10 @@ static Ref<FWCreativeRendition> MakeRendition(
 }
 
 static Task<> ResolveAsync(
-    Ref<IHttpClient> http, Ref<FWCreative> creative, Ref<FWCreativeRendition> reference, CancellationToken cancellation
+    Ref<IHttpClient> http,
+    Ref<FWCreative> creative,
+    Ref<FWCreativeRendition> reference,
+    CancellationToken cancellation
 ) {
     const Vast::WrapperDelegate load = std::bind_front(LoadWrapperAsync, http);
     const QByteArray document = co_await load(ToWebAddress(reference->WrapperUrl), cancellation);

@@ -20,11 +20,9 @@ extern "C" int LLVMFuzzerTestOneInput(const char* data, std::size_t size) {
     auto itself = [&](QUrl, CancellationToken) { return Answer(document); }; // where its wrappers lead
     try {
         RunToEnd(Vast::AdModelFactory::LoadAsync(document, 2, true, itself));
-    } catch (const Failure&) {
-    }
+    } catch (const Failure&) {}
     try {
         FreeWheel::FreeWheelFactory::CreateFromSmartXml(document);
-    } catch (const Failure&) {
-    }
+    } catch (const Failure&) {}
     return 0;
 }

@@ -1,6 +1,6 @@
 #pragma once
-// AdModelFactory: reads VAST 2 and 3, and the wrappers of VAST 1. It follows wrappers one after the other, and
-// merges what they declare into the ads that they lead to.
+// AdModelFactory: reads VAST 2 and 3, and the wrappers of VAST 1. It follows wrappers one after the other,
+// and merges what they declare into the ads that they lead to.
 
 #include "VastModels.h"
 
@@ -16,8 +16,8 @@ struct AdModelFactory {
 
     static inline Ref<AdPod> FallbackAdPod; // for wrappers that lead to no ad and ask for it
 
-    // Without allowMultipleAds, ads with a sequence number are left out. A wrapper that fails (also for a limit
-    // above, or an address that is not http or https) gives no ad; only in VAST 1 it fails the read.
+    // Without allowMultipleAds, ads with a sequence number are left out. A wrapper that fails (also for a
+    // limit above, or an address that is not http or https) gives no ad; only in VAST 1 it fails the read.
     static Task<Ref<AdDocumentPayload>> LoadAsync(
         QByteArray document,
         std::optional<int> maxRedirectDepth,

@@ -123,7 +123,7 @@ struct CreativeNonLinears : ICreative {
     List<Ref<TrackingEvent>> TrackingEvents;
 };
 
-struct Companion : Object { // a banner beside the player
+struct Companion : Object {     // a banner beside the player
     CompanionType Type() const; // throws NotImplemented without an item, as Content does
     QString MimeType() const;   // of a static resource, else null
     QString Content() const;    // an address, or markup

@@ -1,9 +1,30 @@
 #include "XmlElement.h"
 
+#include <QStringDecoder>
+
 namespace Pryx::Media::Advertising {
 
 static constexpr qsizetype MaxBytes = 4 << 20;
 static constexpr int MaxDepth = 128;
+static constexpr int MaxAttributes = 1000;
+
+// Qt compares each attribute of a tag with all others, which can take minutes. A tag has no "<" inside.
+static bool HasCrowdedTag(const QByteArray& document) {
+    const auto encoding =
+        QStringConverter::encodingForData(document, u'<').value_or(QStringConverter::Latin1);
+    const QString text = QStringDecoder(encoding).decode(document);
+    int attributes = 0;
+    QChar before;
+    for (const QChar character : text) {
+        if (character == u'<')
+            attributes = 0;
+        else if (before == u'=' && (character == u'"' || character == u'\'') && ++attributes > MaxAttributes)
+            return true;
+        if (!character.isSpace())
+            before = character;
+    }
+    return false;
+}
 
 static QXmlStreamReader::TokenType ReadNext(QXmlStreamReader& reader) {
     const auto token = reader.readNext();
@@ -17,7 +38,7 @@ static QXmlStreamReader::TokenType ReadNext(QXmlStreamReader& reader) {
 }
 
 XmlElement XmlElement::Parse(const QByteArray& document) {
-    if (document.size() > MaxBytes)
+    if (document.size() > MaxBytes || HasCrowdedTag(document))
         throw XmlFailure("The document is too large.");
     QXmlStreamReader reader(document);
     XmlElement root;
@@ -32,7 +53,8 @@ void XmlElement::Read(QXmlStreamReader& reader, int depth) {
         throw XmlFailure("The document is nested too deeply.");
     localName_ = reader.name().toString();
     isInNamespace_ = !reader.namespaceUri().isEmpty();
-    for (const QXmlStreamAttribute& attribute : reader.attributes()) // a plain copy would pin the reader's buffer
+    for (const QXmlStreamAttribute& attribute :
+         reader.attributes()) // a plain copy would pin the reader's buffer
         attributes_.append(attribute.qualifiedName().toString(), attribute.value().toString());
 
     QString run; // may arrive in several pieces

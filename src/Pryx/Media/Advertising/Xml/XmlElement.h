@@ -13,7 +13,8 @@ FAILURE(XmlFailure, Failure, "The document is not well-formed.", 0x80131940)
 
 class XmlElement {
 public:
-    // Also refuses what could exhaust memory or stack: huge or very deep documents, and entities of their own.
+    // Also refuses what could exhaust time, memory or stack: huge or very deep documents, and entities of
+    // their own.
     static XmlElement Parse(const QByteArray& document);
 
     explicit operator bool() const { return !localName_.isNull(); } // false for one that was not found

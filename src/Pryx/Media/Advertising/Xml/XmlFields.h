@@ -7,8 +7,8 @@
 //         Children("IconViewTracking", &Icon::ViewTracking, AsWritten),
 //     };
 //     return fields.Load(element);
-// A rule is a function of the text, which is null when it is missing, or of the element. It may throw. When it
-// gives an empty optional, the member keeps its value and a list gets no item.
+// A rule is a function of the text, which is null when it is missing, or of the element. It may throw. When
+// it gives an empty optional, the member keeps its value and a list gets no item.
 
 #include "XmlElement.h"
 

@@ -39,7 +39,9 @@ private:
 class FreeWheel_ : public testing::Test {
 protected:
     // With "http://ads/" leading to the server of the test.
-    QByteArray Localize(QByteArray text) const { return text.replace("http://ads/", server_->Url("").toEncoded()); }
+    QByteArray Localize(QByteArray text) const {
+        return text.replace("http://ads/", server_->Url("").toEncoded());
+    }
 
     Ref<FWAdResponse> ReadResponse() const {
         return FreeWheelFactory::CreateFromSmartXml(Localize(ReadDocument("response")));
@@ -92,7 +94,9 @@ protected:
     FreeWheelAddIn_() {
         const List<Ref<IMediaAddIns>> addIns{New<FreeWheelAddIn>(Http, Machine)};
         Controller->Configuration = New<MediaControllerConfiguration>(nullptr, addIns);
-        Controller->Initialize(New<MediaPlayerAdapter>(Player), New<MediaPlayerElementAdapter>(&view_, Controls));
+        Controller->Initialize(
+            New<MediaPlayerAdapter>(Player), New<MediaPlayerElementAdapter>(&view_, Controls)
+        );
     }
 
     ~FreeWheelAddIn_() override {
@@ -123,7 +127,8 @@ protected:
     Ref<Desktop> Machine = New<Desktop>();
     Ref<ScriptedPlayer> Player = New<ScriptedPlayer>();
     Ref<PlayerTransportControls> Controls = New<PlayerTransportControls>();
-    Ref<MediaController> Controller = New<MediaController>(New<Pryx::Config::MediaConfiguration>(), Http, Machine);
+    Ref<MediaController> Controller =
+        New<MediaController>(New<Pryx::Config::MediaConfiguration>(), Http, Machine);
 
 private:
     Streaming::VideoView view_;
@@ -140,7 +145,9 @@ TEST_F(FreeWheel_, AResponseIsReadAndWhatIsWrongKeepsItsDefault) {
     EXPECT_EQ(response->RendererManifest + response->RendererManifestVersion, "a<b>7");
     EXPECT_EQ(response->Visitor->CustomId + response->Visitor->State->Name, "firstn");
     EXPECT_TRUE(response->Visitor->HttpHeaders[0]->Value.isNull());
-    auto value = [](const Ref<FWParameter>& parameter) { return parameter->Value.isNull() ? "-" : parameter->Value; };
+    auto value = [](const Ref<FWParameter>& parameter) {
+        return parameter->Value.isNull() ? "-" : parameter->Value;
+    };
     EXPECT_EQ(Joined(response->Parameters, value), "a text - -");
     EXPECT_TRUE(response->Errors[0]->Severity == "WARN" && response->Errors[0]->Context.isNull());
 
@@ -150,15 +157,21 @@ TEST_F(FreeWheel_, AResponseIsReadAndWhatIsWrongKeepsItsDefault) {
     EXPECT_EQ(ad->Creatives[0]->Duration, 30500ms);
     EXPECT_EQ(int(ad->Creatives[0]->CreativeRenditions[0]->Preference), 3);
     const auto rendition = ad->Creatives[0]->CreativeRenditions[1];
-    EXPECT_TRUE(rendition->Preference == FWPreference::BiasAgainst && rendition->CreativeApi == FWCreativeApi::vpaid);
+    EXPECT_TRUE(
+        rendition->Preference == FWPreference::BiasAgainst && rendition->CreativeApi == FWCreativeApi::vpaid
+    );
     EXPECT_TRUE(rendition->Asset->Bytes == 1200 && rendition->OtherAssets[0]->Name == "logo");
 
     const auto banner = response->SiteSection->AdSlots[0];
     EXPECT_TRUE(banner->Width == 300 && !banner->Height);
     const auto slot = response->SiteSection->VideoPlayer->VideoAsset->AdSlots[0];
-    EXPECT_TRUE(slot->TimePosition == 30500ms && slot->MaxSlotDuration == 0s && slot->TimePositionSequence == 2);
+    EXPECT_TRUE(
+        slot->TimePosition == 30500ms && slot->MaxSlotDuration == 0s && slot->TimePositionSequence == 2
+    );
     EXPECT_EQ(slot->SelectedAds[0]->CompanionAds[0]->FallbackAds[0]->AdId, "deep");
-    EXPECT_EQ(slot->SelectedAds[0]->EventCallbacks[2]->GetUrls(), QStringList({Localize("http://ads/click"), ""}));
+    EXPECT_EQ(
+        slot->SelectedAds[0]->EventCallbacks[2]->GetUrls(), QStringList({Localize("http://ads/click"), ""})
+    );
 }
 
 TEST_F(FreeWheel_, WhatIsNoResponseFails) {
@@ -176,13 +189,21 @@ TEST_F(FreeWheel_, ReferencesThatLeadToARenditionBecomeResources) {
 }
 
 TEST_F(FreeWheel_, VastReferencesAreReplacedByTheirMediaFiles) {
-    Documents = {{"inline", ReadDocument("inline")}, {"wrapper", ReadDocument("wrapper")}, {"empty", "<VAST/>"}};
+    Documents = {
+        {"inline", ReadDocument("inline")}, {"wrapper", ReadDocument("wrapper")}, {"empty", "<VAST/>"}
+    };
     Documents["circle"] = ReadDocument("wrapper").replace("ads/inline", "ads/circle");
     Documents["half"] = ReadDocument("inline").replace("http://films/sd.m3u8", "");
     const auto creative = New<FWCreative>();
     for (const char* url :
-         {"http://ads/gone", "relative", "file:///etc/passwd", "http://ads/empty", "http://ads/circle",
-          "http://ads/wrapper", "http://ads/half", ""}) {
+         {"http://ads/gone",
+          "relative",
+          "file:///etc/passwd",
+          "http://ads/empty",
+          "http://ads/circle",
+          "http://ads/wrapper",
+          "http://ads/half",
+          ""}) {
         const auto rendition = creative->CreativeRenditions.Add(New<FWCreativeRendition>());
         rendition->Id = *url ? QUrl(url).fileName() : "plain";
         rendition->AdReplicaId = "7";
@@ -199,10 +220,13 @@ TEST_F(FreeWheel_, VastReferencesAreReplacedByTheirMediaFiles) {
     RunToEnd(VastConverter::ImportVastAsync(Http, creative));
     ASSERT_EQ(Joined(creative->CreativeRenditions, &FWCreativeRendition::Id), "plain wrapper wrapper half");
     const auto hd = creative->CreativeRenditions[1];
-    EXPECT_TRUE(hd->AdReplicaId == "7" && hd->Width == 1280 && hd->Height == 720 && hd->WrapperType.isEmpty());
+    EXPECT_TRUE(
+        hd->AdReplicaId == "7" && hd->Width == 1280 && hd->Height == 720 && hd->WrapperType.isEmpty()
+    );
     const FWAsset& asset = *hd->Asset;
     EXPECT_EQ(
-        Joined(QStringList{asset.Id, asset.ContentType, asset.MimeType, asset.Url}), "hd avc1 video/mp4 HTTP://Films/hd.mp4"
+        Joined(QStringList{asset.Id, asset.ContentType, asset.MimeType, asset.Url}),
+        "hd avc1 video/mp4 HTTP://Films/hd.mp4"
     );
     EXPECT_EQ(asset.Bytes, 3'050'000); // 30.5 s at 800 kbit/s
     EXPECT_EQ(creative->CreativeRenditions[2]->Asset->Bytes, 0);
@@ -220,7 +244,9 @@ TEST_F(FreeWheel_, BeaconsArriveAtTheAdServer) {
         const char* Arrived;
         bool Fails = false;
     } cases[] = {
-        {{{Impression, "http://ads/a", {"", "http://ads/t?reid=0"}}, {Impression, "http://ads/b"}, {Generic, "http://ads/g"}},
+        {{{Impression, "http://ads/a", {"", "http://ads/t?reid=0"}},
+          {Impression, "http://ads/b"},
+          {Generic, "http://ads/g"}},
          "a b t?reid=0"},
         {{{Click, "http://ads/a"}}, ""},
         {{{Generic, "http://ads/g", {"http://ads/t"}}}, "g?et=i&cn=complete t"},
@@ -243,7 +269,8 @@ TEST_F(FreeWheel_, BeaconsArriveAtTheAdServer) {
             for (const QByteArray& url : given.TrackingUrls)
                 callback->TrackingUrls.Add(New<FWUrl>())->Value = Localize(url);
         }
-        const bool hasFailed = Throws<Failure>(FreeWheelExtensions::TrackEventsAsync(Http, *ad, Impression, "complete"));
+        const bool hasFailed =
+            Throws<Failure>(FreeWheelExtensions::TrackEventsAsync(Http, *ad, Impression, "complete"));
         EXPECT_EQ(hasFailed, test.Fails) << test.Arrived;
         EXPECT_EQ(Arrived(), test.Arrived);
     }

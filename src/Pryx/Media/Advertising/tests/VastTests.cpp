@@ -11,7 +11,9 @@ class Vast_ : public testing::Test {
 protected:
     ~Vast_() override { AdModelFactory::FallbackAdPod = nullptr; }
 
-    Task<Ref<AdDocumentPayload>> Load(QByteArray document, std::optional<int> depth = {}, bool multiple = true) {
+    Task<Ref<AdDocumentPayload>> Load(
+        QByteArray document, std::optional<int> depth = {}, bool multiple = true
+    ) {
         auto fetch = [this](QUrl uri, CancellationToken) {
             Fetched += uri.fileName();
             Completion<QByteArray> answer;
@@ -47,7 +49,9 @@ protected:
         return "<Ad><Wrapper " + attributes + "><VASTAdTagURI>" + uri + "</VASTAdTagURI></Wrapper></Ad>";
     }
 
-    QHash<QString, QByteArray> Documents{{"inline", ReadDocument("inline")}, {"wrapper", ReadDocument("wrapper")}};
+    QHash<QString, QByteArray> Documents{
+        {"inline", ReadDocument("inline")}, {"wrapper", ReadDocument("wrapper")}
+    };
     QStringList Fetched;
     CancellationSource Cancellation;
 };
@@ -100,7 +104,8 @@ TEST_F(Vast_, AnInlineAdIsRead) {
     EXPECT_EQ(hd->Delivery, MediaFileDelivery::Progressive);
     EXPECT_TRUE(!sd->Bitrate && sd->MaxBitrate == 0 && sd->Scalable == false && sd->Id.isNull());
 
-    const auto companions = AdModelFactory::FindMatchingCreative(CreativeCompanions(), *ad).As<CreativeCompanions>();
+    const auto companions =
+        AdModelFactory::FindMatchingCreative(CreativeCompanions(), *ad).As<CreativeCompanions>();
     EXPECT_EQ(companions->Required, CompanionAdsRequired::Any);
     EXPECT_EQ(Joined(companions->Companions, &Companion::Content), "http://ads/banner.gif <p>");
     EXPECT_EQ(Joined(companions->Companions, &Companion::MimeType), "image/gif ");
@@ -126,7 +131,11 @@ TEST_F(Vast_, WhatIsWrongFailsTheRead) {
     };
     QByteArray laughs = "<!DOCTYPE VAST [<!ENTITY e0 'ha'>";
     for (int i = 1; i < 12; ++i)
-        laughs += QString("<!ENTITY e%1 '%2'>").arg(i).arg(QString("&e%1;").arg(i - 1).repeated(10)).toLatin1();
+        laughs +=
+            QString("<!ENTITY e%1 '%2'>").arg(i).arg(QString("&e%1;").arg(i - 1).repeated(10)).toLatin1();
+    QByteArray attributes;
+    for (int i = 0; i < 20'000; ++i)
+        attributes += " a" + QByteArray::number(i) + " = ''";
     const std::pair<QByteArray, const char*> cases[] = {
         {"", "XmlFailure"},
         {"<VAST><Ad>", "XmlFailure"},
@@ -137,6 +146,7 @@ TEST_F(Vast_, WhatIsWrongFailsTheRead) {
         {"<!DOCTYPE VAST SYSTEM 'file:///etc/passwd'>" + Root("&root;"), "XmlFailure"},
         {Root(QByteArray("<a>").repeated(200'000) + QByteArray("</a>").repeated(200'000)), "XmlFailure"},
         {Root(QByteArray(5 << 20, ' ')), "XmlFailure"},
+        {"<VAST" + attributes + "/>", "XmlFailure"},
         {"<vast/>", "NotImplemented"},
         {"<VAST xmlns='urn:other'/>", "NotImplemented"},
         {"<VideoAdServingTemplate>" + Inline("") + "</VideoAdServingTemplate>", "NotImplemented"},
@@ -162,7 +172,8 @@ TEST_F(Vast_, WrappersOfEveryVersionAddToTheAdThatTheyLeadTo) {
 
     const auto linear = ad->Creatives[0].As<CreativeLinear>();
     EXPECT_EQ(
-        Joined(linear->TrackingEvents, &TrackingEvent::Value), "inline-start inline-progress wrapper-complete old-mute"
+        Joined(linear->TrackingEvents, &TrackingEvent::Value),
+        "inline-start inline-progress wrapper-complete old-mute"
     );
     EXPECT_EQ(Joined(linear->ClickTracking), "inline-click wrapper-click");
     EXPECT_EQ(Joined(linear->Icons, &Icon::Program), "Choices Why");
@@ -189,7 +200,8 @@ TEST_F(Vast_, AWrappersCompanionWithoutAPictureOnlyTracks) {
 }
 
 TEST_F(Vast_, WrappersAreFollowedAsFarAsAllowed) {
-    Documents["pod"] = Root(Inline("id='alone'") + Inline("id='1' sequence='1'") + Inline("id='2' sequence='2'"));
+    Documents["pod"] =
+        Root(Inline("id='alone'") + Inline("id='1' sequence='1'") + Inline("id='2' sequence='2'"));
     Documents["broken"] = "<VAST>";
     const QByteArray further = "followAdditionalWrappers='true'";
     const struct {
@@ -205,7 +217,10 @@ TEST_F(Vast_, WrappersAreFollowedAsFarAsAllowed) {
         {Wrapper("http://ads/wrapper", further), 2, "[tea]", "wrapper inline"},
         {Wrapper("http://ads/pod"), {}, "[alone]", "pod"},
         {Wrapper("http://ads/pod", "allowMultipleAds='True'"), {}, "[1 2]", "pod"},
-        {Wrapper("http://ads/gone") + Wrapper("http://ads/broken") + Inline("id='a'"), {}, "[a]", "gone broken"},
+        {Wrapper("http://ads/gone") + Wrapper("http://ads/broken") + Inline("id='a'"),
+         {},
+         "[a]",
+         "gone broken"},
         {Wrapper("file:///inline") + Wrapper("data:,inline"), {}, "[]", ""},
     };
     for (const auto& test : cases) {
