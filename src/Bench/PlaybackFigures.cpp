@@ -146,7 +146,7 @@ void MeasurePlayback() {
                 theirs.Send("\"stop\""); // else it would load the rest of the film while ours opens
                 return time;
             },
-        .AtMostTimes = 1.5,
+        .AtMostTimes = 1.2,
     });
 
     ours.Open(film);
@@ -174,6 +174,7 @@ void MeasurePlayback() {
                 });
             },
         .AtMost = 150,
+        .AtMostTimes = 1.0,
         .Samples = 2 * int(std::size(targets)),
     });
 

@@ -1,6 +1,7 @@
 #include "Films.h"
 
 #include "FilmMaker.h"
+#include "Licences.h"
 #include "LocalService/Catalogue/Catalogue.h"
 #include "Module.h"
 
@@ -16,6 +17,7 @@ constexpr Film films[] = {
     {"winter", 50s, 5s, 10s, 45s},
 };
 constexpr const char* Channel = "channel";
+constexpr const char* Protected = "-protected"; // ends the name of a network
 
 QByteArray TypeOf(const QString& name) {
     static const QHash<QString, QByteArray> types{
@@ -84,17 +86,21 @@ Answer FileOf(const Server& server, const Request& request) {
         answer.Body = LivePlaylist(answer.Body, Clock::Now());
         answer.Headers.Add("Cache-Control", "no-cache");
     }
+    if (request.Parts["cdn"].endsWith(Protected) && name.endsWith(".m3u8") && !name.startsWith("subtitles"))
+        answer.Body = ProtectPlaylist(answer.Body, film);
     TakePart(answer, request.Headers.Value("Range"));
     return answer;
 }
 
-Json Playlists(const Server& server, const QString& film, const Json& tracking) {
+Json Playlists(const Server& server, const QString& film, bool isProtected, const Json& tracking) {
     Json urls = Json::Array();
     int priority = 0;
-    for (const char* cdn : {"a", "b"})
+    for (const QString cdn : {"a", "b"})
         urls.Add(Fields({
             {"priority", ++priority},
-            {"url", QString("%1/streams/%2/%3/master.m3u8").arg(server.Origin(), cdn, film)},
+            {"url",
+             QString("%1/streams/%2/%3/master.m3u8")
+                 .arg(server.Origin(), isProtected ? cdn + Protected : cdn, film)},
             {"tracking", tracking},
         }));
     return urls;
@@ -135,9 +141,11 @@ Answer Payload(const Server& server, const Request& request) {
     const QString film = isLive ? QString(Channel) : QString(FilmFor(content).Id);
     const Json facts = Fields({{"contentId", content}, {"mediaId", content}, {"film", film}});
     const Json tracking = Fields({{"telemetry", facts}, {"qos", facts}, {"conviva", facts}});
+    const bool isProtected = server.Options.ProtectedTitles.contains(content);
+    const QStringList drms = isProtected ? QStringList{"PLAYREADY"} : QStringList();
     Json stream = Fields({
-        {isLive ? "slide" : "complete", Playlists(server, film, tracking)},
-        {"attributes", Fields({{"videoRanges", Items(QStringList{"SDR"})}, {"drms", Json::Array()}})},
+        {isLive ? "slide" : "complete", Playlists(server, film, isProtected, tracking)},
+        {"attributes", Fields({{"videoRanges", Items(QStringList{"SDR"})}, {"drms", Items(drms)}})},
         {"renditions", Fields({{"audio", Tracks("audio")}, {"subtitles", Tracks("subtitles")}})},
     });
     const Json thumbnails = Fields({
@@ -270,13 +278,7 @@ void AddFilms(Server& server) {
             answer.Body = ReadFile(service.Options.Films + "/winter/key");
             return answer;
         });
-    add("drm/playReadyLicense",
-        "POST",
-        "/licences",
-        Caller::Device,
-        [](const Server&, const Request&) -> Answer {
-            throw Refusal(404, "key.not-found", "None of the films needs a licence.");
-        });
+    AddLicences(server);
     add("adEngine/setTokenPost",
         "POST",
         "/advertising/token",

@@ -28,6 +28,7 @@ struct Options {
     quint16 Port = 0;                // 0: any free one
     QString Folder;                  // for what is kept; empty: in memory only
     QString Films;                   // the folder that FilmMaker has filled; empty: nothing plays
+    QStringList ProtectedTitles;     // the ids of those that need a licence
     bool SignsNewDevicesIn = false;  // a new device finds the demo account signed in
     bool HasHistory = false;         // the people of the demo account have begun and saved some titles
     Json Session;                    // laid over what it says of each session

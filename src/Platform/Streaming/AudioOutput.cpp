@@ -1,10 +1,13 @@
 #include "AudioOutput.h"
 
+#include <mutex>
 #include <SDL2/SDL.h>
 
 namespace Streaming {
 
 static AudioOutput AskForOutput() { // it may wait for the sound server
+    static std::mutex oneAtATime;
+    const std::scoped_lock lock(oneAtATime);
     AudioOutput output;
     if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0)
         return output;
@@ -17,8 +20,15 @@ static AudioOutput AskForOutput() { // it may wait for the sound server
     return output;
 }
 
+static AudioOutput lastFound;
+
 Task<AudioOutput> FindAudioOutputAsync() {
-    co_return co_await OnWorker([] { return AskForOutput(); });
+    lastFound = co_await OnWorker([] { return AskForOutput(); });
+    co_return lastFound;
+}
+
+const AudioOutput& LastFoundAudioOutput() {
+    return lastFound;
 }
 
 } // namespace Streaming

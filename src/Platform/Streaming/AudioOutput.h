@@ -11,5 +11,6 @@ struct AudioOutput {
 };
 
 Task<AudioOutput> FindAudioOutputAsync();
+const AudioOutput& LastFoundAudioOutput(); // for those who can not wait
 
 } // namespace Streaming

@@ -1,6 +1,7 @@
 #include "Downloader.h"
 
 #include "MediaFailure.h"
+#include "Platform/System/WebAddress.h"
 
 namespace Streaming {
 
@@ -25,7 +26,7 @@ Task<Download> Downloader::LoadAsync(ResourceKind kind, Resource resource, Cance
             co_return Download{answer, resource.Url};
     }
     resource.Url = request.Url;
-    if (resource.Url.scheme() != "http" && resource.Url.scheme() != "https")
+    if (!System::IsWebAddress(resource.Url))
         throw MediaRefused(
             "Nothing can be loaded from an address of the kind " + resource.Url.scheme() + '.'
         );

@@ -36,7 +36,8 @@ public:
     Event<> VolumeChanged;
     Event<PlaybackFailed> SubtitlesFailed;
 
-    // Opening leaves the player paused. Without a start, a live stream begins at its edge.
+    // Opening leaves the player paused. Without a start, a live stream begins at its edge; a start outside
+    // the seekable range means its nearest end.
     virtual void Open(Ref<AdaptiveSource> source, std::optional<TimeSpan> start = {}) = 0; // an opened one
     virtual void OpenFile(const QUrl& file, TimeSpan start = {}) = 0;
     virtual void Close() = 0;
@@ -64,7 +65,8 @@ class Player : public QObject, public Object, public IPlayer {
     Q_OBJECT
     QML_ELEMENT
     QML_UNCREATABLE("Players are made in C++.")
-    Q_PROPERTY(QString subtitle READ Subtitle NOTIFY subtitleChanged FINAL) // the words to show now
+    // The words to show now: {text, top, left, width, alignment}, as in ShownCue. `top` may be undefined.
+    Q_PROPERTY(QVariantList cues READ CuesInQml NOTIFY cuesChanged FINAL)
 
 public:
     explicit Player(const MpvOptions& options = {}); // in addition to ours, or in their place
@@ -97,8 +99,8 @@ public:
     bool IsSeeking() const { return target_.has_value(); }
     QSize VideoSize() const { return videoSize_; }
     const Ref<AdaptiveSource>& Source() const { return source_; }
-    QString Subtitle() const { return subtitle_; }
-    Q_SIGNAL void subtitleChanged();
+    const QList<ShownCue>& Cues() const { return cues_; }
+    Q_SIGNAL void cuesChanged();
     Event<> VideoSizeChanged;
 
     // For VideoView. A picture that nobody draws would hold libmpv up for 0.2 s with each frame.
@@ -106,9 +108,10 @@ public:
     void SetPictureWanted(bool wanted) { mpv_->Set("vid", wanted ? "auto" : "no"); }
 
 private:
-    Task<> OpenSourceAsync(Ref<AdaptiveSource> source, std::optional<TimeSpan> start);
+    Task<> OpenSourceAsync(Ref<AdaptiveSource> source);
     void Reset();
-    void Load(const QUrl& url, TimeSpan start);
+    void LoadSource(TimeSpan start);
+    void Load(const QUrl& url, TimeSpan start, QByteArrayList options);
     void StartSeek(TimeSpan position);
     bool IsBuffered(TimeSpan position) const;
     void Fail(const Caught& failure);
@@ -124,7 +127,8 @@ private:
     void OnPictureChanged(const mpv_node& parameters);
     void OnBufferChanged(const mpv_node& state);
     void OnPositionChanged();
-    void UpdateSubtitle();
+    void UpdateCues();
+    QVariantList CuesInQml() const;
     void UpdateState();
     void Later(std::function<void()> run); // from the event loop, unless the player has ended
 
@@ -135,7 +139,9 @@ private:
     PlayerState state_ = PlayerState::None;
     PlayerState announcedState_ = PlayerState::None;
     QSize videoSize_;
-    QString subtitle_;
+    QList<ShownCue> cues_;
+    QString caption_; // inside the picture, as libmpv decodes it
+    bool showsCaptions_ = false;
     double volume_ = 1;
     double rate_ = 1;
     bool isMuted_ = false;

@@ -31,7 +31,9 @@ private:
     QString text_;
 };
 
-QList<Line> ReadLines(const QByteArray& text) {
+QList<Line> ReadLines(QByteArray text) {
+    if (const QByteArray byteOrderMark = "\xEF\xBB\xBF"; text.startsWith(byteOrderMark))
+        text.remove(0, byteOrderMark.size());
     if (!text.startsWith("#EXTM3U"))
         throw MediaNotSupported("The address leads to no playlist.");
     QList<Line> lines;
@@ -52,14 +54,16 @@ TimeSpan ReadDuration(const QString& text) {
 }
 
 qint64 ReadCount(const QString& text) {
-    constexpr qint64 Highest = 1LL << 40;
+    constexpr qint64 Highest = 1LL << 61; // some services number their segments by the date
     return std::clamp<qint64>(text.toLongLong(), 0, Highest);
 }
 
 // "length@offset"; without an offset, the range follows the one before.
 Resource ReadRange(const QUrl& url, const QString& text, qint64 next) {
     const bool hasOffset = text.contains('@');
-    return {url, hasOffset ? ReadCount(text.section('@', 1)) : next, ReadCount(text.section('@', 0, 0))};
+    constexpr qint64 Largest = 1LL << 40;
+    const qint64 offset = hasOffset ? ReadCount(text.section('@', 1)) : next;
+    return {url, std::min(offset, Largest), std::min(ReadCount(text.section('@', 0, 0)), Largest)};
 }
 
 QStringList ReadList(QString text) {
@@ -88,20 +92,46 @@ Variant ReadVariant(const Line& line) {
     QStringList size = attributes["RESOLUTION"].split('x');
     return {
         .Bandwidth = attributes["BANDWIDTH"].toUInt(),
-        .Resolution = size.size() == 2 ? QSize(size[0].toInt(), size[1].toInt()) : QSize()
+        .Resolution = size.size() == 2 ? QSize(size[0].toInt(), size[1].toInt()) : QSize(),
+        .Codecs = ReadList(attributes["CODECS"]),
+        .AudioGroup = attributes["AUDIO"],
     };
 }
 
-std::optional<SegmentKey> ReadKey(const Line& line, const QUrl& url) {
-    const auto attributes = line.Attributes();
-    const QString method = attributes["METHOD"];
-    if (method == "NONE")
-        return {};
-    if (method != "AES-128")
-        throw MediaNotSupported("The media is encrypted with " + method + ".");
-    const QByteArray vector = QByteArray::fromHex(attributes["IV"].mid(2).toLatin1()); // without 0x
-    return SegmentKey{{Resolve(url, attributes["URI"])}, vector};
-}
+// The keys in force: one for each key format, and any of them opens the segment.
+class Keys {
+public:
+    void Read(const Line& line) {
+        const auto attributes = line.Attributes();
+        if (attributes["METHOD"] == "NONE")
+            byFormat_.clear();
+        else
+            byFormat_[attributes.value("KEYFORMAT", Plain)] = attributes;
+    }
+
+    void Apply(Segment& segment, const QUrl& base) const {
+        segment.Key.reset();
+        segment.LicenseAddress.clear();
+        if (const auto plain = byFormat_.value(Plain); plain["METHOD"] == "AES-128") {
+            const QByteArray digits = plain["IV"].mid(2).toLatin1(); // without 0x
+            const QByteArray vector =
+                digits.isEmpty() ? digits : QByteArray::fromHex(digits.rightJustified(32, '0'));
+            segment.Key = SegmentKey{{Resolve(base, plain["URI"])}, vector};
+        } else if (!byFormat_.isEmpty()) {
+            segment.LicenseAddress = byFormat_.value(PlayReady)["URI"];
+            if (segment.LicenseAddress.isEmpty())
+                throw MediaDecryptorMissing(
+                    "The media is encrypted with " + byFormat_.first()["METHOD"] + '.'
+                );
+        }
+    }
+
+private:
+    static constexpr auto Plain = "identity";
+    static constexpr auto PlayReady = "com.microsoft.playready";
+
+    QMap<QString, QHash<QString, QString>> byFormat_;
+};
 } // namespace
 
 TimedMetadataKind Rendition::TextKind() const {
@@ -136,6 +166,7 @@ MediaPlaylist ParseMediaPlaylist(const QByteArray& text, const QUrl& url) {
     MediaPlaylist playlist;
     Segment next;
     QString range;
+    Keys keys;
     for (const Line& line : ReadLines(text)) {
         if (line.Is("EXTINF")) {
             next.Duration = ReadDuration(line.Value().section(',', 0, 0));
@@ -155,13 +186,17 @@ MediaPlaylist ParseMediaPlaylist(const QByteArray& text, const QUrl& url) {
         } else if (line.Is("EXT-X-BYTERANGE")) {
             range = line.Value();
         } else if (line.Is("EXT-X-KEY")) {
-            next.Key = ReadKey(line, url);
+            keys.Read(line);
+        } else if (line.Is("EXT-X-GAP")) {
+            next.IsGap = true;
         } else if (line.Is("EXT-X-ENDLIST")) {
             playlist.HasEnded = true;
         } else if (line.IsAddress()) {
             const qint64 end = next.File.Offset + next.File.Length;
             next.File = ReadRange(Resolve(url, line.Text()), std::exchange(range, {}), end);
+            keys.Apply(next, url);
             playlist.Segments += next;
+            next.IsGap = false;
             ++next.Sequence;
             if (next.ProgramDateTime)
                 next.ProgramDateTime = *next.ProgramDateTime + next.Duration;

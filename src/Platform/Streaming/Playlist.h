@@ -29,6 +29,8 @@ struct Variant {
     QUrl Url;
     quint32 Bandwidth = 0; // bits per second
     QSize Resolution;
+    QStringList Codecs; // "avc1.64001f"; empty when the playlist does not say
+    QString AudioGroup;
 };
 
 struct MasterPlaylist {
@@ -48,6 +50,8 @@ struct Segment {
     Resource File;
     Resource Initialization; // of fragmented MP4
     std::optional<SegmentKey> Key;
+    QString LicenseAddress;                  // of a key that only the protection system can use
+    bool IsGap = false;                      // the service does not have it
     std::optional<DateTime> ProgramDateTime; // given, or carried on from the segment before
 };
 

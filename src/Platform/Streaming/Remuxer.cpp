@@ -6,11 +6,15 @@
 #include <cmath>
 #include <cstring>
 #include <memory>
+#include <QtEndian>
 #include <span>
 
 namespace Streaming {
 
 namespace {
+constexpr double TicksPerSecond = 90'000;
+constexpr quint64 TicksPerTurn = 1ULL << 33;
+
 using Packet = std::unique_ptr<AVPacket, void (*)(AVPacket*)>;
 
 Packet MakePacket() {
@@ -19,6 +23,36 @@ Packet MakePacket() {
 
 int64_t InUnits(TimeSpan span, AVRational unit) {
     return std::llround(ToSeconds(span) * unit.den / unit.num);
+}
+
+// Other codecs would be written into MPEG-TS without a complaint, and be lost there.
+bool FitsTransportStream(AVCodecID codec) {
+    constexpr AVCodecID fitting[] = {
+        AV_CODEC_ID_H264,
+        AV_CODEC_ID_HEVC,
+        AV_CODEC_ID_MPEG2VIDEO,
+        AV_CODEC_ID_MPEG4,
+        AV_CODEC_ID_AAC,
+        AV_CODEC_ID_AAC_LATM,
+        AV_CODEC_ID_AC3,
+        AV_CODEC_ID_EAC3,
+        AV_CODEC_ID_MP2,
+        AV_CODEC_ID_MP3,
+        AV_CODEC_ID_OPUS,
+    };
+    return std::ranges::find(fitting, codec) != std::end(fitting);
+}
+
+// Sound without a container tells its first timestamp in an ID3 tag before it.
+std::optional<TimeSpan> ReadPackedTimestamp(const QByteArray& segment) {
+    constexpr char Owner[] = "com.apple.streaming.transportStreamTimestamp"; // ends with its zero
+    constexpr qsizetype LongestTag = 4096;
+    const qsizetype owner = segment.left(LongestTag).indexOf(QByteArrayView(Owner, sizeof Owner));
+    const qsizetype number = owner + qsizetype(sizeof Owner);
+    if (!segment.startsWith("ID3") || owner < 0 || number + 8 > segment.size())
+        return {};
+    const quint64 ticks = qFromBigEndian<quint64>(segment.constData() + number) & (TicksPerTurn - 1);
+    return FromSeconds(double(ticks) / TicksPerSecond);
 }
 
 // A segment in memory, taken apart by libavformat.
@@ -30,14 +64,14 @@ public:
         io_ = avio_alloc_context(buffer, BufferSize, 0, this, &Input::Read, nullptr, nullptr);
         context_ = avformat_alloc_context();
         context_->pb = io_;
+        // A segment that is really a playlist or a script must not make FFmpeg open what it names.
+        context_->format_whitelist = av_strdup("mpegts,mov,aac,ac3,eac3,mp3");
         // The sound must be known, or its packets lack timestamps. Pictures would be decoded only to be
         // described: at 1080p for 0.1 s, longer than all the rest takes.
         context_->codec_whitelist = av_strdup("aac,aac_fixed,ac3,ac3_fixed,eac3,mp2,mp2float,mp3,mp3float");
         const bool opened =
             avformat_open_input(&context_, nullptr, nullptr, nullptr) >= 0; // else it frees the context
-        if (opened && avformat_find_stream_info(context_, nullptr) >= 0)
-            ReadPackets();
-        if (packets_.empty() || std::abs(ToSeconds(firstTimestamp_)) > LatestTimestamp) {
+        if (!opened || avformat_find_stream_info(context_, nullptr) < 0) {
             Close();
             throw MediaNotSupported("The segment's format is unknown.");
         }
@@ -47,35 +81,28 @@ public:
     Input& operator=(const Input&) = delete;
     ~Input() { Close(); }
 
-    TimeSpan FirstTimestamp() const { return firstTimestamp_; }
-    std::span<AVStream*> Streams() const { return {context_->streams, context_->nb_streams}; }
-    const std::vector<Packet>& Packets() const { return packets_; } // of picture and sound
+    bool HasContainer() const {
+        const QByteArrayView format = context_->iformat->name;
+        return format.startsWith("mpegts") || format.startsWith("mov");
+    }
 
-    static bool IsWanted(const AVStream* stream) {
-        const AVMediaType kind = stream->codecpar->codec_type;
-        return kind == AVMEDIA_TYPE_VIDEO || kind == AVMEDIA_TYPE_AUDIO;
+    // The first of its kind in place of one that is not there; null when there is none at all.
+    const AVStream* FindStream(AVMediaType kind, int number) const {
+        QList<const AVStream*> found;
+        for (const AVStream* stream : std::span(context_->streams, context_->nb_streams))
+            if (stream->codecpar->codec_type == kind && !(stream->disposition & AV_DISPOSITION_ATTACHED_PIC))
+                found += stream;
+        return found.value(number, found.value(0));
+    }
+
+    std::vector<Packet> ReadPackets() {
+        std::vector<Packet> packets;
+        for (Packet packet = MakePacket(); av_read_frame(context_, packet.get()) >= 0; packet = MakePacket())
+            packets.push_back(std::move(packet));
+        return packets;
     }
 
 private:
-    static constexpr double LatestTimestamp = 1e9;
-
-    void ReadPackets() {
-        double first = std::numeric_limits<double>::max();
-        for (Packet packet = MakePacket(); av_read_frame(context_, packet.get()) >= 0;
-             packet = MakePacket()) {
-            const AVStream* stream = context_->streams[packet->stream_index];
-            if (!IsWanted(stream))
-                continue;
-            if (packet->pts != AV_NOPTS_VALUE)
-                first = std::min(first, double(packet->pts) * stream->time_base.num / stream->time_base.den);
-            packets_.push_back(std::move(packet));
-        }
-        if (first > LatestTimestamp)
-            packets_.clear();
-        else
-            firstTimestamp_ = FromSeconds(std::max(first, -2 * LatestTimestamp));
-    }
-
     static int Read(void* input, uint8_t* target, int size) {
         auto* self = static_cast<Input*>(input);
         const qsizetype count = std::min<qsizetype>(size, self->segment_.size() - self->position_);
@@ -87,7 +114,6 @@ private:
     }
 
     void Close() {
-        packets_.clear();
         avformat_close_input(&context_);
         av_freep(&io_->buffer);
         avio_context_free(&io_);
@@ -97,8 +123,6 @@ private:
     qsizetype position_ = 0;
     AVIOContext* io_ = nullptr;
     AVFormatContext* context_ = nullptr;
-    std::vector<Packet> packets_;
-    TimeSpan firstTimestamp_{};
 };
 
 // An MPEG-TS segment being written to memory. Each kind of stream has the same identifier in every segment.
@@ -176,19 +200,12 @@ private:
     AVFormatContext* context_ = nullptr;
 };
 
-// The shift, moved by whole turns of the 33-bit timestamps that may have passed since it was measured.
-TimeSpan CorrectWrap(TimeSpan shift, TimeSpan wanted) {
-    constexpr double Turn = double(1LL << 33) / 90'000;
-    const double turns = std::round(ToSeconds(wanted - shift) / Turn);
-    return shift + FromSeconds(turns * Turn);
-}
-
 // A damaged segment may hold any number.
 int64_t Add(int64_t timestamp, int64_t offset) {
     return int64_t(uint64_t(timestamp) + uint64_t(offset));
 }
 
-void MoveTo(AVPacket* packet, AVStream* from, AVStream* to, TimeSpan shift) {
+void MoveTo(AVPacket* packet, const AVStream* from, const AVStream* to, TimeSpan shift) {
     const int64_t offset = InUnits(shift, from->time_base);
     if (packet->pts != AV_NOPTS_VALUE)
         packet->pts = Add(packet->pts, offset);
@@ -198,27 +215,92 @@ void MoveTo(AVPacket* packet, AVStream* from, AVStream* to, TimeSpan shift) {
     packet->stream_index = to->index;
     packet->pos = -1;
 }
+
+struct Extent {
+    TimeSpan Start{};
+    TimeSpan End{};
+};
+
+std::optional<Extent> ExtentOf(const AVStream* stream, const std::vector<Packet>& packets) {
+    constexpr double Latest = 1e11; // timestamps may count from 1970
+    double start = Latest;
+    double end = -Latest;
+    for (const Packet& packet : packets) {
+        if (!stream || packet->stream_index != stream->index || packet->pts == AV_NOPTS_VALUE)
+            continue;
+        const double unit = av_q2d(stream->time_base);
+        start = std::min(start, double(packet->pts) * unit);
+        end = std::max(end, (double(packet->pts) + double(packet->duration)) * unit);
+    }
+    if (!(std::abs(start) < Latest && std::abs(end) < Latest))
+        return {};
+    return Extent{FromSeconds(start), FromSeconds(end)};
+}
+
+QString CodecOf(const AVStream* stream) {
+    if (!stream)
+        return {};
+    const AVCodecID codec = stream->codecpar->codec_id;
+    const QString name = QString::fromLatin1(avcodec_get_name(codec));
+    if (!FitsTransportStream(codec))
+        throw MediaCodecNotSupported("This device can not play " + name + '.');
+    return name;
+}
+
+// Gives a segment its place. `first` is its first timestamp in media time, when it has any.
+void Place(RemuxedSegment& result, std::optional<TimeSpan> first, const RemuxOptions& options) {
+    result.Start = options.Start;
+    if (!first)
+        return;
+    const TimeSpan measured = options.Start - *first;
+    const TimeSpan shift = CorrectWrap(options.Shift.value_or(measured), measured);
+    if (options.Shift && std::chrono::abs(shift - measured) <= options.Leeway)
+        result.Start = *first + shift;
+    else
+        result.NewShift = measured;
+}
 } // namespace
+
+TimeSpan CorrectWrap(TimeSpan shift, TimeSpan wanted) {
+    constexpr double Turn = double(TicksPerTurn) / TicksPerSecond;
+    const double turns = std::round(ToSeconds(wanted - shift) / Turn);
+    return shift + FromSeconds(turns * Turn);
+}
 
 RemuxedSegment Remux(const QByteArray& segment, const RemuxOptions& options) {
     Input input(segment);
+    const AVStream* picture = options.KeepsPicture ? input.FindStream(AVMEDIA_TYPE_VIDEO, 0) : nullptr;
+    const AVStream* sound = options.Sound ? input.FindStream(AVMEDIA_TYPE_AUDIO, *options.Sound) : nullptr;
+    RemuxedSegment result{.PictureCodec = CodecOf(picture), .SoundCodec = CodecOf(sound)};
+    const std::vector<Packet> packets = input.ReadPackets();
+    std::optional<Extent> extent = ExtentOf(picture, packets);
+    if (!extent)
+        extent = ExtentOf(sound, packets);
+    if (!extent)
+        throw MediaNotSupported("The segment holds nothing to play.");
+    Place(result, input.HasContainer() ? extent->Start : ReadPackedTimestamp(segment), options);
+    result.End = result.Start + (extent->End - extent->Start);
+
     Output output;
-    std::vector<AVStream*> targets; // by the index of the input's stream; null for what is left out
-    for (const AVStream* stream : input.Streams())
-        targets.push_back(Input::IsWanted(stream) ? output.AddStream(stream->codecpar) : nullptr);
-    const AVStream* leadIn = options.IsFirst ? output.AddLeadInStream() : nullptr;
+    std::vector<std::pair<const AVStream*, const AVStream*>> routes;
+    for (const AVStream* stream : {picture, sound})
+        if (stream)
+            routes.emplace_back(stream, output.AddStream(stream->codecpar));
+    const AVStream* leadIn = options.Origin ? output.AddLeadInStream() : nullptr;
     output.Begin();
     if (leadIn)
-        output.WriteLeadIn(leadIn, TimestampOfStart + options.Start - LeadIn);
-
-    const TimeSpan measured = options.Start - input.FirstTimestamp();
-    const TimeSpan shift = options.Shift ? CorrectWrap(*options.Shift, measured) : measured;
-    for (const Packet& packet : input.Packets()) {
-        const int index = packet->stream_index;
-        MoveTo(packet.get(), input.Streams()[index], targets[index], TimestampOfStart + shift);
-        output.Write(packet.get());
+        output.WriteLeadIn(leadIn, TimestampOfStart + *options.Origin - LeadIn);
+    for (const Packet& packet : packets) {
+        const auto isOfPacket = [&](const auto& route) { return route.first->index == packet->stream_index; };
+        if (const auto route = std::ranges::find_if(routes, isOfPacket); route != routes.end()) {
+            MoveTo(
+                packet.get(), route->first, route->second, TimestampOfStart + result.Start - extent->Start
+            );
+            output.Write(packet.get());
+        }
     }
-    return {output.Finish(), shift};
+    result.Data = output.Finish();
+    return result;
 }
 
 } // namespace Streaming

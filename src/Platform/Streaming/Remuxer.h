@@ -1,6 +1,7 @@
 #pragma once
-// Remux: turns a segment (MPEG-TS or fragmented MP4) into MPEG-TS on the player's one time line, without
-// re-encoding. Parameter sets travel in band, so that segments of different variants can follow each other.
+// Remux: turns a segment (MPEG-TS, fragmented MP4 or packed sound) into MPEG-TS on the player's one time
+// line, without re-encoding. Parameter sets travel in band, so that segments of different variants can follow
+// each other.
 
 #include "Platform/Foundation/Foundation.h"
 
@@ -19,17 +20,27 @@ constexpr TimeSpan LeadInOfLaterSegments = 1000ms;
 constexpr TimeSpan SeekEarlier = 1100ms;
 
 struct RemuxOptions {
-    TimeSpan Start{};              // the segment's place on the player's time line
-    std::optional<TimeSpan> Shift; // from media time to player time, when an earlier segment has told it
-    bool IsFirst = false;          // of its playlist: gets the lead-in
+    TimeSpan Start{};               // the segment's place on the player's time line
+    std::optional<TimeSpan> Shift;  // from media time to player time, when an earlier segment has told it
+    TimeSpan Leeway = 1h;           // a shift that puts the segment further from its place is not used
+    std::optional<TimeSpan> Origin; // for the first segment of a playlist: its lead-in comes before this
+    bool KeepsPicture = true;
+    std::optional<int> Sound = 0; // which of the segment's sounds is kept
 };
 
 struct RemuxedSegment {
     QByteArray Data;
-    TimeSpan Shift{};
+    TimeSpan Start{}; // of its picture, else of its sound, on the player's time line
+    TimeSpan End{};
+    std::optional<TimeSpan> NewShift; // when it has timestamps, and none was given or the given was not used
+    QString PictureCodec;             // empty without a picture
+    QString SoundCodec;
 };
 
 // For workers. Throws MediaNotSupported.
 RemuxedSegment Remux(const QByteArray& segment, const RemuxOptions& options);
+
+// The shift, moved towards the wanted one by whole turns of the 33-bit timestamps of MPEG-TS.
+TimeSpan CorrectWrap(TimeSpan shift, TimeSpan wanted);
 
 } // namespace Streaming

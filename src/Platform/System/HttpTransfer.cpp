@@ -1,10 +1,8 @@
 #include "HttpTransfer.h"
 
 #include "Certificates.h"
+#include "Proxy.h"
 #include "RequestHeaders.h"
-
-#include <QHostAddress>
-#include <QNetworkProxy>
 
 namespace System {
 
@@ -104,20 +102,8 @@ void HttpTransfer::SetSecurity() {
 // The one that the desktop names; where it names none, libcurl follows the environment.
 void HttpTransfer::SetProxy() {
     Set(CURLOPT_SUPPRESS_CONNECT_HEADERS, 1L);
-    if (Url.host() == "localhost" || QHostAddress(Url.host()).isLoopback())
-        return Set(CURLOPT_PROXY, "");
-    const QNetworkProxy proxy = QNetworkProxyFactory::proxyForQuery(QNetworkProxyQuery(Url)).value(0);
-    if (proxy.hostName().isEmpty())
-        return;
-    QUrl address;
-    address.setScheme(proxy.type() == QNetworkProxy::Socks5Proxy ? "socks5h" : "http");
-    address.setHost(proxy.hostName());
-    address.setPort(proxy.port());
-    if (!proxy.user().isEmpty()) {
-        address.setUserName(proxy.user());
-        address.setPassword(proxy.password());
-    }
-    Set(CURLOPT_PROXY, address.toEncoded().constData());
+    if (const std::optional<QUrl> proxy = ProxyFor(Url))
+        Set(CURLOPT_PROXY, proxy->toEncoded().constData());
 }
 
 // When a connection that it has kept closes without an answer, libcurl sends the request again. The service

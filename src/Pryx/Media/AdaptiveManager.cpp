@@ -75,6 +75,8 @@ Task<Ref<MediaSourceResult>> AdaptiveManager::CreateMediaSourceAsync(
             manifest = co_await resource->FetchAdaptiveManifestAsync(resource->SourceUri, cancellation);
         ThrowIfCancelled(cancellation);
         const auto source = New<Streaming::AdaptiveSource>(manifest.Uri, http_);
+        source->Earlier = Earlier;
+        source->IgnoresSubtitleStyles = resource->RemoveTimedTextStyle;
         source_ = source;
         co_await source->OpenAsync(
             cancellation, manifest.Manifest ? manifest.Manifest->AsStream() : QByteArray()
@@ -108,7 +110,10 @@ void AdaptiveManager::SetBitrateLimits(std::optional<quint32> minimum, std::opti
 
 quint32 AdaptiveManager::Bitrate() const {
     const auto source = OpenSource();
-    return source ? source->BandwidthAt(mediaPlayer_->Position()) : 0;
+    if (!source)
+        return 0;
+    const quint32 bitrate = source->BandwidthAt(mediaPlayer_->Position());
+    return bitrate > 0 ? bitrate : bitrate_; // the target of a seek has none at first
 }
 
 Ref<Streaming::AdaptiveSource> AdaptiveManager::OpenSource() const {
@@ -193,6 +198,8 @@ void AdaptiveManager::UpdateFlags() {
 void AdaptiveManager::OnPositionChanged() {
     const Ref<AdaptiveManager> self(this);
     currentTime_ = mediaPlayer_->Position();
+    if (const auto duration = mediaPlayer_->Duration(); duration && !isLive_) // a playlist's may be rounded
+        maximumTime_ = maximumPerceivableTime_ = *duration;
     const quint32 bitrate = Bitrate();
     if (std::exchange(bitrate_, bitrate) != bitrate)
         BitrateChanged.Raise();

@@ -39,6 +39,10 @@ public:
     bool IsOutsideLeftEdge() const { return isOutsideLeftEdge_; }
 
     TimeSpan StartupPosition{};
+    std::optional<Streaming::Slot> Earlier; // see AdaptiveSource
+    std::optional<Streaming::Slot> NewestSlot() const {
+        return source_ ? source_->NewestSlot() : std::nullopt;
+    }
     TimeSpan MinimumTime{};
     TimeSpan MaximumTime() const { return maximumTime_; }
     TimeSpan MaximumPerceivableTime() const { return maximumPerceivableTime_; } // the live edge itself

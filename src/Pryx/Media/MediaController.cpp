@@ -142,6 +142,8 @@ Task<> MediaController::DequeueMediaResourceAsync(Turn turn, CancellationToken c
             currentResource_ = mediaPlaylist_->TakeNext();
         }
         InitializeTransportControlTimedTextLayout();
+        DropAdaptiveManager();
+        liveSlot_.reset();
         co_await OpenMediaAsync(turn, currentResource_->StartupPosition.value_or(TimeSpan()), cancellation);
     }));
     if (!opened.Failure)
@@ -157,6 +159,7 @@ Task<> MediaController::OpenMediaAsync(Turn turn, TimeSpan startupPosition, Canc
     manager_->SetBitrateLimits(minimumBitrate_, maximumBitrate_);
     manager_->MinimumTime = beginningTime_.value_or(TimeSpan());
     manager_->StartupPosition = startupPosition;
+    manager_->Earlier = liveSlot_;
     lastGoodPosition_ = startupPosition;
     WireAdaptiveManager();
     WireMediaPlayer(); // after the manager, which must know everything before we tell others
@@ -270,8 +273,11 @@ void MediaController::DropAdaptiveManager() {
     managerConnections_.clear();
     const auto untilAborted = std::exchange(sourceConnections_, {}); // aborted downloads are reported too
     contentKeys_ = nullptr;
-    if (const auto manager = std::exchange(manager_, {}))
+    if (const auto manager = std::exchange(manager_, {})) {
+        if (const auto slot = manager->NewestSlot())
+            liveSlot_ = slot;
         manager->Dispose();
+    }
 }
 
 // ---- What outlives one media

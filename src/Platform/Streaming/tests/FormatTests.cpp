@@ -1,4 +1,5 @@
 #include "Platform/Streaming/MediaFailure.h"
+#include "Platform/Streaming/Track.h"
 #include "Platform/Streaming/VariantChoice.h"
 #include "Platform/Streaming/WebVtt.h"
 #include "Platform/Testing/Testing.h"
@@ -38,11 +39,12 @@ TEST(Playlist, ReadsWhatSegmentsInheritFromLinesBefore) {
 
 TEST(Playlist, RefusesEncryptionItCanNotUndo) {
     EXPECT_THROW(
-        ParseMediaPlaylist("#EXTM3U\n#EXT-X-KEY:METHOD=SAMPLE-AES,URI=\"k\"\n", {}), MediaNotSupported
+        ParseMediaPlaylist("#EXTM3U\n#EXT-X-KEY:METHOD=SAMPLE-AES,URI=\"k\"\n#EXTINF:4,\n0.ts\n", {}),
+        MediaNotSupported
     );
 }
 
-TEST(WebVtt, KeepsMarkupAndSkipsStyles) {
+TEST(WebVtt, KeepsMarkupAndShowsNoStyles) {
     auto file = ParseWebVtt(
         "WEBVTT\nX-TIMESTAMP-MAP=MPEGTS:900000,LOCAL:00:00:01.000\n\nSTYLE\n::cue { color: red }\n\n"
         "7\n00:02.500 --> 01:00:04.000 align:start\n<i>one</i>\ntwo\n\nNOTE not shown\n"
@@ -53,6 +55,48 @@ TEST(WebVtt, KeepsMarkupAndSkipsStyles) {
     EXPECT_EQ(file.Cues[0].Text, "<i>one</i>\ntwo");
     EXPECT_EQ(file.Cues[0].Settings, "align:start");
     EXPECT_EQ(file.TimestampOfZero, 9s);
+}
+
+TEST(WebVtt, MarkupBecomesStyledTextAndNothingElse) {
+    const CueColors colors =
+        ParseWebVtt("WEBVTT\n\nSTYLE\n::cue(.loud) { font-size: 2em; color: #f00; }\n").Colors;
+    const std::pair<const char*, const char*> cases[] = {
+        {"<i>one</i>\ntwo", "<i>one</i><br>two"},
+        {"<v Ann Lee>Tom &amp; <b>Jerry", "Tom &amp; <b>Jerry</b>"},
+        {"<c.yellow>a</c> <c.loud>b</c>", R"(<font color="yellow">a</font> <font color="#f00">b</font>)"},
+        {"a<00:01.000> caf&#233; &bogus; 1 < 2", "a café &amp;bogus; 1 &lt; 2"},
+        {R"(<img src="http://spy/">&lt;img src=x&gt;</i>)", "&lt;img src=x&gt;"},
+    };
+    for (const auto& [cue, styled] : cases)
+        EXPECT_EQ(ToStyledText(cue, colors), styled);
+}
+
+TEST(WebVtt, SettingsPlaceACue) {
+    const std::pair<const char*, CuePlace> cases[] = {
+        {"", {}},
+        {"line:-1 position:nonsense", {}},
+        {"line:0", {.Top = 0}},
+        {"line:25%,start align:end", {.Top = 0.25, .Alignment = Qt::AlignRight}},
+        {"position:25% align:start", {.Left = 0.25, .Width = 0.75, .Alignment = Qt::AlignLeft}},
+        {"position:75% size:25%", {.Left = 0.625, .Width = 0.25}},
+    };
+    for (const auto& [settings, place] : cases)
+        EXPECT_EQ(PlaceOf({.Settings = settings}), place) << settings;
+}
+
+TEST(Track, ForgetsWhatHasLongLeftALiveWindow) {
+    const QUrl url("http://service/live.m3u8");
+    Track track('v');
+    for (qint64 first = 0; first <= 5000; first += 2) {
+        MediaPlaylist window{.TargetDuration = 4s};
+        for (qint64 sequence = first; sequence < first + 5; ++sequence)
+            window.Segments += Segment{.Sequence = sequence, .Duration = 4s};
+        track.Update(url, window);
+    }
+    EXPECT_EQ(track.WindowStart(), 5000 * 4s);
+    EXPECT_LT(track.Slots().size(), 50);
+    EXPECT_TRUE(track.Find(url, 4990));
+    EXPECT_FALSE(track.Find(url, 4900));
 }
 
 TEST(VariantChoice, FollowsLineAndLimits) {

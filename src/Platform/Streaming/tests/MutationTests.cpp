@@ -49,7 +49,7 @@ TEST(Mutation, Playlists) {
                 EXPECT_GE(slot.Start, end); // or the player would stand still
                 end = slot.End();
             }
-            EXPECT_TRUE(track.WritePlaylist(10s, !playlist.HasEnded).startsWith("#EXTM3U"));
+            EXPECT_TRUE(track.WritePlaylist({10s, 8s}).startsWith("#EXTM3U"));
         });
     });
 }
@@ -62,7 +62,7 @@ TEST(Mutation, Segments) {
         if (name.endsWith("m4s"))
             initialization = Origin::ReadFile(name.section('-', 0, 0) + "-init.mp4");
         ForEachMutation(initialization + Origin::ReadFile(name), [](const QByteArray& damaged) {
-            Refuses<MediaNotSupported>([&] { Remux(damaged, {.Start = 12s, .Shift = 1s, .IsFirst = true}); });
+            Refuses<MediaNotSupported>([&] { Remux(damaged, {.Start = 12s, .Shift = 1s, .Origin = 12s}); });
         });
     }
 }
@@ -82,7 +82,11 @@ TEST(Mutation, Keys) {
 
 TEST(Mutation, Subtitles) {
     ForEachMutation(Origin::ReadFile("mp4/subtitles-en-20.vtt"), [](const QByteArray& damaged) {
-        for (const Cue& cue : ParseWebVtt(damaged).Cues)
+        const WebVtt file = ParseWebVtt(damaged);
+        for (const Cue& cue : file.Cues) {
             EXPECT_GE(cue.Start, 0s);
+            EXPECT_GE(PlaceOf(cue).Left, 0);
+            EXPECT_EQ(ToStyledText(cue.Text, file.Colors).count("<i>"), ToStyledText(cue.Text).count("</i>"));
+        }
     });
 }

@@ -18,7 +18,8 @@ Task<QByteArray> Origin::AnswerAsync(QString path) {
     Requests += path;
     const QString live = "live/";
     const bool isLive = path.startsWith(live);
-    QByteArray content = ReadFile((isLive ? path.mid(live.size()) : path).section('?', 0, 0));
+    QByteArray content =
+        Files.value(path, ReadFile((isLive ? path.mid(live.size()) : path).section('?', 0, 0)));
     if (path.endsWith(".m3u8") && !Edit.first.isEmpty())
         content.replace(Edit.first, Edit.second);
     if (content.isNull())
@@ -29,14 +30,23 @@ Task<QByteArray> Origin::AnswerAsync(QString path) {
 QByteArray Origin::Slide(const QByteArray& playlist) const {
     constexpr TimeSpan SegmentDuration = 4s;
     auto all = Streaming::ParseMediaPlaylist(playlist, {}).Segments;
-    const qsizetype end = std::min<qsizetype>(all.size(), 10 + (Clock::Now() - LiveStart) / SegmentDuration);
+    const qsizetype end =
+        std::min<qsizetype>(all.size(), 10 + (Clock::Now() - LiveStart + LiveLead) / SegmentDuration);
     const qsizetype first = end - 8;
     const DateTime date = LiveStart + (first - 10) * SegmentDuration;
-    QByteArray text = "#EXTM3U\n#EXT-X-TARGETDURATION:4\n#EXT-X-MEDIA-SEQUENCE:" + QByteArray::number(first);
+    QByteArray text =
+        "#EXTM3U\n#EXT-X-TARGETDURATION:4\n#EXT-X-MEDIA-SEQUENCE:" + QByteArray::number(LiveSequence + first);
     text += "\n#EXT-X-PROGRAM-DATE-TIME:" + date.ToText(DateTime::Form::Milliseconds).toLatin1() + '\n';
     for (qsizetype i = first; i < end; ++i)
         text += "#EXTINF:4,\n" + all[i].File.Url.toString().toLatin1() + '\n';
     return text + (end == all.size() ? "#EXT-X-ENDLIST\n" : "");
+}
+
+bool WaitUntil(const std::function<bool()>& condition) {
+    for (const TimeSpan start = Clock::Elapsed(); !condition(); RunToEnd(Delay(10ms)))
+        if (Clock::Elapsed() - start > 20s)
+            return false;
+    return true;
 }
 
 } // namespace Testing

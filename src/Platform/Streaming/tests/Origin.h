@@ -15,6 +15,9 @@ public:
 
     QStringList Requests;
     QPair<QByteArray, QByteArray> Edit; // of every playlist: what stands there, and what takes its place
+    QHash<QString, QByteArray> Files;   // beside the generated ones
+    qint64 LiveSequence = 0;            // of the first segment ever sent
+    TimeSpan LiveLead{};                // as if that much more time had passed
     DateTime LiveStart = Clock::Now();  // ten segments have been sent by then, the window holds eight
 
 private:
@@ -23,5 +26,8 @@ private:
 
     Ref<Streaming::LoopbackServer> server_;
 };
+
+// Runs the event loop. False when the condition has not come true in 20 s.
+bool WaitUntil(const std::function<bool()>& condition);
 
 } // namespace Testing

@@ -165,11 +165,52 @@ TEST_F(PlaybackTest, ChangesTheLanguageInPlace) {
 
 TEST_F(PlaybackTest, CuesAreOnThePlayersTimeLine) {
     Open("mp4/master.m3u8");
-    auto cues = RunToEnd(source_->LoadCuesAsync(source_->SubtitleTracks().at(1), {18s, 26s}));
-    ASSERT_EQ(cues.size(), 3);
-    EXPECT_EQ(cues[1].Text, "de cue at <i>20</i>");
-    EXPECT_EQ(cues[1].Settings, "line:90%");
-    ExpectNear(cues[1].Start, 20500ms, 100ms); // the encoder's first timestamp is not quite zero
+    player_->ShowSubtitles(1);
+    Seek(20600ms);
+    ASSERT_TRUE(WaitUntil([&] { return !player_->Cues().isEmpty(); }));
+    EXPECT_EQ(
+        player_->Cues(), QList({ShownCue{R"(<font color="red">de cue at <i>20</i></font>)", {.Top = 0.9}}})
+    );
+    source_->IgnoresSubtitleStyles = true;
+    Seek(22400ms);
+    EXPECT_EQ(player_->Cues().value(0).Text, "de cue at <i>20</i>");
+    Seek(20400ms);
+    EXPECT_TRUE(player_->Cues().isEmpty());
+}
+
+// They are fetched long before the pictures that tell where their timestamps lie.
+TEST_F(PlaybackTest, CuesBehindADiscontinuityFindTheirPlace) {
+    origin_->Files = {
+        {"cut/all.m3u8",
+         "#EXTM3U\n#EXT-X-MEDIA:TYPE=SUBTITLES,GROUP-ID=\"s\",NAME=\"s\",URI=\"s.m3u8\"\n"
+         "#EXT-X-STREAM-INF:BANDWIDTH=1\nmaster.m3u8\n"},
+        {"cut/s.m3u8",
+         "#EXTM3U\n#EXTINF:20,\n0.vtt\n#EXT-X-DISCONTINUITY\n#EXTINF:20,\n1.vtt\n#EXT-X-ENDLIST\n"},
+        {"cut/0.vtt", "WEBVTT\n\n00:00.000 --> 00:01.000\nbefore\n"},
+        {"cut/1.vtt",
+         "WEBVTT\nX-TIMESTAMP-MAP=LOCAL:00:00.000,MPEGTS:126000\n\n00:50.000 --> 00:51.000\nbehind\n"},
+    };
+    Open("cut/all.m3u8");
+    player_->ShowSubtitles(0);
+    ASSERT_TRUE(WaitUntil([&] { return !player_->Cues().isEmpty(); }));
+    Seek(30500ms);
+    EXPECT_EQ(player_->Cues().value(0).Text, "behind");
+}
+
+TEST_F(PlaybackTest, ShowsTheCaptionsInsideThePicture) {
+    origin_->Files["odd/all.m3u8"] =
+        "#EXTM3U\n#EXT-X-MEDIA:TYPE=CLOSED-CAPTIONS,GROUP-ID=\"c\",NAME=\"c\",INSTREAM-ID=\"CC1\"\n"
+        "#EXT-X-STREAM-INF:BANDWIDTH=1,CLOSED-CAPTIONS=\"c\"\ncaptions.m3u8\n";
+    Open("odd/all.m3u8");
+    ASSERT_EQ(source_->SubtitleTracks().size(), 1);
+    EXPECT_EQ(source_->SubtitleTracks()[0].TextKind(), TimedMetadataKind::Caption);
+    player_->ShowSubtitles(0);
+    player_->Play();
+    ASSERT_TRUE(WaitUntil([&] { return !player_->Cues().isEmpty(); }));
+    EXPECT_EQ(player_->Cues()[0].Text, "HELLO!");
+    EXPECT_GT(player_->Position(), 800ms);
+    EXPECT_TRUE(WaitUntil([&] { return player_->Cues().isEmpty(); }));
+    EXPECT_LT(player_->Position(), 6s);
 }
 
 TEST_F(PlaybackTest, FollowsALiveWindow) {

@@ -19,16 +19,6 @@ QString TextProperty(const Ref<Player>& player, const char* name) {
 bool ShowsPicture(QQuickView& window) { // the test picture's corner is bright, the window's background black
     return window.grabWindow().pixelColor(20, 20).lightness() > 20;
 }
-
-template <class Condition>
-bool WaitUntil(Condition condition) {
-    for (const TimeSpan start = Clock::Elapsed(); Clock::Elapsed() - start < 10s;) {
-        if (condition())
-            return true;
-        RunToEnd(Delay(20ms));
-    }
-    return false;
-}
 } // namespace
 
 TEST(VideoView, DrawsThePictureAndStopsItWhileHidden) {

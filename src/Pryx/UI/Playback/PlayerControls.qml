@@ -43,7 +43,7 @@ PlayerControlsCode {
 
     Item {
         id: panel
-        anchors.fill: parent
+        anchors { fill: parent; margins: view.controls.panelMargin }
         opacity: view.isShown ? 1 : 0
         Behavior on opacity { NumberAnimation { duration: view.isShown ? Theme.durationShort : Theme.durationMedium } }
 
@@ -74,7 +74,7 @@ PlayerControlsCode {
             spacing: 28
             ActionButton {
                 id: back
-                visible: command
+                visible: command && view.controls.isBackButtonVisible
                 icon: "back"
                 description: DrevikStrings.btn_back
                 command: view.controls.goBackCommand
@@ -98,7 +98,7 @@ PlayerControlsCode {
             }
             ActionButton {
                 id: info
-                visible: command
+                visible: command && view.controls.isMoreInfoButtonVisible
                 icon: "info"
                 description: Strings.nav_details
                 command: view.controls.moreInfoCommand
@@ -169,13 +169,21 @@ PlayerControlsCode {
                 command: view.controls.fastForwardCommand
             }
         }
-        ActionButton {
+        Row {
             anchors { left: timeline.left; verticalCenter: buttons.verticalCenter }
+            spacing: 16
             visible: view.controls.isLive && view.isFull
-            icon: "live"
-            text: MediaStrings.indicator_at_live
-            command: view.controls.goLiveCommand
-            enabled: view.controls.isGoLiveEnabled
+            ActionButton {
+                icon: "live"
+                text: MediaStrings.indicator_at_live
+                command: view.controls.goLiveCommand
+                enabled: view.controls.isGoLiveEnabled
+            }
+            ActionButton {
+                visible: !view.controls.timelineSlider.isEnabled // the viewer has fallen out of the live window
+                text: Strings.btn_resume
+                command: view.controls.resumeCommand
+            }
         }
         Row {
             id: choices
@@ -208,9 +216,9 @@ PlayerControlsCode {
                 command: view.controls.timedTextToggleCommand
             }
             ActionButton {
-                visible: !Theme.isTenFoot
+                visible: !Theme.isTenFoot && view.controls.isFullScreenButtonVisible
                 icon: view.controls.isFullScreenShown ? "window" : "fullscreen"
-                Accessible.ignored: true
+                description: AccessibilityStrings.videoplayer_fullscreen
                 command: view.controls.fullScreenCommand
             }
         }
@@ -222,6 +230,7 @@ PlayerControlsCode {
             title: isOfAudio ? Strings.nav_audio : Strings.subtitles_media_player
             choices: isOfAudio ? view.controls.audioChoices : view.controls.timedTextChoices
             command: isOfAudio ? view.controls.audioTrackCommand : view.controls.timedTextTrackCommand
+            maximumHeight: choices.y - 2 * anchors.bottomMargin
             onClosed: view.controls.openMenu = TrackMenus.None
         }
     }

@@ -1,5 +1,6 @@
 import QtQuick
 import Streaming
+import Pryx.Media.Controls
 import Pryx.UI.Common
 import Pryx.UI.Playback
 
@@ -13,22 +14,16 @@ VideoPageCode {
         activeAspectRatio: page.vm.activeAspectRatio
         view: VideoView { id: video }
     }
-    Label {
-        anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom }
-        anchors.bottomMargin: page.vm.controls.isHidden ? 90 : 330
-        width: Math.min(1200, parent.width - 192)
-        text: video.player?.subtitle ?? ""
-        horizontalAlignment: Text.AlignHCenter
-        wrapMode: Text.WordWrap
-        font { pixelSize: Theme.title; weight: Font.DemiBold }
-        style: Text.Outline
-        styleColor: Theme.fade(Theme.black, 0.75)
-        Behavior on anchors.bottomMargin { NumberAnimation { duration: Theme.durationMedium } }
-    }
     PlayerControls {
         id: controls
         anchors.fill: parent
         controls: page.vm.controls
         skipCommand: page.vm.skipCommand
+    }
+    SubtitleView {
+        anchors.fill: parent
+        player: video.player
+        makesRoom: controls.isShown
+        visible: page.vm.controls.openMenu === TrackMenus.None
     }
 }

@@ -1,6 +1,7 @@
 #include "MotionPicture.h"
 
 #include "Platform/Streaming/LateFunction.h"
+#include "Platform/System/WebAddress.h"
 #include "Pryx/Config/ContentConfiguration.h"
 #include "ViewTracking.h"
 
@@ -46,7 +47,7 @@ void MotionPicture::OnPropertyChanged(const QString& name) {
     next_ = {};
     if (!IsDwelledOn()) {
         next_ = Timer(std::chrono::milliseconds(EndDelay()), [this] { Stop(); });
-    } else if (Asset() && !Source().isEmpty() && !Player()) {
+    } else if (Asset() && System::IsWebAddress(QUrl(Source())) && !Player()) {
         LoadPlayerLibrary();
         playbackIntentStart_ = Clock::Now();
         next_ = Timer(std::chrono::milliseconds(StartDelay()), [this] { Start(); });
