@@ -56,6 +56,7 @@ constexpr Module ProcessModules[] = {
     AddNavigationForProcess,
     AddExperimentsForProcess,
     AddShellForProcess,
+    AddMediaSessionForProcess,
     AddStartupForProcess,
 };
 

@@ -240,7 +240,8 @@ Task<Ref<SdkSession>> SdkSessionFactory::CreateAsync(
     Ref<IGeoProvider> geo,
     Ref<IPlatformMetricsProvider> metrics,
     CancellationToken cancellation,
-    const System::Machine* machine
+    const System::Machine* machine,
+    Ref<Media::IMediaCapabilitiesProvider> mediaCapabilities
 ) {
     const QString scope = "kest.sdk." + bootstrap.ClientId + u'.' + bootstrap.Environment;
     SessionPlatform platform{
@@ -252,6 +253,7 @@ Task<Ref<SdkSession>> SdkSessionFactory::CreateAsync(
         .Metrics = std::move(metrics),
         .Store = machine->Store,
         .MakeWebSocket = machine->MakeWebSocket,
+        .MediaCapabilities = std::move(mediaCapabilities),
     };
     return SdkSession::CreateAsync(
         std::move(bootstrap), std::move(domains), std::move(platform), std::move(cancellation)

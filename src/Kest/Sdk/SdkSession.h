@@ -88,7 +88,8 @@ struct SdkSessionFactory {
         Ref<IGeoProvider> geo = {},
         Ref<IPlatformMetricsProvider> metrics = {},
         CancellationToken cancellation = {},
-        const System::Machine* machine = &System::Machine::Current()
+        const System::Machine* machine = &System::Machine::Current(),
+        Ref<Media::IMediaCapabilitiesProvider> mediaCapabilities = {}
     );
 };
 

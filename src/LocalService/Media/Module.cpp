@@ -4,6 +4,7 @@ namespace LocalService {
 
 void AddMedia(Server& server) {
     AddFilms(server);
+    AddVideoAnalytics(server);
 }
 
 } // namespace LocalService

@@ -1,5 +1,7 @@
 #include "Machine.h"
 
+#include "SystemMediaTransportControls.h"
+
 #include <QCoreApplication>
 #include <QStandardPaths>
 
@@ -33,6 +35,7 @@ void UseThisMachine(const QString& applicationName) {
     machine.LifeCycle = MakeLifeCycle(applicationName, data);
     machine.Http = MakeHttpClient();
     machine.MakeWebSocket = MakeWebSocket;
+    machine.MakeMediaTransportControls = [=] { return MakeSystemMediaTransportControls(applicationName); };
 }
 
 namespace {
@@ -41,6 +44,12 @@ public:
     ConnectionKind Kind() const override { return ConnectionKind::Unknown; }
     bool Open(const QUrl&) override { return false; }
     AnyRef Request(const QString&) override { return New<Object>(); }
+};
+
+class UnseenTransportControls final : public Object, public ISystemMediaTransportControls {
+public:
+    void Show(const NowPlaying&) override {}
+    void SetPosition(TimeSpan, bool) override {}
 };
 } // namespace
 
@@ -62,6 +71,7 @@ Machine MakeMachine() {
     machine.LifeCycle = MakeLifeCycle();
     machine.Http = MakeHttpClient();
     machine.MakeWebSocket = MakeWebSocket;
+    machine.MakeMediaTransportControls = [] { return New<UnseenTransportControls>(); };
     return machine;
 }
 

@@ -15,6 +15,8 @@
 
 namespace System {
 
+class ISystemMediaTransportControls;
+
 struct Machine : Object {
     static Machine& Current();
 
@@ -33,6 +35,7 @@ struct Machine : Object {
     Ref<ILifeCycle> LifeCycle;
     Ref<IHttpClient> Http;
     std::function<Ref<IWebSocket>()> MakeWebSocket;
+    std::function<Ref<ISystemMediaTransportControls>()> MakeMediaTransportControls; // for one player
 };
 
 // Fills Machine::Current() with the real things, below the user's folders for this application name. They end

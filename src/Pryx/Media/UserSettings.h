@@ -19,7 +19,7 @@ public:
     virtual void SetTimedTextLanguage(const QString& language) = 0;
 };
 
-class UserSettings final : public Object, public IUserSettings {
+class UserSettings : public Object, public IUserSettings {
 public:
     explicit UserSettings(Ref<System::ISettings> settings) : settings_(std::move(settings)) {}
 

@@ -31,7 +31,10 @@ static Ref<Media::MediaApi> MakeMedia(const SessionCore& core, const Ref<ITeleme
     const auto services = core.Configuration->Services;
     const SessionPlatform& platform = core.Platform;
     const auto extras = OrEmpty(OrEmpty(services->Media)->Extras);
-    const auto selection = New<Media::MediaSelection>(extras, New<Media::MediaCapabilitiesProvider>());
+    Ref<Media::IMediaCapabilitiesProvider> capabilities = platform.MediaCapabilities;
+    if (!capabilities)
+        capabilities = New<Media::MediaCapabilitiesProvider>();
+    const auto selection = New<Media::MediaSelection>(extras, capabilities);
     return New<Media::MediaApi>(Media::MediaApi::Needs{
         .Manager = New<Media::MediaManager>(
             core.CallerOf(services->Media), platform.Http, selection, platform.Metrics, core.Logger

@@ -37,6 +37,7 @@ struct SessionPlatform {
     Ref<IPlatformMetricsProvider> Metrics;
     Ref<System::IStore> Store;
     std::function<Ref<System::IWebSocket>()> MakeWebSocket;
+    Ref<Media::IMediaCapabilitiesProvider> MediaCapabilities; // absent: those of the bare player
 };
 
 struct SessionCore {

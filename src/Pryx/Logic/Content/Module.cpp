@@ -30,7 +30,8 @@ void AddContent(Registry& app) {
     app.Share<PageLayouts>();
     app.Share<TilePresenter>();
     app.Share<ContentAssetContainerFactory>();
-    app.Share<ILastBookmarkService, LastBookmarkService>();
+    app.Share<LastBookmarkService>();
+    app.Same<ILastBookmarkService, LastBookmarkService>();
     app.On<SignedOut, ILastBookmarkService>(&ILastBookmarkService::Clear);
 }
 

@@ -1,27 +1,60 @@
 #include "Module.h"
 
+#include "AgeVerificationService.h"
 #include "BingeLimitService.h"
-#include "Platform/Streaming/Player.h"
-#include "PlaybackService.h"
+#include "CustomMediaController.h"
+#include "Kest/Sdk/SdkSession.h"
+#include "MediaSessionService.h"
+#include "MediaTrackSelectionProvider.h"
+#include "Pryx/Config/ApplicationSettings.h"
+#include "Pryx/Config/ConfigurationService.h"
+#include "Pryx/Config/LanguageService.h"
 #include "Pryx/Core/UI/Registry.h"
-#include "Pryx/Logic/Account/SignedOut.h"
-#include "Pryx/Media/MediaController.h"
+#include "Pryx/Logic/Account/ProfileService.h"
+#include "Pryx/Logic/Content/Api/LastBookmarkService.h"
+#include "Pryx/Logic/Content/Presentation/AssetTexts.h"
+#include "Pryx/Logic/CoViewing/TandroPlayback.h"
+#include "Pryx/Logic/Experiments/FerrixService.h"
+#include "Pryx/Logic/Tracking/ActivitySessionService.h"
 
 namespace Pryx {
 
 using namespace Logic;
 
+void AddMediaSessionForProcess(Registry& app) {
+    app.Share<UserMediaPreferencesStorageService>();
+    app.Share<CustomMediaCapabilitiesProvider>([](auto& s) {
+        return New<CustomMediaCapabilitiesProvider>(s.template Resolve<UserMediaPreferencesStorageService>());
+    });
+}
+
 void AddMediaSession(Registry& app) {
     app.Share<PlaybackService>();
     app.Share<BingeLimitService>();
+    app.Share<IAgeVerificationService, AgeVerificationService>();
+    app.Share<PlaylistFilterService>();
+    app.Share<PlaybackDescriber>();
+    app.Share<PlaybackFailureHandler>();
+    app.Share<ProfileTrackPreferences>();
+    app.Share<MediaSessionHandOver>();
+
+    // Each session has its own of these.
     app.Make<Streaming::IPlayer>([](auto&) { return New<Streaming::Player>(); });
-    app.Make<Pryx::Media::IMediaController>([machine = app.Machine](auto& s) {
-        const auto screenSaver = New<Pryx::Media::ScreenSaverManager>(machine.KeepAwake);
-        return New<Pryx::Media::MediaController>(
-            s.template Resolve<Config::MediaConfiguration>(), machine.Http, screenSaver
-        );
+    app.Make<Pryx::Media::IScreenSaverManager, Pryx::Media::ScreenSaverManager>();
+    app.Make<Pryx::Media::IPreferredMediaTrackProvider, MediaTrackSelectionProvider>();
+    app.Make<System::ISystemMediaTransportControls>([make = app.Machine.MakeMediaTransportControls](auto&) {
+        return make();
     });
-    app.On<SignedOut, BingeLimitService>(&BingeLimitService::ResetTimer);
+    app.Make<CustomMediaController>();
+    app.Make<SessionThumbnails>();
+    app.Make<MediaSessionService>();
+    app.Make<IMediaSessionService>([](auto& s) -> Ref<IMediaSessionService> {
+        const auto handedOver =
+            std::exchange(s.template Resolve<MediaSessionHandOver>()->ActiveMediaSessionService, {});
+        if (handedOver)
+            return handedOver;
+        return s.template Resolve<MediaSessionService>();
+    });
 }
 
 } // namespace Pryx

@@ -4,6 +4,7 @@
 
 namespace Pryx {
 
+void AddMediaSessionForProcess(Registry& app);
 void AddMediaSession(Registry& app);
 
 } // namespace Pryx

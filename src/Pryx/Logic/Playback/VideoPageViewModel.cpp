@@ -1,15 +1,10 @@
 #include "VideoPageViewModel.h"
 
-#include "EnginePlayerAdapter.h"
-#include "Kest/Sdk/Media/MediaExceptions.h"
-#include "Platform/System/Machine.h"
-#include "Pryx/Logic/Navigation/Parameters/PlaybackParameters.h"
+#include "Pryx/Logic/Diagnostics/Exceptions.h"
 #include "Pryx/Logic/Strings/DisplayFormatter.h"
 #include "Pryx/Media/MediaPlayerAdapter.h"
 
 namespace Pryx::Logic {
-
-using namespace Kest::Sdk::Media;
 
 namespace {
 class VideoTransportControls : public Pryx::Media::PlayerTransportControls {
@@ -21,43 +16,17 @@ protected:
         return DisplayFormatter::GetMediaTimelineText(time);
     }
 };
-
-QString PlaybackUrlOf(const KavoMedia& media) {
-    const auto& metadata = media.MediaMetadata;
-    if (!metadata || metadata->PlaybackUrls.empty())
-        throw MediaUnavailableException({});
-    return metadata->PlaybackUrls[0]->Href;
-}
 } // namespace
 
-VideoPageViewModel::VideoPageViewModel(
-    Ref<PageServices> services,
-    Ref<IContentService> content,
-    Ref<Kest::Sdk::SdkSession> session,
-    Ref<Media::IMediaController> controller,
-    Ref<Streaming::IPlayer> player
-)
-    : ViewModelBase(services),
-      content_(std::move(content)),
-      session_(std::move(session)),
-      controller_(std::move(controller)),
-      player_(std::move(player)) {
+VideoPageViewModel::VideoPageViewModel(Needs needs) : ViewModelBase(needs.Page), needs_(std::move(needs)) {
     const auto controls = New<VideoTransportControls>();
     controls->SetGoBackCommand(CloseCommand());
     controls->SetIsBackButtonVisible(true);
-    controls->SetTimedTextOffString(services->StringService->toggle_off());
+    controls->SetTimedTextOffString(StringService()->toggle_off());
     SetControls(controls);
-    controller_->Configuration = New<Media::MediaControllerConfiguration>(
-        New<Media::UserSettings>(System::Machine::Current().Settings),
-        List<Ref<Media::IMediaAddIns>>{thumbnails_}
-    );
-    controller_->Initialize(New<Media::MediaPlayerAdapter>(player_));
-    controller_->MediaReady.Connect(this, [this] { controller_->MediaPlayer()->Play(); });
-    controller_->MediaEnded.Connect(this, [this] { Close(); });
-    controller_->MediaFailed.Connect(this, [this](Media::MediaFailedEventArgs& e) {
-        if (ActivationState() == Ui::ActivationState::Activated)
-            Fail(e.Source);
-    });
+    Controller().Initialize(New<Pryx::Media::MediaPlayerAdapter>(needs_.Player));
+    Controller().MediaEnded.Connect(this, [this] { Close(); });
+    needs_.LifeCycle->EnteredBackground.Connect(this, [this] { Session().TryEnterBackground(); });
 }
 
 void VideoPageViewModel::OnInitialize() {
@@ -69,11 +38,21 @@ void VideoPageViewModel::OnInitialize() {
 }
 
 void VideoPageViewModel::OnUninitialize() {
-    controller_->Uninitialize();
+    Session().Dispose();
 }
 
 void VideoPageViewModel::OnSaveState(Ui::PageState& state) {
-    state["Position"] = ToSeconds(controller_->LastGoodPosition().value_or(TimeSpan()));
+    if (const auto position = Controller().LastGoodPosition())
+        state["Position"] = ToSeconds(*position);
+}
+
+Task<> VideoPageViewModel::OnSuspendAsync() {
+    return Session().SuspendAsync();
+}
+
+Task<> VideoPageViewModel::OnResumeAsync() {
+    Controller().Resume();
+    co_return;
 }
 
 Task<> VideoPageViewModel::OnActivateAsync(CancellationToken cancellation) {
@@ -87,11 +66,11 @@ Task<> VideoPageViewModel::OnActivateAsync(CancellationToken cancellation) {
 Task<Ref<KavoMedia>> VideoPageViewModel::FindMediaAsync(CancellationToken cancellation) {
     Ref<KavoMedia> media;
     if (wanted_->ProductType == MediaProductType::Live)
-        media = co_await content_->GetAiringAsync(wanted_->KavoContentId, cancellation);
+        media = co_await needs_.Content->GetAiringAsync(wanted_->KavoContentId, cancellation);
     else
-        media = co_await content_->GetKavoVideoAsync(wanted_->Id, cancellation);
-    if (!media)
-        throw MediaUnavailableException({});
+        media = co_await needs_.Content->GetKavoVideoAsync(wanted_->Id, cancellation);
+    if (!media || !media->MediaMetadata)
+        throw QuendaMediaUnavailableException();
     co_return media;
 }
 
@@ -100,57 +79,59 @@ Task<> VideoPageViewModel::PlayAsync(CancellationToken cancellation) {
     Controls()->SetTitle(wanted_->Title.isEmpty() ? media->Title() : wanted_->Title);
     Controls()->SetDescription(wanted_->Subtitle);
     SetActiveAspectRatio(media->MediaMetadata->ActiveAspectRatio);
+    ApplyMediaPreferences(*media);
+    needs_.BingeLimit->StartTimer();
 
-    const auto context = session_->Media->InitializePlaybackContext({});
-    const auto item = co_await session_->Media->FetchAsync(
-        {.PlaybackUrl = PlaybackUrlOf(*media)}, context, PlaylistType::Complete, cancellation
-    );
-    const auto resource = New<Media::MediaResource>();
-    resource->ContentType = "application/vnd.apple.mpegurl";
-    resource->TimedTextSupportMode = Media::TimedTextSupportMode::Subtitles;
-    resource->TimedTextLayout = Media::TimedTextLayout::List;
+    PlaybackRequest request{
+        .Media = media,
+        .PlaybackIntent = wanted_->PlaybackIntent,
+        .StartFromBeginning = wanted_->StartFromBeginning,
+        .GroupId = wanted_->GroupId,
+        .PlayheadId = wanted_->PlayheadId,
+        .GroupProfileId = wanted_->GroupProfileId,
+        .GroupDeviceId = wanted_->GroupDeviceId,
+        .ResumeFromPdt = wanted_->ResumeFromPdt,
+    };
     if (const Value* position = State().Find("Position"))
-        resource->StartupPosition = FromSeconds(position->As<double>().value_or(0));
-    else if (const auto playhead = item->Playhead(); playhead && !wanted_->StartFromBeginning)
-        resource->StartupPosition = playhead->Position;
-    playback_ = session_->Media->CreatePlaybackSession(New<EnginePlayerAdapter>(controller_, resource));
-    co_await playback_->PrepareAsync(item, {}, cancellation);
-    Detach(LoadThumbnailsAsync(item, cancellation), "Unable to load the small pictures of a film");
+        request.ResumeFrom = FromSeconds(position->As<double>().value_or(0));
+    co_await LoadAsync(request, cancellation);
 }
 
-Task<> VideoPageViewModel::OnDeactivateAsync() {
-    controller_->UnloadMedia();
-    if (playback_)
-        std::exchange(playback_, {})->Release();
-    co_return;
+void VideoPageViewModel::ApplyMediaPreferences(const KavoMedia& media) {
+    const auto profile = needs_.Profiles->ActiveProfile();
+    if (!profile)
+        return;
+    needs_.TrackPreferences->Apply(*profile);
+    const auto* video = dynamic_cast<const KavoVideo*>(&media);
+    const QString original = video ? video->OriginalLanguage : QString();
+    auto& configuration = *Controller().Configuration;
+    configuration.FallbackAudioLanguages =
+        needs_.Localization->GetAudioFallbackLanguages(profile->PlaybackLanguage, original);
+    configuration.FallbackTimedTextLanguages =
+        needs_.Localization->GetTimedTextFallbackLanguages(profile->SubtitleLanguage, original);
 }
 
-Task<> VideoPageViewModel::LoadThumbnailsAsync(Ref<MediaItem> item, CancellationToken cancellation) {
-    const auto found = co_await Settle(
-        session_->Media->GetBifThumbnailSetAsync(item, ThumbnailResolution::Medium, cancellation)
-    );
-    if (found.Failed<ThumbnailsNotAvailableException>())
-        co_return;
-    const auto set = co_await found.Work;
-    files_.emplace();
-    List<Ref<Media::Thumbnails::BifPresentation>> presentations;
-    for (const Ref<Presentation>& presentation : set->Presentations) {
-        const QByteArray bif =
-            co_await session_->Media->DownloadBifThumbnailAsync(presentation, cancellation);
-        const auto local = New<Media::Thumbnails::BifPresentation>();
-        local->OffsetMilliseconds = presentation->OffsetMilliseconds;
-        local->StorageFile = files_->filePath(QString::number(presentation->OffsetMilliseconds));
-        co_await OnWorker([path = local->StorageFile, bif] {
-            QFile file(path);
-            if (!file.open(QFile::WriteOnly) || file.write(bif) != bif.size())
-                throw Media::Thumbnails::ThumbnailFailure();
-        });
-        presentations.Add(local);
+Task<> VideoPageViewModel::LoadAsync(PlaybackRequest request, CancellationToken cancellation) {
+    const auto loaded = co_await Settle(Session().LoadMediaAsync(request, cancellation));
+    if (CallsForAgeVerification(loaded.Failure))
+        co_await VerifyAgeAsync(request, loaded.Failure, cancellation);
+    else
+        co_await loaded.Work;
+}
+
+Task<> VideoPageViewModel::VerifyAgeAsync(
+    PlaybackRequest request, Caught refusal, CancellationToken cancellation
+) {
+    const auto profile = needs_.Profiles->ActiveProfile();
+    const auto result = co_await needs_.AgeVerification->VerifyAsync(profile, refusal, cancellation);
+    if (result == VerifyAgeResult::Continue) {
+        co_await LoadAsync(request, cancellation);
+    } else if (result == VerifyAgeResult::BlockedSingapore) {
+        NavigationService()->NavigateToPage(NavigationPage::HomePage);
+        NavigationService()->ClearNavigationHistory();
+    } else {
+        NavigationService()->NavigateBack();
     }
-    thumbnails_->SetSource(
-        New<Media::Thumbnails::BifThumbnailSource>(presentations, set->IntervalMilliseconds),
-        QSizeF(set->ThumbnailWidth, set->ThumbnailHeight)
-    );
 }
 
 } // namespace Pryx::Logic

@@ -1,15 +1,16 @@
 #pragma once
-// VideoPageViewModel: plays one title: asks the service for its stream, resumes where the viewer has left it,
-// and brings small pictures for searching.
+// VideoPageViewModel: finds the title that the page was opened for, and has a media session play it.
 
-#include "Kest/Sdk/SdkSession.h"
+#include "Platform/System/LifeCycle.h"
+#include "Pryx/Logic/Account/ProfileService.h"
 #include "Pryx/Logic/Content/Api/ContentService.h"
-#include "Pryx/Logic/Navigation/Parameters/PlaybackParameters.h"
+#include "Pryx/Logic/MediaSession/AgeVerificationService.h"
+#include "Pryx/Logic/MediaSession/BingeLimitService.h"
+#include "Pryx/Logic/MediaSession/IMediaSessionService.h"
+#include "Pryx/Logic/MediaSession/ProfileTrackPreferences.h"
 #include "Pryx/Logic/Shell/ViewModelBase.h"
+#include "Pryx/Logic/Strings/LocalizationService.h"
 #include "Pryx/Media/Controls/PlayerTransportControls.h"
-#include "Pryx/Media/Thumbnails/ThumbnailAddIn.h"
-
-#include <QTemporaryDir>
 
 namespace Pryx::Logic {
 
@@ -22,37 +23,42 @@ class VideoPageViewModel : public Pryx::Logic::ViewModelBase {
     COMMAND(SkipCommand, skipCommand, &VideoPageViewModel::Skip)
 
 public:
-    VideoPageViewModel(
-        Ref<PageServices> services,
-        Ref<IContentService> content,
-        Ref<Kest::Sdk::SdkSession> session,
-        Ref<Media::IMediaController> controller,
-        Ref<Streaming::IPlayer> player
-    );
+    struct Needs {
+        Ref<PageServices> Page;
+        Ref<IContentService> Content;
+        Ref<IMediaSessionService> Session;
+        Ref<Streaming::IPlayer> Player;
+        Ref<IProfileService> Profiles;
+        Ref<ProfileTrackPreferences> TrackPreferences;
+        Ref<ILocalizationService> Localization;
+        Ref<IAgeVerificationService> AgeVerification;
+        Ref<BingeLimitService> BingeLimit;
+        Ref<System::ILifeCycle> LifeCycle;
+    };
 
-    Media::IMediaController& Controller() const { return *controller_; }
+    explicit VideoPageViewModel(Needs needs);
+
+    IMediaSessionService& Session() const { return *needs_.Session; }
+    Pryx::Media::IMediaController& Controller() const { return *Session().MediaController(); }
     void OnSaveState(Ui::PageState& state) override;
 
 protected:
     void OnInitialize() override;
     void OnUninitialize() override;
     Task<> OnActivateAsync(CancellationToken cancellation) override;
-    Task<> OnDeactivateAsync() override;
+    Task<> OnSuspendAsync() override;
+    Task<> OnResumeAsync() override;
 
 private:
     Task<> PlayAsync(CancellationToken cancellation);
+    Task<> LoadAsync(PlaybackRequest request, CancellationToken cancellation);
+    Task<> VerifyAgeAsync(PlaybackRequest request, Caught refusal, CancellationToken cancellation);
     Task<Ref<KavoMedia>> FindMediaAsync(CancellationToken cancellation);
-    Task<> LoadThumbnailsAsync(Ref<Kest::Sdk::Media::MediaItem> item, CancellationToken cancellation);
-    void Skip(double seconds) { controller_->Skip(FromSeconds(seconds)); }
+    void ApplyMediaPreferences(const KavoMedia& media);
+    void Skip(double seconds) { Controller().Skip(FromSeconds(seconds)); }
 
-    Ref<IContentService> content_;
-    Ref<Kest::Sdk::SdkSession> session_;
-    Ref<Media::IMediaController> controller_;
-    Ref<Streaming::IPlayer> player_;
-    Ref<Media::Thumbnails::ThumbnailAddIn> thumbnails_ = New<Media::Thumbnails::ThumbnailAddIn>();
+    Needs needs_;
     Ref<VideoNavigation> wanted_;
-    Ref<Kest::Sdk::Media::PlaybackSession> playback_;
-    std::optional<QTemporaryDir> files_; // of the small pictures
 };
 
 } // namespace Pryx::Logic

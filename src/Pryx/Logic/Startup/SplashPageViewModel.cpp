@@ -9,6 +9,7 @@
 #include "Pryx/Logic/Diagnostics/Exceptions.h"
 #include "Pryx/Logic/Diagnostics/Failures.h"
 #include "Pryx/Logic/Diagnostics/SdkSessionService.h"
+#include "Pryx/Logic/MediaSession/CustomMediaCapabilitiesProvider.h"
 #include "Pryx/Logic/Shell/IErrorService.h"
 #include "Pryx/Logic/Strings/ResourceDictionaryService.h"
 #include "Pryx/Logic/Tracking/TrackingKeys.h"
@@ -56,6 +57,10 @@ Task<> SplashPageViewModel::LoadAsync(CancellationToken cancellation) {
     co_await LoadConfigurationAsync(cancellation);
     if (needs_.SsoService)
         needs_.SsoService->Initialize(configuration_->Sso);
+    Detach(
+        needs_.MediaCapabilities->InitializeAsync(configuration_->Sdk, configuration_->Media),
+        "Unable to initialize the custom media capabilities provider."
+    );
     co_await OpenSessionAsync(cancellation);
     needs_.Application->Initialize(configuration_, session_);
     isInitialized_ = true;
@@ -121,7 +126,7 @@ Task<> SplashPageViewModel::OpenSessionAsync(CancellationToken cancellation) {
     };
     const auto metrics = New<PlatformMetricsProvider>(needs_.Machine->Process, needs_.Machine->Connectivity);
     session_ = co_await SdkSessionFactory::CreateAsync(
-        bootstrap, domains, geo, metrics, cancellation, needs_.Machine.Get()
+        bootstrap, domains, geo, metrics, cancellation, needs_.Machine.Get(), needs_.MediaCapabilities
     );
     session_->Logging->AddLogSink(New<SdkLogSinkProxy>(LogCategories::Sdk));
 }

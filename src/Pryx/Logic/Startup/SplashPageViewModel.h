@@ -18,6 +18,8 @@
 
 namespace Pryx::Logic {
 
+class CustomMediaCapabilitiesProvider;
+
 namespace SplashStep {
 Q_NAMESPACE
 QML_ELEMENT
@@ -54,6 +56,7 @@ public:
         Ref<IAppStringService> StringService;
         Ref<ISsoService> SsoService;
         Ref<IPlenarService> PlenarService;
+        Ref<CustomMediaCapabilitiesProvider> MediaCapabilities;
     };
 
     explicit SplashPageViewModel(Needs needs);

@@ -1,6 +1,8 @@
 #include "BifThumbnails.h"
 
+#include <QBuffer>
 #include <QFile>
+#include <QImageReader>
 #include <QtEndian>
 
 namespace Pryx::Media::Thumbnails {
@@ -25,7 +27,18 @@ Thumbnail ReadImage(QIODevice& file, const BifHeader& header, quint32 index) {
     const qint64 begin = NumberAt(entries, 4);
     const qint64 end = NumberAt(entries, 12);
     const auto separation = std::chrono::milliseconds(header.FramewiseSeparationMilliseconds);
-    return {qint64(NumberAt(entries, 0)) * separation, ReadAt(file, begin, end - begin)};
+    const auto timestamp =
+        std::clamp<std::chrono::milliseconds>(qint64(NumberAt(entries, 0)) * separation, 0h, 1000h);
+    return {timestamp, ReadAt(file, begin, end - begin)};
+}
+
+// A few damaged bytes may announce a picture of gigabytes.
+QImage Decode(QByteArray jpeg) {
+    constexpr int LongestSide = 2048;
+    QBuffer buffer(&jpeg);
+    QImageReader reader(&buffer);
+    const QSize size = reader.size();
+    return size.isValid() && std::max(size.width(), size.height()) <= LongestSide ? reader.read() : QImage();
 }
 } // namespace
 
@@ -57,7 +70,7 @@ std::optional<BifThumbnailIdentifier> BifThumbnailSource::TryGetThumbnailIdentif
     for (const Ref<BifPresentation>& presentation : presentations_)
         if (presentation->OffsetMilliseconds <= milliseconds)
             offset = std::max(offset.value_or(0), presentation->OffsetMilliseconds);
-    if (!offset)
+    if (!offset || intervalMilliseconds_ <= 0)
         return {};
     return BifThumbnailIdentifier{*offset, quint32((milliseconds - *offset) / intervalMilliseconds_)};
 }
@@ -76,7 +89,7 @@ Task<QImage> BifThumbnailSource::GetThumbnailImageAsync(
         if (!file.open(QFile::ReadOnly))
             throw ThumbnailFailure();
         const auto thumbnail = ReadThumbnail(file, index);
-        return thumbnail ? QImage::fromData(thumbnail->Buffer) : QImage();
+        return thumbnail ? Decode(thumbnail->Buffer) : QImage();
     });
     ThrowIfCancelled(cancellation);
     co_return image;

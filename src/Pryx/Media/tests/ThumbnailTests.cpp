@@ -2,6 +2,7 @@
 #include "Pryx/Media/Thumbnails/ThumbnailAddIn.h"
 
 #include <QBuffer>
+#include <QTemporaryFile>
 #include <QtEndian>
 
 using namespace Pryx::Media;
@@ -62,6 +63,27 @@ TEST(Bif, ADamagedFileFailsWithoutReadingBeyondIt) {
         QBuffer file(&bytes);
         file.open(QIODevice::ReadOnly);
         EXPECT_THROW(ReadThumbnail(file, 2), ThumbnailFailure);
+    }
+}
+
+TEST(Bif, NoIntervalAndNoHugePictureIsBelieved) {
+    QTemporaryFile file;
+    file.open();
+    const auto part = New<BifPresentation>();
+    part->StorageFile = file.fileName();
+    EXPECT_FALSE(BifThumbnailSource({part}, 0).TryGetThumbnailIdentifier(5s));
+
+    for (const int width : {320, 5000}) {
+        QBuffer picture;
+        QImage source(width, 8, QImage::Format_RGB32);
+        source.fill(Qt::gray);
+        source.save(&picture, "jpeg");
+        const QByteArray others = MakeBif().chopped(1);
+        file.seek(0);
+        file.write(MakeBif(0, quint32(others.size() + picture.size())).chopped(1) + picture.data());
+        file.flush();
+        const auto thumbnails = New<BifThumbnailSource>(List<Ref<BifPresentation>>{part}, 1000);
+        EXPECT_EQ(RunToEnd(thumbnails->GetThumbnailImageAsync({0, 2}, {})).isNull(), width == 5000);
     }
 }
 

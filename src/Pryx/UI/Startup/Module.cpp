@@ -1,6 +1,7 @@
 #include "Module.h"
 
 #include "Pryx/Core/UI/Registry.h"
+#include "Pryx/Logic/MediaSession/CustomMediaCapabilitiesProvider.h"
 #include "Pryx/Logic/Startup/AppExitService.h"
 #include "Pryx/Logic/Startup/ApplicationRefreshService.h"
 #include "Pryx/Logic/Startup/CrashReports.h"

@@ -1,0 +1,38 @@
+#pragma once
+// ISystemMediaTransportControls: what plays, as the desktop shows it, and the media keys that act on it. Here
+// that is MPRIS on the session bus.
+
+#include "Platform/Foundation/Foundation.h"
+
+namespace System {
+
+ENUM(MediaPlaybackStatus, Closed, Changing, Stopped, Playing, Paused)
+ENUM(MediaButton, Play, Pause, Stop, FastForward, Rewind, Next, Previous)
+
+struct NowPlaying {
+    bool IsEnabled = false; // else the desktop knows of no player
+    bool IsFastForwardEnabled = true;
+    bool IsRewindEnabled = true;
+    MediaPlaybackStatus Status = MediaPlaybackStatus::Closed;
+    QString Title;
+    QString Subtitle;
+    std::optional<TimeSpan> Length; // none for live streams
+
+    bool operator==(const NowPlaying&) const = default;
+};
+
+class ISystemMediaTransportControls {
+public:
+    virtual ~ISystemMediaTransportControls() = default;
+
+    Event<MediaButton> ButtonPressed;
+    Event<TimeSpan> PositionChangeRequested; // possibly outside the media
+
+    virtual void Show(const NowPlaying& nowPlaying) = 0;
+    virtual void SetPosition(TimeSpan position, bool hasJumped) = 0;
+};
+
+// Of several that are enabled, the desktop talks to the newest. Without a session bus nothing happens.
+Ref<ISystemMediaTransportControls> MakeSystemMediaTransportControls(const QString& applicationName);
+
+} // namespace System

@@ -1,0 +1,137 @@
+#include "CustomMediaController.h"
+
+namespace Pryx::Logic {
+
+using namespace Pryx::Media;
+
+void CustomMediaController::Initialize(Ref<IMediaPlayer> mediaPlayer, Ref<IMediaPlayerElement> element) {
+    Base::Initialize(mediaPlayer, std::move(element));
+    playerEvents_.push_back(mediaPlayer->CurrentStateChanged.Connect([this] { FollowReload(); }));
+    playerEvents_.push_back(mediaPlayer->TimedTextTrackInserted.Connect([this] {
+        if (!hasInitializedTimedTextAvailability_)
+            AnnounceTimedText();
+    }));
+}
+
+void CustomMediaController::Uninitialize(MediaClosedReason reason) {
+    playerEvents_.clear();
+    Base::Uninitialize(reason);
+}
+
+void CustomMediaController::OnResuming() {
+    Base::OnResuming();
+    ResumingComplete.Raise();
+}
+
+void CustomMediaController::EnterBackground() {
+    using enum MediaPlayerState;
+    const MediaPlayerState state = MediaPlayer() ? MediaPlayer()->CurrentState() : Closed;
+    const auto timeline = TransportControls() ? TransportControls()->Timeline() : nullptr;
+    const bool isInTrickPlay = timeline && timeline->IsInTrickPlay();
+    if (state == Closed || state == Stopped || (state == Paused && !isInTrickPlay))
+        return;
+    if (isInTrickPlay)
+        timeline->EndTrickPlay(TrickPlayEndedReason::UserInteraction);
+    MediaPlayer()->Pause(MediaPausedReason::ApplicationBackgrounded);
+    if (const auto controls = CustomControls())
+        controls->OnPause(PauseReason::EnteredBackground);
+}
+
+// A paused live stream goes on before its place leaves the window.
+void CustomMediaController::OnIsInsideLeftEdgeThresholdChanged() {
+    if (!IsInsideLeftEdgeThreshold() || MediaPlayer()->CurrentState() != MediaPlayerState::Paused)
+        return;
+    if (const auto controls = CustomControls())
+        controls->OnPlay(PlayReason::Resuming);
+    MediaPlayer()->Play(MediaResumedReason::LiveEndOfWindow);
+}
+
+// ---- Loading again
+
+void CustomMediaController::OnMediaLoaded() {
+    hasMediaLoaded_ = true;
+    Base::OnMediaLoaded();
+}
+
+Task<> CustomMediaController::ReloadMediaAsync(
+    std::optional<TimeSpan> resumePosition, CancellationToken cancellation
+) {
+    isReloading_ = true;
+    Tell(&ICustomPlayerTransportControls::OnReloading);
+    return Base::ReloadMediaAsync(resumePosition, std::move(cancellation));
+}
+
+void CustomMediaController::OnMediaError(MediaErrorEventArgs& args) {
+    Base::OnMediaError(args);
+    const bool wasReloading = std::exchange(isReloading_, false);
+    const bool wasFallingBack = std::exchange(isCdnFallbackRequested_, args.IsCdnFallbackRequested);
+    if (wasReloading || (hasMediaLoaded_ && wasFallingBack && !isCdnFallbackRequested_))
+        Tell(&ICustomPlayerTransportControls::OnReloadFailed);
+    else if (hasMediaLoaded_ && isCdnFallbackRequested_)
+        Tell(&ICustomPlayerTransportControls::OnReloading);
+}
+
+void CustomMediaController::FollowReload() {
+    const Ref<IMediaPlayerElement> element = MediaPlayerElement();
+    const MediaPlayerState state = MediaPlayer()->CurrentState();
+    if (element && state == MediaPlayerState::Closed && isReloading_) {
+        isPictureDetached_ = true;
+        element->DetachMediaPlayer();
+    } else if (state == MediaPlayerState::Playing) {
+        if (std::exchange(isReloading_, false) || (isCdnFallbackRequested_ && hasMediaLoaded_))
+            Tell(&ICustomPlayerTransportControls::OnReloaded);
+        if (std::exchange(isPictureDetached_, false) && element) // also for what follows a failed reload
+            element->AttachMediaPlayer(MediaPlayer());
+    }
+}
+
+// ---- The controls
+
+Ref<IMediaTransportControls> CustomMediaController::TransportControls() const {
+    return MediaPlayerElement() ? MediaPlayerElement()->TransportControls() : nullptr;
+}
+
+Ref<ICustomPlayerTransportControls> CustomMediaController::CustomControls() const {
+    return TransportControls().As<ICustomPlayerTransportControls>();
+}
+
+void CustomMediaController::Tell(void (ICustomPlayerTransportControls::*what)()) const {
+    if (const auto controls = CustomControls())
+        (controls.Get()->*what)();
+}
+
+void CustomMediaController::AnnounceTimedText() {
+    hasInitializedTimedTextAvailability_ = true;
+    if (const auto controls = CustomControls())
+        controls->SetIsTimedTextSelectionAvailable(true);
+}
+
+void CustomMediaController::OnAttachedMediaPlayerElement() {
+    Base::OnAttachedMediaPlayerElement();
+    const auto controls = CustomControls();
+    if (!controls)
+        return;
+    const auto skip = [this](SkipEventArgs& e) { Skip(e.Delta); };
+    controlsEvents_.push_back(controls->SkipBackClicked.Connect(skip));
+    controlsEvents_.push_back(controls->SkipForwardClicked.Connect(skip));
+    controlsEvents_.push_back(controls->MenuOpened.Connect([this] { MediaPlayer()->HideTimedText(); }));
+    controlsEvents_.push_back(controls->MenuClosed.Connect([this] { MediaPlayer()->ShowTimedText(); }));
+    const auto& resource = CurrentResource();
+    if (hasInitializedTimedTextAvailability_ ||
+        (resource && resource->TimedTextSupportMode == Pryx::Media::TimedTextSupportMode::Subtitles))
+        AnnounceTimedText();
+}
+
+static Task<> CloseAsync(Ref<ICustomPlayerTransportControls> controls) {
+    co_await Try(controls->ExitMiniOverlayAsync(), "Unable to leave the mini overlay");
+    controls->Dispose();
+}
+
+void CustomMediaController::OnDetachingMediaPlayerElement() {
+    Base::OnDetachingMediaPlayerElement();
+    controlsEvents_.clear();
+    if (const auto controls = CustomControls())
+        Detach(CloseAsync(controls), "Unable to close the transport controls");
+}
+
+} // namespace Pryx::Logic

@@ -1,0 +1,52 @@
+#pragma once
+// CustomMediaController: the engine's controller with what the application's transport controls add: skip
+// buttons, menus that hide the subtitles, and the sign that the media is being loaded again.
+
+#include "ICustomPlayerTransportControls.h"
+#include "Pryx/Media/MediaController.h"
+
+namespace Pryx::Logic {
+
+class CustomMediaController : public Pryx::Media::MediaController {
+    using Base = Pryx::Media::MediaController;
+
+public:
+    using Base::Base;
+
+    Event<> ResumingComplete;
+
+    void Initialize(
+        Ref<Pryx::Media::IMediaPlayer> mediaPlayer, Ref<Pryx::Media::IMediaPlayerElement> element = {}
+    ) override;
+    void Uninitialize(Pryx::Media::MediaClosedReason reason = Pryx::Media::MediaClosedReason::User) override;
+    Task<> ReloadMediaAsync(std::optional<TimeSpan> resumePosition = {}, CancellationToken cancellation = {})
+        override;
+
+    // Pauses what plays or is searched in, because nobody can see it any more.
+    void EnterBackground();
+
+protected:
+    void OnMediaLoaded() override;
+    void OnMediaError(Pryx::Media::MediaErrorEventArgs& args) override;
+    void OnResuming() override;
+    void OnIsInsideLeftEdgeThresholdChanged() override;
+    void OnAttachedMediaPlayerElement() override;
+    void OnDetachingMediaPlayerElement() override;
+
+private:
+    Ref<Pryx::Media::IMediaTransportControls> TransportControls() const; // both may be absent
+    Ref<ICustomPlayerTransportControls> CustomControls() const;
+    void Tell(void (ICustomPlayerTransportControls::*what)()) const;
+    void FollowReload();
+    void AnnounceTimedText();
+
+    std::vector<Connection> playerEvents_;
+    std::vector<Connection> controlsEvents_;
+    bool hasMediaLoaded_ = false; // ever
+    bool isReloading_ = false;
+    bool isPictureDetached_ = false;
+    bool isCdnFallbackRequested_ = false;
+    bool hasInitializedTimedTextAvailability_ = false;
+};
+
+} // namespace Pryx::Logic

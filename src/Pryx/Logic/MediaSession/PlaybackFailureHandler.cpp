@@ -1,0 +1,79 @@
+#include "PlaybackFailureHandler.h"
+
+#include "Pryx/Core/HttpExtensions.h"
+#include "Pryx/Logic/Diagnostics/Failures.h"
+#include "Pryx/Media/MediaFailures.h"
+#include "Pryx/Media/Sdk/PlaybackErrors.h"
+
+namespace Pryx::Logic {
+
+using namespace Pryx::Media;
+
+bool IsLostConnection(const Caught& failure) {
+    if (const auto* ofStream = FindFailure<Streaming::MediaNetworkFailure>(failure))
+        return !dynamic_cast<const Streaming::MediaRefused*>(ofStream);
+    return FindFailure<Core::NetworkFailedException>(failure) ||
+        FindFailure<Kest::Sdk::NetworkConnectionException>(failure) ||
+        FindFailure<BufferingTimeoutException>(failure) || FindFailure<MediaReadyTimeoutException>(failure);
+}
+
+Task<> PlaybackFailureHandler::HandleAsync(
+    Caught failure, Caught mediaUpdateFailure, CancellationToken cancellation
+) {
+    if (mediaUpdateFailure.As<Kest::Sdk::ExpiredAuthenticationException>()) {
+        Alert("Media Update Failed Exception.", mediaUpdateFailure);
+        co_return co_await TellIfItFailsAsync(needs_.Errors, needs_.Startup->HandleLogoutResetAppAsync());
+    }
+    const Reaction reaction = ReactionTo(failure, mediaUpdateFailure);
+    if (reaction.Message)
+        co_await needs_.Messages->ShowAsync(*reaction.Message, cancellation);
+    ThrowIfCancelled(cancellation);
+    if (!reaction.Page)
+        co_return needs_.Navigation->NavigateBack();
+    needs_.Navigation->NavigateToPage(*reaction.Page, {}, reaction.Page == NavigationPage::NotEntitledPage);
+    needs_.Navigation->ClearNavigationHistory();
+}
+
+PlaybackFailureHandler::Reaction PlaybackFailureHandler::ReactionTo(
+    const Caught& failure, const Caught& mediaUpdateFailure
+) const {
+    if (failure.As<Core::NetworkTimeoutException>())
+        return ReactionToLostConnection();
+    if (const auto* ofMedia = failure.As<MediaFailedException>(); ofMedia && ofMedia->DrmErrorType) {
+        Alert("DRM Error", failure);
+        const bool wasUnplugged = ofMedia->DrmErrorType == DrmErrorType::IncidentalHdcp;
+        return wasUnplugged ? Reaction() : Reaction{MessageType::DrmError};
+    }
+    if (mediaUpdateFailure) {
+        Alert("Media Update Failed Exception.", mediaUpdateFailure);
+        return IsLostConnection(mediaUpdateFailure) ? ReactionToLostConnection()
+                                                    : ReactionToRefusal(mediaUpdateFailure);
+    }
+    if (IsLostConnection(failure))
+        return ReactionToLostConnection();
+    Alert("Media Failed.", failure);
+    return {MessageType::UnexpectedError};
+}
+
+PlaybackFailureHandler::Reaction PlaybackFailureHandler::ReactionToRefusal(const Caught& refusal) const {
+    using Reason = Kest::Sdk::Media::MediaNotAllowedErrors;
+    constexpr std::pair<Reason, Reaction> Reactions[]{
+        {Reason::NotEntitled, {MessageType::NotEntitledError, NavigationPage::NotEntitledPage}},
+        {Reason::Blackout, {MessageType::BlackoutError}},
+        {Reason::KidsModeEnabled, {MessageType::ParentalControlError}},
+        {Reason::StreamConcurrencyViolation, {MessageType::StreamConcurrencyError}},
+        {Reason::ParentalControlsRestricted, {MessageType::PconRestrictedError, NavigationPage::HomePage}},
+    };
+    for (const auto& [reason, reaction] : Reactions)
+        if (Pryx::Media::Sdk::IsRefusedFor(refusal, reason))
+            return reaction;
+    return {MessageType::UnexpectedError};
+}
+
+PlaybackFailureHandler::Reaction PlaybackFailureHandler::ReactionToLostConnection() const {
+    return {
+        needs_.Connectivity->IsOnline() ? MessageType::NetworkError : MessageType::NoInternetConnectionError
+    };
+}
+
+} // namespace Pryx::Logic

@@ -1,0 +1,44 @@
+#pragma once
+// PlaybackFailureHandler: tells the user why a playback has ended, and leads away from the player.
+
+#include "Platform/System/Connectivity.h"
+#include "Pryx/Logic/Navigation/NavigationService.h"
+#include "Pryx/Logic/Shell/IErrorService.h"
+#include "Pryx/Logic/Shell/IMessageService.h"
+#include "Pryx/Logic/Shell/IStartupService.h"
+
+namespace Pryx::Logic {
+
+// No server has answered, or not in time.
+bool IsLostConnection(const Caught& failure);
+
+class PlaybackFailureHandler : public Object {
+public:
+    struct Needs {
+        Ref<IMessageService> Messages;
+        Ref<INavigationService> Navigation;
+        Ref<IStartupService> Startup;
+        Ref<IErrorService> Errors;
+        Ref<System::IConnectivity> Connectivity;
+    };
+
+    explicit PlaybackFailureHandler(Needs needs) : needs_(std::move(needs)) {}
+
+    // The second failure is what the service has said when it was last asked for a key or a licence; often
+    // absent. Cancelling closes the message and leads nowhere.
+    Task<> HandleAsync(Caught failure, Caught mediaUpdateFailure, CancellationToken cancellation);
+
+private:
+    struct Reaction {
+        std::optional<MessageType> Message;
+        std::optional<NavigationPage> Page; // none: back
+    };
+
+    Reaction ReactionTo(const Caught& failure, const Caught& mediaUpdateFailure) const;
+    Reaction ReactionToRefusal(const Caught& refusal) const;
+    Reaction ReactionToLostConnection() const;
+
+    Needs needs_;
+};
+
+} // namespace Pryx::Logic

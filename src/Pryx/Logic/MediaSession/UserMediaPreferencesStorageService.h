@@ -1,0 +1,25 @@
+#pragma once
+// UserMediaPreferencesStorageService: the player's settings, with those that only the application knows.
+
+#include "Pryx/Logic/Storage/LocalStorageService.h"
+#include "Pryx/Media/UserSettings.h"
+
+namespace Pryx::Logic {
+
+class UserMediaPreferencesStorageService : public Pryx::Media::UserSettings {
+public:
+    UserMediaPreferencesStorageService(Ref<System::ISettings> settings, Ref<LocalStorageService> storage)
+        : UserSettings(std::move(settings)),
+          storage_(std::move(storage)) {}
+
+    bool PreferDescriptiveAudio() const { return storage_->PreferDescriptiveAudio.Value(); }
+    void SetPreferDescriptiveAudio(bool prefer) { storage_->PreferDescriptiveAudio.SetValue(prefer); }
+    bool PreferSdh() const { return storage_->PreferSdh.Value(); }
+    void SetPreferSdh(bool prefer) { storage_->PreferSdh.SetValue(prefer); }
+    Logic::DataUsageType DataUsageType() const { return storage_->DataUsageType.Value(); }
+
+private:
+    Ref<LocalStorageService> storage_;
+};
+
+} // namespace Pryx::Logic

@@ -1,0 +1,37 @@
+#pragma once
+// SystemTransportControlsAddIn: shows the desktop what the controller plays, and follows its media keys.
+
+#include "Platform/System/SystemMediaTransportControls.h"
+#include "Pryx/Media/IMediaController.h"
+
+namespace Pryx::Media {
+
+class SystemTransportControlsAddIn : public Object, public IMediaAddIns {
+public:
+    explicit SystemTransportControlsAddIn(
+        Ref<System::ISystemMediaTransportControls> controls, bool isEnabled = true
+    );
+
+    void Initialize(IMediaController& controller) override;
+    void Uninitialize() override;
+
+    bool IsEnabled() const { return state_.IsEnabled; }
+    void Enable() { Set(state_.IsEnabled, true); }
+    void Disable() { Set(state_.IsEnabled, false); }
+    void SetIsFastForwardEnabled(bool enabled) { Set(state_.IsFastForwardEnabled, enabled); }
+    void SetIsRewindEnabled(bool enabled) { Set(state_.IsRewindEnabled, enabled); }
+    void SetTitle(const QString& title, const QString& subtitle);
+
+private:
+    void Set(bool& flag, bool value);
+    void Show();
+    void OnCurrentStateChanged();
+    void OnButtonPressed(System::MediaButton button);
+
+    Ref<System::ISystemMediaTransportControls> controls_;
+    System::NowPlaying state_;
+    IMediaController* controller_ = nullptr;
+    std::vector<Connection> connections_;
+};
+
+} // namespace Pryx::Media

@@ -1,0 +1,70 @@
+#include "FilmTest.h"
+
+#include "LocalService/Catalogue/Catalogue.h"
+#include "LocalService/Media/FilmMaker.h"
+#include "LocalService/Media/Films.h"
+
+#include <QTemporaryDir>
+
+using namespace Pryx;
+
+// Small, but as long as the service says: its marks and bookmarks count.
+static QString FolderOfFilms() {
+    static const QTemporaryDir folder;
+    if (!LocalService::AreFilmsMade(folder.path())) {
+        const double scale = qEnvironmentVariableIsSet("PICTURES") ? 0.5 : 0.1;
+        const auto progress = std::make_shared<std::atomic<int>>(0);
+        RunToEnd(LocalService::MakeFilmsAsync(folder.path(), {.Scale = scale}, progress));
+    }
+    return folder.path();
+}
+
+FilmTest::FilmTest() {
+    service_->Options.Films = FolderOfFilms();
+}
+
+void FilmTest::StartAtHome() {
+    Start();
+    ASSERT_TRUE(Shows("Play")) << WhatIsSeen();
+    app_->Services().Make<Streaming::IPlayer>([](auto&) {
+        return New<Streaming::Player>(Streaming::MpvOptions{{"ao", "null"}});
+    });
+}
+
+QString FilmTest::Film(int number) {
+    const QString stream = QStringList{"harbour", "orbit", "winter"}[number];
+    for (const auto& title : LocalService::Catalogue::Get().Titles())
+        if (title->Kind == LocalService::TitleKind::Film && LocalService::FilmFor(title->Id).Id == stream)
+            return title->Id;
+    return {};
+}
+
+void FilmTest::Open(const QString& film) {
+    Service<Logic::INavigationService>()->NavigateToPage(Logic::NavigationPage::VideoPage, film);
+}
+
+UI::VideoPage* FilmTest::Page() const {
+    return dynamic_cast<UI::VideoPage*>(Service<Logic::INavigationService>()->GetCurrentPageInstance());
+}
+
+bool FilmTest::Plays() const {
+    const auto isPlaying = [this] {
+        return Page() && Page()->IsReady() && Player().CurrentState() == Media::MediaPlayerState::Playing;
+    };
+    if (!user_->WaitUntil(isPlaying))
+        return false;
+    const auto shown = [this] { return Model().Controls()->Timeline()->CurrentTime(); };
+    const TimeSpan before = shown();
+    return user_->WaitUntil([&] { return isPlaying() && shown() > before; });
+}
+
+QQuickItem* FilmTest::FindItem(const std::function<bool(QQuickItem*)>& isWanted) const {
+    QList<QQuickItem*> items{app_->Window().contentItem()};
+    while (!items.isEmpty() && !isWanted(items.first()))
+        items += items.takeFirst()->childItems();
+    return items.value(0);
+}
+
+QQuickItem* FilmTest::Find(const QString& objectName) const {
+    return FindItem([&](QQuickItem* item) { return item->objectName() == objectName; });
+}
