@@ -1,0 +1,28 @@
+#include "ApplicationTest.h"
+#include "Pryx/Logic/Account/QuendaSocketService.h"
+#include "Pryx/Logic/Account/QuillonIdentityService.h"
+#include "Pryx/Logic/Commerce/QuendaSubscriptionService.h"
+#include "Pryx/Logic/Shell/IStartupService.h"
+
+using namespace Pryx::Logic;
+using Subscribers = ApplicationTest;
+
+TEST_F(Subscribers, TheNextAccountDoesNotInheritTheSubscription) {
+    Start();
+    ASSERT_TRUE(Shows("New this month")) << WhatIsSeen();
+    auto& services = app_->Services();
+    EXPECT_TRUE(Testing::Driver::WaitUntil([socket = services.Resolve<IQuendaSocketService>()] {
+        return socket->CurrentConnectionState() == Kest::Sdk::Socket::SocketConnectionState::Connected;
+    }));
+    const auto subscriptions = services.Resolve<IQuendaSubscriptionService>();
+    EXPECT_TRUE(RunToEnd(subscriptions->GetActiveBaseSubscriptionAsync({})));
+    EXPECT_EQ(RunToEnd(subscriptions->GetEntitledOrPausedBaseSubscriptionsAsync({})).size(), 1);
+
+    service_->Options.SignsNewDevicesIn = false;
+    RunToEnd(services.Resolve<IStartupService>()->TryLogoutAsync());
+    RunToEnd(
+        services.Resolve<IQuillonIdentityService>()->LoginAsync("sam@quillon.example", "quiet-meadow-9", {})
+    );
+    EXPECT_FALSE(RunToEnd(subscriptions->IsSubscriberAsync({})));
+    EXPECT_FALSE(RunToEnd(subscriptions->GetActiveBaseSubscriptionAsync({})));
+}
