@@ -97,7 +97,7 @@ TEST_F(Profiles, AnEditThatFailsChangesNothingAndKeepsWhatWasTyped) {
     Type("pa");
     for (const char* trouble :
          {R"("status": 500)",
-          R"("drops": true)",
+          R"("drop": true)",
           R"("broken": true, "status": 502)",
           R"("status": 400, "code": "profile.name.invalid")"}) {
         SCOPED_TRACE(trouble);

@@ -26,7 +26,7 @@ TEST_F(Start_, SurvivesTheEndOfASignIn) {
     Start();
     ASSERT_TRUE(Shows("You’ve been logged out. Please log in again.")) << WhatIsSeen();
     user_->Press(Qt::Key_Return);
-    EXPECT_TRUE(Shows("The welcome page is still being built.")) << WhatIsSeen();
+    EXPECT_TRUE(Shows("Great stories start here")) << WhatIsSeen();
 }
 
 TEST_F(Start_, AsksForAnUpdateAndEnds) {
@@ -155,7 +155,7 @@ TEST_F(Start_, BeginsAnewAfterALogOut) {
         << "still signed in: that must not look like a log-out";
     service_->Faults.Clear();
     RunToEnd(startup->HandleLogoutResetAppAsync());
-    EXPECT_TRUE(Shows("The welcome page is still being built.")) << WhatIsSeen();
+    EXPECT_TRUE(Shows("Great stories start here")) << WhatIsSeen();
 }
 
 // Whoever comes back after a long time says again who they are.

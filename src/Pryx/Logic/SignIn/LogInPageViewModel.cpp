@@ -1,0 +1,249 @@
+#include "LogInPageViewModel.h"
+
+#include "Kest/Sdk/Errors/ApiExceptions.h"
+#include "Pryx/Logic/Shell/TrackingHelper.h"
+#include "Pryx/Logic/Tracking/EventNames.h"
+
+namespace Pryx::Logic {
+
+namespace Identity = Kest::Sdk::Identity::Kest;
+namespace Urns = LogInPageUrns;
+using enum TileElementType;
+
+LogInPageViewModel::LogInPageViewModel(Needs needs)
+    : SignInViewModelBase(needs.SignIn),
+      needs_(std::move(needs)),
+      emailContainer_(
+          MakeContainer(TileContainerType::OnboardingPasswordCta, {EmailInput, AgreeAndContinueButton})
+      ),
+      passwordContainer_(MakeContainer(
+          TileContainerType::OnboardingPasswordCta,
+          {PasswordInput, ShowPasswordButton, ContinueButton, ForgotPasswordButton}
+      )) {
+    SetEmail(FormField::Required(StringService()->invalid_email()));
+    SetPassword(FormField::Required(StringService()->enter_your_password()));
+}
+
+Task<> LogInPageViewModel::OnActivateAsync(CancellationToken) {
+    const PageLoad load(*this);
+    if (const auto wanted = Parameter().To<LogInNavigation>()) {
+        canGoBack_ = wanted->CanNavigateBack;
+        beganAtPassword_ = wanted->LogInState == LogInState::Password;
+        SetAllowSignUp(wanted->AllowSignUp);
+        SetIsAtPassword(beganAtPassword_);
+    }
+    // With nothing behind the page, nobody else would ask it.
+    if (!NavigationService()->CanNavigateBack())
+        backRequests_ =
+            needs_.NavigationHelper->BackRequested.Connect([this](Ui::NavigationRequest& request) {
+                if (!Services().Modals->HasView() && tryNavigateBack())
+                    request.IsHandled = true;
+            });
+    co_return;
+}
+
+Task<> LogInPageViewModel::OnDeactivateAsync() {
+    backRequests_ = {};
+    return SignInViewModelBase::OnDeactivateAsync();
+}
+
+bool LogInPageViewModel::tryNavigateBack() {
+    if (PasswordCommand()->IsExecuting())
+        return true; // the service may have let the user in already
+    if (IsAtPassword() && !beganAtPassword_) {
+        TrackingService()->TrackEvent(Urns::BackFromPasswordClickedUrn, {});
+        ShowStep(LogInState::Email);
+        return true;
+    }
+    if (canGoBack_ && !IsAtPassword())
+        TrackingService()->TrackEvent(Urns::BackFromEmailClickedUrn, {});
+    return !canGoBack_;
+}
+
+// Each step counts as a page of its own.
+void LogInPageViewModel::ShowStep(LogInState step) {
+    const DateTime start = Clock::Now();
+    SetIsAtPassword(step == LogInState::Password);
+    SetPageViewId(QUuid::createUuid());
+    TrackPageLoaded(
+        TrackingService(),
+        IsAtPassword() ? Urns::PasswordEntryDisplayedUrn : Urns::PageActivatedUrn,
+        start,
+        IsAtPassword() ? TimeSpan(Clock::Now() - start) : TimeSpan(0),
+        CreateTrackingVariables({})
+    );
+    ReportSeen(IsAtPassword() ? passwordContainer_ : emailContainer_);
+    Q_EMIT IsAtPassword() ? moveFocusToPassword() : moveFocusToEmail();
+}
+
+// ---- The address
+
+Task<> LogInPageViewModel::TryContinueGuestFlowAsync() {
+    TrackClick(Urns::ContinueClickedUrn, emailContainer_, AgreeAndContinueButton);
+    if (Email()->IsRefused() || !Email()->Validate()) {
+        Q_EMIT moveFocusToEmail();
+        co_return;
+    }
+    const auto refuse = [this](const Caught& failure) {
+        TrackFailure(Urns::InvalidEmailSyntaxErrorUrn, failure);
+        Email()->Refuse(ErrorService()->GetExceptionMessage(failure));
+        Q_EMIT moveFocusToEmail();
+    };
+    co_await TryActionAsync(
+        ContinueGuestFlowAsync(),
+        On<Identity::InvalidEmailSyntaxException, Kest::Sdk::Account::AttributeValidationException>(refuse),
+        Unexpected(Urns::UnexpectedErrorUrn)
+    );
+}
+
+Task<> LogInPageViewModel::ContinueGuestFlowAsync() {
+    using Kest::Sdk::Orchestration::Models::NextOperation;
+    using Kest::Sdk::Orchestration::Models::Operation;
+    const QString address = Address();
+    const auto allowed = co_await Services().Identity->CheckAsync(address, PageToken());
+    if (address != Address())
+        co_return; // the user has typed on
+    if (address != std::exchange(checkedAddress_, address)) {
+        Password()->SetText({});
+        Password()->ResetValidation();
+    }
+    const auto allows = [&](Operation operation) {
+        return allowed && std::ranges::count(allowed->OperationsCollection, operation);
+    };
+    if (allows(Operation::Login))
+        ShowStep(LogInState::Password);
+    else if (allows(Operation::Register))
+        co_await OfferSignUpAsync(
+            MessageType::LogInNotFound,
+            MessagePageResult::SecondaryButtonClicked,
+            Services().Welcome->SignUpWebUrl
+        );
+    else if (allows(Operation::RegisterAccount))
+        co_await OfferSignUpAsync(
+            MessageType::AccountNotFound,
+            MessagePageResult::PrimaryButtonClicked,
+            Services().Welcome->PartnerAccountSignUpWebUrl
+        );
+    else if (!allows(Operation::OTP))
+        throw InvalidOperation("The service offers no way to log in with this address.");
+    else if (allowed->NextOperation == NextOperation::RegisterAccount)
+        co_await Services().Messages->ShowAsync(MessageType::SecurityFlaggedRedirect, PageToken());
+    else
+        co_await LogInWithPassCodeAsync(OneTimePasscodeRequestReason::Authenticate);
+}
+
+Task<> LogInPageViewModel::OfferSignUpAsync(MessageType message, MessagePageResult yes, QString webAddress) {
+    Email()->Refuse(StringService()->log_in_email_error_no_account());
+    if (AllowSignUp() && co_await Services().Messages->ShowAsync(message, PageToken()) == yes)
+        IsDesktop() ? OpenInBrowser(webAddress) : GoToLicensePlate(true);
+    Q_EMIT moveFocusToEmail();
+}
+
+// ---- The password
+
+Task<> LogInPageViewModel::TryLogInAsync() {
+    TrackClick(Urns::LogInClickedUrn, passwordContainer_, ContinueButton);
+    if (Password()->IsRefused() || !Password()->Validate()) {
+        Q_EMIT moveFocusToPassword();
+        co_return;
+    }
+    const auto refuse = [this](const Caught& failure) {
+        TrackFailure(Urns::InvalidCredentialsErrorUrn, failure);
+        Password()->Refuse(ErrorService()->GetExceptionMessage(failure));
+        Q_EMIT moveFocusToPassword();
+    };
+    co_await TryActionAsync(
+        LogInAsync(), On<Identity::InvalidCredentialsException>(refuse), Unexpected(Urns::UnexpectedErrorUrn)
+    );
+}
+
+Task<> LogInPageViewModel::LogInAsync() {
+    const auto result = co_await Services().Identity->LoginAsync(Address(), Password()->Text(), PageToken());
+    TrackingService()->TrackEvent(OnboardingUrns::LogInSuccessUrn, {});
+    if (const QString language = co_await TryGetProfileLanguageAsync(); !IsBlank(language))
+        co_await needs_.Localization->SetPreferredUiLanguageAndResourcesAsync(language, {});
+
+    const auto flows = result && result->Identity ? result->Identity->Flows : nullptr;
+    const auto marketing = flows ? flows->MarketingPreferences : nullptr;
+    if (marketing && marketing->EligibleForOnboarding && !marketing->IsOnboarded) {
+        const auto parameter = New<MarketingOptInNavigation>();
+        parameter->Email = Address();
+        NavigationService()->NavigateToPage(NavigationPage::MarketingOptInPage, parameter);
+    } else {
+        co_await StartupService()->LoggedInAsync({});
+    }
+}
+
+Task<QString> LogInPageViewModel::TryGetProfileLanguageAsync() {
+    const auto read = co_await Settle(needs_.Profiles->GetActiveProfileAsync(PageToken()));
+    ThrowIfCancelled(PageToken());
+    if (read.Failure) {
+        TrackFailure(Urns::UnexpectedErrorUrn, read.Failure);
+        Alert("Unable to read the language of the profile", read.Failure);
+        co_return QString();
+    }
+    const auto profile = co_await read.Work;
+    co_return profile ? profile->ApplicationLanguage : QString();
+}
+
+// ---- A pass code
+
+Task<> LogInPageViewModel::TryShowOneTimePassCodeAsync() {
+    if (!IsAtPassword() || Services().Modals->HasView() || PasswordCommand()->IsExecuting())
+        co_return;
+    TrackClick(Urns::ForgotPasswordClickedUrn, passwordContainer_, ForgotPasswordButton);
+    co_await TryActionAsync(
+        LogInWithPassCodeAsync(OneTimePasscodeRequestReason::ForgotPassword),
+        Unexpected(Urns::UnexpectedErrorUrn)
+    );
+}
+
+Task<> LogInPageViewModel::LogInWithPassCodeAsync(OneTimePasscodeRequestReason reason) {
+    const auto parameter = New<OneTimePassCodeNavigation>(Address());
+    parameter->Reason = reason;
+    parameter->IsResetPasswordRequired = reason == OneTimePasscodeRequestReason::ForgotPassword;
+    const auto code = co_await Services().Modals->OpenAsync<IOneTimePassCodeResult>(
+        ModalView::OneTimePassCodePage, parameter, PageToken()
+    );
+    switch (code->Result()) {
+    case OneTimePassCodeResult::None: break;
+    case OneTimePassCodeResult::PassCodeVerified:
+        if (parameter->IsResetPasswordRequired)
+            break;
+        co_await Services().Identity->LoginAsync(code->ActionGrant(), {}); // a code alone signs nobody in
+        [[fallthrough]];
+    case OneTimePassCodeResult::PasswordUpdated: co_await StartupService()->LoggedInAsync({}); break;
+    case OneTimePassCodeResult::LogoutAllDevices:
+        co_await TryLogoutAllDevicesAsync(
+            Address(), code->Password(), LogoutAllDevicesReason::PasswordChanged
+        );
+    }
+}
+
+// ---- Reports
+
+QString LogInPageViewModel::PageLoadEventName() const {
+    return Urns::PageActivatedUrn;
+}
+
+QString LogInPageViewModel::ContainerViewEventName() const {
+    return Urns::ContainerViewedUrn;
+}
+
+void LogInPageViewModel::TrackPageLoad(DateTime startTime, TimeSpan loadTime, Values variables) {
+    SignInViewModelBase::TrackPageLoad(startTime, loadTime, std::move(variables));
+    ReportSeen(IsAtPassword() ? passwordContainer_ : emailContainer_);
+}
+
+Values LogInPageViewModel::CreateTrackingVariables(Values variables) const {
+    variables["logInState"] = IsAtPassword() ? LogInState::Password : LogInState::Email;
+    return SignInViewModelBase::CreateTrackingVariables(std::move(variables));
+}
+
+void LogInPageViewModel::TrackShowPasswordClicked() {
+    TrackClick(Urns::ShowPasswordClickedUrn, passwordContainer_, ShowPasswordButton);
+}
+
+} // namespace Pryx::Logic
+
+#include "moc_LogInPageViewModel.cpp"

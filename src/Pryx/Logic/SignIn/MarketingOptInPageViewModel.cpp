@@ -1,0 +1,77 @@
+#include "MarketingOptInPageViewModel.h"
+
+#include "Kest/Sdk/Orchestration/Requests.h"
+#include "Pryx/Logic/Navigation/Parameters/AccountParameters.h"
+#include "Pryx/Logic/Strings/Replacer.h"
+
+namespace Pryx::Logic {
+
+Task<> MarketingOptInPageViewModel::LoadAsync(CancellationToken cancellation) {
+    if (const auto wanted = Parameter().To<MarketingOptInNavigation>())
+        email_ = wanted->Email;
+    else
+        email_ = co_await needs_.Account->GetEmailAsync(cancellation);
+    needs_.Corvent->SetCountryCode(co_await needs_.Account->GetRegistrationLocationAsync(cancellation));
+    needs_.Corvent->SetLanguagePreference(needs_.Localization->LocationUiLanguage());
+    const auto site = co_await needs_.Corvent->GetConfigurationSiteAsync(cancellation);
+
+    disclosures_ = site->AdultDisclosures();
+    const auto entities = site->AdultMarketingEntities();
+    const auto plain = std::ranges::find_if(disclosures_, [](const auto& each) {
+        return each && each->Content && !each->RequiresActiveConsent && !each->RequiresActiveReview;
+    });
+    if (entities.empty() || !entities[0] || plain == disclosures_.end())
+        throw InvalidOperation("The identity service has no texts for the marketing consent.");
+    marketingEntity_ = entities[0];
+    disclaimerCode_ = (*plain)->DisclosureCode;
+    SetConsentText(marketingEntity_->Text);
+    SetAcceptOffers(marketingEntity_->IsChecked);
+    SetSubcopy(Replacer(StringService()->docomo_marketing_optin_subcopy()).Add("email", email_).Render());
+    SetDisclaimerText((*plain)->Content->Text);
+}
+
+Task<> MarketingOptInPageViewModel::ContinueAsync() {
+    if (std::exchange(isLeaving_, true))
+        co_return;
+    if (const Caught failure = (co_await Settle(RecordAnswerAsync())).Failure)
+        Alert("Failed to update marketing preferences", failure);
+    co_await EnterAsync();
+}
+
+Task<> MarketingOptInPageViewModel::RecordAnswerAsync() {
+    if (AcceptOffers()) {
+        const auto status = New<Corvent::MarketingStatus>();
+        status->Code = marketingEntity_->Code;
+        status->Subscribed = true;
+        status->TextId = marketingEntity_->TextId;
+        const List<Ref<Corvent::MarketingStatus>> marketing{status};
+        const List<QString> assertions{disclaimerCode_};
+        co_await needs_.Corvent->UpdateMarketingAsync(email_, marketing, assertions);
+    }
+    co_await needs_.Session->Orchestration->QueryAsync(
+        Kest::Sdk::Orchestration::Requests::OnboardMarketingPreferencesRequest, CancellationToken()
+    );
+}
+
+Task<> MarketingOptInPageViewModel::OnBackRequestedAsync() {
+    co_await EnterAsync();
+    if (!isLeaving_)
+        throw Cancelled(); // behind this page lies the log-in, which is done
+}
+
+Task<> MarketingOptInPageViewModel::EnterAsync() {
+    isLeaving_ = true;
+    isLeaving_ = co_await TryActionAsync(StartupService()->LoggedInAsync({}));
+}
+
+Task<> MarketingOptInPageViewModel::ViewPoliciesAsync() {
+    const auto parameter = New<LegalCenterNavigation>();
+    // LATER
+    co_await Services().Modals->OpenViewAsync(
+        ModalContainer::MainContainer, ModalView::LegalCenterPage, parameter, {}, PageToken()
+    );
+}
+
+} // namespace Pryx::Logic
+
+#include "moc_MarketingOptInPageViewModel.cpp"

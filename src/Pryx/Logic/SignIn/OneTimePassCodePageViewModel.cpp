@@ -1,0 +1,103 @@
+#include "OneTimePassCodePageViewModel.h"
+
+#include "Kest/Sdk/Errors/ApiExceptions.h"
+#include "Pryx/Logic/Strings/Replacer.h"
+#include "UpdatePasswordPageViewModel.h"
+
+namespace Pryx::Logic {
+
+namespace Identity = Kest::Sdk::Identity::Kest;
+namespace Urns = OneTimePassCodePageUrns;
+
+OneTimePassCodePageViewModel::OneTimePassCodePageViewModel(
+    const Ref<SignInServices>& services,
+    Ref<IKestIdentityService> identity,
+    Ref<ISdkErrorsStringService> errorStrings
+)
+    : SignInViewModelBase(services),
+      identity_(std::move(identity)),
+      errorStrings_(std::move(errorStrings)) {
+    SetPassCode(New<CodeField>(CodeField::PassCodeLength));
+    PassCode()->Edited.Connect(this, [this] { PassCode()->ResetValidation(); });
+}
+
+Task<> OneTimePassCodePageViewModel::LoadAsync(CancellationToken cancellation) {
+    wanted_ = Parameter().To<OneTimePassCodeNavigation>();
+    if (!wanted_)
+        throw InvalidOperation("Parameter is not of type OneTimePassCodeNavigation");
+    const auto withAddress = [this](const QString& text) {
+        return Replacer(text).Add("user_email", wanted_->Email).Render();
+    };
+    SetForgotPasswordMessage(withAddress(StringService()->check_email_copy()));
+    SetPassCodeAccessibleText(withAddress(Services().AccessibilityStrings->emailcode_otp()));
+    SetIsLoggingIn(!identity_->IsLoggedIn());
+    co_await Services().Identity->RequestOtpAsync(wanted_->Email, wanted_->Reason, cancellation);
+}
+
+Task<> OneTimePassCodePageViewModel::TryVerifyPassCodeAsync() {
+    TrackEvent(Urns::ContinueClickedUrn);
+    if (!PassCode()->IsComplete())
+        co_return Refuse();
+    const auto isWrong = [](const Caught& failure) {
+        return failure.As<Identity::InvalidPasscodeException>() ||
+            HasGraphQlError(failure, "idp.error.otp.invalid-passcode");
+    };
+    const auto refuse = [this](const Caught& failure) {
+        TrackFailure(Urns::InvalidPasscodeErrorUrn, failure);
+        Refuse();
+    };
+    co_await TryActionAsync(VerifyAsync(), When(isWrong, refuse), Unexpected(Urns::UnexpectedErrorUrn));
+}
+
+void OneTimePassCodePageViewModel::Refuse() {
+    PassCode()->Refuse(errorStrings_->invalidpasscode());
+    Q_EMIT passCodeRefused();
+}
+
+Task<> OneTimePassCodePageViewModel::VerifyAsync() {
+    const auto proof = co_await Services().Identity->AuthenticateWithOtpAsync(
+        wanted_->Email, PassCode()->Code(), PageToken()
+    );
+    if (!proof || IsBlank(proof->ActionGrant))
+        throw InvalidOperation("The pass code has given no action grant.");
+    actionGrant_ = proof->ActionGrant;
+    TrackingService()->TrackEvent(OnboardingUrns::OneTimePasscodeSuccessUrn, {});
+    if (wanted_->IsResetPasswordRequired ||
+        proof->SecurityAction == Kest::Sdk::Orchestration::Models::SecurityAction::ChangePassword)
+        co_await AskForNewPasswordAsync();
+    else
+        result_ = OneTimePassCodeResult::PassCodeVerified;
+    Close();
+}
+
+Task<> OneTimePassCodePageViewModel::AskForNewPasswordAsync() {
+    const auto parameter = New<UpdatePasswordNavigation>();
+    parameter->IsLoggingIn = IsLoggingIn();
+    parameter->CanNavigateBack = wanted_->Reason != OneTimePasscodeRequestReason::Authenticate;
+    parameter->ActionGrant = actionGrant_;
+    const auto asked = co_await Services().Modals->OpenAsync<UpdatePasswordPageViewModel>(
+        ModalView::UpdatePasswordPage, parameter, PageToken()
+    );
+    PassCode()->Accept();
+    if (asked->Result() == UpdatePasswordResult::PasswordUpdated) {
+        result_ = asked->LogoutAllDevices() ? OneTimePassCodeResult::LogoutAllDevices
+                                            : OneTimePassCodeResult::PasswordUpdated;
+        password_ = asked->SavedPassword();
+    } else if (parameter->CanNavigateBack) { // otherwise the code would let the user past the new password
+        result_ = OneTimePassCodeResult::PassCodeVerified;
+    }
+}
+
+Task<> OneTimePassCodePageViewModel::TryResendEmailAsync() {
+    TrackEvent(Urns::ResendClickedUrn);
+    co_await TryActionAsync(ResendAsync(), Unexpected(Urns::UnexpectedErrorUrn));
+}
+
+Task<> OneTimePassCodePageViewModel::ResendAsync() {
+    co_await Services().Identity->RequestOtpAsync(wanted_->Email, wanted_->Reason, PageToken());
+    co_await Services().Messages->ShowAsync(MessageType::EmailResentConfirmation, PageToken());
+}
+
+} // namespace Pryx::Logic
+
+#include "moc_OneTimePassCodePageViewModel.cpp"

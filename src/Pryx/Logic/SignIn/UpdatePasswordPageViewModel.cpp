@@ -1,0 +1,101 @@
+#include "UpdatePasswordPageViewModel.h"
+
+#include "Kest/Sdk/Errors/ApiExceptions.h"
+#include "Pryx/Logic/Tracking/EventNames.h"
+
+#include <QScopeGuard>
+
+namespace Pryx::Logic {
+
+namespace Identity = Kest::Sdk::Identity::Kest;
+namespace Urns = UpdatePasswordPageUrns;
+
+UpdatePasswordPageViewModel::UpdatePasswordPageViewModel(const Ref<SignInServices>& services)
+    : SignInViewModelBase(services) {
+    SetNewPassword(FormField::Required(StringService()->password_creation_error_empty()));
+}
+
+QString UpdatePasswordPageViewModel::PageLoadEventName() const {
+    return Urns::PageActivatedUrn;
+}
+
+Task<> UpdatePasswordPageViewModel::OnActivateAsync(CancellationToken) {
+    const PageLoad load(*this);
+    if (const auto wanted = Parameter().To<UpdatePasswordNavigation>()) {
+        SetIsLoggingIn(wanted->IsLoggingIn);
+        canNavigateBack_ = wanted->CanNavigateBack;
+        actionGrant_ = wanted->ActionGrant;
+        Q_EMIT canNavigateBackChanged();
+    }
+    co_return;
+}
+
+Task<> UpdatePasswordPageViewModel::TryResetPasswordAsync() {
+    TrackingService()->TrackEvent(Urns::ContinueClickedUrn, {});
+    const QString password = NewPassword()->Text();
+    if (NewPassword()->IsRefused() || !NewPassword()->Validate())
+        co_return;
+    isSaving_ = true;
+    const QScopeGuard saved([this] { isSaving_ = false; });
+    // After a log-in that has failed, the password is changed already: only the log-in is tried again.
+    if (password != savedPassword_ && !co_await TryChangePasswordAsync(password))
+        co_return;
+    savedPassword_ = password;
+    if (IsLoggingIn() &&
+        !co_await TryActionAsync(LogInAsync(), LostAuthentication(), Unexpected(Urns::UnexpectedErrorUrn))) {
+        canNavigateBack_ = true; // to log in with the new password
+        isSaving_ = false;
+        Q_EMIT canNavigateBackChanged();
+        co_return;
+    }
+    TrackingService()->TrackEvent(OnboardingUrns::CreateNewPasswordSuccessUrn, {});
+    result_ = UpdatePasswordResult::PasswordUpdated;
+    Close();
+}
+
+Task<bool> UpdatePasswordPageViewModel::TryChangePasswordAsync(QString password) {
+    const auto refuse = [this](const char* eventName, const Caught& meaning = {}) {
+        return [=, this](const Caught& failure) {
+            TrackFailure(eventName, failure);
+            NewPassword()->Refuse(ErrorService()->GetExceptionMessage(meaning ? meaning : failure));
+        };
+    };
+    const Caught invalid = std::make_exception_ptr(Identity::InvalidPasswordException());
+    const auto isInvalid = [](const Caught& failure) {
+        return HasGraphQlError(failure, "idp.error.password.invalid-value");
+    };
+    return TryActionAsync(
+        Services().Identity->UpdatePasswordAsync(actionGrant_, password, LogoutAllDevices(), PageToken()),
+        On<Identity::InvalidCredentialsException>(refuse(Urns::InvalidCredentialsErrorUrn)),
+        On<Identity::InvalidPasswordException>(refuse(Urns::InvalidPasswordErrorUrn)),
+        // This is what the service client calls a password that the service finds too weak.
+        On<Identity::PasswordRequiredException>(refuse(Urns::PasswordRequiredErrorUrn, invalid)),
+        LostAuthentication(),
+        When(isInvalid, refuse(Urns::InvalidPasswordErrorUrn, invalid)),
+        Unexpected(Urns::UnexpectedErrorUrn)
+    );
+}
+
+Reaction UpdatePasswordPageViewModel::LostAuthentication() {
+    return On<Identity::AuthenticationRequiredException>([this](const Caught& failure) {
+        return StartAnewAsync(failure);
+    });
+}
+
+Task<> UpdatePasswordPageViewModel::StartAnewAsync(Caught failure) {
+    TrackFailure(Urns::UnexpectedErrorUrn, failure);
+    co_await ErrorService()->HandleExceptionAsync(failure);
+    co_await TryHandleLogoutResetAppAsync();
+}
+
+Task<> UpdatePasswordPageViewModel::LogInAsync() {
+    co_await Services().Identity->LoginAsync(actionGrant_, {});
+}
+
+void UpdatePasswordPageViewModel::TrackShowPasswordClicked() {
+    TrackingService()->TrackEvent(Urns::ShowPasswordClickedUrn, {});
+}
+
+} // namespace Pryx::Logic
+
+#include "moc_UpdatePasswordPageViewModel.cpp"

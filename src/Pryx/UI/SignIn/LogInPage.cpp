@@ -1,0 +1,3 @@
+#include "LogInPage.h"
+
+#include "moc_LogInPage.cpp"

@@ -1,0 +1,3 @@
+#include "MarketingOptInPage.h"
+
+#include "moc_MarketingOptInPage.cpp"

@@ -1,0 +1,3 @@
+#include "OneTimePassCodePage.h"
+
+#include "moc_OneTimePassCodePage.cpp"

@@ -1,0 +1,3 @@
+#include "ServiceUnavailablePage.h"
+
+#include "moc_ServiceUnavailablePage.cpp"

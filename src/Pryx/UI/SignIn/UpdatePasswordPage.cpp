@@ -1,0 +1,3 @@
+#include "UpdatePasswordPage.h"
+
+#include "moc_UpdatePasswordPage.cpp"

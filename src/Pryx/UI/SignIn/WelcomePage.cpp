@@ -1,0 +1,3 @@
+#include "WelcomePage.h"
+
+#include "moc_WelcomePage.cpp"

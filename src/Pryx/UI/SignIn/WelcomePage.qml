@@ -1,0 +1,78 @@
+import QtQuick
+import Ui
+import Pryx.Logic.Strings
+import Pryx.UI.Common
+import Pryx.UI.Shell
+import Pryx.UI.SignIn
+
+WelcomePageCode {
+    id: page
+    narrated: [header, subHeader]
+    onReady: if (!isBackNavigating) entrance.start()
+
+    PageFrame {
+        vm: page.vm
+        artwork: page.vm.backgroundImageUri
+        artworkOpacity: 1
+
+        Rectangle {
+            anchors.fill: parent
+            gradient: Gradient {
+                orientation: Gradient.Horizontal
+                GradientStop { position: 0.1; color: Qt.alpha(Theme.background, 0.94) }
+                GradientStop { position: 0.8; color: Qt.alpha(Theme.background, 0.1) }
+            }
+        }
+        Column {
+            id: content
+            x: Math.max(Theme.safeSide, parent.width * 0.08)
+            anchors.verticalCenter: parent.verticalCenter
+            width: Math.min(820, parent.width - 2 * x)
+            spacing: 28
+            transform: Translate { id: rising }
+
+            Item {
+                width: 252
+                height: 72
+                Accessible.role: Accessible.Graphic
+                Accessible.name: page.vm.logoAccessibleText
+                PictureView { id: logo; anchors.fill: parent; source: page.vm.logoImageUri; isWhole: true; alignment: Qt.AlignLeft | Qt.AlignVCenter }
+                Logo { anchors.verticalCenter: parent.verticalCenter; visible: logo.isMissing && page.vm.isQuillonPlus; size: 44 }
+            }
+            Heading { id: header; text: page.vm.header; font.pixelSize: 84; lineHeight: 0.95 }
+            Paragraph { id: subHeader; text: page.vm.subHeader }
+            Row {
+                topPadding: 16
+                spacing: 20
+                ActionButton {
+                    width: Math.max(implicitWidth, 300)
+                    visible: page.vm.offersSignUp
+                    isPrimary: true
+                    text: page.vm.signUpButtonLabel
+                    description: page.vm.freeTrialAccessibleText || text
+                    command: page.vm.signUpCommand
+                }
+                ActionButton {
+                    width: Math.max(implicitWidth, 300)
+                    isPrimary: !page.vm.offersSignUp
+                    text: page.vm.logInButtonLabel
+                    description: AccessibilityStrings.onboardinglanding_btn_login
+                    command: page.vm.logInCommand
+                }
+            }
+            Footnote { visible: page.vm.ctvActivationEnabled; text: page.vm.loginOrCopy + " " + page.vm.paywallMobileLink }
+            Item {
+                width: Math.min(680, parent.width)
+                height: 96
+                Accessible.role: Accessible.Graphic
+                Accessible.name: AccessibilityStrings.image_brandlogos
+                PictureView { anchors.fill: parent; source: page.vm.brandsImageUri; isWhole: true; alignment: Qt.AlignLeft | Qt.AlignBottom }
+            }
+        }
+        ParallelAnimation {
+            id: entrance
+            NumberAnimation { target: content; property: "opacity"; from: 0; to: 1; duration: 500 }
+            NumberAnimation { target: rising; property: "y"; from: 32; to: 0; duration: 700; easing.type: Easing.OutCubic }
+        }
+    }
+}

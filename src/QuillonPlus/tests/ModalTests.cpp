@@ -1,0 +1,114 @@
+#include "ApplicationTest.h"
+#include "Pryx/Logic/Navigation/ModalService.h"
+#include "Pryx/Logic/Navigation/Parameters/SignInParameters.h"
+#include "Pryx/Logic/Shell/IMessageService.h"
+
+#include <QAccessible>
+
+using namespace Pryx::Logic;
+using Testing::Driver;
+
+namespace {
+enum Situation { Loading, Failed, Stacked, AfterSleep };
+enum WayOut { Keyboard, Pad, Mouse };
+
+// What a screen reader finds.
+void CollectNames(QAccessibleInterface* element, QStringList& names) {
+    if (!element || element->state().invisible)
+        return;
+    names += element->text(QAccessible::Name);
+    for (int i = 0; i < element->childCount(); ++i)
+        CollectNames(element->child(i), names);
+}
+
+QQuickItem* FindShown(QQuickItem* item, const QString& name) {
+    if (!item->isVisible())
+        return nullptr;
+    QQuickItem* found = item->objectName() == name ? item : nullptr;
+    for (QQuickItem* child : item->childItems())
+        if (QQuickItem* above = FindShown(child, name))
+            found = above;
+    return found;
+}
+
+class AModal : public ApplicationTest, public testing::WithParamInterface<Situation> {
+protected:
+    Ref<IModalService> Modals() const { return app_->Services().Resolve<IModalService>(); }
+    Ui::Activation::State State() const { return Modals()->GetCurrentView()->ActivationState(); }
+    void Open() {
+        const size_t before = Modals()->GetAllViews().size();
+        const auto parameter = New<OneTimePassCodeNavigation>("robin@quillon.example");
+        Detach(
+            Modals()->OpenAsync<Ui::PageViewModel>(ModalView::OneTimePassCodePage, parameter),
+            "Unable to open"
+        );
+        EXPECT_TRUE(Driver::WaitUntil([&] { return Modals()->GetAllViews().size() > before; }));
+    }
+    QStringList Spoken() const {
+        QStringList names;
+        CollectNames(QAccessible::queryAccessibleInterface(&app_->Window()), names);
+        return names;
+    }
+};
+} // namespace
+
+TEST_P(AModal, KeepsTheUserToItselfAndHasWaysOut) {
+    choosesProfile_ = false;
+    Start();
+    ASSERT_TRUE(Shows("Who’s watching?") && Driver::WaitUntil([&] { return user_->Focused() == "Robin"; }));
+    ASSERT_TRUE(Spoken().contains("Who’s watching?"));
+    if (GetParam() == Loading)
+        AddFault(R"({"where": "orchestration/requestOtp", "delay": 20})");
+    if (GetParam() == Failed)
+        AddFault(R"({"where": "orchestration/requestOtp", "status": 400})");
+    if (GetParam() == Stacked)
+        Open();
+    const size_t beneath = Modals()->GetAllViews().size();
+
+    for (const WayOut way : {Keyboard, Pad, Mouse}) {
+        SCOPED_TRACE(way);
+        Open();
+        if (GetParam() != Loading)
+            ASSERT_TRUE(Driver::WaitUntil([&] {
+                return State() == (GetParam() == Failed ? Ui::Activation::Failed : Ui::Activation::Activated);
+            }));
+        if (GetParam() == AfterSleep) {
+            System::Machine::Current().LifeCycle->EnteredBackground.Raise();
+            System::Machine::Current().LifeCycle->LeavingBackground.Raise();
+        }
+        Driver::Wait(300ms);
+        const auto modal = Modals()->GetCurrentView();
+        for (const Qt::Key key :
+             {Qt::Key_Down, Qt::Key_Right, Qt::Key_Tab, Qt::Key_Tab, Qt::Key_Left, Qt::Key_Up, Qt::Key_Tab}) {
+            user_->Press(key);
+            QKeyEvent held(QEvent::KeyPress, Qt::Key_Return, Qt::NoModifier, {}, true);
+            QCoreApplication::sendEvent(&app_->Window(), &held);
+            EXPECT_FALSE(QStringList({"Robin", "Noor", "Pip", "Add profile", "Edit profiles"})
+                             .contains(user_->Focused()));
+        }
+        Driver::Wait(100ms);
+        ASSERT_EQ(Modals()->GetCurrentView(), modal);
+        EXPECT_FALSE(Spoken().contains("Who’s watching?"));
+        EXPECT_EQ(
+            Spoken().count("Check your email"), GetParam() == Stacked || GetParam() == AfterSleep ? 1 : 0
+        );
+
+        if (way == Keyboard) {
+            user_->Press(Qt::Key_Escape);
+        } else if (way == Pad) {
+            user_->Press(Ui::Input::GamepadB);
+        } else {
+            user_->Click(app_->Window().contentItem(), {900, 20}); // the mouse wakes up
+            const QQuickItem* button = FindShown(app_->Window().contentItem(), "CloseModal");
+            ASSERT_TRUE(button);
+            user_->Click(button, button->boundingRect().center());
+        }
+        ASSERT_TRUE(Driver::WaitUntil([&] { return Modals()->GetAllViews().size() == beneath; }))
+            << WhatIsSeen();
+        Driver::Wait(300ms);
+    }
+    Modals()->CloseAllViews();
+    alerts_.Lines.clear();
+}
+
+INSTANTIATE_TEST_SUITE_P(In, AModal, testing::Values(Loading, Failed, Stacked, AfterSleep));

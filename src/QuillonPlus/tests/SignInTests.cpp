@@ -1,0 +1,233 @@
+#include "ApplicationTest.h"
+#include "Pryx/Core/Logger.h"
+#include "Pryx/Logic/Account/ActionGrants.h"
+#include "Pryx/Logic/Account/IdentityService.h"
+#include "Pryx/Logic/Navigation/ModalService.h"
+
+#include <QAccessible>
+#include <QDirIterator>
+#include <QRegularExpression>
+
+using namespace Pryx::Logic;
+using Testing::Driver;
+
+namespace {
+const QString Welcome = "Great stories start here";
+const QString AskingForAddress = "Log in with your email";
+const QString AskingForPassword = "Forgot password?";
+const QString AskingForCode = "Check your email";
+const QString AskingForNewPassword = "Create a new password";
+const QString Choice = "Who’s watching?";
+const QString Home = "New this month";
+const QString Robin = "robin@quillon.example", RobinsPassword = "lantern-harbour-7";
+const QString Mika = "mika@quillon.example";
+
+// All that the application tells anybody but the user.
+struct Records : Object, ITrackingService, Pryx::Core::ILogSink {
+    QString Text;
+    void TrackEvent(QString name, Values variables) override {
+        Text += name + '\n';
+        for (const auto& variable : variables)
+            Text += variable.Value.ToText() + '\n';
+    }
+    int MaxLogEntries() const override { return -1; }
+    void SetMaxLogEntries(int) override {}
+    void ProcessLogEntry(const Pryx::Core::LogEntry& entry) override {
+        Text += entry.Message + entry.ExtraData.ToText() + '\n';
+    }
+    void ProcessReportProperty(const Pryx::Core::ReportProperty&) override {}
+    void Clear() override {}
+};
+
+class SigningIn : public ApplicationTest {
+protected:
+    SigningIn() {
+        service_->Options.SignsNewDevicesIn = false;
+        choosesProfile_ = false;
+    }
+
+    bool IsLoggedIn() const { return app_->Services().Resolve<IKestIdentityService>()->IsLoggedIn(); }
+    bool Asks(const QString& question) const { // and takes what is typed
+        return Driver::WaitUntil([&] {
+            const QQuickItem* focused = app_->Window().activeFocusItem();
+            return Texts().contains(question) && focused &&
+                QAccessible::queryAccessibleInterface(const_cast<QQuickItem*>(focused))->role() ==
+                QAccessible::EditableText;
+        });
+    }
+    bool Answer(const QString& question, const QString& text) const {
+        if (!Asks(question))
+            return false;
+        Type(text + '\n');
+        return true;
+    }
+    bool GiveAddress(const QString& address) const {
+        return Shows(Welcome) && Choose("Log in") && Answer(AskingForAddress, address);
+    }
+    QString CodeOf(const QString& address) const { return service_->Passcodes[address]; }
+
+    // With the keys on the screen, found by moving from one to the next.
+    bool PadTo(const QString& name) const {
+        for (int step = 0; step < 30 && user_->Focused() != name; ++step) {
+            const QQuickItem* goal = FindButton(name);
+            const QQuickItem* focused = app_->Window().activeFocusItem();
+            if (!goal)
+                return false;
+            const QRectF from = focused->mapRectToScene(focused->boundingRect()),
+                         to = goal->mapRectToScene(goal->boundingRect());
+            user_->Press(
+                to.top() >= from.bottom()       ? Ui::Input::GamepadDown
+                    : to.bottom() <= from.top() ? Ui::Input::GamepadUp
+                    : to.x() > from.x()         ? Ui::Input::GamepadRight
+                                                : Ui::Input::GamepadLeft
+            );
+        }
+        if (user_->Focused() != name)
+            return false;
+        user_->Press(Ui::Input::GamepadA);
+        return true;
+    }
+    bool AnswerByPad(const QString& question, const QString& text) const {
+        if (!Asks(question))
+            return false;
+        user_->Press(Ui::Input::GamepadA);
+        const bool isTyped = std::ranges::all_of(text, [this](QChar letter) { return PadTo(letter); });
+        user_->SavePicture("tenfoot-" + question.section(' ', 0, 0));
+        return isTyped && PadTo("Done");
+    }
+};
+} // namespace
+
+TEST_F(SigningIn, ByKeyboardAlone) {
+    Start();
+    ASSERT_TRUE(Shows(Welcome)) << WhatIsSeen();
+    EXPECT_TRUE(Texts().join(' ').contains(QRegularExpression(R"(\d+\.\d\d a month)"))) << WhatIsSeen();
+    user_->SavePicture("signin-welcome");
+    user_->Press({Qt::Key_Right, Qt::Key_Return});
+    ASSERT_TRUE(Answer(AskingForAddress, " " + Robin)) << WhatIsSeen();
+    ASSERT_TRUE(Answer(AskingForPassword, "wrong")) << WhatIsSeen();
+    ASSERT_TRUE(Shows("The email or the password isn’t right. Please try again.")) << WhatIsSeen();
+    user_->SavePicture("signin-password");
+
+    user_->Press(Qt::Key_Escape); // costs nothing of what was typed
+    ASSERT_TRUE(Asks(AskingForAddress)) << WhatIsSeen();
+    user_->SavePicture("signin-address");
+    Type("\n");
+    ASSERT_TRUE(Answer(AskingForPassword, RobinsPassword)) << WhatIsSeen();
+    ASSERT_TRUE(Shows(Choice)) << WhatIsSeen();
+    ASSERT_TRUE(Choose("Robin"));
+    EXPECT_TRUE(Shows(Home)) << WhatIsSeen();
+}
+
+TEST_F(SigningIn, ByPadAlone) {
+    System::Machine::Current().Device.Family = System::DeviceFamily::TenFoot;
+    Start();
+    ASSERT_TRUE(Shows(Welcome)) << WhatIsSeen();
+    user_->SavePicture("tenfoot-welcome");
+    ASSERT_TRUE(PadTo("Log in")) << user_->Focused().toStdString();
+    ASSERT_TRUE(AnswerByPad(AskingForAddress, Robin)) << user_->Focused().toStdString() << WhatIsSeen();
+    ASSERT_TRUE(AnswerByPad(AskingForPassword, RobinsPassword))
+        << user_->Focused().toStdString() << WhatIsSeen();
+    ASSERT_TRUE(Shows(Choice) && PadTo("Robin")) << WhatIsSeen();
+    EXPECT_TRUE(Shows(Home)) << WhatIsSeen();
+}
+
+TEST_F(SigningIn, ByPassCodeWithANewPasswordLeavesNoSecretBehind) {
+    const auto records = New<Records>();
+    prepare_ = [&](auto& services) { services.template Use<ITrackingService>(records); };
+    Start();
+    ASSERT_TRUE(Shows(Welcome));
+    Pryx::Core::Logger::Current()->AddSink(records);
+    ASSERT_TRUE(GiveAddress(Mika) && Asks(AskingForCode)) << WhatIsSeen();
+    const QString code = CodeOf(Mika), password = "tall-ladder-93";
+    const QString refusal = app_->Services().Resolve<ISdkErrorsStringService>()->invalidpasscode();
+    Type(code.left(5) + '\n'); // is not sent
+    ASSERT_TRUE(Shows(refusal)) << WhatIsSeen();
+    user_->SavePicture("signin-code");
+    Type(code.right(1) + '\n');
+
+    ASSERT_TRUE(Answer(AskingForNewPassword, "abc")) << WhatIsSeen();
+    ASSERT_TRUE(Shows(app_->Services().Resolve<ISdkErrorsStringService>()->invalidpasswordexception()))
+        << WhatIsSeen();
+    user_->SavePicture("signin-new-password");
+    user_->Press(Qt::Key_Escape); // there is no way around it
+    EXPECT_FALSE(IsLoggedIn());
+    ASSERT_TRUE(Answer(AskingForNewPassword, "\b\b\b" + password)) << WhatIsSeen();
+    ASSERT_TRUE(Driver::WaitUntil([&] { return Texts().contains(Choice) || Texts().contains(Home); }))
+        << WhatIsSeen();
+    EXPECT_TRUE(service_->State.FindByEmail(Mika)->HasPassword(password));
+
+    System::Machine::Current().LifeCycle->EnteredBackground.Raise();
+    Pryx::Core::Logger::Current()->RemoveSink(records);
+    Stop();
+    EXPECT_TRUE(records->Text.contains("CreateNewPasswordSuccess"));
+    for (QDirIterator files(
+             System::Machine::Current().Local->PathOf("x").chopped(1),
+             QDir::Files,
+             QDirIterator::Subdirectories
+         );
+         files.hasNext();)
+        if (QFile file(files.next()); file.open(QFile::ReadOnly))
+            records->Text += QString::fromUtf8(file.readAll());
+    EXPECT_FALSE(records->Text.contains(password));
+    EXPECT_FALSE(records->Text.contains(QRegularExpression("\\b" + code + "\\b")));
+}
+
+TEST_F(SigningIn, AsksForConsentOnceAndRecordsIt) {
+    const auto account = service_->State.FindByEmail(Robin);
+    account->MustConsent = true;
+    Start();
+    ASSERT_TRUE(GiveAddress(Robin) && Answer(AskingForPassword, RobinsPassword)) << WhatIsSeen();
+    ASSERT_TRUE(
+        Shows("News and offers by email?") && Driver::WaitUntil([&] { return FindButton("Continue"); })
+    ) << WhatIsSeen();
+    user_->SavePicture("signin-consent");
+    if (!app_->Window().activeFocusItem()->property("isChecked").toBool())
+        user_->Press(Qt::Key_Return);
+    ASSERT_TRUE(Choose("Continue") && Shows(Choice)) << WhatIsSeen();
+    EXPECT_FALSE(account->MustConsent);
+    EXPECT_TRUE(service_->State.Consents.Find(Robin));
+}
+
+TEST_F(SigningIn, AStepThatFailsSignsNobodyInAndCanBeRepeated) {
+    Start();
+    ASSERT_TRUE(Shows(Welcome) && Choose("Log in"));
+    const struct {
+        QString Question, Text;
+        QByteArray Operation;
+    } steps[] = {{AskingForAddress, Robin, "check"}, {AskingForPassword, RobinsPassword, "login"}};
+    for (const auto& step : steps) {
+        ASSERT_TRUE(Asks(step.Question)) << WhatIsSeen();
+        Type(step.Text);
+        for (const char* trouble : {R"("status": 500)", R"("status": 429)", R"("drop": true)"}) {
+            SCOPED_TRACE((step.Operation + trouble).toStdString());
+            AddFault(R"({"where": "orchestration/)" + step.Operation + "\", " + trouble + "}");
+            Type("\n");
+            ASSERT_TRUE(Choose("OK") && Asks(step.Question)) << WhatIsSeen();
+            EXPECT_FALSE(IsLoggedIn());
+            service_->Faults.Clear();
+        }
+        Type("\n");
+    }
+    EXPECT_TRUE(Shows(Choice)) << WhatIsSeen();
+}
+
+TEST_F(SigningIn, ShowsAndGrantsNothingOfTheAccountBefore) {
+    service_->State.FindByEmail(Mika)->MustRenewPassword = service_->State.FindByEmail(Mika)->MustConsent =
+        false;
+    Start();
+    ASSERT_TRUE(
+        GiveAddress(Robin) && Answer(AskingForPassword, RobinsPassword) && Choose("Robin") && Shows(Home)
+    ) << WhatIsSeen();
+    app_->Services().Resolve<ActionGrants>()->Set("of Robin", {AuthenticateReason::CreateProfile});
+    RunToEnd(app_->Services().Resolve<IStartupService>()->HandleLogoutResetAppAsync());
+
+    ASSERT_TRUE(Shows(Welcome) && Choose("Log in") && Asks(AskingForAddress)) << WhatIsSeen();
+    EXPECT_FALSE(Texts().contains(Robin));
+    ASSERT_TRUE(Answer(AskingForAddress, Mika) && Answer(AskingForPassword, "paper-compass-4"))
+        << WhatIsSeen();
+    ASSERT_TRUE(Driver::WaitUntil([&] { return Texts().contains(Choice) || Texts().contains(Home); }))
+        << WhatIsSeen();
+    EXPECT_FALSE(Texts().contains("Robin") || Texts().contains("Noor")) << WhatIsSeen();
+    EXPECT_NE(app_->Services().Resolve<ActionGrants>()->Get({AuthenticateReason::CreateProfile}), "of Robin");
+}
