@@ -1,7 +1,9 @@
 #include "ApplicationTest.h"
 #include "Pryx/Logic/Account/ProfileService.h"
+#include "Pryx/Logic/Navigation/ModalService.h"
 #include "Pryx/Logic/Navigation/NavigationService.h"
 #include "Pryx/Logic/Navigation/Parameters/BrowsingParameters.h"
+#include "Pryx/Logic/Navigation/Parameters/ProfileParameters.h"
 #include "Pryx/Logic/Shell/IMessageService.h"
 #include "Pryx/Logic/Shell/NotificationService.h"
 #include "Pryx/UI/Common/PictureView.h"
@@ -34,6 +36,18 @@ void PrintTo(const Form& form, std::ostream* out) {
 // For looking at: ./pictures takes them.
 class PagePictures : public ApplicationTest, public testing::WithParamInterface<Form> {
 protected:
+    void StartInItsForm() {
+        System::Machine::Current().Device.Family = GetParam().Family;
+        Start();
+        ASSERT_TRUE(Shows("New this month"));
+        app_->Window().showNormal(); // the screen of the tests is small
+        app_->Window().resize(GetParam().Window);
+        const auto profiles = app_->Services().Resolve<IProfileService>();
+        const auto profile = RunToEnd(profiles->GetActiveProfileAsync({}));
+        profile->ApplicationLanguage = GetParam().Language;
+        RunToEnd(profiles->UpdateProfileAsync(profile, {}));
+    }
+
     void Save(const QString& page) {
         RunToEnd(NextTurn());
         Testing::Driver::WaitUntil([this] {
@@ -62,15 +76,7 @@ private:
 TEST_P(PagePictures, OfRows) {
     if (!qEnvironmentVariableIsSet("PICTURES"))
         GTEST_SKIP();
-    System::Machine::Current().Device.Family = GetParam().Family;
-    Start();
-    ASSERT_TRUE(Shows("New this month"));
-    app_->Window().showNormal(); // the screen of the tests is small
-    app_->Window().resize(GetParam().Window);
-    const auto profiles = app_->Services().Resolve<IProfileService>();
-    const auto profile = RunToEnd(profiles->GetActiveProfileAsync({}));
-    profile->ApplicationLanguage = GetParam().Language;
-    RunToEnd(profiles->UpdateProfileAsync(profile, {}));
+    StartInItsForm();
     const auto navigation = app_->Services().Resolve<INavigationService>();
     navigation->NavigateToPage(NavigationPage::HomePage, {}, true);
     Save("home");
@@ -108,6 +114,48 @@ TEST_P(PagePictures, OfRows) {
         Save("message-" + NameOf(type).toLower());
         closing.Cancel();
         RunToEnd(Settle(message));
+    }
+}
+
+TEST_P(PagePictures, OfProfiles) {
+    if (!qEnvironmentVariableIsSet("PICTURES"))
+        GTEST_SKIP();
+    StartInItsForm();
+    firstProfile_.reset();
+    const auto navigation = app_->Services().Resolve<INavigationService>();
+    for (const NavigationPage page :
+         {NavigationPage::UpdateMaturityRatingPage,
+          NavigationPage::ServiceUnavailablePage,
+          NavigationPage::ProfileSelectionPage}) {
+        navigation->NavigateToPage(
+            page,
+            page == NavigationPage::UpdateMaturityRatingPage ? Value(New<UpdateMaturityNavigation>())
+                                                             : Value()
+        );
+        Save(NameOf(page).toLower());
+    }
+    const auto profile = app_->Services().Resolve<IProfileService>()->ActiveProfile();
+    const auto password = New<PasswordLicensePlateNavigation>();
+    password->PasswordLicensePlateState = PasswordLicensePlateState::UpdatedMaturityRating;
+    using enum ModalView;
+    const std::pair<ModalView, Value> modals[]{
+        {EditProfilePage, profile},
+        {KidProofExitPage, {}},
+        {PasswordLicensePlatePage, password},
+        {AgeVerificationPage, New<AgeVerificationNavigation>()},
+        {CreateProfilePinPage, New<CreateProfilePinNavigation>()},
+        {CreateProfilePinGatePage, {}},
+        {AddProfilePinGatePage, {}},
+        {AddProfileUpdateMaturityRatingPage, profile},
+        {SetMaturityForOthersPage, {}},
+        {MaturityRatingConfirmationPage, New<MaturityRatingConfirmationNavigation>()},
+    };
+    const auto service = app_->Services().Resolve<IModalService>();
+    for (const auto& [view, parameter] : modals) {
+        const auto shown = service->OpenAsync<Ui::PageViewModel>(view, parameter);
+        Save(NameOf(view).toLower());
+        service->CloseAllViews();
+        RunToEnd(Settle(shown));
     }
 }
 

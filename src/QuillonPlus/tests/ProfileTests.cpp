@@ -1,7 +1,9 @@
 #include "ApplicationTest.h"
+#include "LocalService/Server/Exchange.h"
 #include "Pryx/Logic/Account/ProfileService.h"
 #include "Pryx/Logic/Navigation/ModalService.h"
 
+#include <QRegularExpression>
 #include <random>
 
 using namespace Pryx::Logic;
@@ -111,6 +113,37 @@ TEST_F(Profiles, AnEditThatFailsChangesNothingAndKeepsWhatWasTyped) {
     }
     Type("\n");
     EXPECT_TRUE(Driver::WaitUntil([&] { return AtService("Pippa") && !HasModal(); })) << WhatIsSeen();
+}
+
+TEST_F(Profiles, OfGuardedKidsAreLeftOnlyWithTheSpelledCode) {
+    const auto pip = AtService("Pip");
+    pip->Attributes = LocalService::Merged(
+        pip->Attributes, Json::Parse(R"({"parentalControls": {"kidProofExitEnabled": true}})")
+    );
+    const QString question = "For grown-ups: enter these numbers to leave the kids profile";
+    Start();
+    ASSERT_TRUE(Choose("Pip") && Driver::WaitUntil([&] { return Page() == NavigationPage::HomePage; }))
+        << WhatIsSeen();
+    ASSERT_TRUE(Choose("Pip") && Shows(question)) << WhatIsSeen(); // in the menu
+    const QStringList words{"zero", "one", "two", "three", "four", "five", "six", "seven", "eight", "nine"};
+    const auto readCode = [&] {
+        QString code;
+        for (const QString& word : Texts()
+                                       .value(Texts().indexOf(question) + 1)
+                                       .toLower()
+                                       .split(QRegularExpression("\\W+"), Qt::SkipEmptyParts))
+            code += QString::number(words.indexOf(word));
+        return code;
+    };
+    ASSERT_EQ(readCode().size(), 4) << WhatIsSeen();
+    Type(readCode().left(3) + (readCode().endsWith('1') ? "2" : "1"));
+    user_->Press(Qt::Key_Escape);
+    ASSERT_TRUE(Driver::WaitUntil([&] { return !HasModal() && !Texts().contains(question); }));
+    EXPECT_EQ(Page(), NavigationPage::HomePage);
+
+    ASSERT_TRUE(Choose("Pip") && Shows(question)) << WhatIsSeen();
+    Type(readCode());
+    EXPECT_TRUE(Shows(Choice)) << WhatIsSeen();
 }
 
 // Robin's profile is open; Noor's PIN is never typed.
