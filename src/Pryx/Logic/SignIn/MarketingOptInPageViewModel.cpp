@@ -66,7 +66,7 @@ Task<> MarketingOptInPageViewModel::EnterAsync() {
 
 Task<> MarketingOptInPageViewModel::ViewPoliciesAsync() {
     const auto parameter = New<LegalCenterNavigation>();
-    // LATER
+    parameter->Disclosures = disclosures_;
     co_await Services().Modals->OpenViewAsync(
         ModalContainer::MainContainer, ModalView::LegalCenterPage, parameter, {}, PageToken()
     );

@@ -3,6 +3,10 @@
 
 #include "Platform/Foundation/Foundation.h"
 
+namespace Pryx::Core::Authentication::Corvent {
+struct LegalSiteDisclosure;
+}
+
 namespace Pryx::Logic {
 
 struct AccountChangeEmailNavigation : RecordOf<AccountChangeEmailNavigation> {
@@ -19,10 +23,8 @@ struct LogoutAllDevicesNavigation : RecordOf<LogoutAllDevicesNavigation> {
     RECORD(FIELD(Reason, "reason"))
 };
 
-struct LegalSiteDisclosure;
-
 struct LegalCenterNavigation : RecordOf<LegalCenterNavigation> {
-    List<Ref<LegalSiteDisclosure>> Disclosures;
+    List<Ref<Core::Authentication::Corvent::LegalSiteDisclosure>> Disclosures;
 
     RECORD(LOCAL(Disclosures))
 };
