@@ -35,16 +35,17 @@ TEST(ContentTest, HomeHoldsAHeroAndRowsOfEveryStyle) {
 
 TEST(ContentTest, SetsComeInPages) {
     const Client client = SignedIn("Robin");
-    const Json first = client.Content("getSet", "setId=films&page=1&pageSize=30").Content[u"SetBySetId"];
-    const Json second = client.Content("getSet", "setId=films&page=2&pageSize=30").Content[u"SetBySetId"];
+    const Json first = client.Content("getSet", "setId=films&page=1&pageSize=30").Content[u"CuratedSet"];
+    const Json second = client.Content("getSet", "setId=films&page=2&pageSize=30").Content[u"CuratedSet"];
     EXPECT_GT(At(first, "meta.hits").ToInteger(), 100);
     const QStringList names = NamesIn(first[u"items"], "contentId") + NamesIn(second[u"items"], "contentId");
     EXPECT_EQ(QSet<QString>(names.begin(), names.end()).size(), 60);
+    EXPECT_EQ(client.Content("getSet", "setId=films&setType=TrendingSet").Status, 404);
 }
 
 TEST(ContentTest, AChildFindsOnlyWhatIsForChildren) {
     const Client client = SignedIn("Pip");
-    const Json all = client.Content("getSet", "setId=everything&pageSize=100").Content[u"SetBySetId"];
+    const Json all = client.Content("getSet", "setId=everything&pageSize=100").Content[u"CuratedSet"];
     EXPECT_FALSE(all[u"items"].Members().empty());
     for (const Json& item : all[u"items"].Members())
         EXPECT_LE(RankOf(At(item[u"ratings"].Members()[0], "value").ToText()), RankOf("TV-Y7"));
@@ -55,7 +56,7 @@ TEST(ContentTest, AChildFindsOnlyWhatIsForChildren) {
 TEST(ContentTest, TheWatchlistIsKept) {
     const Client client = SignedIn("Robin");
     const auto list = [&] {
-        const Json set = client.Content("getSet", "setId=watchlist").Content[u"SetBySetId"];
+        const Json set = client.Content("getSet", "setId=watchlist").Content[u"WatchlistSet"];
         return NamesIn(set[u"items"], "contentId");
     };
     const auto change = [&](const char* method, const char* path) {
@@ -96,7 +97,7 @@ TEST(ContentTest, ThePeopleOfTheDemoHaveBegunAndSavedTitles) {
             const double playhead = At(item, "meta.bookmarkData.playhead").ToDouble(); // 0: the next episode
             EXPECT_LT(playhead / runtime, 0.95) << TextAt(item, "contentId").toStdString();
         }
-        const Json saved = client.Content("getSet", "setId=watchlist").Content[u"SetBySetId"];
+        const Json saved = client.Content("getSet", "setId=watchlist").Content[u"WatchlistSet"];
         EXPECT_GE(saved[u"items"].Members().size(), 3u) << name;
     }
 }

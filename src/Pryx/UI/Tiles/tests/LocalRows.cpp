@@ -28,6 +28,7 @@ void LocalRows::SetUp() {
     const auto services = New<Core::UI::ServiceTable>();
     services->Use(New<TileServices>(messenger_, catalogue_->Configuration, catalogue_->Viewer));
     before_ = Core::UI::ApplicationService::Replace(services);
+    Focus().SetUsesPointer(false); // whatever the test before has left
 }
 
 void LocalRows::TearDown() {
