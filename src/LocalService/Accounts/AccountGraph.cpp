@@ -221,7 +221,6 @@ void AddOrders(Server& server) {
 // What the service takes note of, and nothing in it depends on.
 constexpr const char* Acknowledged[] = {
     "onboardAccountToLumra",
-    "onboardProfileToLumra",
     "createMarketingPreferences",
     "updateMarketingPreferences",
     "updateMarketingPreferencesWithActionGrant",
@@ -241,6 +240,13 @@ void AddAccountGraph(Server& server) {
     for (const char* name : Acknowledged)
         server.Routes.Add(Operation{name, Caller::Device, [](GraphCall&) { return Accepted(); }});
 
+    server.Routes.Add(Operation{"onboardProfileToLumra", Caller::Account, [&server](GraphCall& call) {
+        const Claims& caller = *call.Http.Caller;
+        if (const Ref<Profile> profile = CallersAccount(server, caller)->Find(caller.Profile))
+            profile->IsNewToLumra = false;
+        server.State.Changed();
+        return Accepted();
+    }});
     server.Routes.Add(Operation{"me", Caller::Account, [&server](GraphCall& call) {
                                     CallersAccount(server, *call.Http.Caller);
                                     return Everything(server, *call.Http.Caller);

@@ -55,6 +55,7 @@ Json ProfileIn(const Server& server, const Profile& profile) {
     const Json isProtected =
         Fields({{"parentalControls", Fields({{"isPinProtected", !profile.Pin.isEmpty()}})}});
     const Json attributes = Merged(profile.Attributes, isProtected);
+    const Json lumra = Fields({{"eligibleForOnboarding", profile.IsNewToLumra}, {"isOnboarded", !profile.IsNewToLumra}});
     return Fields({
         {"id", profile.Id},
         {"name", profile.Name},
@@ -69,7 +70,7 @@ Json ProfileIn(const Server& server, const Profile& profile) {
              {"maxRatingSystemValue", ratings.last()},
              {"isMaxContentMaturityRating", profile.Rating == ratings.last()},
          })},
-        {"flows", Fields({{"lumra", Fields({{"eligibleForOnboarding", false}, {"isOnboarded", true}})}})},
+        {"flows", Fields({{"lumra", lumra}})},
         {"isAge21Verified", attributes[u"isAge21Verified"].ToBool()},
     });
 }

@@ -169,6 +169,8 @@ Json SeriesAsset(const Server& server, const Title& title) {
     });
 }
 
+} // namespace
+
 Json VideoArtOf(const Server& server, const Title& title) {
     const Json url = Fields({{"regions", Items(QStringList{"US"})}, {"url", ClipFor(server, title.Id)}});
     const Json media = Fields({{"urls", Items(std::vector<Json>{url})}});
@@ -178,7 +180,6 @@ Json VideoArtOf(const Server& server, const Title& title) {
             art.Add(Fields({{"purpose", purpose}, {"mediaMetadata", media}}));
     return art;
 }
-} // namespace
 
 Json AiringOf(const Server& server, const Item& item) {
     const QString id = "live-" + item.Id();

@@ -7,6 +7,7 @@
 namespace LocalService {
 
 Json AssetOf(const Server& server, const Item& item);
+Json VideoArtOf(const Server& server, const Title& title);
 Json AiringOf(const Server& server, const Item& item); // the event on the channel that never ends
 Json SeasonOf(const Ref<Title>& series, int season);
 Json AvatarAsset(const Server& server, const QString& id);

@@ -275,7 +275,10 @@ Json CollectionOf(const Viewer& viewer, const QString& slug) {
             if (!At(row, "set.items").Members().empty())
                 rows.Add(row);
         }
-    return Merged(CollectionTile(viewer.Server, page), Fields({{"containers", rows}}));
+    Json collection = Merged(CollectionTile(viewer.Server, page), Fields({{"containers", rows}}));
+    if (const Ref<Title> film = Catalogue::Get().FindTitle(page[u"film"].ToText()))
+        collection.Add("videoArt", VideoArtOf(viewer.Server, *film));
+    return collection;
 }
 
 Json SetOf(const Viewer& viewer, const QString& id, int page, int pageSize) {

@@ -37,7 +37,7 @@ Answer Subscribe(Server& server, const Request& request) {
     return Page("<p>Thank you. The application goes on by itself.");
 }
 
-// {"email": …, "standing": "OnHold"} or {"email": …, "mediaId": …}
+// {"email": …, "standing": "OnHold"}, or in place of the standing "mediaId" or "newToLumra"
 Answer ControlAccount(Server& server, const Request& request) {
     const Json content = request.Content();
     const Ref<Account> account = server.State.FindByEmail(TextAt(content, "email"));
@@ -46,6 +46,9 @@ Answer ControlAccount(Server& server, const Request& request) {
     std::optional<int> standing = int(account->Standing);
     if (const Json* media = content.Find(u"mediaId"))
         account->Bought.Add(media->ToText());
+    else if (const Json* isNew = content.Find(u"newToLumra"))
+        for (const Ref<Profile>& profile : account->Profiles)
+            profile->IsNewToLumra = isNew->ToBool();
     else
         standing = InfoOf<Standing>().Parse(TextAt(content, "standing"));
     if (!standing)

@@ -39,6 +39,7 @@ struct Profile : RecordOf<Profile> {
     QString Pin;     // null: none
     Json Attributes; // as the client reads and changes them
     QString Rating;  // the highest that it may watch
+    bool IsNewToLumra = false; // the second brand is still to be introduced
     List<QString> Watchlist{};
     List<Ref<Bookmark>> Bookmarks{};
 
@@ -48,6 +49,7 @@ struct Profile : RecordOf<Profile> {
         FIELD(Pin, "pin", Secret | OmitNull),
         FIELD(Attributes, "attributes"),
         FIELD(Rating, "rating"),
+        FIELD(IsNewToLumra, "isNewToLumra"),
         FIELD(Watchlist, "watchlist"),
         FIELD(Bookmarks, "bookmarks")
     )

@@ -100,11 +100,6 @@ INSTANTIATE_TEST_SUITE_P(
             .Name = "UnsupportedLocation",
             .Session = R"({"inSupportedLocation": false})",
             .Text = "The service unavailable page is still being built."
-        },
-        Trouble{
-            .Name = "NoSubscription",
-            .Session = R"({"isSubscriber": false})",
-            .Text = "The not entitled page is still being built."
         }
     ),
     [](const auto& each) { return std::string(each.param.Name); }

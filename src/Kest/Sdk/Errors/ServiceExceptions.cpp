@@ -19,6 +19,8 @@ ServiceException::ServiceException(QString message, Caught inner)
 // A list of the service may be missing or hold nulls; the failure's own list holds neither.
 template <class T>
 static List<Ref<T>> ReadErrors(const Json& body) {
+    if (body.IsNull())
+        return List<Ref<T>>::Empty();
     const Json& errors = body[u"errors"];
     const bool isList = errors.IsNull() || errors.GetKind() == Json::Kind::Array;
     if (body.GetKind() != Json::Kind::Object || !isList)

@@ -1,9 +1,18 @@
 #include "Module.h"
 
+#include "EarlyAccessPurchasePage.h"
+#include "LumraIntroPage.h"
+#include "NotEntitledPage.h"
 #include "Pryx/Core/UI/Registry.h"
 
 namespace Pryx {
 
-void AddSubscribe(Registry&) {}
+using Logic::NavigationPage;
+
+void AddSubscribe(Registry& app) {
+    app.Page<UI::NotEntitledPage>(NavigationPage::NotEntitledPage);
+    app.Page<UI::EarlyAccessPurchasePage>(NavigationPage::EarlyAccessPurchasePage);
+    app.Page<UI::LumraIntroPage>(NavigationPage::LumraIntro);
+}
 
 } // namespace Pryx

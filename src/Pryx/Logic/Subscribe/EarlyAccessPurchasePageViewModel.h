@@ -1,0 +1,65 @@
+#pragma once
+// EarlyAccessPurchasePageViewModel: says how to buy a title on another device, and waits. The purchase changes
+// the session; then the page goes back to the title.
+
+#include "Pryx/Config/CrantleConfiguration.h"
+#include "Pryx/Logic/Commerce/EntitlementService.h"
+#include "Pryx/Logic/Navigation/Parameters/BrowsingParameters.h"
+#include "Pryx/Logic/Shell/NotificationService.h"
+#include "Pryx/Logic/Shell/ViewModelBase.h"
+#include "Pryx/Logic/Strings/CustomStringService.h"
+
+namespace Kest::Sdk {
+class SdkSession;
+}
+
+namespace Pryx::Logic {
+
+class EarlyAccessPurchasePageViewModel : public Pryx::Logic::ViewModelBase {
+    Q_OBJECT
+    QML_ANONYMOUS
+    PROPERTY(QUrl, BackgroundImageUri, backgroundImageUri)
+    PROPERTY(QUrl, EarlyAccessBadgeUri, earlyAccessBadgeUri)
+    PROPERTY(QString, Title, title)
+    PROPERTY(QString, Copy, copy)
+    PROPERTY(QString, EarlyAccessUrl, earlyAccessUrl)
+    PROPERTY(QString, Complete, complete)
+    PROPERTY(QString, PageAccessibilityText, pageAccessibilityText)
+
+public:
+    struct Needs {
+        Ref<PageServices> Page;
+        Ref<Kest::Sdk::SdkSession> Session;
+        Ref<IEntitlementService> Entitlements;
+        Ref<INotificationService> Notifications;
+        Ref<ICustomStringService> CustomStrings;
+        Ref<IAccessibilityStringService> AccessibilityStrings;
+        Ref<Config::CrantleConfiguration> Crantle;
+    };
+    explicit EarlyAccessPurchasePageViewModel(Needs needs);
+
+    QString PageId() const override { return offer_ ? offer_->EncodedFamilyId : QString(); }
+    QString PageKey() const override { return PageId(); }
+
+protected:
+    void OnInitialize() override;
+    void OnUninitialize() override;
+    Task<> OnActivateAsync(CancellationToken cancellation) override;
+
+    QString PageLoadEventName() const override;
+    QString ContainerViewEventName() const override;
+    void TrackPageLoad(DateTime startTime, TimeSpan loadTime, Values variables = {}) override;
+
+private:
+    Task<> ShowOfferAsync();
+    Task<> LeaveIfBoughtAsync();
+
+    Needs needs_;
+    Connection sessionChanges_;
+    Ref<EarlyAccessPurchaseNavigation> offer_;
+    const Ref<VirtualTileContainer> container_ =
+        MakeContainer(TileContainerType::OffDevicePurchase, {TileElementType::UrlText});
+    bool isBought_ = false;
+};
+
+} // namespace Pryx::Logic

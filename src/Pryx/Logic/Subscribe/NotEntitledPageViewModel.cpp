@@ -1,0 +1,257 @@
+#include "NotEntitledPageViewModel.h"
+
+#include "Kest/Sdk/SdkSession.h"
+#include "Pryx/Core/EnvironmentHelper.h"
+#include "Pryx/Logic/Navigation/Parameters/SignInParameters.h"
+#include "Pryx/Logic/Shell/PictureAddress.h"
+#include "Pryx/Logic/Tracking/EventNames.h"
+#include "Pryx/Logic/Tracking/TrackingKeys.h"
+
+namespace Pryx::Logic {
+
+using Kest::Sdk::Subscription::BundleStatus;
+using Kest::Sdk::Subscription::CancellationStatus;
+using Kest::Sdk::Subscription::Subscription;
+
+struct NotEntitledPageViewModel::Content {
+    QString Header;
+    QString SubHeader;
+    QString Label;
+    QString SpokenLabel;
+    Ref<Ui::Command> Command;
+    QString ImageId;
+};
+
+NotEntitledPageViewModel::NotEntitledPageViewModel(Needs needs)
+    : ViewModelBase(needs.Page),
+      needs_(std::move(needs)) {
+    LogOutCommand()->SetCondition([identity = needs_.Identity] { return identity->IsLoggedIn(); });
+}
+
+void NotEntitledPageViewModel::OnInitialize() {
+    ViewModelBase::OnInitialize();
+    sessionChanges_ = needs_.Session->SessionChanged().Connect([this](const Kest::Sdk::SessionChange& change) {
+        if (!isRefreshing_)
+            Detach(OnSessionChangedAsync(change.NewSession->IsSubscriber), "Unable to follow the session");
+    });
+}
+
+void NotEntitledPageViewModel::OnUninitialize() {
+    ViewModelBase::OnUninitialize();
+    sessionChanges_ = {};
+}
+
+// ---- What is shown
+
+Task<> NotEntitledPageViewModel::OnActivateAsync(CancellationToken cancellation) {
+    return LoadPageAsync(
+        [=, this] { return LoadAsync(cancellation); }, {.ErrorEventName = NotEntitledPageUrns::UnexpectedErrorUrn}
+    );
+}
+
+Task<> NotEntitledPageViewModel::LoadAsync(CancellationToken cancellation) {
+    co_await needs_.Localization->ResetPreferredUiLanguageAndResourcesAsync(cancellation);
+    co_await FollowPaywallAsync(cancellation);
+    SetLogOutButtonLabel(needs_.PaywallStrings->btn_logout());
+    SetupTracking();
+}
+
+Task<> NotEntitledPageViewModel::FollowPaywallAsync(CancellationToken cancellation) {
+    const auto paywall = co_await needs_.Paywall->GetPaywallAsync(cancellation);
+    context_ = paywall->AccountEntitlementContext;
+    const auto& texts = needs_.PaywallStrings;
+    texts->SetHash(paywall->PaywallHash);
+    switch (context_) {
+    case Context::AccountActiveEntitlement: co_await EnterAsync(); break;
+    case Context::AccountNeverEntitled:
+        Show({
+            .Header = texts->complete_subscription_title(),
+            .SubHeader = texts->complete_subscription_copy(),
+            .Label = texts->btn_complete_subscription(),
+            .SpokenLabel = needs_.AccessibilityStrings->completepurchase_cta(),
+            .Command = CompleteBillingCommand(),
+            .ImageId = texts->image_welcome_background_authenticated_unentitled_new_landscape(),
+        });
+        break;
+    case Context::AccountOnBillingHold: {
+        const QString subHeader = co_await GetOnHoldSubscriptionSubHeaderAsync(cancellation);
+        Show({
+            .Header = texts->account_hold_title(),
+            .SubHeader = subHeader,
+            .Label = texts->btn_refresh(),
+            .SpokenLabel = texts->btn_refresh(),
+            .Command = RefreshSubscriptionCommand(),
+            .ImageId = texts->image_welcome_background_authenticated_unentitled_new_landscape(),
+        });
+        break;
+    }
+    default: Alert(QString("Unknown _accountEntitlementContext: %1.").arg(NameOf(context_))); [[fallthrough]];
+    case Context::AccountExpiredEntitlement:
+        Show({
+            .Header = texts->restart_sub(),
+            .SubHeader = texts->restart_sub_2(),
+            .Label = texts->btn_restartsub(),
+            .SpokenLabel = needs_.AccessibilityStrings->restartsubscription_cta(),
+            .Command = RestartSubscriptionCommand(),
+            .ImageId = texts->image_welcome_background_authenticated_unentitled_returning_landscape(),
+        });
+    }
+}
+
+// A bundle goes before a single subscription.
+static Ref<Subscription> FindOnHold(const List<Ref<Subscription>>& subscriptions) {
+    for (const BundleStatus bundle : {BundleStatus::Bundle, BundleStatus::NotBundle})
+        for (const Ref<Subscription>& each : subscriptions)
+            if (each->Bundle() == bundle && each->SubscriptionCancellation &&
+                each->SubscriptionCancellation->Status == CancellationStatus::BillingHold)
+                return each;
+    return {};
+}
+
+// Says where to mend the payment, as exactly as the dictionaries can.
+Task<QString> NotEntitledPageViewModel::GetOnHoldSubscriptionSubHeaderAsync(CancellationToken cancellation) {
+    const auto onHold = FindOnHold(co_await needs_.Subscriptions->GetSubscriptionsAsync(cancellation));
+    const QString provider = onHold ? onHold->Source->Provider.toLower() : QString();
+    const QString key = "account_hold_copy_" + provider;
+    QString text;
+    if (!provider.isEmpty() && !Contains(needs_.Providers->SubscriptionProvidersForPartnerKeys, provider))
+        text = needs_.PaywallStrings->GetResource(key);
+    else if (!provider.isEmpty() && !onHold->Products.empty())
+        text = needs_.SubscriptionsStrings->GetResource(key + u'_' + onHold->Products[0]->Partner.toLower());
+    co_return text.isEmpty() ? needs_.PaywallStrings->account_hold_copy() : text;
+}
+
+void NotEntitledPageViewModel::Show(const Content& content) {
+    SetHeader(content.Header);
+    SetSubHeader(content.SubHeader);
+    SetCallToActionLabel(content.Label);
+    SetCallToActionAccessibilityText(content.SpokenLabel);
+    SetCallToActionCommand(content.Command);
+    try {
+        SetBackgroundImageUri(
+            PictureAddress(needs_.Content->OnBoarding->UrlFormat, needs_.Crantle->CrantleBaseUrl, content.ImageId)
+        );
+    } catch (const Failure& failure) {
+        Alert("Unable to get image from dictionary - " + failure.Message, Caught::Current());
+    }
+}
+
+// ---- The buttons
+
+Task<> NotEntitledPageViewModel::CompleteBillingAsync() {
+    TrackClick(NotEntitledPageUrns::CompleteClickedUrn, callToActionContainer_, TileElementType::CompleteSubscription);
+    co_await TryActionAsync(LeadToShopAsync(needs_.Welcome->CompletePurchaseWebUrl));
+}
+
+Task<> NotEntitledPageViewModel::RestartSubscriptionAsync() {
+    TrackClick(NotEntitledPageUrns::RestartClickedUrn, callToActionContainer_, TileElementType::RestartSubscription);
+    co_await TryActionAsync(LeadToShopAsync(needs_.Welcome->RestartSubscriptionWebUrl));
+}
+
+Task<> NotEntitledPageViewModel::LeadToShopAsync(QString webUrl) {
+    if (Core::EnvironmentHelper::DeviceType() != Core::DeviceType::Desktop) {
+        const auto parameter = New<LicensePlateNavigation>();
+        parameter->IsSignUp = true;
+        NavigationService()->NavigateToPage(NavigationPage::LicensePlatePage, parameter);
+    } else if (!needs_.Launcher->Open(QUrl(webUrl))) {
+        throw Kest::Sdk::UnexpectedErrorException(
+            Caught(std::make_exception_ptr(InvalidOperation("Unable to open " + webUrl)))
+        );
+    }
+    co_return;
+}
+
+Task<> NotEntitledPageViewModel::TryRefreshAsync() {
+    return TellIfFailedAsync(ReauthorizeAsync());
+}
+
+Task<> NotEntitledPageViewModel::ReauthorizeAsync() {
+    const auto setRefreshing = [this](bool isRefreshing) {
+        isRefreshing_ = isRefreshing;
+        SetIsProgressIndicationEnabled(isRefreshing);
+    };
+    setRefreshing(true);
+    const auto done = qScopeGuard([&] { setRefreshing(false); });
+    co_await needs_.Session->ReauthorizeAsync(PageToken());
+    co_await FollowAsync(co_await needs_.QuendaSubscriptions->IsSubscriberAsync(PageToken()));
+}
+
+Task<> NotEntitledPageViewModel::TryLogoutAsync() {
+    if (std::exchange(isLeaving_, true))
+        co_return;
+    TrackClick(NotEntitledPageUrns::LogOutClickedUrn, callToActionContainer_, TileElementType::LogOutButton);
+    co_await TryActionAsync(StartupService()->HandleLogoutResetAppAsync(), When([](auto&) { return true; }, [this](const Caught& failure) {
+        isLeaving_ = false;
+        TrackFailure(NotEntitledPageUrns::LogoutErrorUrn, failure);
+        return ErrorService()->HandleExceptionAsync(failure);
+    }));
+}
+
+Task<> NotEntitledPageViewModel::OnBackRequestedAsync() {
+    TrackEvent(NotEntitledPageUrns::BackClickedUrn);
+    co_return;
+}
+
+// ---- When the account has changed
+
+Task<> NotEntitledPageViewModel::OnSessionChangedAsync(bool isSubscriber) {
+    co_await NextTurn(); // entering changes the session again, which is still telling of this change
+    if (!isLeaving_ && needs_.Identity->IsLoggedIn())
+        co_await TellIfFailedAsync(FollowAsync(isSubscriber));
+}
+
+Task<> NotEntitledPageViewModel::FollowAsync(bool isSubscriber) {
+    return isSubscriber ? EnterAsync() : FollowPaywallAsync(PageToken());
+}
+
+Task<> NotEntitledPageViewModel::TellIfFailedAsync(Task<> following) {
+    co_await TryActionAsync(following, When([](auto&) { return true; }, [this](const Caught& failure) {
+        TrackFailure(NotEntitledPageUrns::RefreshErrorUrn, failure);
+        Alert("Unable to refresh account - " + failure.Text(), failure);
+        return ErrorService()->HandleExceptionAsync(failure);
+    }));
+}
+
+Task<> NotEntitledPageViewModel::EnterAsync() {
+    if (std::exchange(isLeaving_, true))
+        co_return;
+    const auto entered = co_await Settle(StartupService()->NavigateIntoAppAsync(ModalState::None));
+    isLeaving_ = !entered.Failure;
+    co_await entered.Work;
+}
+
+// ---- Reports
+
+QString NotEntitledPageViewModel::PageLoadEventName() const {
+    return NotEntitledPageUrns::PageActivatedUrn;
+}
+
+QString NotEntitledPageViewModel::ContainerViewEventName() const {
+    return NotEntitledPageUrns::ContainerViewedUrn;
+}
+
+Values NotEntitledPageViewModel::CreateTrackingVariables(Values variables) const {
+    variables = ViewModelBase::CreateTrackingVariables(std::move(variables));
+    variables[TrackingKeys::NotEntitledContext] = context_;
+    return variables;
+}
+
+void NotEntitledPageViewModel::SetupTracking() {
+    std::vector<TileElementType> buttons;
+    if (CallToActionCommand() == CompleteBillingCommand())
+        buttons.push_back(TileElementType::CompleteSubscription);
+    if (CallToActionCommand() == RestartSubscriptionCommand())
+        buttons.push_back(TileElementType::RestartSubscription);
+    buttons.push_back(TileElementType::LogOutButton);
+    callToActionContainer_ = MakeContainer(TileContainerType::OnboardingCta, buttons);
+}
+
+void NotEntitledPageViewModel::TrackPageLoad(DateTime startTime, TimeSpan loadTime, Values variables) {
+    ViewModelBase::TrackPageLoad(startTime, loadTime, std::move(variables));
+    if (callToActionContainer_)
+        ReportSeen(callToActionContainer_);
+}
+
+} // namespace Pryx::Logic
+
+#include "moc_NotEntitledPageViewModel.cpp"

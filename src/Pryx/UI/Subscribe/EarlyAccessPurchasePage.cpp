@@ -1,0 +1,3 @@
+#include "EarlyAccessPurchasePage.h"
+
+#include "moc_EarlyAccessPurchasePage.cpp"

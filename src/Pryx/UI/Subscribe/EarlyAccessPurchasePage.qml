@@ -1,0 +1,32 @@
+import QtQuick
+import Pryx.UI.Common
+import Pryx.UI.Shell
+import Pryx.UI.Subscribe
+
+EarlyAccessPurchasePageCode {
+    id: page
+
+    QuestionFrame {
+        vm: page.vm
+        artwork: page.vm.backgroundImageUri
+        heading: page.vm.title
+        sentence: page.vm.copy
+        above: PictureView {
+            width: 267
+            height: 120
+            source: page.vm.earlyAccessBadgeUri
+            isWhole: true
+            alignment: Qt.AlignLeft | Qt.AlignBottom
+        }
+
+        Paragraph { // has the focus, for want of a button, and speaks for the whole page
+            activeFocusOnTab: true
+            text: page.vm.earlyAccessUrl
+            color: Theme.accent
+            bottomPadding: 16
+            font { pixelSize: Theme.heading; weight: Font.Bold }
+            Accessible.name: page.vm.pageAccessibilityText
+        }
+        Paragraph { text: page.vm.complete }
+    }
+}

@@ -1,0 +1,3 @@
+#include "LumraIntroPage.h"
+
+#include "moc_LumraIntroPage.cpp"

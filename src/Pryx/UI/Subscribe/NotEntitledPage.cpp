@@ -1,0 +1,3 @@
+#include "NotEntitledPage.h"
+
+#include "moc_NotEntitledPage.cpp"

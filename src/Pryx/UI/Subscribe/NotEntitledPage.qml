@@ -1,0 +1,35 @@
+import QtQuick
+import Pryx.Logic.Strings
+import Pryx.UI.Common
+import Pryx.UI.Shell
+import Pryx.UI.Subscribe
+
+NotEntitledPageCode {
+    id: page
+    narrated: frame.narrated
+    initialFocus: callToAction
+
+    QuestionFrame {
+        id: frame
+        vm: page.vm
+        artwork: page.vm.backgroundImageUri
+        heading: page.vm.header
+        sentence: page.vm.subHeader
+        above: Logo { size: Theme.title; description: AccessibilityStrings.image_quillonplus_logo }
+
+        ActionButton {
+            id: callToAction
+            width: parent.width
+            isPrimary: true
+            text: page.vm.callToActionLabel
+            command: page.vm.callToActionCommand
+            Accessible.name: page.vm.callToActionAccessibilityText
+        }
+        ActionButton {
+            width: parent.width
+            text: page.vm.logOutButtonLabel
+            command: page.vm.logOutCommand
+            Accessible.name: AccessibilityStrings.restartsubscription_logout
+        }
+    }
+}

@@ -1,0 +1,200 @@
+#include "ApplicationTest.h"
+#include "Kest/Sdk/SdkSession.h"
+#include "Pryx/Logic/Navigation/Parameters/BrowsingParameters.h"
+#include "Pryx/Logic/Subscribe/LumraIntroViewModel.h"
+#include "Pryx/Logic/Tracking/EventNames.h"
+
+#include <QTemporaryDir>
+
+using namespace Pryx::Logic;
+using LocalService::Standing;
+
+namespace {
+const QString Home = "New this month";
+
+struct Browser : Object, System::ILauncher {
+    bool Open(const QUrl& address) override {
+        Opened += address;
+        return IsThere;
+    }
+
+    QList<QUrl> Opened;
+    bool IsThere = true;
+};
+
+struct Events : Object, ITracker {
+    void TrackEvent(const QString& name, const Values&) override { Names += name; }
+
+    QStringList Names;
+};
+
+class Subscribe : public ApplicationTest {
+protected:
+    Subscribe() { System::Machine::Current().Launcher = browser_; }
+
+    void StartAs(Standing standing, const QString& heading) {
+        account_->Standing = standing;
+        Start();
+        ASSERT_TRUE(Shows(heading)) << WhatIsSeen();
+    }
+
+    // As somebody does on another device. This one hears of it through its socket.
+    void Post(const QString& path, const QString& body) {
+        ASSERT_TRUE(user_->WaitUntil([&] { return !service_->Socket.Devices().empty(); })) << WhatIsSeen();
+        const System::HttpRequest request{.Method = "POST", .Url = service_->Url(path), .Body = body.toUtf8()};
+        ASSERT_LT(RunToEnd(System::Machine::Current().Http->Send(request))->Status, 300);
+    }
+
+    bool Focuses(const QString& text) const {
+        return user_->WaitUntil([&] { return user_->Focused() == text; });
+    }
+
+    bool Reaches(NavigationPage page) const {
+        return user_->WaitUntil([&] { return Navigation()->GetCurrentPage() == page; });
+    }
+
+    Ref<INavigationService> Navigation() const { return app_->Services().Resolve<INavigationService>(); }
+    void RenewToken() const { RunToEnd(app_->Services().Resolve<Kest::Sdk::SdkSession>()->ReauthorizeAsync()); }
+
+    Ref<LocalService::Account> account_ = service_->State.Accounts[0];
+    Ref<Browser> browser_ = New<Browser>();
+};
+
+class LumraIntro : public Subscribe {
+protected:
+    // With one profile, to which the second brand is new.
+    LumraIntro() {
+        while (account_->Profiles.size() > 1)
+            account_->Profiles.RemoveAt(1);
+        account_->Profiles[0]->IsNewToLumra = true;
+    }
+
+    Ref<LumraIntroViewModel> Intro() const {
+        return Navigation()->GetCurrentPageInstance()->GetViewModel().As<LumraIntroViewModel>();
+    }
+
+    void StartIntro(const QByteArray& patience) {
+        service_->Options.Films = films_.path();
+        Start({}, R"({"configuration": {"lumra": {"introVideoLoadingTimeout": ")" + patience + "\"}}}");
+        ASSERT_TRUE(Reaches(NavigationPage::LumraIntro)) << WhatIsSeen();
+    }
+
+    QTemporaryDir films_;
+};
+} // namespace
+
+TEST_F(Subscribe, AnAccountWithoutASubscriptionGetsOneAndReachesHome) {
+    ASSERT_NO_FATAL_FAILURE(StartAs(Standing::Never, "One last step"));
+    const auto events = New<Events>();
+    app_->Services().Resolve<ITrackingService>().As<TrackingService>()->RegisterTracker(events);
+    ASSERT_TRUE(Focuses("Complete subscription")) << user_->Focused().toStdString();
+    user_->SavePicture("not-entitled");
+    user_->Press(Qt::Key_Return);
+    ASSERT_EQ(browser_->Opened, QList{service_->Url("/complete-purchase")});
+
+    Post("/subscribe", "account=" + account_->Id);
+    Post("/subscribe", "account=" + account_->Id); // the session changes twice
+    ASSERT_TRUE(Shows(Home)) << WhatIsSeen();
+    RenewToken();
+    EXPECT_FALSE(Navigation()->CanNavigateBack());
+    EXPECT_TRUE(user_->WaitUntil([&] { return events->Names.contains(HomePageUrns::PageActivatedUrn); }));
+    EXPECT_EQ(events->Names.count(HomePageUrns::PageActivatedUrn), 1);
+    EXPECT_EQ(events->Names.count(NotEntitledPageUrns::CompleteClickedUrn), 1);
+}
+
+TEST_F(Subscribe, ThePageFollowsTheAccountWhenItIsRefreshed) {
+    ASSERT_NO_FATAL_FAILURE(StartAs(Standing::OnHold, "Your subscription is on hold"));
+    EXPECT_TRUE(Texts().join(u' ').contains("your last payment for QuillonPlus")) << WhatIsSeen();
+    user_->SavePicture("on-hold");
+
+    AddFault(R"({"where": "paywall/paywall", "status": 503, "times": 1})");
+    ASSERT_TRUE(Focuses("Refresh"));
+    user_->Press(Qt::Key_Return);
+    ASSERT_TRUE(Focuses("OK")) << WhatIsSeen();
+    user_->Press(Qt::Key_Return);
+
+    account_->Standing = Standing::Expired;
+    ASSERT_TRUE(Focuses("Refresh"));
+    user_->Press(Qt::Key_Return);
+    ASSERT_TRUE(Focuses("Restart subscription")) << WhatIsSeen();
+
+    browser_->IsThere = false;
+    user_->Press(Qt::Key_Return);
+    EXPECT_TRUE(Shows("Something went wrong. Please try again.")) << WhatIsSeen();
+    EXPECT_EQ(browser_->Opened, QList{service_->Url("/restart-subscription")});
+}
+
+TEST_F(Subscribe, ATelevisionLeadsToAnotherDeviceOrLogsOut) {
+    System::Machine::Current().Device.Family = System::DeviceFamily::TenFoot;
+    ASSERT_NO_FATAL_FAILURE(StartAs(Standing::Expired, "Welcome back"));
+    user_->SavePicture("expired-tenfoot");
+    ASSERT_TRUE(Focuses("Restart subscription"));
+    user_->Press(Qt::Key_Return);
+    ASSERT_TRUE(Reaches(NavigationPage::LicensePlatePage));
+    EXPECT_TRUE(browser_->Opened.isEmpty());
+
+    Navigation()->NavigateBack();
+    ASSERT_TRUE(Focuses("Restart subscription")) << WhatIsSeen();
+    user_->Press({Qt::Key_Down, Qt::Key_Return});
+    EXPECT_TRUE(Reaches(NavigationPage::WelcomePage)) << WhatIsSeen();
+}
+
+TEST_F(Subscribe, ThePaywallKnowsBetterThanAnOldSession) {
+    service_->Options.Session = Json::Parse(R"({"isSubscriber": false})");
+    StartAs(Standing::Active, Home);
+}
+
+TEST_F(Subscribe, EarlyAccessWaitsForThePurchaseAndGoesBackOnce) {
+    ASSERT_NO_FATAL_FAILURE(StartAs(Standing::Active, Home));
+    const auto offer = New<EarlyAccessPurchaseNavigation>();
+    offer->MediaId = offer->EncodedFamilyId = "harbour-of-glass";
+    offer->Region = "US";
+    offer->BackgroundImageUri = service_->Url("/v1/variant/quillon/welcome/scale?width=1920&format=jpeg");
+    Navigation()->NavigateToPage(NavigationPage::WatchlistPage);
+    Navigation()->NavigateToPage(NavigationPage::EarlyAccessPurchasePage, offer);
+    ASSERT_TRUE(Shows("quillonplus.com/early-access")) << WhatIsSeen();
+    RenewToken(); // nothing is bought yet
+    user_->SavePicture("early-access");
+
+    AddFault(R"({"where": "entitlement/*", "delay": 0.3})"); // so that checks overlap
+    account_->Bought.Add("harbour-of-glass");
+    RenewToken();
+    RenewToken();
+    ASSERT_TRUE(Shows("Early access is yours. Enjoy the movie!")) << WhatIsSeen();
+    RenewToken();
+    EXPECT_EQ(Navigation()->GetCurrentPage(), NavigationPage::WatchlistPage) << WhatIsSeen();
+}
+
+TEST_F(LumraIntro, PlaysItsFilmAndLeadsHome) {
+    ASSERT_NO_FATAL_FAILURE(StartIntro("00:02:00"));
+    const auto player = Intro()->Player();
+    RunToEnd(Wait(player->Opened.Next(), {}, 120s));
+    ASSERT_TRUE(user_->WaitUntil([&] { return player->Position() > 0s; }));
+    user_->SavePicture("lumra-intro");
+    user_->Press(Ui::GamepadButton::GamepadB);
+    player->Seek(player->Duration() - 200ms);
+    ASSERT_TRUE(Reaches(NavigationPage::HomePage)) << WhatIsSeen();
+    EXPECT_FALSE(Navigation()->CanNavigateBack());
+    EXPECT_TRUE(account_->Profiles[0]->IsNewToLumra); // until it has a PIN, or declines one
+}
+
+TEST_F(LumraIntro, GoesOnWithoutAFilmThatDoesNotCome) {
+    account_->Profiles[0]->Rating = "TV-14";
+    AddFault(R"({"where": "/clips/*", "delay": 600})");
+    ASSERT_NO_FATAL_FAILURE(StartIntro("00:00:01"));
+    EXPECT_TRUE(Reaches(NavigationPage::UpdateMaturityRatingPage)) << WhatIsSeen();
+}
+
+TEST_F(LumraIntro, AProfileWithAPinIsOnboardedOnceTheServiceAgrees) {
+    account_->Profiles[0]->IsNewToLumra = false;
+    ASSERT_NO_FATAL_FAILURE(StartAs(Standing::Active, Home));
+    account_->Profiles[0]->IsNewToLumra = true;
+    const auto profile = RunToEnd(app_->Services().Resolve<IProfileService>()->GetActiveProfileAsync({}));
+    profile->IsPinProtected = true;
+    AddFault(R"({"where": "orchestration/onboardProfileToLumra", "status": 503, "times": 1})");
+    Navigation()->NavigateToPage(NavigationPage::LumraIntro);
+    ASSERT_TRUE(Focuses("Try again")) << WhatIsSeen();
+    user_->Press(Qt::Key_Return);
+    ASSERT_TRUE(Reaches(NavigationPage::HomePage)) << WhatIsSeen();
+    EXPECT_FALSE(account_->Profiles[0]->IsNewToLumra);
+}
