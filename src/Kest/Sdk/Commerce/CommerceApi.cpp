@@ -253,9 +253,9 @@ public:
         override {
         if (IsBlank(orderId))
             throw ArgumentNull("orderId");
-        const auto ask = [=, this](CancellationToken attempt) -> Task<Ref<QueryOrderResponse>> {
+        const auto ask = [orderId, service = service_](CancellationToken attempt) -> Task<Ref<QueryOrderResponse>> {
             const ServiceRequest request{.InAddress = {{"guid", orderId}}};
-            co_return (co_await service_->SendAsync(getOrderStatus, request, attempt))
+            co_return (co_await service->SendAsync(getOrderStatus, request, attempt))
                 .As<QueryOrderResponse>();
         };
         const auto poll = [=, this]() -> Task<Ref<QueryOrderResponse>> {

@@ -144,7 +144,7 @@ TEST_F(CommerceTest, EachOperationSucceedsOrFailsAsItIsKnownTo) {
             {400, "<", "UnpriceableOrderException"}, {422, none, "UnpriceableOrderException"},
             {200, R"({"orderItems": [{"sku": {}}]})", Unexpected}}},
         {"lookupByZipCode", [&] { return commerce_->GetLocationCandidatesAsync("42223"); }, {
-            {403, none, "InvalidZipCodeException"}, {403, Errors({"forbidden"}), "RequestBlockedException"},
+            {403, none, "InvalidZipCodeException"}, {403, Errors({"forbidden"}), "RequestTemporarilyBlockedException"},
             {404, none, Unexpected}, {200, "[]", ""}}},
         {"submitOrderWithPaymentMethod", [&] { return commerce_->SubmitOrderWithPaymentMethodAsync(order); }, {
             {400, none, "InvalidDataException"}, {200, "{}", Unexpected},
@@ -198,7 +198,9 @@ TEST_F(CommerceTest, EachOperationSucceedsOrFailsAsItIsKnownTo) {
         EndpointOf(endpoint)->Href = href;
     }
     RunToEnd(session_->SuspendAsync()); // what telemetry still holds goes to the disk
-    for (QDirIterator files(machine_.Cache->PathOf(""), QDir::Files, QDirIterator::Subdirectories); files.hasNext();) {
+    QDirIterator files(QFileInfo(machine_.Cache->PathOf("any")).path(), QDir::Files, QDirIterator::Subdirectories);
+    ASSERT_TRUE(files.hasNext());
+    while (files.hasNext()) {
         QFile file(files.next());
         ASSERT_TRUE(file.open(QFile::ReadOnly));
         EXPECT_FALSE(file.readAll().contains(GoodCard)) << file.fileName().toStdString();
