@@ -241,12 +241,13 @@ void AddAccountGraph(Server& server) {
         server.Routes.Add(Operation{name, Caller::Device, [](GraphCall&) { return Accepted(); }});
 
     server.Routes.Add(Operation{"onboardProfileToLumra", Caller::Account, [&server](GraphCall& call) {
-        const Claims& caller = *call.Http.Caller;
-        if (const Ref<Profile> profile = CallersAccount(server, caller)->Find(caller.Profile))
-            profile->IsNewToLumra = false;
-        server.State.Changed();
-        return Accepted();
-    }});
+                                    const Claims& caller = *call.Http.Caller;
+                                    if (const Ref<Profile> profile =
+                                            CallersAccount(server, caller)->Find(caller.Profile))
+                                        profile->IsNewToLumra = false;
+                                    server.State.Changed();
+                                    return Accepted();
+                                }});
     server.Routes.Add(Operation{"me", Caller::Account, [&server](GraphCall& call) {
                                     CallersAccount(server, *call.Http.Caller);
                                     return Everything(server, *call.Http.Caller);

@@ -55,7 +55,8 @@ Json ProfileIn(const Server& server, const Profile& profile) {
     const Json isProtected =
         Fields({{"parentalControls", Fields({{"isPinProtected", !profile.Pin.isEmpty()}})}});
     const Json attributes = Merged(profile.Attributes, isProtected);
-    const Json lumra = Fields({{"eligibleForOnboarding", profile.IsNewToLumra}, {"isOnboarded", !profile.IsNewToLumra}});
+    const Json lumra =
+        Fields({{"eligibleForOnboarding", profile.IsNewToLumra}, {"isOnboarded", !profile.IsNewToLumra}});
     return Fields({
         {"id", profile.Id},
         {"name", profile.Name},

@@ -36,9 +36,9 @@ struct Bookmark : RecordOf<Bookmark> {
 struct Profile : RecordOf<Profile> {
     QString Id;
     QString Name;
-    QString Pin;     // null: none
-    Json Attributes; // as the client reads and changes them
-    QString Rating;  // the highest that it may watch
+    QString Pin;               // null: none
+    Json Attributes;           // as the client reads and changes them
+    QString Rating;            // the highest that it may watch
     bool IsNewToLumra = false; // the second brand is still to be introduced
     List<QString> Watchlist{};
     List<Ref<Bookmark>> Bookmarks{};

@@ -41,7 +41,9 @@ protected:
     // As somebody does on another device. This one hears of it through its socket.
     void Post(const QString& path, const QString& body) {
         ASSERT_TRUE(user_->WaitUntil([&] { return !service_->Socket.Devices().empty(); })) << WhatIsSeen();
-        const System::HttpRequest request{.Method = "POST", .Url = service_->Url(path), .Body = body.toUtf8()};
+        const System::HttpRequest request{
+            .Method = "POST", .Url = service_->Url(path), .Body = body.toUtf8()
+        };
         ASSERT_LT(RunToEnd(System::Machine::Current().Http->Send(request))->Status, 300);
     }
 
@@ -54,7 +56,9 @@ protected:
     }
 
     Ref<INavigationService> Navigation() const { return app_->Services().Resolve<INavigationService>(); }
-    void RenewToken() const { RunToEnd(app_->Services().Resolve<Kest::Sdk::SdkSession>()->ReauthorizeAsync()); }
+    void RenewToken() const {
+        RunToEnd(app_->Services().Resolve<Kest::Sdk::SdkSession>()->ReauthorizeAsync());
+    }
 
     Ref<LocalService::Account> account_ = service_->State.Accounts[0];
     Ref<Browser> browser_ = New<Browser>();

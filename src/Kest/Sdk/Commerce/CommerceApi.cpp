@@ -253,7 +253,8 @@ public:
         override {
         if (IsBlank(orderId))
             throw ArgumentNull("orderId");
-        const auto ask = [orderId, service = service_](CancellationToken attempt) -> Task<Ref<QueryOrderResponse>> {
+        const auto ask = [orderId,
+                          service = service_](CancellationToken attempt) -> Task<Ref<QueryOrderResponse>> {
             const ServiceRequest request{.InAddress = {{"guid", orderId}}};
             co_return (co_await service->SendAsync(getOrderStatus, request, attempt))
                 .As<QueryOrderResponse>();

@@ -36,7 +36,9 @@ Task<> EarlyAccessPurchasePageViewModel::OnActivateAsync(CancellationToken) {
 Task<> EarlyAccessPurchasePageViewModel::ShowOfferAsync() {
     offer_ = Parameter().To<EarlyAccessPurchaseNavigation>();
     if (!offer_)
-        throw InvalidOperation("Missing or invalid navigation parameter passed to EarlyAccessPurchasePageViewModel.");
+        throw InvalidOperation(
+            "Missing or invalid navigation parameter passed to EarlyAccessPurchasePageViewModel."
+        );
     const auto& texts = needs_.CustomStrings;
     const QString& id = offer_->EncodedFamilyId;
     SetBackgroundImageUri(offer_->BackgroundImageUri);
@@ -77,7 +79,9 @@ QString EarlyAccessPurchasePageViewModel::ContainerViewEventName() const {
     return OffDevicePurchasePageUrns::ContainerViewedUrn;
 }
 
-void EarlyAccessPurchasePageViewModel::TrackPageLoad(DateTime startTime, TimeSpan loadTime, Values variables) {
+void EarlyAccessPurchasePageViewModel::TrackPageLoad(
+    DateTime startTime, TimeSpan loadTime, Values variables
+) {
     ViewModelBase::TrackPageLoad(startTime, loadTime, std::move(variables));
     ReportSeen(container_);
 }

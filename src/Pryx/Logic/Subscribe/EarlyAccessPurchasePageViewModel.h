@@ -1,6 +1,6 @@
 #pragma once
-// EarlyAccessPurchasePageViewModel: says how to buy a title on another device, and waits. The purchase changes
-// the session; then the page goes back to the title.
+// EarlyAccessPurchasePageViewModel: says how to buy a title on another device, and waits. The purchase
+// changes the session; then the page goes back to the title.
 
 #include "Pryx/Config/CrantleConfiguration.h"
 #include "Pryx/Logic/Commerce/EntitlementService.h"

@@ -59,7 +59,9 @@ Task<> LumraIntroViewModel::PlayVideoAsync(CancellationToken cancellation) {
     Timer standstill(needs_.Lumra->IntroVideoLoadingTimeout, end);
     const Connection connections[]{
         player.Opened.Connect([&] { player.Play(); }),
-        player.PositionChanged.Connect([&] { standstill = Timer(needs_.Lumra->IntroVideoLoadingTimeout, end); }),
+        player.PositionChanged.Connect([&] {
+            standstill = Timer(needs_.Lumra->IntroVideoLoadingTimeout, end);
+        }),
         player.Ended.Connect(end),
         player.Failed.Connect(end),
     };

@@ -30,7 +30,8 @@ NotEntitledPageViewModel::NotEntitledPageViewModel(Needs needs)
 
 void NotEntitledPageViewModel::OnInitialize() {
     ViewModelBase::OnInitialize();
-    sessionChanges_ = needs_.Session->SessionChanged().Connect([this](const Kest::Sdk::SessionChange& change) {
+    sessionChanges_ = needs_.Session->SessionChanged().Connect([this](const Kest::Sdk::SessionChange& change
+                                                               ) {
         if (!isRefreshing_)
             Detach(OnSessionChangedAsync(change.NewSession->IsSubscriber), "Unable to follow the session");
     });
@@ -45,7 +46,8 @@ void NotEntitledPageViewModel::OnUninitialize() {
 
 Task<> NotEntitledPageViewModel::OnActivateAsync(CancellationToken cancellation) {
     return LoadPageAsync(
-        [=, this] { return LoadAsync(cancellation); }, {.ErrorEventName = NotEntitledPageUrns::UnexpectedErrorUrn}
+        [=, this] { return LoadAsync(cancellation); },
+        {.ErrorEventName = NotEntitledPageUrns::UnexpectedErrorUrn}
     );
 }
 
@@ -128,9 +130,9 @@ void NotEntitledPageViewModel::Show(const Content& content) {
     SetCallToActionAccessibilityText(content.SpokenLabel);
     SetCallToActionCommand(content.Command);
     try {
-        SetBackgroundImageUri(
-            PictureAddress(needs_.Content->OnBoarding->UrlFormat, needs_.Crantle->CrantleBaseUrl, content.ImageId)
-        );
+        SetBackgroundImageUri(PictureAddress(
+            needs_.Content->OnBoarding->UrlFormat, needs_.Crantle->CrantleBaseUrl, content.ImageId
+        ));
     } catch (const Failure& failure) {
         Alert("Unable to get image from dictionary - " + failure.Message, Caught::Current());
     }
@@ -139,12 +141,16 @@ void NotEntitledPageViewModel::Show(const Content& content) {
 // ---- The buttons
 
 Task<> NotEntitledPageViewModel::CompleteBillingAsync() {
-    TrackClick(NotEntitledPageUrns::CompleteClickedUrn, callToActionContainer_, TileElementType::CompleteSubscription);
+    TrackClick(
+        NotEntitledPageUrns::CompleteClickedUrn, callToActionContainer_, TileElementType::CompleteSubscription
+    );
     co_await TryActionAsync(LeadToShopAsync(needs_.Welcome->CompletePurchaseWebUrl));
 }
 
 Task<> NotEntitledPageViewModel::RestartSubscriptionAsync() {
-    TrackClick(NotEntitledPageUrns::RestartClickedUrn, callToActionContainer_, TileElementType::RestartSubscription);
+    TrackClick(
+        NotEntitledPageUrns::RestartClickedUrn, callToActionContainer_, TileElementType::RestartSubscription
+    );
     co_await TryActionAsync(LeadToShopAsync(needs_.Welcome->RestartSubscriptionWebUrl));
 }
 
@@ -180,11 +186,17 @@ Task<> NotEntitledPageViewModel::TryLogoutAsync() {
     if (std::exchange(isLeaving_, true))
         co_return;
     TrackClick(NotEntitledPageUrns::LogOutClickedUrn, callToActionContainer_, TileElementType::LogOutButton);
-    co_await TryActionAsync(StartupService()->HandleLogoutResetAppAsync(), When([](auto&) { return true; }, [this](const Caught& failure) {
-        isLeaving_ = false;
-        TrackFailure(NotEntitledPageUrns::LogoutErrorUrn, failure);
-        return ErrorService()->HandleExceptionAsync(failure);
-    }));
+    co_await TryActionAsync(
+        StartupService()->HandleLogoutResetAppAsync(),
+        When(
+            [](auto&) { return true; },
+            [this](const Caught& failure) {
+                isLeaving_ = false;
+                TrackFailure(NotEntitledPageUrns::LogoutErrorUrn, failure);
+                return ErrorService()->HandleExceptionAsync(failure);
+            }
+        )
+    );
 }
 
 Task<> NotEntitledPageViewModel::OnBackRequestedAsync() {
@@ -205,11 +217,17 @@ Task<> NotEntitledPageViewModel::FollowAsync(bool isSubscriber) {
 }
 
 Task<> NotEntitledPageViewModel::TellIfFailedAsync(Task<> following) {
-    co_await TryActionAsync(following, When([](auto&) { return true; }, [this](const Caught& failure) {
-        TrackFailure(NotEntitledPageUrns::RefreshErrorUrn, failure);
-        Alert("Unable to refresh account - " + failure.Text(), failure);
-        return ErrorService()->HandleExceptionAsync(failure);
-    }));
+    co_await TryActionAsync(
+        following,
+        When(
+            [](auto&) { return true; },
+            [this](const Caught& failure) {
+                TrackFailure(NotEntitledPageUrns::RefreshErrorUrn, failure);
+                Alert("Unable to refresh account - " + failure.Text(), failure);
+                return ErrorService()->HandleExceptionAsync(failure);
+            }
+        )
+    );
 }
 
 Task<> NotEntitledPageViewModel::EnterAsync() {

@@ -24,8 +24,14 @@ class NotEntitledPageViewModel : public Pryx::Logic::ViewModelBase {
     PROPERTY(QString, CallToActionAccessibilityText, callToActionAccessibilityText)
     OBJECT(Ui::Command, CallToActionCommand, callToActionCommand) // one of the next three
     COMMAND(CompleteBillingCommand, completeBillingCommand, &NotEntitledPageViewModel::CompleteBillingAsync)
-    COMMAND(RestartSubscriptionCommand, restartSubscriptionCommand, &NotEntitledPageViewModel::RestartSubscriptionAsync)
-    COMMAND(RefreshSubscriptionCommand, refreshSubscriptionCommand, &NotEntitledPageViewModel::TryRefreshAsync)
+    COMMAND(
+        RestartSubscriptionCommand,
+        restartSubscriptionCommand,
+        &NotEntitledPageViewModel::RestartSubscriptionAsync
+    )
+    COMMAND(
+        RefreshSubscriptionCommand, refreshSubscriptionCommand, &NotEntitledPageViewModel::TryRefreshAsync
+    )
     PROPERTY(QString, LogOutButtonLabel, logOutButtonLabel)
     COMMAND(LogOutCommand, logOutCommand, &NotEntitledPageViewModel::TryLogoutAsync)
 

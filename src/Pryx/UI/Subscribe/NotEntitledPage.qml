@@ -23,13 +23,13 @@ NotEntitledPageCode {
             isPrimary: true
             text: page.vm.callToActionLabel
             command: page.vm.callToActionCommand
-            Accessible.name: page.vm.callToActionAccessibilityText
+            description: page.vm.callToActionAccessibilityText
         }
         ActionButton {
             width: parent.width
             text: page.vm.logOutButtonLabel
             command: page.vm.logOutCommand
-            Accessible.name: AccessibilityStrings.restartsubscription_logout
+            description: AccessibilityStrings.restartsubscription_logout
         }
     }
 }

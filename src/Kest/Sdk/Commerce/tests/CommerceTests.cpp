@@ -31,7 +31,8 @@ protected:
         services->Commerce->Extras->CheckOrderStatusDelay = 0s;
         services->Commerce->Extras->RetryPolicy->RetryBasePeriod = 0s;
         services->Purchase->Extras->RetryPolicy->RetryBasePeriod = 0s;
-        outside_->Secrets += {GoodCard, DeclinedCard, QString("\"%1\"").arg(SecurityCode), "purchases-of-robin"};
+        outside_->Secrets +=
+            {GoodCard, DeclinedCard, QString("\"%1\"").arg(SecurityCode), "purchases-of-robin"};
     }
 
     static QString FailureOf(const AnyTask& work) {
@@ -45,7 +46,9 @@ protected:
     }
 
     // From now on the endpoint answers so, and what it is asked is kept.
-    void Script(const QString& endpoint, int status, const QByteArray& body, System::HttpHeaders headers = {}) {
+    void Script(
+        const QString& endpoint, int status, const QByteArray& body, System::HttpHeaders headers = {}
+    ) {
         const auto configured = EndpointOf(endpoint);
         const QString path = "/scripted/" + QString::number(++scripts_);
         const auto answer = [=, this](const LocalService::Request& request) {
@@ -55,14 +58,19 @@ protected:
             scripted.Headers = headers;
             return scripted;
         };
-        service_->Routes.Add(LocalService::Route{.Method = configured->Method.toLatin1(), .Path = path, .Run = answer});
+        service_->Routes.Add(
+            LocalService::Route{.Method = configured->Method.toLatin1(), .Path = path, .Run = answer}
+        );
         configured->Href = service_->Url(path).toString();
     }
 
     Ref<ServiceEndpoint> EndpointOf(const QString& name) const {
         const auto all = session_->Core.Configuration->Services;
         const List<Ref<ClientConfiguration>> clients{
-            all->Commerce->Client, all->Purchase->Client, all->Subscriptions->Client, all->Paywall->Client,
+            all->Commerce->Client,
+            all->Purchase->Client,
+            all->Subscriptions->Client,
+            all->Paywall->Client,
             all->Entitlement->Client
         };
         for (const auto& client : clients)
@@ -96,8 +104,10 @@ protected:
     }
 
     void SellInStore(const QByteArray& terms) {
-        const QByteArray body = R"({"customer": "purchases-of-robin", "sku": "quillon-plus-annual", )" + terms + '}';
-        RunToEnd(machine_.Http->Send({.Method = "POST", .Url = service_->Url("/control/store"), .Body = body}));
+        const QByteArray body =
+            R"({"customer": "purchases-of-robin", "sku": "quillon-plus-annual", )" + terms + '}';
+        RunToEnd(machine_.Http->Send({.Method = "POST", .Url = service_->Url("/control/store"), .Body = body})
+        );
     }
 
     bool IsSubscriber() { return RunToEnd(session_->GetSessionAsync())->IsSubscriber; }
@@ -220,7 +230,9 @@ TEST_F(CommerceTest, OnlyAPaidOrderMakesASubscriber) {
     EXPECT_FALSE(IsSubscriber());
     EXPECT_EQ(buy(GoodCard), "");
     EXPECT_TRUE(IsSubscriber());
-    EXPECT_EQ(RunToEnd(session_->Subscriptions->GetSubscriptionsAsync())[0]->Products[0]->Sku, "quillon-plus-annual");
+    EXPECT_EQ(
+        RunToEnd(session_->Subscriptions->GetSubscriptionsAsync())[0]->Products[0]->Sku, "quillon-plus-annual"
+    );
     EXPECT_EQ(RunToEnd(commerce_->GetDefaultPaymentMethodAsync()).As<CardPaymentMethod>()->LastFour, "1111");
 }
 
@@ -256,7 +268,8 @@ TEST_F(CommerceTest, RequestsHaveTheFormThatTheServiceReads) {
     EXPECT_EQ(submitted.Members().size(), 4u) << submitted.Write().data();
     EXPECT_EQ(submitted[u"cardSecurityCode"].ToText(), SecurityCode);
     EXPECT_EQ(
-        submitted[u"orderCampaigns"].Write(), R"([{"campaignCode":"c","voucherCode":"v","redemptionCode":""}])"
+        submitted[u"orderCampaigns"].Write(),
+        R"([{"campaignCode":"c","voucherCode":"v","redemptionCode":""}])"
     );
     EXPECT_EQ(
         sent("createPaymentMethod", [&] { return StoreAsync(GoodCard, priced); }),
@@ -289,7 +302,8 @@ TEST_F(CommerceTest, ACardGoesToItsRegionOrNowhere) {
 TEST_F(CommerceTest, NewTextsOfEnumerationsDoNotSpoilAnAnswer) {
     using namespace Subscription;
     using enum SubscriptionSourceSubType;
-    for (const auto& [text, expected] : {std::pair{"GIFT_SUB", GiftSubscription}, {"RECURRING", None}, {"NEW", Other}}) {
+    for (const auto& [text, expected] :
+         {std::pair{"GIFT_SUB", GiftSubscription}, {"RECURRING", None}, {"NEW", Other}}) {
         const QByteArray source = R"({"subType": ")" + QByteArray(text) + "\"}";
         Script("getSubscriptions", 200, R"([{"status": {}, "products": [{}], "source": )" + source + "}]");
         const auto subscription = RunToEnd(session_->Subscriptions->GetSubscriptionsAsync())[0];
@@ -300,14 +314,19 @@ TEST_F(CommerceTest, NewTextsOfEnumerationsDoNotSpoilAnAnswer) {
     EXPECT_FALSE(RunToEnd(session_->Subscriptions->GetSubscriberInfoAsync())->SubscriptionAtRisk);
     Script("getSubscriberInfo", 200, R"({"subscriptions": [], "subscriptionAtRisk": "NEW"})");
     EXPECT_EQ(
-        RunToEnd(session_->Subscriptions->GetSubscriberInfoAsync())->SubscriptionAtRisk, Subscriber::RiskState::Other
+        RunToEnd(session_->Subscriptions->GetSubscriberInfoAsync())->SubscriptionAtRisk,
+        Subscriber::RiskState::Other
     );
 }
 
 TEST_F(CommerceTest, ARefusedTitleNamesTheReasonsThatAreKnown) {
-    Script("verifyMediaRights", 403, Errors({"blackout", "login-required", "pin-missing", "age-not-verified-kr"}));
+    Script(
+        "verifyMediaRights", 403, Errors({"blackout", "login-required", "pin-missing", "age-not-verified-kr"})
+    );
     const auto refused = RunToEnd(Settle(session_->EntitlementApi->VerifyMediaRightsAsync("m")));
-    EXPECT_EQ(refused.Failed<Entitlement::EntitlementFailureException>()->Case, "blackout&profilePinMissing&");
+    EXPECT_EQ(
+        refused.Failed<Entitlement::EntitlementFailureException>()->Case, "blackout&profilePinMissing&"
+    );
 }
 
 TEST_F(CommerceTest, TemporaryAccessEndsAsTheServiceDecides) {

@@ -11,7 +11,9 @@ namespace {
 struct SlowStore : Object, Purchase::IPurchaseApi {
     Task<Ref<AccessStatus>> RedeemAsync(CancellationToken) override {
         const Completion<> confirmed = Confirmations.emplace_back();
-        co_return New<AccessStatus>([confirmed](CancellationToken token) { return Wait(confirmed.Task(), token); });
+        co_return New<AccessStatus>([confirmed](CancellationToken token) {
+            return Wait(confirmed.Task(), token);
+        });
     }
     Task<Ref<AccessStatus>> RestoreAsync(CancellationToken) override { co_return nullptr; }
 
