@@ -28,6 +28,7 @@ void MeasureHome();
 void MeasurePlayback();
 void MeasureStart();
 void MeasureTasks();
+void MeasureTelemetry();
 void MeasureTiles();
 
 } // namespace Bench

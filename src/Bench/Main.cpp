@@ -14,4 +14,5 @@ int main(int argc, char** argv) {
     Bench::MeasurePlayback();
     Bench::MeasureData();
     Bench::MeasureTasks();
+    Bench::MeasureTelemetry();
 }

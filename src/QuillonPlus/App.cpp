@@ -42,6 +42,7 @@ App::~App() {
 void App::OpenWindow() {
     UI::PrepareAppearance(*window_.engine());
     Ui::FocusManager::Instance().Attach(&window_);
+    Core::EnvironmentHelper::Initialize(window_);
     window_.setTitle(machine_.Package.DisplayName);
     window_.setMinimumSize({640, 420});
     window_.setResizeMode(QQuickView::SizeRootObjectToView);

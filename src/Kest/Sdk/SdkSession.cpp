@@ -246,7 +246,7 @@ Task<Ref<SdkSession>> SdkSessionFactory::CreateAsync(
     const QString scope = "kest.sdk." + bootstrap.ClientId + u'.' + bootstrap.Environment;
     SessionPlatform platform{
         .Http = New<HttpStack>(machine->Http),
-        .Cache = New<FileCache>(machine->Cache, machine->Secrets, scope),
+        .Cache = New<FileCache>(machine->Cache, machine->Secrets, scope, machine->Local),
         .Environment = New<EnvironmentInfo>(machine->Device, machine->Package),
         .Device = machine->Device,
         .Geo = std::move(geo),
@@ -255,6 +255,8 @@ Task<Ref<SdkSession>> SdkSessionFactory::CreateAsync(
         .MakeWebSocket = machine->MakeWebSocket,
         .MediaCapabilities = std::move(mediaCapabilities),
     };
+    if (!bootstrap.SchemaRegistry.isEmpty())
+        platform.Environment->SchemaRegistry = bootstrap.SchemaRegistry;
     return SdkSession::CreateAsync(
         std::move(bootstrap), std::move(domains), std::move(platform), std::move(cancellation)
     );

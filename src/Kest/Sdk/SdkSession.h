@@ -48,7 +48,7 @@ public:
     bool IsAuthorized(const QString& provider) const { return Core.Tokens->IsAccessModeSet(provider); }
 
     // Asked when a signed-in user has been away for too long. True when somebody is signed in again, or
-    // nobody.
+    // nobody. Meanwhile requests with the expired token fail at once: reset the session before signing in.
     void SetAuthenticationExpiredCallback(TokenManager::TryHandleExpiredToken callback);
 
     // ---- What the service knows

@@ -2,6 +2,7 @@
 
 #include "Alert.h"
 
+#include <QScopeGuard>
 #include <span>
 
 namespace Foundation {
@@ -140,6 +141,11 @@ static void WriteField(Json& out, const Record& record, const Field& field, Use 
 
 Json ToJson(const Record& record, Use use) {
     RequireFirstBase(record);
+    static thread_local std::vector<const Record*> unfinished; // a record may hold itself, however far down
+    if (std::ranges::find(unfinished, &record) != unfinished.end())
+        return use == Use::Log ? Json("<already dumped>") : throw JsonFailure("The record holds itself.");
+    unfinished.push_back(&record);
+    const auto finish = qScopeGuard([] { unfinished.pop_back(); });
     Json out = Json::Object();
     for (const RecordType* level = &record.GetType(); level; level = level->Base)
         for (const Field& field : FieldsOf(*level))

@@ -26,6 +26,7 @@ struct DeviceFacts {
     QString Architecture; // "X64", "Arm64"
     QString SystemName;   // "Debian GNU/Linux 12"
     Version SystemVersion;
+    DeviceFamily ActualFamily = DeviceFamily::Desktop; // of the hardware, whichever form is shown on it
 };
 
 struct PackageFacts {

@@ -34,6 +34,7 @@ struct ApplicationSettings : RecordOf<ApplicationSettings> {
     QString ConfigScheme = "https";
     QString ConfigDomain;         // host, and port where it is not the usual one
     Dict<QString> SdkConfigHosts; // addresses of the service client's configuration where they are others
+    QString SchemaRegistry;       // scheme and host of the schemas that describe the messages which we send
     QUrl StoreUrl;                // where updates of the application are to be had
 
     RECORD(
@@ -63,6 +64,7 @@ struct ApplicationSettings : RecordOf<ApplicationSettings> {
         FIELD(ConfigScheme, "configScheme"),
         FIELD(ConfigDomain, "configDomain"),
         FIELD(SdkConfigHosts, "sdkConfigHosts"),
+        FIELD(SchemaRegistry, "schemaRegistry"),
         FIELD(StoreUrl, "storeUrl")
     )
 };

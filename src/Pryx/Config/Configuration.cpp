@@ -7,7 +7,6 @@
 #include "DictionaryConfiguration.h"
 #include "FeatureConfiguration.h"
 #include "MediaConfiguration.h"
-#include "Platform/System/WithoutSecrets.h"
 #include "PlaybackConfiguration.h"
 #include "QueryConfiguration.h"
 
@@ -65,10 +64,6 @@ Ref<Configuration> MakeConfiguration(const ConfigurationDocuments& documents) {
     for (const Json& document : documents)
         Fill(*configuration, document);
     return configuration;
-}
-
-Json ToCachedCopy(const Configuration& configuration) {
-    return System::WithoutSecrets(configuration);
 }
 
 } // namespace Pryx::Config

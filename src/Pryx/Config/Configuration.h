@@ -170,6 +170,4 @@ using ConfigurationDocuments = std::vector<Json>;
 // Documents laid over the built-in values, each over those before it. Throws JsonFailure.
 Ref<Configuration> MakeConfiguration(const ConfigurationDocuments& documents);
 
-Json ToCachedCopy(const Configuration& configuration); // without the secrets
-
 } // namespace Pryx::Config

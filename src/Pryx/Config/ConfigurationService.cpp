@@ -49,10 +49,12 @@ Task<Ref<Configuration>> ConfigurationService::LoadAsync(CancellationToken cance
     const QString environment = Environment();
     Ref<Configuration> configuration;
     for (const Ref<IConfigurationSource>& source : {remote_, Ref<IConfigurationSource>(cache_)}) {
-        const QString failed = QStringLiteral("Configuration source '%1' failed.").arg(source->Name());
-        configuration = co_await Try(FetchAsync(source, environment, cancellation), failed, {});
-        if (configuration)
+        const auto fetched = co_await Settle(FetchAsync(source, environment, cancellation));
+        if (!fetched.Failure || Judge(fetched.Failure.Pointer()) != Triage::Other) {
+            configuration = co_await fetched.Work;
             break;
+        }
+        ConfigurationSourceFailed.Raise({source, fetched.Failure});
     }
     if (!configuration) // nothing is kept yet: the service deserves a second chance
         configuration = co_await FetchAsync(remote_, environment, cancellation);
@@ -72,16 +74,16 @@ Task<Ref<Configuration>> ConfigurationService::FetchAsync(
             LogWarning("Unable to fetch config: ", fetched.Failure);
         fetched.Failure.Throw();
     }
-    const auto configuration = co_await fetched.Work;
+    const LoadedConfiguration loaded = co_await fetched.Work;
     if (source == remote_) {
         const auto saved =
-            co_await Settle(cache_->SaveConfigurationAsync(configuration, environment, cancellation));
+            co_await Settle(cache_->SaveConfigurationAsync(loaded.Document, environment, cancellation));
         if (saved.Failure && Judge(saved.Failure.Pointer()) != Triage::Other)
             saved.Failure.Throw();
         if (saved.Failure)
             LogWarning("Unable to persist config: ", saved.Failure);
     }
-    co_return configuration;
+    co_return loaded.Configuration;
 }
 
 // Not kept, so that the next call asks the sources again.
@@ -100,10 +102,21 @@ Ref<IConfigurationService> MakeConfigurationService(const System::Machine& machi
         .Domain = settings.ConfigDomain,
         .Version = settings.ConfigVersion,
     };
-    const LocalConfigurationBuilder path{.Version = settings.ConfigVersion};
+    const bool isDesktop = address.Platform == "desktop"; // one machine may start in several forms
+    const LocalConfigurationBuilder path{
+        .Filename = isDesktop ? "config" : "config-" + address.Platform, .Version = settings.ConfigVersion
+    };
     const auto remote = New<RemoteConfigurationSource>(machine.Http, address, deployment.Configuration);
-    const auto cache = New<LocalConfigurationSourceAndCache>(machine.Cache, path, deployment.Configuration);
-    return New<ConfigurationService>(machine.Settings, std::move(deployment), remote, cache);
+    const auto cache =
+        New<LocalConfigurationSourceAndCache>(machine.Cache, machine.Secrets, path, deployment.Configuration);
+    const auto service = New<ConfigurationService>(machine.Settings, std::move(deployment), remote, cache);
+    service->ConfigurationSourceFailed.Connect(service.Get(), [](ConfigurationSourceFailedEventArgs& e) {
+        Alert(
+            QStringLiteral("Configuration source '%1' failed.").arg(e.ConfigurationSource->Name()),
+            e.Exception
+        );
+    });
+    return service;
 }
 
 } // namespace Pryx::Config

@@ -9,6 +9,11 @@
 
 namespace Pryx::Config {
 
+struct ConfigurationSourceFailedEventArgs {
+    Ref<IConfigurationSource> ConfigurationSource;
+    Caught Exception;
+};
+
 class IConfigurationService {
 public:
     virtual ~IConfigurationService() = default;
@@ -19,6 +24,8 @@ public:
     virtual Task<Ref<Configuration>> GetConfigurationAsync(
         bool checkMostRecent = false, CancellationToken cancellation = {}
     ) = 0;
+
+    Event<ConfigurationSourceFailedEventArgs> ConfigurationSourceFailed; // the next source is asked then
 };
 
 class ConfigurationService final : public Object, public IConfigurationService {

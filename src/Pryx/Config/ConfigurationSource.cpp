@@ -5,7 +5,7 @@
 
 namespace Pryx::Config {
 
-static Task<Ref<Configuration>> ReadAsync(QByteArray text, ConfigurationDocuments base, QString failure) {
+static Task<LoadedConfiguration> ReadAsync(QByteArray text, ConfigurationDocuments base, QString failure) {
     const auto configuration = co_await Settle(OnWorker([text, base] {
         ConfigurationDocuments documents = base;
         documents.push_back(Json::Parse(text));
@@ -13,7 +13,7 @@ static Task<Ref<Configuration>> ReadAsync(QByteArray text, ConfigurationDocument
     }));
     if (configuration.Failed<JsonFailure>())
         throw Core::ContentException(failure, configuration.Failure);
-    co_return co_await configuration.Work;
+    co_return LoadedConfiguration{co_await configuration.Work, text};
 }
 
 RemoteConfigurationSource::RemoteConfigurationSource(
@@ -34,9 +34,13 @@ auto RemoteConfigurationSource::GetConfigurationAsync(QString environment, Cance
 }
 
 LocalConfigurationSourceAndCache::LocalConfigurationSourceAndCache(
-    Ref<System::IFolder> folder, LocalConfigurationBuilder path, ConfigurationDocuments base
+    Ref<System::IFolder> folder,
+    Ref<System::ISecrets> secrets,
+    LocalConfigurationBuilder path,
+    ConfigurationDocuments base
 )
     : folder_(std::move(folder)),
+      secrets_(std::move(secrets)),
       path_(std::move(path)),
       base_(std::move(base)) {}
 
@@ -44,15 +48,16 @@ auto LocalConfigurationSourceAndCache::GetConfigurationAsync(
     QString environment, CancellationToken cancellation
 ) -> Result {
     const QString path = path_.BuildLocalConfigurationPath(environment);
-    const QByteArray text = co_await folder_->ReadAsync(path, cancellation);
+    const QByteArray text =
+        co_await secrets_->UnprotectAsync(co_await folder_->ReadAsync(path, cancellation));
     co_return co_await ReadAsync(text, base_, "Error parsing local config JSON (see inner ex)");
 }
 
 Task<> LocalConfigurationSourceAndCache::SaveConfigurationAsync(
-    Ref<Configuration> configuration, QString environment, CancellationToken cancellation
+    QByteArray document, QString environment, CancellationToken cancellation
 ) {
-    const QByteArray text = ToCachedCopy(*configuration).Write();
-    co_await folder_->WriteAsync(path_.BuildLocalConfigurationPath(environment), text, cancellation);
+    const QByteArray sealed = co_await secrets_->ProtectAsync(document);
+    co_await folder_->WriteAsync(path_.BuildLocalConfigurationPath(environment), sealed, cancellation);
 }
 
 } // namespace Pryx::Config

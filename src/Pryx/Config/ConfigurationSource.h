@@ -5,12 +5,18 @@
 #include "ConfigurationAddress.h"
 #include "Platform/System/Folder.h"
 #include "Platform/System/HttpClient.h"
+#include "Platform/System/Secrets.h"
 
 namespace Pryx::Config {
 
+struct LoadedConfiguration {
+    Ref<Config::Configuration> Configuration; // the document, laid over what this device and deployment say
+    QByteArray Document;                      // as the service has sent it
+};
+
 class IConfigurationSource {
 public:
-    using Result = Task<Ref<Configuration>>;
+    using Result = Task<LoadedConfiguration>;
 
     virtual ~IConfigurationSource() = default;
     virtual QString Name() const = 0;
@@ -20,7 +26,7 @@ public:
 class IConfigurationSourceAndCache : public IConfigurationSource {
 public:
     virtual Task<> SaveConfigurationAsync(
-        Ref<Configuration> configuration, QString environment, CancellationToken cancellation
+        QByteArray document, QString environment, CancellationToken cancellation
     ) = 0;
 };
 
@@ -39,20 +45,24 @@ private:
     ConfigurationDocuments base_;
 };
 
+// The copy is sealed, since a document may hold keys.
 class LocalConfigurationSourceAndCache final : public Object, public IConfigurationSourceAndCache {
 public:
     LocalConfigurationSourceAndCache(
-        Ref<System::IFolder> folder, LocalConfigurationBuilder path, ConfigurationDocuments base
+        Ref<System::IFolder> folder,
+        Ref<System::ISecrets> secrets,
+        LocalConfigurationBuilder path,
+        ConfigurationDocuments base
     );
 
     QString Name() const override { return "local"; }
     Result GetConfigurationAsync(QString environment, CancellationToken cancellation) override;
-    Task<> SaveConfigurationAsync(
-        Ref<Configuration> configuration, QString environment, CancellationToken cancellation
-    ) override;
+    Task<> SaveConfigurationAsync(QByteArray document, QString environment, CancellationToken cancellation)
+        override;
 
 private:
     Ref<System::IFolder> folder_;
+    Ref<System::ISecrets> secrets_;
     LocalConfigurationBuilder path_;
     ConfigurationDocuments base_;
 };

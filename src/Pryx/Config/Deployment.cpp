@@ -28,7 +28,6 @@ static Json ConfigurationOfDevice() {
 
 Deployment ReadDeployment(const QString& furtherFile) {
     Deployment deployment;
-    deployment.Configuration.push_back(ConfigurationOfDevice());
     deployment.Add(Json::Parse(System::ReadResource("ms-appx:///Deployment.json")));
     if (!furtherFile.isEmpty()) {
         QFile file(furtherFile);
@@ -36,6 +35,9 @@ Deployment ReadDeployment(const QString& furtherFile) {
             throw System::FileNotFound("There is no deployment file " + furtherFile);
         deployment.Add(Json::Parse(file.readAll()));
     }
+    if (const ApplicationSettings& settings = *deployment.Settings; settings.IsDeviceSpoofingEnabled)
+        Core::EnvironmentHelper::SpoofDevice(settings.SpoofedDeviceType, settings.SpoofedScaleFactor);
+    deployment.Configuration.insert(deployment.Configuration.begin(), ConfigurationOfDevice());
     return deployment;
 }
 

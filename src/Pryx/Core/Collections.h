@@ -3,6 +3,8 @@
 
 #include "Platform/Foundation/Foundation.h"
 
+#include <deque>
+
 namespace Pryx::Core {
 
 ENUM(TrimStrategy, HeadFirst, TailFirst)
@@ -23,6 +25,78 @@ void TrimExcessItems(Items& items, int maxSize, TrimStrategy strategy = TrimStra
         else
             items.erase(items.begin() + index);
     }
+}
+
+// A list of plain values that tells of each change, and keeps at most so many.
+template <class T>
+class FixedSizeObservableCollection {
+public:
+    Core::TrimStrategy TrimStrategy = Core::TrimStrategy::HeadFirst;
+
+    int MaxSize() const { return maxSize_; } // negative: no limit
+    void SetMaxSize(int size) { TrimExcessItems(*this, maxSize_ = size, TrimStrategy); }
+
+    int Count() const { return int(items_.size()); }
+    const T& operator[](int index) const { return items_.at(index); }
+    auto begin() const { return items_.begin(); }
+    auto end() const { return items_.end(); }
+
+    void Add(T item) { Insert(Count(), std::move(item)); }
+    void Insert(int index, T item) {
+        items_.insert(items_.begin() + index, std::move(item));
+        Inserted.Raise(index);
+        TrimExcessItems(*this, maxSize_, TrimStrategy);
+    }
+    void RemoveAt(int index) {
+        items_.erase(items_.begin() + index);
+        Removed.Raise(index);
+    }
+    void Move(int oldIndex, int newIndex) {
+        T item = std::move(items_.at(oldIndex));
+        items_.erase(items_.begin() + oldIndex);
+        items_.insert(items_.begin() + newIndex, std::move(item));
+        Moved.Raise({oldIndex, newIndex});
+    }
+
+    Event<int> Inserted; // with the index
+    Event<int> Removed;
+    Event<std::pair<int, int>> Moved;
+
+private:
+    std::deque<T> items_;
+    int maxSize_ = -1;
+};
+
+// Brings the list to these items with few changes; equal ones stay. True when anything has changed.
+template <class T, class Items>
+bool Merge2(FixedSizeObservableCollection<T>& source, const Items& collection) {
+    bool hasChanged = false;
+    int next = 0;
+    for (const T& item : collection) {
+        next = std::min(next, source.Count()); // a full list has dropped some
+        const int found = int(std::find(source.begin() + next, source.end(), item) - source.begin());
+        hasChanged |= found != next || found == source.Count();
+        if (found == source.Count())
+            source.Insert(next, item);
+        else if (found != next)
+            source.Move(found, next);
+        ++next;
+    }
+    for (; source.Count() > next; hasChanged = true)
+        source.RemoveAt(source.Count() - 1);
+    return hasChanged;
+}
+
+// Each item, followed by all that is below it.
+template <class T, class ChildrenOf>
+List<T> Flatten(const List<T>& source, const ChildrenOf& childrenSelector) {
+    List<T> all{};
+    for (const T& item : source) {
+        all.Add(item);
+        for (const T& below : Flatten<T>(childrenSelector(item), childrenSelector))
+            all.Add(below);
+    }
+    return all;
 }
 
 // An item of a list that is loaded again and again.

@@ -21,11 +21,16 @@ public:
     explicit ConcurrentTaskManager(Fetcher fetcher) : fetcher_(std::move(fetcher)) {}
 
     Task<T> GetValueAsync(CancellationToken cancellation = {}) override {
-        return fetch_.Join(std::move(cancellation), fetcher_);
+        const CancellationSource either(cancellation, callers_.Token());
+        co_return co_await fetch_.Join(either.Token(), fetcher_);
     }
+
+    // Cancels the fetch that is running, and the wait of all its callers.
+    void Dispose() { std::exchange(callers_, CancellationSource()).Cancel(); }
 
 private:
     Fetcher fetcher_;
+    CancellationSource callers_;
     SharedRun<T> fetch_{Unwatched::Stops};
 };
 

@@ -13,12 +13,33 @@ const System::DeviceFacts& EnvironmentHelper::Device() {
     return System::Machine::Current().Device;
 }
 
+static std::optional<DeviceType> spoofedType;
+static std::optional<double> spoofedScale;
+
+static DeviceType TypeOf(System::DeviceFamily family) {
+    return family == System::DeviceFamily::TenFoot ? DeviceType::Xbox : DeviceType::Desktop;
+}
+
 DeviceType EnvironmentHelper::DeviceType() {
-    return Device().Family == System::DeviceFamily::TenFoot ? DeviceType::Xbox : DeviceType::Desktop;
+    return spoofedType.value_or(TypeOf(Device().Family));
+}
+
+DeviceType EnvironmentHelper::ActualDeviceType() {
+    return TypeOf(Device().ActualFamily);
+}
+
+void EnvironmentHelper::SpoofDevice(
+    std::optional<Core::DeviceType> deviceType, std::optional<double> scaleFactor
+) {
+    spoofedType = deviceType;
+    spoofedScale = scaleFactor;
+    const bool isTenFoot = deviceType.value_or(ActualDeviceType()) == DeviceType::Xbox;
+    System::Machine::Current().Device.Family =
+        isTenFoot ? System::DeviceFamily::TenFoot : System::DeviceFamily::Desktop;
 }
 
 double EnvironmentHelper::ScaleFactor() {
-    return qGuiApp->devicePixelRatio();
+    return spoofedScale.value_or(qGuiApp->devicePixelRatio());
 }
 
 QSizeF EnvironmentHelper::ScreenSize() {
@@ -31,6 +52,20 @@ UserInteractionMode EnvironmentHelper::UserInteractionMode() {
     const auto* device = QPointingDevice::primaryPointingDevice();
     const bool isTouch = device && device->type() == QInputDevice::DeviceType::TouchScreen;
     return isTouch ? UserInteractionMode::Touch : UserInteractionMode::Mouse;
+}
+
+void EnvironmentHelper::Initialize(QWindow& window) {
+    const auto look = [mode = std::make_shared<Core::UserInteractionMode>(UserInteractionMode())] {
+        if (std::exchange(*mode, UserInteractionMode()) != UserInteractionMode())
+            UserInteractionModeChanged().Raise();
+    };
+    QObject::connect(&window, &QWindow::widthChanged, look);
+    QObject::connect(&window, &QWindow::heightChanged, look);
+}
+
+Event<>& EnvironmentHelper::UserInteractionModeChanged() {
+    static Event<> changed;
+    return changed;
 }
 
 QString EnvironmentHelper::OsArchitecture() {

@@ -1,10 +1,11 @@
 #pragma once
-// EnvironmentHelper: what the application tells others about its device. To play another class of device,
-// change the facts: Machine::Current().Device.Family.
+// EnvironmentHelper: what the application tells others about its device.
 
 #include "Platform/System/Facts.h"
 
 #include <QSize>
+
+class QWindow;
 
 namespace Pryx::Core {
 
@@ -12,7 +13,10 @@ ENUM(DeviceType, Desktop, Mobile, Xbox, Other) // as reports and services know t
 ENUM(UserInteractionMode, Mouse, Touch)
 
 struct EnvironmentHelper {
-    static Core::DeviceType DeviceType();
+    static Core::DeviceType DeviceType();       // the form that is shown and named to services
+    static Core::DeviceType ActualDeviceType(); // the hardware: a computer in the ten-foot form is no console
+    static void SpoofDevice(std::optional<Core::DeviceType> deviceType, std::optional<double> scaleFactor);
+
     static QString DeviceId() { return Device().Id; }
     static QString DeviceManufacturer() { return Device().Manufacturer; }
     static QString DeviceModel() { return Device().Name; }
@@ -29,6 +33,10 @@ struct EnvironmentHelper {
     static double ScaleFactor(); // physical pixels for each one of the view
     static QSizeF ScreenSize();  // of the application's window, in physical pixels
     static Core::UserInteractionMode UserInteractionMode();
+
+    // The mode is looked at whenever this window changes its size, as it does when a keyboard is folded away.
+    static void Initialize(QWindow& window);
+    static Event<>& UserInteractionModeChanged();
 
 private:
     static const System::DeviceFacts& Device();

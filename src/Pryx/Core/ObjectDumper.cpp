@@ -1,5 +1,7 @@
 #include "ObjectDumper.h"
 
+#include <cxxabi.h>
+
 namespace Pryx::Core {
 
 static Value FromJson(const Json& json) {
@@ -9,30 +11,76 @@ static Value FromJson(const Json& json) {
     case Json::Kind::Integer: return *json.ToInteger();
     case Json::Kind::Number: return json.ToDouble();
     case Json::Kind::Text: return json.ToText();
-    default: break;
+    case Json::Kind::Array: {
+        auto items = Value::Items::Empty();
+        for (const Json& item : json.Members())
+            items.Add(FromJson(item));
+        return items;
     }
-    const bool isList = json.GetKind() == Json::Kind::Array;
-    auto tree = Values::Empty();
+    case Json::Kind::Object: break;
+    }
+    auto members = Values::Empty();
     for (const Json& member : json.Members())
-        tree[isList ? QStringLiteral("[%1]").arg(tree.size()) : member.Name] = FromJson(member);
-    return tree;
+        members[member.Name] = FromJson(member);
+    return members;
+}
+
+// Of a record, list or dictionary; null for a value without parts.
+static const void* IdentityOf(const Value& value) {
+    if (const auto record = value.To<Record>())
+        return record.Get();
+    return value.ToList() ? static_cast<const void*>(value.ToList()) : value.ToDict();
+}
+
+static Values PartsOf(const Value& value, const QString& listName = {}) {
+    if (const auto record = value.To<Record>())
+        return *FromJson(ToJson(*record, Use::Log)).ToDict();
+    if (const Values* entries = value.ToDict())
+        return *entries;
+    auto parts = Values::Empty();
+    for (const Value& item : *value.ToList())
+        parts[listName + QStringLiteral("[%1]").arg(parts.size())] = item;
+    return parts;
 }
 
 // The value itself when it has no parts.
-static Value Expanded(const Value& value) {
-    if (const auto record = value.To<Record>())
-        return FromJson(ToJson(*record, Use::Log));
-    auto tree = Values::Empty();
-    if (const Value::Items* items = value.ToList()) {
-        for (const Value& item : *items)
-            tree[QStringLiteral("[%1]").arg(tree.size())] = Expanded(item);
-    } else if (const Values* entries = value.ToDict()) {
-        for (const auto& entry : *entries)
-            tree[entry.Name] = Expanded(entry.Value);
-    } else {
+static Value Expanded(const Value& value, QList<const void*> above = {}) {
+    const void* identity = IdentityOf(value);
+    if (!identity)
         return value;
-    }
+    if (above.contains(identity))
+        return "<already dumped>";
+    above += identity;
+    auto tree = Values::Empty();
+    for (const auto& part : PartsOf(value))
+        tree[part.Name] = Expanded(part.Value, above);
     return tree;
+}
+
+static QString TypeNameOf(const Value& value) {
+    if (value.ToList() || value.ToDict())
+        return value.ToList() ? "List" : "Dictionary";
+    if (const auto object = value.To<Object>()) {
+        const Object& actual = *object;
+        const std::unique_ptr<char, decltype(&std::free)> name(
+            abi::__cxa_demangle(typeid(actual).name(), nullptr, nullptr, nullptr), &std::free
+        );
+        return QString::fromLatin1(name.get()).section("::", -1);
+    }
+    const std::pair<bool, const char*> types[] = {
+        {value.IsNull(), "Object"},
+        {value.As<QString>().has_value(), "String"},
+        {value.As<bool>().has_value(), "Boolean"},
+        {value.As<int>().has_value(), "Int32"},
+        {value.As<qint64>().has_value(), "Int64"},
+        {value.As<double>().has_value(), "Double"},
+        {value.As<QUuid>().has_value(), "Guid"},
+        {value.As<QUrl>().has_value(), "Uri"},
+        {value.As<DateTime>().has_value(), "DateTime"},
+        {value.As<TimeSpan>().has_value(), "TimeSpan"},
+        {true, "Enum"},
+    };
+    return std::ranges::find(types, true, &std::pair<bool, const char*>::first)->second;
 }
 
 Values ToDictionary(const Value& source) {
@@ -44,55 +92,80 @@ Values ToDictionary(const Value& source) {
 namespace {
 class Lines {
 public:
-    explicit Lines(const ObjectDumper& limits) : limits_(limits) {}
+    Lines(const ObjectDumper& limits, std::function<void(const QString&)> write)
+        : limits_(limits),
+          write_(std::move(write)) {}
 
     void Write(const QString& name, const Value& value, int depth) {
-        const QString start = QStringLiteral("| ").repeated(depth) + name;
-        const Values* parts = value.ToDict();
-        if (!parts)
-            return Add(start + " = " + TextOf(value));
-        Add(start);
+        const QString indent = QStringLiteral("| ").repeated(depth);
+        const QString type = " (" + TypeNameOf(value) + ')';
+        const void* identity = IdentityOf(value);
+        if (!identity && !value.ToText().contains(u'\n'))
+            return Add(indent + name + " = " + TextOf(value) + type);
+        Add(indent + name + type);
+        if (!identity)
+            return WriteText(indent, value.ToText().split(u'\n'));
+        if (const auto before = dumped_.find(identity); before != dumped_.end())
+            return Add(indent + QStringLiteral("| <already dumped on line %1>").arg(before->Line));
+        dumped_.insert(identity, {value, count_});
         if (depth >= limits_.MaxDepth)
-            return Add(QStringLiteral("| ").repeated(depth) + "| <maximum depth reached>");
-        for (const auto& part : *parts)
-            if (lines_.size() <= limits_.MaxLineCount)
+            return Add(indent + "| <maximum depth reached>");
+        for (const auto& part : PartsOf(value, name))
+            if (count_ <= limits_.MaxLineCount)
                 Write(part.Name, part.Value, depth + 1);
     }
 
-    QString Text() const { return lines_.join(u'\n'); }
-
 private:
-    QString TextOf(const Value& value) const {
-        if (value.IsNull())
-            return "null";
-        if (!value.As<QString>())
-            return value.ToText();
-        QString text = value.ToText();
-        const bool isCut = text.size() > limits_.MaxStringLength;
-        text = text.left(limits_.MaxStringLength).replace(u'"', "\\\"").replace(u'\n', "\\n");
-        return u'"' + text + (isCut ? "...\"" : "\"");
+    struct Dumped {
+        Value Kept; // so that no other object gets its address
+        int Line;
+    };
+
+    static QString Cut(const QString& text, int length) {
+        return text.size() > length ? text.left(length) + "..." : text;
     }
 
-    void Add(QString text) {
-        const qsizetype number = lines_.size() + 1;
-        if (number > limits_.MaxLineCount + 1)
+    void WriteText(const QString& indent, const QStringList& pieces) {
+        for (const QString& piece : pieces.mid(0, limits_.MaxStringCount))
+            Add(indent + "+ " + Cut(piece, limits_.MaxStringLength));
+        if (pieces.size() > limits_.MaxStringCount)
+            Add(indent + "+ <maximum lines reached>");
+    }
+
+    QString TextOf(const Value& value) const {
+        if (const auto text = value.As<QString>())
+            return u'"' + Cut(*text, limits_.MaxStringLength).replace(u'"', "\\\"") + u'"';
+        return value.IsNull() ? "null" : value.ToText();
+    }
+
+    void Add(const QString& text) {
+        if (++count_ > limits_.MaxLineCount + 1)
             return;
-        if (number == limits_.MaxLineCount + 1)
-            text = "<maximum lines reached>";
         const qsizetype width = QString::number(limits_.MaxLineCount).size();
-        const QString line = QString::number(number).rightJustified(width) + u' ' + text;
-        lines_ += line.size() > limits_.MaxLineLength ? line.left(limits_.MaxLineLength) + "..." : line;
+        const QString line = QString::number(count_).rightJustified(width) + u' ' +
+            (count_ > limits_.MaxLineCount ? "<maximum lines reached>" : text);
+        write_(Cut(line, limits_.MaxLineLength));
     }
 
     const ObjectDumper& limits_;
-    QStringList lines_;
+    std::function<void(const QString&)> write_;
+    QHash<const void*, Dumped> dumped_;
+    int count_ = 0;
 };
 } // namespace
 
+void ObjectDumper::Dump(const Value& source, const std::function<void(const QString&)>& lineAction) const {
+    Lines(*this, lineAction).Write("Root", source, 0);
+}
+
 QString ObjectDumper::Dump(const Value& source) const {
-    Lines lines(*this);
-    lines.Write("Root", Expanded(source), 0);
-    return lines.Text();
+    QStringList lines;
+    Dump(source, [&lines](const QString& line) { lines += line; });
+    return lines.join(u'\n');
+}
+
+void ObjectDumper::Debug(const Value& source) const {
+    Dump(source, [](const QString& line) { qDebug("%s", qUtf8Printable(line)); });
 }
 
 } // namespace Pryx::Core

@@ -10,14 +10,17 @@ namespace Pryx::Core {
 // a value that has no parts stands alone under "(empty)".
 Values ToDictionary(const Value& source);
 
-// Numbered lines, one for each value, indented by depth.
+// Numbered lines, one for each value, indented by depth, each with its type.
 struct ObjectDumper {
     int MaxDepth = 32;
     int MaxLineCount = 8192;
     int MaxLineLength = 256;
     int MaxStringLength = 256;
+    int MaxStringCount = 1024; // lines of one text
 
     QString Dump(const Value& source) const;
+    void Dump(const Value& source, const std::function<void(const QString& line)>& lineAction) const;
+    void Debug(const Value& source) const; // to the console
 };
 
 } // namespace Pryx::Core

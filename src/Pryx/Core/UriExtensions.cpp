@@ -1,5 +1,7 @@
 #include "UriExtensions.h"
 
+#include "Platform/System/WebAddress.h"
+
 namespace Pryx::Core {
 
 QString UrlEncode(const QString& text) {
@@ -19,7 +21,7 @@ QString QueryMap::operator[](QStringView name) const {
 
 QueryMap ParseQueryString(const QString& query) {
     QueryMap map;
-    for (const QString& part : query.split(u'&', Qt::SkipEmptyParts)) {
+    for (const QString& part : query.mid(query.startsWith(u'?')).split(u'&', Qt::SkipEmptyParts)) {
         const QString name = UrlDecode(part.section(u'=', 0, 0));
         if (!name.trimmed().isEmpty() && map[name].isNull())
             map.Add({name, UrlDecode(part.section(u'=', 1))});
@@ -39,17 +41,25 @@ QUrl UpdateQueryString(QUrl uri, const QueryMap& query) {
     return uri;
 }
 
-QUrl AppendQueryString(const QUrl& uri, const QString& name, const QString& value) {
+QUrl AppendQueryString(const QUrl& uri, const QueryMap& further) {
     QueryMap query = ParseQueryString(uri);
-    for (const auto& pair : query)
-        if (pair.Name == name)
-            throw ArgumentFailure("name", "The address has this parameter already: " + name);
-    query.Add({name, value});
+    for (const QueryMap::Pair& added : further) {
+        for (const auto& pair : query)
+            if (pair.Name == added.Name)
+                throw ArgumentFailure("name", "The address has this parameter already: " + added.Name);
+        query.Add(added);
+    }
     return UpdateQueryString(uri, query);
 }
 
+QUrl AppendQueryString(const QUrl& uri, const QString& name, const QString& value) {
+    QueryMap further;
+    further.Add({name, value});
+    return AppendQueryString(uri, further);
+}
+
 bool IsWebResource(const QUrl& uri) {
-    return uri.scheme() == "http" || uri.scheme() == "https";
+    return System::IsWebAddress(uri);
 }
 
 } // namespace Pryx::Core

@@ -28,11 +28,12 @@ private:
     std::vector<Pair> pairs_;
 };
 
-QueryMap ParseQueryString(const QString& query); // without the question mark
+QueryMap ParseQueryString(const QString& query); // with or without the question mark
 QueryMap ParseQueryString(const QUrl& uri);
 
 QUrl UpdateQueryString(QUrl uri, const QueryMap& query); // in place of the one before
 QUrl AppendQueryString(const QUrl& uri, const QString& name, const QString& value); // once for each name
+QUrl AppendQueryString(const QUrl& uri, const QueryMap& further);
 
 bool IsWebResource(const QUrl& uri); // http or https
 

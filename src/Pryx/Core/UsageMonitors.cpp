@@ -31,6 +31,12 @@ UsageReports::UsageReports(const System::Machine& machine)
       version_(machine.Package.Version),
       cpu_(machine.Process) {}
 
+QString UsageReports::UsageLevel() const {
+    const quint64 limit = process_->MemoryLimit();
+    const double share = limit ? double(process_->MemoryInUse()) / double(limit) : 0;
+    return share > 1 ? "OverLimit" : share > 0.8 ? "High" : share > 0.5 ? "Medium" : "Low";
+}
+
 void UsageReports::ReportCpuUsage(ILogger& logger) const {
     logger.ReportProperty({"CPU Usage", Percentage(cpu_.TotalUsage())});
 }

@@ -36,6 +36,8 @@ class UsageReports final : public Object {
 public:
     explicit UsageReports(const System::Machine& machine);
 
+    QString UsageLevel() const; // of memory: "Low", "Medium", "High" or "OverLimit"
+
     void ReportCpuUsage(ILogger& logger) const;
     void ReportMemoryUsage(ILogger& logger) const;
     void ReportVersion(ILogger& logger) const;

@@ -1,4 +1,5 @@
 #include "ApplicationTest.h"
+#include "Pryx/Core/tests/LogLines.h"
 #include "Pryx/Logic/Search/SearchPageViewModel.h"
 
 using namespace Pryx::Logic;
@@ -33,4 +34,29 @@ TEST_F(Search_, OneTypesOpensATitleAndComesBackToTheResults) {
     ASSERT_TRUE(Shows("Harbour of Glass"));
     EXPECT_TRUE(Texts().contains("harb"));
     EXPECT_TRUE(Testing::Driver::WaitUntil([&] { return user_->Focused() == left; }));
+}
+
+TEST_F(Search_, SearchesThatNewerOnesCancelAreNoErrors) {
+    struct Searches : Object, System::IHttpClient {
+        Task<Ref<System::HttpResponse>> Send(
+            System::HttpRequest request, CancellationToken cancellation, System::Until until
+        ) override {
+            if (request.Url.toString().contains("qq") && ++Held) // unanswered until it is cancelled
+                co_await Delay(1h, cancellation);
+            co_return co_await Http->Send(request, cancellation, until);
+        }
+
+        Ref<System::IHttpClient> Http = System::Machine::Current().Http;
+        int Held = 0;
+    };
+    const auto searches = New<Searches>();
+    System::Machine::Current().Http = searches;
+    Open();
+    const Pryx::LogLines log(Pryx::Core::LogLevel::Warning);
+    Type("qq");
+    ASSERT_TRUE(Testing::Driver::WaitUntil([&] { return searches->Held > 0; }));
+    user_->Press({Qt::Key_Backspace, Qt::Key_Backspace});
+    Type("harb");
+    ASSERT_TRUE(Shows("Harbour of Glass"));
+    EXPECT_EQ(log.Lines() + alerts_.Lines, QStringList());
 }

@@ -132,11 +132,22 @@ struct AccountCreationRequest : RecordOf<AccountCreationRequest> {
 };
 } // namespace
 
-Task<> AccountApi::AuthorizeAsync(QString identityToken, QString provider, CancellationToken cancellation) {
-    Require("token, provider", identityToken, provider);
+static ServiceRequest RequestOf(
+    const QString& identityToken, Dict<Json> attributes = {}, bool isTest = false
+) {
+    Require("token", identityToken);
     AccountCreationRequest content;
     content.IdentityToken = identityToken;
-    ServiceRequest request{.Body = ToJson(content).Write(), .ExtraData = Json::Object()};
+    content.Attributes = std::move(attributes);
+    if (isTest)
+        content.Metadata = {{"isTest", true}};
+    return {.Body = ToJson(content).Write()};
+}
+
+Task<> AccountApi::AuthorizeAsync(QString identityToken, QString provider, CancellationToken cancellation) {
+    ServiceRequest request = RequestOf(identityToken);
+    REQUIRE(provider);
+    request.ExtraData = Json::Object();
     request.ExtraData.Add("identityProvider", provider);
     co_await manager_->CallAsync(authorize, std::move(request), cancellation, provider);
 }
@@ -144,25 +155,28 @@ Task<> AccountApi::AuthorizeAsync(QString identityToken, QString provider, Cance
 Task<Ref<CreateAccountResult>> AccountApi::CreateAccountAsync(
     QString identityToken, Dict<Json> attributes, bool isTest, CancellationToken cancellation
 ) {
-    Require("token", identityToken);
-    AccountCreationRequest content;
-    content.IdentityToken = identityToken;
-    content.Attributes = attributes;
-    if (isTest)
-        content.Metadata = {{"isTest", true}};
-    const ServiceRequest request{.Body = ToJson(content).Write()};
+    const ServiceRequest request = RequestOf(identityToken, attributes, isTest);
     co_return (co_await manager_->CallAsync(createAccount, request, cancellation)).As<CreateAccountResult>();
 }
 
+// No public call of its own, so telemetry hears only of its requests.
 Task<> AccountApi::CreateAndAuthorizeAsync(
-    QString identityToken, QString provider, Dict<Json> attributes, CancellationToken cancellation
+    QString identityToken,
+    QString provider,
+    Dict<Json> attributes,
+    bool isTest,
+    CancellationToken cancellation
 ) {
-    const auto created = co_await Settle(CreateAccountAsync(identityToken, attributes, false, cancellation));
-    const auto* refused = created.Failed<ServiceException>();
-    const bool hasAccount = refused && FindReason(refused->Reasons, u"identity.already.used");
-    if (created.Failure && !hasAccount)
-        created.Failure.Throw();
-    co_await AuthorizeAsync(identityToken, provider, cancellation);
+    REQUIRE(provider);
+    const auto creating =
+        manager_->SendAsync(createAccount, RequestOf(identityToken, attributes, isTest), cancellation);
+    const auto created = co_await Settle(creating);
+    const auto* conflict = created.Failed<CreateAccountConflictException>();
+    if (!conflict || !conflict->HasReason(u"identity.already.used"))
+        co_await ServiceCaller::TranslateAsync(createAccount, creating);
+    co_await ServiceCaller::TranslateAsync(
+        authorize, manager_->SendAsync(authorize, RequestOf(identityToken), cancellation, provider)
+    );
 }
 
 } // namespace Kest::Sdk::Account

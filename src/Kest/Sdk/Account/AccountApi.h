@@ -33,7 +33,11 @@ public:
 
     // Creates it, unless the identity has an account already, and authorizes the session for it.
     Task<> CreateAndAuthorizeAsync(
-        QString identityToken, QString provider, Dict<Json> attributes, CancellationToken cancellation = {}
+        QString identityToken,
+        QString provider,
+        Dict<Json> attributes,
+        bool isTest = false,
+        CancellationToken cancellation = {}
     );
 
 private:

@@ -22,6 +22,14 @@ public:
         QString modeToAdd = {}
     );
 
+    // The same without the event of a public call, and with the failures of the service layer.
+    Task<ServiceAnswer> SendAsync(
+        const Operation& operation,
+        ServiceRequest request,
+        CancellationToken cancellation,
+        QString modeToAdd = {}
+    );
+
 private:
     Ref<ServiceCaller> service_;
     Ref<TokenManager> tokens_;

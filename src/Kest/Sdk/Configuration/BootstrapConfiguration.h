@@ -55,6 +55,7 @@ struct BootstrapConfiguration {
     ConfigurationHost ConfigHost = ConfigurationHost::Production;
     QString ConfigVersion = DocumentVersion;
     Ref<Sdk::ConfigOverrides> ConfigOverrides;
+    QString SchemaRegistry; // scheme and host of the schema addresses in messages of the socket
 };
 
 } // namespace Kest::Sdk

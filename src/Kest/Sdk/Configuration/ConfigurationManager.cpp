@@ -63,6 +63,8 @@ QString ConfigurationManager::GetCacheKey(const BootstrapConfiguration& bootstra
                           BootstrapConfiguration::DocumentVersion,
                           environment_->GetConfigurationVersion()
                       );
+    if (environment_->DeviceProfile == "xbox") // one machine may start in both forms
+        key += ".xbox";
     const QByteArray overrides =
         bootstrap.ConfigOverrides ? ToJson(*bootstrap.ConfigOverrides).Write() : QByteArray("{}");
     if (overrides == "{}")
@@ -115,11 +117,9 @@ Task<ConfigurationManager::Document> ConfigurationManager::DownloadAsync(
     const auto answer = co_await service_->SendAsync(getConfiguration, RequestFor(bootstrap), cancellation);
     const auto document = answer.As<SdkSessionConfiguration>();
     CheckLogLevel(*document, bootstrap); // before it replaces a good copy
-    if (cache_)
-        co_await Try(
-            cache_->SetItemAsync(GetCacheKey(bootstrap), ToJson(*document), cancellation),
-            "Unable to keep the configuration of the service client"
-        );
+    if (cache_)                          // without a copy, only a start without the service is lost
+        co_await Settle(cache_->SetItemAsync(GetCacheKey(bootstrap), ToJson(*document), cancellation));
+    ThrowIfCancelled(cancellation);
     co_return document;
 }
 

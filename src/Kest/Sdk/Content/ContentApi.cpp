@@ -126,14 +126,17 @@ static Dict<QString> HeaderValues(const ContentQuery& query) {
 }
 
 Task<QByteArray> ContentApi::QueryAsync(ContentQuery query, CancellationToken cancellation) {
-    ServiceRequest request =
-        std::visit([&](const auto& builder) { return Ask(query.Context, builder); }, query.QueryBuilder);
-    request.InHeaders = HeaderValues(query);
-    request.ExtraData = Json::Object();
-    request.ExtraData.Add("context", query.Context);
+    Json extraData = Json::Object();
+    extraData.Add("context", query.Context);
     if (!query.ContentTransactionId.trimmed().isEmpty())
-        request.ExtraData.Add("contentTransactionId", query.ContentTransactionId);
-    co_return (co_await content_->CallAsync(Content::query, std::move(request), cancellation)).Body;
+        extraData.Add("contentTransactionId", query.ContentTransactionId);
+    auto send = [this, query, cancellation]() -> Task<QByteArray> {
+        ServiceRequest request =
+            std::visit([&](const auto& builder) { return Ask(query.Context, builder); }, query.QueryBuilder);
+        request.InHeaders = HeaderValues(query);
+        co_return (co_await content_->SendAsync(Content::query, std::move(request), cancellation)).Body;
+    };
+    return content_->RunAsync(this, Content::query, std::move(send), std::move(extraData));
 }
 
 Task<List<QString>> ContentApi::GetSearchSuggestionsAsync(

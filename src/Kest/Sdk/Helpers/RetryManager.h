@@ -8,6 +8,8 @@ namespace Kest::Sdk {
 
 FAILURE(RetryFailedException, Failure, "The result still asked for another attempt after the last one.")
 
+inline constexpr TimeSpan ShortestRetryWait = 250ms; // whatever a policy says
+
 struct RetryState {
     int TotalAttempts = 0; // made before this one
 };
@@ -39,7 +41,7 @@ Detail::AttemptOf<Operation> RetryAsync(
             co_return result;
         if (++state.TotalAttempts >= policy->RetryMaxAttempts)
             throw RetryFailedException();
-        co_await Delay(wait, cancellation);
+        co_await Delay(std::max(wait, ShortestRetryWait), cancellation);
         wait = Detail::NextRetryWait(*policy, wait);
     }
 }

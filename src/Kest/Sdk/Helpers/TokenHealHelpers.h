@@ -32,9 +32,10 @@ template <class DeviceManager, class TokenManager>
 Task<HealTokenResult> TryHealTokenAsync(
     Ref<DeviceManager> devices, Ref<TokenManager> tokens, CancellationToken cancellation = {}
 ) {
-    const auto healing =
-        Detail::HealTokenAsync(std::move(devices), std::move(tokens), std::move(cancellation));
-    return Try(healing, "Unable to heal the access token", HealTokenResult::Failed);
+    const auto healed = co_await Settle(Detail::HealTokenAsync(devices, tokens, cancellation));
+    if (healed.Failure && Judge(healed.Failure.Pointer()) == Triage::Other)
+        co_return HealTokenResult::Failed;
+    co_return co_await healed.Work;
 }
 
 } // namespace Kest::Sdk

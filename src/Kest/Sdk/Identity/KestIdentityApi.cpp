@@ -147,7 +147,7 @@ static const Operation getIdentity{
     .Api = ApiEvents::GetIdentity,
     .Service = ServiceEvents::GetKestIdentity,
     .Endpoint = "getIdentity",
-    .Token = TokenUse::None,
+    .Token = TokenUse::Own,
     .Answers =
         {
             Gives<Identity>(200),
@@ -174,7 +174,7 @@ static const Operation updateIdentity{
     .Api = ApiEvents::UpdateIdentity,
     .Service = ServiceEvents::UpdateKestAttributes,
     .Endpoint = "updateAttributes",
-    .Token = TokenUse::None,
+    .Token = TokenUse::Own,
     .Answers =
         {
             Succeeds(204),
@@ -204,7 +204,7 @@ static const Operation updateEmail{
     .Api = ApiEvents::UpdateEmail,
     .Service = ServiceEvents::ChangeEmail,
     .Endpoint = "changeEmail",
-    .Token = TokenUse::None,
+    .Token = TokenUse::Own,
     .Answers =
         {
             Succeeds(204),
@@ -231,7 +231,7 @@ static const Operation updateEmailWithRedeemedPasscode{
     .Api = ApiEvents::UpdateEmailWithRedeemedPasscode,
     .Service = ServiceEvents::ChangeEmailWithRedeemedPasscode,
     .Endpoint = "otpChangeEmail",
-    .Token = TokenUse::None,
+    .Token = TokenUse::Own,
     .Answers =
         {
             Succeeds(204),
@@ -254,7 +254,7 @@ static Operation UpdatePassword(std::vector<ErrorCase> further) {
         .Api = ApiEvents::UpdatePassword,
         .Service = ServiceEvents::ChangePassword,
         .Endpoint = "changePassword",
-        .Token = TokenUse::None,
+        .Token = TokenUse::Own,
         .Answers =
             {
                 Succeeds(200),
@@ -292,7 +292,7 @@ static const Operation logoutAllDevices{
     .Api = ApiEvents::LogoutAllDevices,
     .Service = ServiceEvents::LogoutAllDevices,
     .Endpoint = "logoutAllDevices",
-    .Token = TokenUse::None,
+    .Token = TokenUse::Own,
     .Answers =
         {
             Succeeds(204),

@@ -18,7 +18,8 @@ public:
     const Json ExtraData;
     const LogLevel Level;
     const bool IsPublic;
-    Dict<QString> CorrelationIds; // by provider; absent until it is logged
+    bool TellsOfCancellation = false; // an error for telemetry, and none for whoever reads the log
+    Dict<QString> CorrelationIds;     // by provider; absent until it is logged
 };
 
 class ILogSink {

@@ -84,10 +84,12 @@ void MervoServiceObserver::OnSuccess(const Ref<HttpServerDataCollector>& collect
     logger_->Log(New<MervoLogEvent>(MervoKind::Service, event_, extraData_, data));
 }
 
-void MervoServiceObserver::OnFailure(const Ref<HttpServerDataCollector>& collector, const Caught&) {
+void MervoServiceObserver::OnFailure(const Ref<HttpServerDataCollector>& collector, const Caught& failure) {
     ServerDataCollector = collector;
     const auto data = GetMervoServerData(collector);
-    logger_->Log(New<MervoLogEvent>(MervoKind::ServiceError, event_, Json(), data));
+    const auto event = New<MervoLogEvent>(MervoKind::ServiceError, event_, Json(), data);
+    event->TellsOfCancellation = failure.As<Cancelled>();
+    logger_->Log(event);
 }
 
 Task<> ExecuteAsync(Ref<MervoServiceObserver> observer, ObservedCall call, CancellationToken cancellation) {

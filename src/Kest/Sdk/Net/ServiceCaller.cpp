@@ -85,7 +85,10 @@ public:
         const auto response = co_await caller_->http_->RequestAsync(
             Fill(token), endpoint_->Timeout, observer, cancellation, operation_->LimitedUntil
         );
-        Answer = {response->Status, response->Headers, response->Url, co_await response->Body(cancellation)};
+        const auto body = co_await Settle(response->Body(cancellation));
+        if (body.Failed<System::NetworkFailure>())
+            throw NetworkException(body.Failure);
+        Answer = {response->Status, response->Headers, response->Url, co_await body.Work};
         if (!operation_->IsDirect)
             if (const auto outdated = FindPlatformException(Answer))
                 std::rethrow_exception(outdated);

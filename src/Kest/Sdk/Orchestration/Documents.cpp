@@ -447,10 +447,17 @@ QString DocumentOf(const RequestRow& request) {
                 unread.push_back(fragment.Text);
             }
     }
-    QString document = Minified(request.Text);
+    std::vector<const Fragment*> ordered;
     for (const Fragment& fragment : Fragments)
         if (needed.contains(&fragment))
-            document += Minified(fragment.Text);
+            ordered.push_back(&fragment);
+    const QByteArrayList last = QByteArray(request.LastFragments).split(' ');
+    std::ranges::stable_sort(ordered, {}, [&](const Fragment* fragment) {
+        return last.indexOf(fragment->Name);
+    });
+    QString document = Minified(request.Text);
+    for (const Fragment* fragment : ordered)
+        document += Minified(fragment->Text);
     return document;
 }
 

@@ -4,9 +4,6 @@ namespace Kest::Sdk::Orchestration {
 
 static const GraphQlErrorCases NoCases;
 
-static const Operation Named{.Api = ApiEvents::OrchestrationQuery};
-static const Operation Unnamed{.Api = ApiEvents::OrchestrationQuery, .GraphQlCases = &NoCases};
-
 OrchestrationApi::OrchestrationApi(Ref<IOrchestrationManager> manager, Ref<ServiceCaller> caller)
     : manager_(std::move(manager)),
       caller_(std::move(caller)) {}
@@ -18,7 +15,10 @@ Task<Ref<GraphQl::GraphQlResponse>> OrchestrationApi::SendAsync(
     auto send = [this, request, input, cancellation]() -> Task<Ref<GraphQl::GraphQlResponse>> {
         co_return co_await manager_->SendAsync(request, input, cancellation);
     };
-    const Operation& operation = request.NamesErrors ? Named : Unnamed;
+    const Operation operation{// outlives the call, which is awaited here
+                              .Api = ApiEvents::OrchestrationQuery,
+                              .GraphQlCases = request.NamesErrors ? request.ErrorCases : &NoCases
+    };
     co_return co_await caller_->RunAsync(this, operation, std::move(send), {}, request.Name);
 }
 

@@ -43,7 +43,7 @@ static const Operation Query{
 static const Operation RegisterDevice{
     .Service = ServiceEvents::CreateDeviceGrant,
     .Endpoint = "registerDevice",
-    .Token = TokenUse::None,
+    .Token = TokenUse::Own,
     .Answers = Answers,
 };
 
@@ -123,12 +123,16 @@ static Ref<Sdk::Grant> GrantOf(const Models::DeviceGrant& given) {
 }
 
 Task<> OrchestrationManager::ActOnAsync(Ref<SdkExtensions> extensions) {
-    if (const auto token = extensions->Token) {
+    const auto token = extensions->Token;
+    const auto grant = extensions->Grant ? extensions->Grant->DeviceGrant : nullptr;
+    if ((token && !ContextOf(*token)->IsSendable()) || (grant && !IsSendableToken(grant->Assertion)))
+        throw ServiceRequestException("The answer holds a token that could not be sent.");
+    if (token) {
         const bool isAuthorized = token->AccessTokenType != Models::AccessTokenType::Device;
         co_await access_->SetActiveTokenAsync(ContextOf(*token), isAuthorized, extensions->Session);
     }
-    if (extensions->Grant && extensions->Grant->DeviceGrant)
-        co_await access_->SetDeviceGrantAsync(GrantOf(*extensions->Grant->DeviceGrant));
+    if (grant)
+        co_await access_->SetDeviceGrantAsync(GrantOf(*grant));
 }
 
 } // namespace Kest::Sdk::Orchestration

@@ -53,7 +53,9 @@ void ReadResult(const RequestRow& request, GraphQl::GraphQlResponse& response) {
 }
 
 bool HasResult(const RequestRow& request, const GraphQl::GraphQlResponse& response) {
-    return !ResultIn(request, response).IsNull();
+    const QString path = request.Result ? request.Result : request.Name;
+    return !response.Data[path.section(u'.', 0, 0)].IsNull(
+    ); // the operation's own member: its leaves may be empty
 }
 
 bool HasNeeded(const RequestRow& request, const GraphQl::GraphQlResponse& response) {

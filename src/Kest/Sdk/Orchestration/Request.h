@@ -6,6 +6,8 @@
 // The fragments that a text spreads are added when it is sent.
 
 #include "GraphQl.h"
+#include "Kest/Sdk/Errors/ErrorCases.h"
+#include "Kest/Sdk/Logging/EventNames.h"
 #include "Variables.h"
 
 namespace Kest::Sdk::Orchestration {
@@ -19,13 +21,16 @@ enum class Check {
 };
 
 struct RequestRow {
-    const char* Name;             // picks the endpoint and ends the names of telemetry events
-    const char* Result = nullptr; // path of the result in the data, where it is not the name
+    const char* Name =
+        OrchestrationDefaultOperationName; // picks the endpoint and ends the names of telemetry events
+    const char* Result = nullptr;          // path of the result in the data, where it is not the name
     Check Check = Check::Given;
-    const char* Needed = nullptr;   // path of something in the data without which the call fails
-    bool WholeProfiles = false;     // accounts and profiles with all their settings
-    bool NamesErrors = true;        // otherwise the application sees each error as an unexpected one
-    bool TakesRefreshToken = false; // the current one goes into the input
+    const char* Needed = nullptr; // path of something in the data without which the call fails
+    bool WholeProfiles = false;   // accounts and profiles with all their settings
+    bool NamesErrors = true;      // otherwise the application sees each error as an unexpected one
+    const GraphQlErrorCases* ErrorCases = nullptr; // by which it names them, in place of the common table
+    const char* LastFragments = "";                // names of those that end the document, in their order
+    bool TakesRefreshToken = false;                // the current one goes into the input
     const char* Text;
     AnyRef (*Read)(const Json& result) = nullptr; // set by Request
 };

@@ -132,7 +132,12 @@ mutation loginWithActionGrant($input: LoginWithActionGrantInput) {
 };
 
 const Request<RegistrationInput, RegisterResult> RegisterRequest{
-    {.Name = "register", .WholeProfiles = true, .Text = R"(
+    {.Name = "register",
+     .WholeProfiles = true,
+     .LastFragments = "profile consentPreferences locations paymentMethod subscriptions invoice flows "
+                      "subscriber subscriberSubscription subscriptionProduct subscriptionTerm "
+                      "account session identity paywall documents",
+     .Text = R"(
 mutation register($input: RegistrationInput!) {
     register(registration: $input) {
         account { ...account }
@@ -147,7 +152,12 @@ mutation register($input: RegistrationInput!) {
 };
 
 const Request<RegistrationWithActionGrantInput, RegisterResult> RegisterWithActionGrantRequest{
-    {.Name = "registerWithActionGrant", .WholeProfiles = true, .Text = R"(
+    {.Name = "registerWithActionGrant",
+     .WholeProfiles = true,
+     .LastFragments = "profile consentPreferences locations paymentMethod subscriptions invoice flows "
+                      "account session identity subscriber subscriberSubscription subscriptionProduct "
+                      "subscriptionTerm paywall documents",
+     .Text = R"(
 mutation registerWithActionGrant($input: RegistrationWithActionGrantInput!) {
     registerWithActionGrant(registration: $input) {
         account { ...account }
@@ -350,8 +360,7 @@ mutation authorizeThirdParty($input: ThirdPartyAuthorizationInput!) {
 
 // ---- Profiles
 
-const Request<CreateProfileInput, CreateProfileResult> CreateProfileRequest{
-    {.Name = "createProfile", .Text = R"(
+static constexpr char CreateProfileText[] = R"(
 mutation createProfile($input: CreateProfileInput!) {
     createProfile(createProfile: $input) {
         account { ...account }
@@ -359,7 +368,18 @@ mutation createProfile($input: CreateProfileInput!) {
         profile { ...profile }
     }
 }
-)"}
+)";
+
+const Request<CreateProfileInput, CreateProfileResult> CreateProfileRequest{
+    {.Name = "createProfile", .Text = CreateProfileText}
+};
+
+const Request<CreateProfileInput, CreateProfileResult> CreateQuillonProfileRequest{
+    {.Name = "createProfile",
+     .WholeProfiles = true,
+     .LastFragments =
+         "profile consentPreferences locations paymentMethod subscriptions invoice flows account session",
+     .Text = CreateProfileText}
 };
 
 const Request<CreateProfileWithActionGrantInput, CreateProfileResult> CreateProfileWithActionGrantRequest{

@@ -65,6 +65,7 @@ extern const Request<ThirdPartyAuthorizationInput, ThirdPartyAuthorizationResult
 
 // Profiles
 extern const Request<CreateProfileInput, CreateProfileResult> CreateProfileRequest;
+extern const Request<CreateProfileInput, CreateProfileResult> CreateQuillonProfileRequest; // whole profiles
 extern const Request<CreateProfileWithActionGrantInput, CreateProfileResult>
     CreateProfileWithActionGrantRequest;
 extern const Request<SwitchProfileInput, SwitchProfileResult> SwitchProfileRequest;

@@ -51,8 +51,9 @@ DeviceManager::DeviceManager(
 
 Task<Ref<Grant>> DeviceManager::GetCachedDeviceGrantAsync(CancellationToken cancellation) {
     const auto grant = co_await grants_->GetAsync(cancellation);
-    if (grant)
-        grant->SubjectTokenTypeKey = "device"; // which is not stored
+    if (!grant || !IsSendableToken(grant->Assertion))
+        co_return nullptr;
+    grant->SubjectTokenTypeKey = "device"; // which is not stored
     co_return grant;
 }
 

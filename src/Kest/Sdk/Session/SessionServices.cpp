@@ -20,6 +20,7 @@ static Ref<Socket::SocketManager> MakeSocket(const SessionCore& core) {
                 [tokens = core.Tokens](QString refreshToken, QString provider) {
                     return tokens->ExchangeOffDeviceTokenAsync(refreshToken, provider);
                 },
+            .Logger = core.Logger,
         },
         core.Platform.MakeWebSocket,
         core.Platform.Environment,

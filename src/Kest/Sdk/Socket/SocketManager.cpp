@@ -77,8 +77,11 @@ Task<> SocketManager::LiveAsync(Ref<Life> life) {
             life->Connected.Set();
         }
         region = co_await Wait(life->Interrupted.Task(), token);
-        if (Clock::Elapsed() - begun < ShortConnection)
-            co_await Delay(configuration_->Extras->RetryPolicy->RetryBasePeriod, token);
+        const bool isLost = !life->Primary; // else the service asks us to move
+        if (isLost && Clock::Elapsed() - begun < ShortConnection)
+            co_await Delay(
+                std::max(configuration_->Extras->RetryPolicy->RetryBasePeriod, ShortestRetryWait), token
+            );
     }
 }
 
@@ -121,6 +124,10 @@ Task<Ref<LogSynchronizer>> SocketManager::ConnectAsync(Ref<Life> life, QString r
         const auto connected = co_await Settle(ShakeHandsAsync(region, token));
         if (!connected.Failure)
             co_return co_await connected.Work;
+        if (session_.Logger && !token.stop_requested()) {
+            const QString why = "The event socket cannot connect: " + connected.Failure.Text();
+            session_.Logger->Log(New<LogEvent>(why, Json(), LogLevel::Warn, true));
+        }
         if (!life->Primary)
             SetState(life, State::Disconnected);
         if (IsFinal(connected.Failure, token))
@@ -274,7 +281,7 @@ void SocketManager::Receive(const LogSynchronizer* connection, SocketMessage& me
         Detach(FollowAgeVerificationAsync(state, details), "Unable to tell how the check of the age went");
     } else if (!data->IsControlFrame()) {
         const auto received = data.As<ReceivedMessageData>();
-        if (!received || !TryResend(*received))
+        if (!received || (!received->ReceivedEventId.isEmpty() && !TryResend(*received)))
             MessageReceived.Raise(message);
     }
 }

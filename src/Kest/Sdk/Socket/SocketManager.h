@@ -38,6 +38,7 @@ struct SocketSession {
     std::function<Task<Ref<Session>>(CancellationToken cancellation)> GetSessionAsync;
     std::function<Ref<Session>()> StashedSession; // the last one known
     std::function<Task<>(QString offDeviceRefreshToken, QString provider)> ExchangeOffDeviceTokenAsync;
+    Ref<Sdk::Logger> Logger; // may be absent
 };
 
 class SocketManager : public Object {

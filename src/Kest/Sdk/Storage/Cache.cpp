@@ -6,8 +6,11 @@ static bool IsSecret(const QString& key) {
     return key == "Access" || key == "DeviceGrant";
 }
 
-FileCache::FileCache(Ref<System::IFolder> folder, Ref<System::ISecrets> secrets, QString scope)
+FileCache::FileCache(
+    Ref<System::IFolder> folder, Ref<System::ISecrets> secrets, QString scope, Ref<System::IFolder> kept
+)
     : folder_(std::move(folder)),
+      kept_(kept ? std::move(kept) : folder_),
       secrets_(std::move(secrets)),
       scope_(std::move(scope)) {
     Require("scope", scope_);
@@ -17,6 +20,10 @@ QString FileCache::NameOf(const QString& key) const {
     if (key.isEmpty())
         throw ArgumentNull("key");
     return scope_ + u'/' + key + ".json";
+}
+
+const Ref<System::IFolder>& FileCache::FolderOf(const QString& key) const {
+    return IsSecret(key) ? kept_ : folder_;
 }
 
 Task<> FileCache::SetItemAsync(QString key, Json value, CancellationToken cancellation) {
@@ -33,7 +40,9 @@ Task<> FileCache::SetLargeItemAsync(QString key, MakeItem make, CancellationToke
         QByteArray content = co_await OnWorker([make] { return make().Write(); });
         if (IsSecret(key))
             content = co_await secrets_->ProtectAsync(content);
-        co_await folder_->WriteAsync(name, content, cancellation);
+        co_await FolderOf(key)->WriteAsync(name, content, cancellation);
+        if (FolderOf(key) != folder_)
+            co_await folder_->DeleteAsync(name);
         co_return;
     } catch (...) {
         failure = Caught::Current();
@@ -46,7 +55,9 @@ Task<> FileCache::SetLargeItemAsync(QString key, MakeItem make, CancellationToke
 Task<Json> FileCache::TryGetItemAsync(QString key, CancellationToken cancellation) {
     const QString name = NameOf(key);
     const auto held = co_await busy_.Enter(cancellation);
-    const auto read = co_await Settle(folder_->ReadAsync(name, cancellation));
+    auto read = co_await Settle(FolderOf(key)->ReadAsync(name, cancellation));
+    if (read.Failed<System::FileNotFound>() && FolderOf(key) != folder_)
+        read = co_await Settle(folder_->ReadAsync(name, cancellation));
     if (read.Failed<System::FileNotFound>())
         co_return Json();
     QByteArray content = co_await read.Work;
@@ -58,7 +69,9 @@ Task<Json> FileCache::TryGetItemAsync(QString key, CancellationToken cancellatio
 Task<> FileCache::TryDeleteItemAsync(QString key, CancellationToken cancellation) {
     const QString name = NameOf(key);
     const auto held = co_await busy_.Enter(cancellation);
-    co_await folder_->DeleteAsync(name);
+    if (FolderOf(key) != folder_)
+        co_await folder_->DeleteAsync(name);
+    co_await FolderOf(key)->DeleteAsync(name);
 }
 
 } // namespace Kest::Sdk

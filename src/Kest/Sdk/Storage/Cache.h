@@ -33,11 +33,16 @@ Task<Ref<T>> TryGetRecordAsync(Ref<ICache> cache, QString key, CancellationToken
     co_return json.IsNull() ? nullptr : FromJson<T>(json);
 }
 
-// The files are stored in a folder of the scope's name. Tokens are encrypted; one from before, in the clear,
-// is still read.
+// The files are stored in a folder of the scope's name. Tokens are encrypted and go into the folder that is
+// kept, since cleaners empty the other; one from before, in the clear or in the other folder, is still read.
 class FileCache : public Object, public ICache {
 public:
-    FileCache(Ref<System::IFolder> folder, Ref<System::ISecrets> secrets, QString scope);
+    FileCache(
+        Ref<System::IFolder> folder,
+        Ref<System::ISecrets> secrets,
+        QString scope,
+        Ref<System::IFolder> kept = {}
+    );
 
     Task<> SetItemAsync(QString key, Json value, CancellationToken cancellation = {}) override;
     Task<> SetLargeItemAsync(QString key, MakeItem make, CancellationToken cancellation = {}) override;
@@ -46,8 +51,10 @@ public:
 
 private:
     QString NameOf(const QString& key) const;
+    const Ref<System::IFolder>& FolderOf(const QString& key) const;
 
     Ref<System::IFolder> folder_;
+    Ref<System::IFolder> kept_; // without one of its own, the same
     Ref<System::ISecrets> secrets_;
     QString scope_;
     AsyncLock busy_; // one operation at a time

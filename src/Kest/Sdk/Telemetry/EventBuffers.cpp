@@ -48,9 +48,8 @@ Task<> MervoEventBuffer::ValidateAsync(TelemetryBatch batch, CancellationToken c
     const auto response =
         co_await client_->ValidateMervoEventsAsync(std::move(batch), std::move(cancellation));
     for (const Json& result : response.Results) {
-        const auto type = result.IsNull()
-            ? ValidationResultType::Other
-            : ReadValidationResults(Json::Array({result}))[0]->ValidationResultType;
+        const auto type = result.IsNull() ? ValidationResultType::Other
+                                          : FromJson<ValidationResult>(result)->ValidationResultType;
         Json data = Json::Object();
         data.Add("result", result);
         logger_->Log(NameOf(type), std::move(data), true);
@@ -83,9 +82,16 @@ void TelemetryBufferStorage::Follow(BufferChanged& change) {
 }
 
 Task<> TelemetryBufferStorage::RestoreBufferAsync() {
-    if (!restored_)
-        restored_ = Try(ReadAsync(), "Unable to read the telemetry of the last run");
-    co_await *restored_;
+    const auto held = co_await writing_.Enter();
+    if (isRestored_)
+        co_return;
+    const auto read = co_await Settle(ReadAsync());
+    if (read.Failure && !isBroken_)
+        Alert("Unable to read the telemetry of the last run", read.Failure);
+    isBroken_ = bool(read.Failure);
+    isRestored_ = !read.Failure || read.Failed<JsonFailure>(); // other trouble may pass
+    if (read.Failed<JsonFailure>())
+        co_await Settle(cache_->TryDeleteItemAsync(key_));
 }
 
 Task<> TelemetryBufferStorage::ReadAsync() {
@@ -100,9 +106,10 @@ Task<> TelemetryBufferStorage::ReadAsync() {
 
 Task<> TelemetryBufferStorage::FlushBufferAsync() {
     isDue_ = false;
-    co_await RestoreBufferAsync(); // or it would be overwritten
+    if (!isRestored_)
+        co_await RestoreBufferAsync(); // or it would be overwritten
     const auto held = co_await writing_.Enter();
-    if (!std::exchange(isChanged_, false))
+    if (!isRestored_ || !std::exchange(isChanged_, false))
         co_return;
     const TimeSpan started = Clock::Elapsed();
     const auto written = co_await Settle(WriteAsync(buffer_->Undelivered()));

@@ -49,7 +49,7 @@ public:
         Ref<ICache> cache, QString key, Ref<ConcurrentDispatchManager> buffer, const RecordType& payload
     );
 
-    Task<> RestoreBufferAsync(); // what an earlier run has left, once
+    Task<> RestoreBufferAsync(); // what an earlier run has left; again only after a failure
     Task<> FlushBufferAsync();   // what has changed since the last time
 
 private:
@@ -61,8 +61,8 @@ private:
     QString key_;
     Ref<ConcurrentDispatchManager> buffer_;
     const RecordType* payload_;
-    std::optional<Task<bool>> restored_;
     AsyncLock writing_;
+    bool isRestored_ = false;
     bool isChanged_ = false;
     bool isDue_ = false;
     bool isBroken_ = false; // the last attempt has failed, and that was reported

@@ -5,9 +5,10 @@ namespace Kest::Sdk {
 using namespace Services;
 using namespace Services::Telemetry;
 
-// Every status is an answer. Only when the edge has rejected the token, the request goes out once more.
+// Every status is an answer, also when the edge rejects the token: a refresh would log events, whose upload
+// would be rejected in its turn.
 static std::vector<AnswerRow> AnyStatus() {
-    return {Succeeds(100, 400), {.From = 401, .To = 401, .AsksEdge = true}, Succeeds(402, 999)};
+    return {Succeeds(100, 999)};
 }
 
 static const Operation postEvents{
@@ -75,10 +76,7 @@ Task<ServiceAnswer> TelemetryClient::SendAsync(
 Task<TelemetryResponse> TelemetryClient::PostAsync(
     const Operation* operation, TelemetryBatch batch, CancellationToken cancellation
 ) {
-    const auto sent = co_await Settle(SendAsync(operation, std::move(batch), std::move(cancellation)));
-    if (sent.Failed<EdgeUnauthorizedException>())
-        co_return TelemetryResponse{.Error = sent.Failure};
-    const ServiceAnswer answer = co_await sent.Work;
+    const ServiceAnswer answer = co_await SendAsync(operation, std::move(batch), std::move(cancellation));
     TelemetryResponse response = ReadInstructions(answer);
     response.Error = FindError(answer);
     if (response.Error && !response.Error.As<ServerErrorException>())

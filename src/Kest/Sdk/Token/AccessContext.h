@@ -6,6 +6,13 @@
 
 namespace Kest::Sdk {
 
+// A token goes out in headers and in fields of a form, as it is.
+inline bool IsSendableToken(const QString& token) {
+    return !token.isEmpty() && std::ranges::none_of(token, [](QChar letter) {
+        return letter == u'&' || letter.category() == QChar::Other_Control;
+    });
+}
+
 struct Grant : RecordOf<Grant> {
     explicit Grant(QString subjectTokenTypeKey = {}) : SubjectTokenTypeKey(std::move(subjectTokenTypeKey)) {}
 
@@ -25,6 +32,10 @@ struct AccessContext : RecordOf<AccessContext, AccessToken> {
     std::optional<TimeSpan> ExpiresIn;
     DateTime IssuedAt = Clock::Now();
     bool IsInvalid = false;
+
+    bool IsSendable() const {
+        return IsSendableToken(Token) && (RefreshToken.isEmpty() || IsSendableToken(RefreshToken));
+    }
 
     RECORD(
         FIELD(RefreshToken, "refresh_token", Secret | OmitNull),

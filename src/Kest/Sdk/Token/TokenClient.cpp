@@ -49,9 +49,8 @@ TokenClient::TokenClient(
 // The endpoint takes the values as they are, without any encoding. No token has a character that ends a
 // field.
 static QString Field(const QString& name, const QString& value) {
-    for (const QChar letter : value)
-        if (letter == u'&' || letter.category() == QChar::Other_Control)
-            throw ArgumentFailure(name, "This is no token: it holds a character that would end it.");
+    if (!value.isEmpty() && !IsSendableToken(value))
+        throw ArgumentFailure(name, "This is no token: it holds a character that would end it.");
     return name + u'=' + value;
 }
 
@@ -78,6 +77,8 @@ Task<Ref<AccessContext>> TokenClient::ExchangeAsync(
     };
     const auto answer = co_await service_->SendAsync(exchange, sent, cancellation);
     const auto context = answer.As<AccessContext>();
+    if (!context->IsSendable())
+        throw Services::ServiceRequestException("The answer holds no token that could be sent.");
     context->HasCorrectDeviceId = true;
     const QByteArray region = answer.Headers.Value("X-Kesttech-Region");
     if (!region.isNull())

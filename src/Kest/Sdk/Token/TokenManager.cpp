@@ -23,7 +23,7 @@ TokenManager::TokenManager(
       geo_(std::move(geo)) {
     Require("configuration, tokenClient, accessStorage", configuration, client_, storage_);
     extras_ = configuration->Extras ? configuration->Extras : New<TokenManagerExtrasConfiguration>();
-    if (stored && stored->Context)
+    if (stored && stored->Context && stored->Context->IsSendable()) // else the grant gives a new one
         Begin(stored);
 }
 
@@ -78,6 +78,8 @@ Task<> TokenManager::RenewAsync(bool force, QString reason, CancellationToken ca
     const auto access = active_;
     if (access->Context->RefreshToken.isEmpty())
         co_return;
+    if (access == expired_) // the refresh that it would join waits for the handler, who may be the caller
+        expiry_.Throw();
     const auto refreshed = co_await Settle(refreshes_->RefreshAsync(force, reason, cancellation));
     const bool hasFailed = refreshed.Failure && Judge(refreshed.Failure.Pointer()) != Triage::Cancelled;
     if (force && hasFailed && access == active_ && !access->Context->IsInvalid) {
@@ -109,7 +111,13 @@ Task<bool> TokenManager::HandleExpiredAsync(Caught failure, CancellationToken ca
     const auto* refused = failure.As<Token::TokenExchangeBadRequestException>();
     if (!refused || !refused->HasReason(u"invalid_grant", u"expired-token") || !OnExpiredToken)
         co_return false;
-    co_return co_await OnExpiredToken(cancellation);
+    if (expired_ && expired_ == active_) // it is being asked already
+        co_return false;
+    expired_ = IsAccessModeSet() ? active_ : nullptr; // without a user, requests wait for the new token
+    expiry_ = failure;
+    const auto handled = co_await Settle(Async(OnExpiredToken, cancellation));
+    expired_ = nullptr;
+    co_return co_await handled.Work;
 }
 
 Task<> TokenManager::RefreshAccessTokenAsync(bool force, QString reason, CancellationToken cancellation) {

@@ -100,6 +100,8 @@ private:
     Ref<Access> active_;             // absent while there is no token
     Ref<RefreshManager> refreshes_;  // of the active token; another one begins without its failures
     std::optional<Task<>> followed_; // the last change that nobody had to wait for
+    Ref<Access> expired_;            // the user's token about which OnExpiredToken is being asked
+    Caught expiry_;                  // and the refusal of its refresh
 };
 
 } // namespace Kest::Sdk

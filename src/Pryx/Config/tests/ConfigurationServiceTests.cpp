@@ -35,6 +35,7 @@ protected:
         Deployment deployment = ReadDeployment();
         deployment.Settings->ConfigScheme = "http";
         deployment.Settings->ConfigDomain = service.authority();
+        deployment.Add(further_);
         return MakeConfigurationService(machine_, deployment);
     }
 
@@ -48,6 +49,7 @@ protected:
     }
 
     System::Machine machine_ = System::MakeMachine();
+    Json further_; // another deployment file
     CannedServer server_;
     AlertLog alerts_;
     Ref<WarningSink> warnings_ = New<WarningSink>();
@@ -75,6 +77,16 @@ TEST_F(ConfigurationServiceTest, LoadsTheDocumentOnceAndKeepsACopyForTheNextStar
     ASSERT_EQ(alerts_.Lines.size(), 1);
     EXPECT_TRUE(alerts_.Lines[0].startsWith("Configuration source 'remote' failed."));
     EXPECT_TRUE(alerts_.Lines[0].contains("HTTP exception: NotFound"));
+}
+
+TEST_F(ConfigurationServiceTest, TheCopyHasTheKeysOfItsDocumentAndNothingOfTheDeployment) {
+    server_.Answer("200 OK", Named);
+    RunToEnd(Start()->GetConfigurationAsync());
+    further_ = Json::Parse(R"({"configuration": {"media": {"userAgent": "changed"}}})");
+    Refuse(1);
+    const auto fromCopy = RunToEnd(Start()->GetConfigurationAsync());
+    EXPECT_EQ(GetPath(*fromCopy, "sdk.apiKey").ToText(), "served-key");
+    EXPECT_EQ(fromCopy->Media->UserAgent, "changed");
 }
 
 TEST_F(ConfigurationServiceTest, GoesOnWithTheBuiltInValuesUntilTheServiceAnswers) {
@@ -114,7 +126,7 @@ TEST_F(ConfigurationServiceTest, LoadsTheDocumentOfTheChosenEnvironmentAndDevice
     EXPECT_EQ(RunToEnd(service->GetConfigurationAsync()), chosen);
     ASSERT_EQ(server_.Requests.size(), 2);
     EXPECT_TRUE(server_.Requests.join().contains("/os/xbox/qa.json"));
-    EXPECT_TRUE(RunToEnd(machine_.Cache->ListAsync()).contains("config-qa-v1.22.json"));
+    EXPECT_TRUE(RunToEnd(machine_.Cache->ListAsync()).contains("config-xbox-qa-v1.22.json"));
 }
 
 TEST_F(ConfigurationServiceTest, EndsAtOnceWhenCancelled) {

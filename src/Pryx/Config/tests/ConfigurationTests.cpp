@@ -155,9 +155,8 @@ TEST(Configuration, RefusesAValueOfTheWrongTypeByItsPath) {
     }
 }
 
-TEST(Configuration, KeepsSecretsOutOfLogsAndCopies) {
+TEST(Configuration, KeepsSecretsOutOfLogs) {
     const auto configuration = MakeConfiguration(ReadDeployment().Configuration);
-    const QByteArray copy = ToCachedCopy(*configuration).Write();
     const QByteArray log = ToJson(*configuration, Use::Log).Write();
     for (const char* path :
          {"Sdk.ClientId",
@@ -167,10 +166,9 @@ TEST(Configuration, KeepsSecretsOutOfLogsAndCopies) {
           "Sentry.ClientKey"}) {
         const QByteArray secret = GetPath(*configuration, path).ToText().toUtf8();
         ASSERT_FALSE(secret.isEmpty()) << path;
-        EXPECT_FALSE(copy.contains(secret)) << path;
         EXPECT_FALSE(log.contains(secret)) << path;
     }
-    EXPECT_TRUE(copy.contains("getKavoVideo"));
+    EXPECT_TRUE(log.contains("getKavoVideo"));
 }
 
 TEST(Configuration, FollowsTheDeviceAndAFurtherFile) {

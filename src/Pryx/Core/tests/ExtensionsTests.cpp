@@ -1,5 +1,7 @@
+#include "Pryx/Core/CharacterGroups.h"
 #include "Pryx/Core/Collections.h"
 #include "Pryx/Core/ObjectDumper.h"
+#include "Pryx/Core/TextExtensions.h"
 #include "Pryx/Core/UriExtensions.h"
 
 #include "Platform/Testing/Testing.h"
@@ -100,6 +102,7 @@ TEST(UriExtensions, ReadsAndRewritesQueries) {
     EXPECT_EQ(AppendQueryString(uri, "y", "2").query(), "x=a+b&y=2");
     EXPECT_EQ(AppendQueryString(uri, "X", "2").query(), "x=a+b&X=2");
     EXPECT_THROW(AppendQueryString(uri, "x", "2"), ArgumentFailure);
+    EXPECT_EQ(ParseQueryString(QString("?a=1"))[u"a"], "1");
     EXPECT_FALSE(IsWebResource(QUrl("ms-appx:///Assets/a.json")));
     EXPECT_TRUE(IsWebResource(QUrl("HTTPS://host")));
 }
@@ -107,8 +110,9 @@ TEST(UriExtensions, ReadsAndRewritesQueries) {
 namespace {
 struct Address : RecordOf<Address> {
     QString City;
+    Ref<Address> Next;
 
-    RECORD(FIELD(City, "city"))
+    RECORD(FIELD(City, "city"), FIELD(Next, "next", OmitNull))
 };
 
 struct Person : RecordOf<Person> {
@@ -129,23 +133,34 @@ Ref<Person> Ann() {
 TEST(ObjectDumper, WritesAnyObjectWithoutItsSecrets) {
     EXPECT_EQ(
         ObjectDumper{.MaxLineCount = 99}.Dump(Ann()),
-        " 1 Root\n"
-        " 2 | name = \"\\\"Ann\\\"\"\n"
-        " 3 | password = \"***\"\n"
-        " 4 | homes\n"
-        " 5 | | [0]\n"
-        " 6 | | | city = \"Rome\"\n"
-        " 7 | | [1] = null"
+        " 1 Root (Person)\n"
+        " 2 | name = \"\\\"Ann\\\"\" (String)\n"
+        " 3 | password = \"***\" (String)\n"
+        " 4 | homes (List)\n"
+        " 5 | | homes[0] (Dictionary)\n"
+        " 6 | | | city = \"Rome\" (String)\n"
+        " 7 | | homes[1] = null (Object)"
     );
+    const Value shared = Value::Items{1};
+    const ObjectDumper narrow{.MaxDepth = 1, .MaxStringLength = 2, .MaxStringCount = 1};
     EXPECT_EQ(
-        (ObjectDumper{.MaxDepth = 1, .MaxStringLength = 2}.Dump(Value::Items{"long", 5s, Value::Items{1}})),
-        "   1 Root\n"
-        "   2 | [0] = \"lo...\"\n"
-        "   3 | [1] = 00:00:05\n"
-        "   4 | [2]\n"
-        "   5 | | <maximum depth reached>"
+        narrow.Dump(Value::Items{"long", 5s, shared, shared, "one\ntwo"}),
+        "   1 Root (List)\n"
+        "   2 | Root[0] = \"lo...\" (String)\n"
+        "   3 | Root[1] = 00:00:05 (TimeSpan)\n"
+        "   4 | Root[2] (List)\n"
+        "   5 | | <maximum depth reached>\n"
+        "   6 | Root[3] (List)\n"
+        "   7 | | <already dumped on line 4>\n"
+        "   8 | Root[4] (String)\n"
+        "   9 | + on...\n"
+        "  10 | + <maximum lines reached>"
     );
-    EXPECT_EQ(ObjectDumper{.MaxLineCount = 1}.Dump(Ann()), "1 Root\n2 <maximum lines reached>");
+    const auto home = New<Address>();
+    home->Next = home;
+    EXPECT_TRUE(ObjectDumper().Dump(home).contains("<already dumped>"));
+    home->Next = nullptr;
+    EXPECT_EQ(ObjectDumper{.MaxLineCount = 1}.Dump(Ann()), "1 Root (Person)\n2 <maximum lines reached>");
 }
 
 TEST(ToDictionary, NamesAllParts) {
@@ -156,4 +171,35 @@ TEST(ToDictionary, NamesAllParts) {
     EXPECT_TRUE(tree.At("none").IsNull());
     EXPECT_EQ(ToDictionary(7).At("(empty)").As<int>(), 7);
     EXPECT_EQ(ToDictionary(Value::Items{}).size(), 0u);
+}
+
+TEST(FixedSizeObservableCollection, IsMergedWithFewChangesAndTrimmedWhenItsSizeIsSet) {
+    FixedSizeObservableCollection<QString> list;
+    const auto text = [&] { return QStringList(list.begin(), list.end()).join(""); };
+    EXPECT_TRUE(Merge2(list, QStringList{"a", "b", "c"}));
+    int insertions = 0;
+    const Connection counted = list.Inserted.Connect([&] { ++insertions; });
+    EXPECT_FALSE(Merge2(list, QStringList{"a", "b", "c"}));
+    EXPECT_TRUE(Merge2(list, QStringList{"c", "d", "a"}));
+    EXPECT_EQ(text(), "cda");
+    EXPECT_EQ(insertions, 1);
+    list.SetMaxSize(2);
+    list.Add("e");
+    EXPECT_EQ(text(), "ae");
+}
+
+TEST(Collections, AreFlattenedAndGroupedByLetter) {
+    const auto below = [](int number) { return number < 10 ? List<int>{number * 10} : List<int>(); };
+    EXPECT_EQ(Flatten(List<int>{1, 2}, below), (List<int>{1, 10, 2, 20}));
+    QStringList groups;
+    for (const auto& group :
+         ToCharacterGroups(List<QString>{"Bo", "Äa", "7", "Ba", "日", ""}, std::identity()))
+        if (!group.Items.empty())
+            groups += group.Key + ':' + QStringList(group.Items.begin(), group.Items.end()).join(u',');
+    EXPECT_EQ(groups, (QStringList{"0-9:7", "A:Äa", "B:Ba,Bo", "#:,日"}));
+}
+
+TEST(Texts, LoseTheirEntitiesAndWhatIsNoDigit) {
+    EXPECT_EQ(HtmlDecode("<b>a  &amp;lt;&#32;&auml;&#x41;&nothing; &"), "<b>a  &lt; äA&nothing; &");
+    EXPECT_EQ(RemoveNonDigits("+49 (٣) 1"), "49٣1");
 }

@@ -32,7 +32,7 @@ Task<> IdentityService::CreateIdentityAsync(
         email, password, attributes, false, cancellation
     );
     co_await session_->Account->CreateAndAuthorizeAsync(
-        token->Token, KestAuthorizationProvider, {}, cancellation
+        token->Token, KestAuthorizationProvider, {}, false, cancellation
     );
 }
 

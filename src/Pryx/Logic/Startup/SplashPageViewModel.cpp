@@ -108,6 +108,7 @@ Task<> SplashPageViewModel::OpenSessionAsync(CancellationToken cancellation) {
         .Environment = sdk.Environment,
         .IsDebugEnabled = sdk.IsDebugEnabled,
         .ConfigHost = ConfigurationHost(*host),
+        .SchemaRegistry = needs_.ApplicationSettings->SchemaRegistry,
     };
     bootstrap.ConfigOverrides = co_await GetSdkConfigOverridesAsync(bootstrap.ConfigHost, cancellation);
 
@@ -125,6 +126,8 @@ Task<> SplashPageViewModel::OpenSessionAsync(CancellationToken cancellation) {
         addressOf(ConfigurationHost::Staging)
     };
     const auto metrics = New<PlatformMetricsProvider>(needs_.Machine->Process, needs_.Machine->Connectivity);
+    if (session_) // of the attempt before: the new one takes over the telemetry that this one leaves unsent
+        co_await session_->SuspendAsync(cancellation);
     session_ = co_await SdkSessionFactory::CreateAsync(
         bootstrap, domains, geo, metrics, cancellation, needs_.Machine.Get(), needs_.MediaCapabilities
     );

@@ -2,6 +2,7 @@
 
 #include "LanguageTag.h"
 #include "Pryx/Config/FeatureConfiguration.h"
+#include "Pryx/Core/Logger.h"
 #include "Pryx/Core/TextExtensions.h"
 #include "Replacer.h"
 
@@ -16,13 +17,13 @@ using Core::AreEqualIgnoringCase;
 template <class T>
 static Ref<T> Find(const List<Ref<T>>& entries, QString T::* member, const QString& text) {
     for (const Ref<T>& entry : entries)
-        if (AreEqualIgnoringCase(entry.Get()->*member, text))
+        if (entry && AreEqualIgnoringCase(entry.Get()->*member, text))
             return entry;
     return {};
 }
 
 static QString FirstFormat(const List<Ref<Models::OriginToDateFormat>>& formats, const QString& fallback) {
-    return formats.empty() || IsBlank(formats[0]->Format) ? fallback : formats[0]->Format;
+    return formats.empty() || !formats[0] || IsBlank(formats[0]->Format) ? fallback : formats[0]->Format;
 }
 
 LocalizationService::LocalizationService(
@@ -39,7 +40,9 @@ LocalizationService::LocalizationService(
       languagesOfUser_(std::move(languagesOfUser)) {
     REQUIRE(languageService_, userRegions_, globalizationService_, configuration_);
     languageService_->LanguageChanged.Connect(this, [this](Config::LanguageChangedArgs& args) {
-        args.Defer(FetchGlobalizationAsync(GetPryxLanguageTag(args.Language), args.Cancellation));
+        const auto fetched = FetchGlobalizationAsync(GetPryxLanguageTag(args.Language), args.Cancellation);
+        args.Defer(fetched);
+        Detach(fetched, "Unable to update globalization when the language changed.");
     });
 }
 
@@ -98,11 +101,14 @@ Task<> LocalizationService::SetPreferredUiLanguageAndResourcesAsync(
     const QString language = IsSupportedUiLanguage(preferredUiLanguage)
         ? preferredUiLanguage
         : GetDefaultUiLanguage(preferredUiLanguage);
-    if (!AreEqualIgnoringCase(language, previous)) {
+    if (!isChangeComplete_ || !AreEqualIgnoringCase(language, previous)) {
+        isChangeComplete_ = false;
         const auto updated =
             co_await Settle(languageService_->UpdateLanguageAndResourcesAsync(language, cancellation));
+        const bool isLatest = change == changes_; // a newer choice stands
+        if (isLatest)
+            isChangeComplete_ = !updated.Failure;
         if (updated.Failure) {
-            const bool isLatest = change == changes_; // a newer choice stands
             if (isLatest && Judge(updated.Failure.Pointer()) == Triage::Other)
                 co_await Try(
                     languageService_->UpdateLanguageAndResourcesAsync(previous, {}),
@@ -293,8 +299,9 @@ QString LocalizationService::RegionCode() const {
     if (!userRegions_->IsLoggedIn())
         return sessionLocation_;
     if (IsBlank(registrationLocation_)) {
-        Alert(
-            "Failed to retrieve registration region for logged in account. Falling back to session location."
+        Core::Logger::Current()->Log(
+            "Failed to retrieve registration region for logged in account. Falling back to session location.",
+            "DevAlert"
         );
         return sessionLocation_;
     }

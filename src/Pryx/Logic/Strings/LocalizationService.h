@@ -151,6 +151,7 @@ private:
     QString globalizationLanguage_; // for which it was fetched
     QString wantedLanguage_;        // for which it is being fetched, else the same
     int changes_ = 0;               // of the language, asked for here
+    bool isChangeComplete_ = true;  // the last one has brought all that belongs to its language
     QString sessionLocation_;
     QString registrationLocation_;
 };

@@ -1,5 +1,7 @@
 #include "Replacer.h"
 
+#include "Pryx/Core/Logger.h"
+
 namespace Pryx::Logic {
 
 Replacer& Replacer::Add(const QString& key, const QString& value) {
@@ -16,7 +18,7 @@ QString Replacer::Render() {
         QString alert = "Unprocessed placeholders found after Render: '" + template_ + "'. Keys & values: ";
         for (const auto& [key, value] : pairs_)
             alert += "('" + key + "', '" + value + "') ";
-        Alert(alert);
+        Core::Logger::Current()->Log(alert, "DevAlert", Core::LogLevel::Warning);
     }
     return template_.isNull() ? "" : template_;
 }

@@ -66,7 +66,9 @@ ResourceDictionaryService::ResourceDictionaryService(
       configuration_(std::move(configuration)) {
     REQUIRE(languageService, contentService_, configuration_);
     languageService->LanguageChanged.Connect(this, [this](Config::LanguageChangedArgs& args) {
-        args.Defer(LoadDictionariesAsync(GetPryxLanguageTag(args.Language), args.Cancellation));
+        const auto loaded = LoadDictionariesAsync(GetPryxLanguageTag(args.Language), args.Cancellation);
+        args.Defer(loaded);
+        Detach(loaded, "Unable to update resource dictionaries when the language changed.");
     });
 }
 

@@ -14,15 +14,21 @@ QuendaResourceService::QuendaResourceService(
     const QString& resourceName
 )
     : display_(StringDisplayOption(stringDisplayStorageService->StringDisplay())),
+      languages_(languages),
       packaged_(languages, "Pryx.UI/" + resourceName) {
     // Downloaded texts are of one language. Until the new ones are here, the packaged ones speak it already.
-    languages->Changed.Connect(this, [this] { SetResources({}); });
+    // On the way back, as after a change that has failed, its last download serves again.
+    languages->Changed.Connect(this, [this] {
+        customResources_ = downloads_.value(languages_->Current());
+        Changed.Raise();
+    });
 }
 
 void QuendaResourceService::SetResources(const Dict<QString>& customResources) {
     customResources_.clear();
     for (const auto& [key, text] : customResources)
         customResources_[key.toLower()] = text.isNull() ? "" : text;
+    downloads_[languages_->Current()] = customResources_;
     Changed.Raise();
 }
 

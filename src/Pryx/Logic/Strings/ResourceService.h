@@ -9,6 +9,14 @@ namespace Pryx::Logic {
 // For testers, who want to see which key a screen shows and which texts the download lacks.
 ENUM(StringDisplayOption, Normal, Key, Missing)
 
+// One entry of the list from which they choose.
+struct StringDisplay : RecordOf<StringDisplay> {
+    StringDisplayOption Id = StringDisplayOption::Normal;
+    QString Text;
+
+    RECORD(FIELD(Id, "id"), FIELD(Text, "text"))
+};
+
 class IStringDisplayStorageService {
 public:
     virtual ~IStringDisplayStorageService() = default;
@@ -43,8 +51,10 @@ public:
 
 private:
     StringDisplayOption display_;
+    Ref<Config::ApplicationLanguages> languages_;
     Config::ResourceLoader packaged_;
-    QHash<QString, QString> customResources_; // by keys in lower case
+    QHash<QString, QString> customResources_;           // by keys in lower case
+    QHash<QString, QHash<QString, QString>> downloads_; // the last one of each language
 };
 
 // One for each dictionary.

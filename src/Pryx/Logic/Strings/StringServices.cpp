@@ -3,6 +3,7 @@
 #include "PconStringService.h"
 #include "Pryx/Config/AccountConfiguration.h"
 #include "Pryx/Config/CrantleConfiguration.h"
+#include "Pryx/Core/Logger.h"
 #include "Replacer.h"
 
 namespace Pryx::Logic {
@@ -30,7 +31,7 @@ QString AccessibilityStringService::ConvertTimeSpanToAccessibleString(TimeSpan s
 
 QString PaywallStringService::GetResource(const QString& key) const {
     if (hash_.trimmed().isEmpty())
-        Alert("Paywall hash not populated for string resource retrieval.");
+        Core::Logger::Current()->Log("Paywall hash not populated for string resource retrieval.", "DevAlert");
     else if (const auto ofOffer = resourceService_->TryGetCustomResource(key + u'_' + hash_))
         return *ofOffer;
     return resourceService_->GetResource(key);

@@ -1,9 +1,9 @@
 #include "PictureStore.h"
 
 #include "Platform/System/Machine.h"
+#include "Platform/System/WebAddress.h"
 
 #include <QBuffer>
-#include <QFile>
 #include <QImageReader>
 #include <QPainter>
 
@@ -57,6 +57,16 @@ bool IsCutOff(const QByteArray& bytes) {
     return bytes.startsWith("\xFF\xD8") && !bytes.right(Trailer).contains("\xFF\xD9");
 }
 
+// What is scaled to fill the place. A picture of quite another shape is cut first: all of it might take
+// gigabytes. Others are not, because a whole JPEG decodes faster.
+QRect PartToScale(QSize picture, const PictureKey& key) {
+    const QSize shown = key.Size.scaled(picture, Qt::KeepAspectRatio).expandedTo({1, 1});
+    const bool isMostlyHidden = shown.width() < picture.width() / 4 || shown.height() < picture.height() / 4;
+    if (key.IsWhole || !isMostlyHidden)
+        return {{0, 0}, picture};
+    return {{(picture.width() - shown.width()) / 2, (picture.height() - shown.height()) / 2}, shown};
+}
+
 Prepared Prepare(QByteArray bytes, const PictureKey& key) {
     if (IsCutOff(bytes))
         throw PictureDelayed();
@@ -64,14 +74,22 @@ Prepared Prepare(QByteArray bytes, const PictureKey& key) {
     buffer.open(QIODevice::ReadOnly);
     QImageReader reader(&buffer);
     const auto fit = key.IsWhole ? Qt::KeepAspectRatio : Qt::KeepAspectRatioByExpanding;
-    if (reader.size().isValid())
-        reader.setScaledSize(reader.size().scaled(key.Size, fit).expandedTo({1, 1}));
+    const auto scaled = [&](QSize size) { return size.scaled(key.Size, fit).expandedTo({1, 1}); };
+    const QSize known = reader.size();
+    if (known.isValid()) {
+        const QRect part = PartToScale(known, key);
+        if (part.size() != known)
+            reader.setClipRect(part);
+        reader.setScaledSize(scaled(part.size()));
+    }
     QImage picture = reader.read();
     if (picture.isNull())
         throw PictureUnavailable(reader.errorString());
-    const QSize size = picture.size().scaled(key.Size, fit).expandedTo({1, 1});
-    if (picture.size() != size) // of a kind that tells its size only at the end
-        picture = picture.scaled(size, Qt::IgnoreAspectRatio, Qt::SmoothTransformation);
+    if (!known.isValid()) { // of a kind that tells its size only at the end
+        const QRect part = PartToScale(picture.size(), key);
+        picture =
+            picture.copy(part).scaled(scaled(part.size()), Qt::IgnoreAspectRatio, Qt::SmoothTransformation);
+    }
     picture.convertTo(QImage::Format_ARGB32_Premultiplied);
     const QColor tint = TintOf(picture);
     return {key.IsWhole ? picture : Cut(picture, key), tint};
@@ -140,12 +158,8 @@ Ref<StoredPicture> PictureStore::TakeNearest() {
 }
 
 Task<QByteArray> PictureStore::FetchAsync(QUrl url, CancellationToken cancellation) {
-    if (url.scheme() == "qrc" || url.isLocalFile()) {
-        QFile file(url.isLocalFile() ? url.toLocalFile() : ":" + url.path());
-        if (!file.open(QIODevice::ReadOnly))
-            throw PictureUnavailable();
-        co_return file.readAll();
-    }
+    if (!System::IsWebAddress(url))
+        throw PictureUnavailable("This is no address of the web: " + url.toString());
     const Ref<System::IHttpClient> http = http_ ? http_ : System::Machine::Current().Http;
     const auto response = co_await http->Send({.Url = url, .Limit = 30s}, cancellation);
     constexpr int FirstServerFailure = 500;

@@ -1,5 +1,7 @@
 #include "RichTextBlockImageControl.h"
 
+#include "Platform/System/WebAddress.h"
+
 namespace Pryx::UI {
 
 void RichTextBlockImageControl::OnPropertyChanged(const QString& name) {
@@ -16,10 +18,11 @@ void RichTextBlockImageControl::Rebuild() {
     if (!placeholder.isEmpty() && (before() + after).contains("${"))
         Alert("Unprocessed placeholders found: '" + before() + after + "'.");
 
+    SetImageSource(image && System::IsWebAddress(image->ImageUri()) ? image->ImageUri() : QUrl());
     QString picture;
-    if (at >= 0 && !image->ImageUri().isEmpty())
+    if (at >= 0 && !ImageSource().isEmpty())
         picture = QStringLiteral("<img src=\"%1\" height=\"%2\" width=\"%3\" align=\"middle\">")
-                      .arg(image->ImageUri().toString(QUrl::FullyEncoded).toHtmlEscaped())
+                      .arg(ImageSource().toString(QUrl::FullyEncoded).toHtmlEscaped())
                       .arg(qRound(image->ImageHeight()))
                       .arg(qRound(image->ImageHeight() * (ImageAspectRatio() > 0 ? ImageAspectRatio() : 1))
                       ); // or the height is ignored

@@ -12,6 +12,7 @@ class RichTextBlockImageControl : public Ui::Control {
     QML_NAMED_ELEMENT(RichTextBlockImageControlCode)
     PROPERTY(QString, Text, text)
     PROPERTY(Pryx::Logic::RichTextBlockImageModel*, RichTextBlockImageModel, richTextBlockImageModel, nullptr)
+    PROPERTY(QUrl, ImageSource, imageSource)                // the model's, if it is an address of the web
     PROPERTY(double, ImageAspectRatio, imageAspectRatio, 0) // once the picture is there
     PROPERTY(QString, Content, content)                     // as styled text
     PROPERTY(QString, Spoken, spoken)                       // as a screen reader says it

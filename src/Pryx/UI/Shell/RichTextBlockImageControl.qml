@@ -14,7 +14,7 @@ RichTextBlockImageControlCode {
     implicitHeight: label.implicitHeight
     imageAspectRatio: measured.implicitHeight > 0 ? measured.implicitWidth / measured.implicitHeight : 0
 
-    Image { id: measured; visible: false; source: control.richTextBlockImageModel?.imageUri ?? "" }
+    Image { id: measured; visible: false; source: control.imageSource }
     BalancedLabel {
         id: label
         width: parent.width

@@ -103,7 +103,7 @@ void HeroView::keyPressEvent(QKeyEvent* event) {
 
 void HeroView::TryStartAutoRotation() {
     constexpr int Fewest = 3;
-    if (Count() >= Fewest && !QAccessible::isActive())
+    if (Count() >= Fewest && !QAccessible::isActive() && Row()->Configuration().HeroAutoRotateDuration > 0s)
         rotation_ = Timer(Row()->Configuration().HeroAutoRotateDuration, [this] { Turn(); });
 }
 

@@ -37,6 +37,7 @@ const RequestRow* const All[] = {
     &RequestConnectedDeviceDetailsRequest,
     &AuthorizeThirdPartyRequest,
     &CreateProfileRequest,
+    &CreateQuillonProfileRequest,
     &CreateProfileWithActionGrantRequest,
     &SwitchProfileRequest,
     &DeleteProfileRequest,
@@ -87,10 +88,15 @@ const RequestRow* const All[] = {
     &ResendAgeVerificationPasscodeRequest,
 };
 
-QStringList Found(const QString& text, const char* pattern) {
+QStringList FoundInOrder(const QString& text, const char* pattern) {
     QStringList found;
     for (const auto& match : QRegularExpression(pattern).globalMatch(text))
         found += match.captured(1);
+    return found;
+}
+
+QStringList Found(const QString& text, const char* pattern) {
+    QStringList found = FoundInOrder(text, pattern);
     found.sort();
     return found;
 }
@@ -120,16 +126,23 @@ TEST(Documents, AreOneLineInTheOrderThatTheServiceKnows) {
         " updateProfileAutoplay(updateProfileAutoplay: $input) { accepted profile { ...profile } } }"
         "  fragment profile on Profile { id name } "
     );
+    const auto fragmentsOf = [](const RequestRow& request) {
+        return FoundInOrder(DocumentOf(request), R"(\bfragment (\w+))").join(u' ').toStdString();
+    };
+    const std::string ofProfile =
+        "languagePreferences playbackSettings avatar maturityRating parentalControls ";
+    const std::string ofAccount = ofProfile +
+        "paymentCard payPalExpress iDealPayment quillonRewards klarnaPayment mercadoPagoPayment "
+        "billingAddress metadata payerInfo countryOnlyBillingAddress mercadoPagoPayerInfo "
+        "profile consentPreferences locations paymentMethod subscriptions invoice flows ";
+    const std::string subscriber = "subscriber subscriberSubscription subscriptionProduct subscriptionTerm ";
+    EXPECT_EQ(fragmentsOf(EnableProfileKidsModeRequest), ofProfile + "profile");
     EXPECT_EQ(
-        Found(DocumentOf(EnableProfileKidsModeRequest), R"(\bfragment (\w+))"),
-        (QStringList{
-            "avatar",
-            "languagePreferences",
-            "maturityRating",
-            "parentalControls",
-            "playbackSettings",
-            "profile"
-        })
+        fragmentsOf(RegisterRequest), ofAccount + subscriber + "account session identity paywall documents"
+    );
+    EXPECT_EQ(
+        fragmentsOf(RegisterWithActionGrantRequest),
+        ofAccount + "account session identity " + subscriber + "paywall documents"
     );
     RequestRow noted{.Name = "noted", .Text = "{\n  currency #note\n    price\n}"};
     EXPECT_EQ(DocumentOf(noted), "{   currency \nprice }");

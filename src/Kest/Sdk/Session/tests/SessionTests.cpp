@@ -319,6 +319,22 @@ TEST_F(SessionTest, AnAnonymousSessionBeginsAnewWhenItsTimeIsOver) {
     EXPECT_FALSE(session->IsAuthorized("kest"));
 }
 
+TEST_F(SessionTest, ARequestOfTheExpiryCallbackDoesNotWaitForItsOwnRefresh) {
+    const auto session = Start();
+    LogIn(session);
+    session->SetAuthenticationExpiredCallback([session = session.Get()](CancellationToken) {
+        return Async([session]() -> Task<bool> {
+            const auto refused = co_await Settle(session->Orchestration->QueryAsync(MeRequest));
+            EXPECT_TRUE(refused.Failed<ExpiredAuthenticationException>());
+            co_await session->ResetAsync();
+            co_return true;
+        });
+    });
+    Clock::Advance(service_->Options.RefreshLifetime);
+    EXPECT_FALSE(RunToEnd(session->GetSessionTokenAsync()).isEmpty());
+    EXPECT_FALSE(session->IsAuthorized("kest"));
+}
+
 TEST_F(SessionTest, TheAccessStateRestoresASessionElsewhere) {
     const auto session = Start();
     LogIn(session);

@@ -89,6 +89,27 @@ TEST(Language, AFailedChangeGoesBackAndCanBeTriedAgain) {
     EXPECT_EQ(world.Localization->DateFormat(), "d. MMMM yyyy");
 }
 
+TEST(Language, ACancelledChangeIsMadeWhenItIsAskedForAgain) {
+    World world;
+    world.Globalization->Language.Held = true;
+    const auto first = world.Choose("de");
+    world.Globalization->Language.Waiting["de"].Cancel();
+    EXPECT_TRUE(Testing::Throws<Cancelled>(first));
+    world.Globalization->Language.Held = false;
+    RunToEnd(world.Choose("de"));
+    EXPECT_EQ(world.Localization->DateFormat(), "d. MMMM yyyy");
+}
+
+TEST(Language, AChangeWithoutTheNetworkLeavesTheDownloadedTexts) {
+    World world;
+    RunToEnd(world.Choose("ja"));
+    world.Globalization->Language.Fails = world.Download->Language.Fails = {"ja", "ko"};
+    EXPECT_TRUE(Testing::Throws<Pryx::Core::ContentException>(world.Choose("ko")));
+    EXPECT_EQ(world.Language->Language(), "ja");
+    EXPECT_EQ(world.Strings.Media->GetResource("btn_ok"), "media in ja");
+    EXPECT_EQ(world.Alerts.Lines.filter("Unable to update globalization").size(), 1);
+}
+
 TEST(Language, AnUnsupportedOneBecomesItsNearest) {
     World world;
     RunToEnd(world.Choose("de-AT"));

@@ -1,3 +1,4 @@
+#include "Pryx/Core/tests/LogLines.h"
 #include "Pryx/Logic/Strings/CustomStringService.h"
 #include "Pryx/Logic/Strings/RatingItemViewModel.h"
 #include "Pryx/Logic/Strings/Replacer.h"
@@ -51,14 +52,17 @@ TEST(Strings, TestersSeeKeys) {
 
 TEST(Strings, AnOfferHasItsOwnTexts) {
     World world;
+    const Pryx::LogLines log;
     const auto& paywall = world.Strings.Paywall;
     world.Resources.Paywall->SetResources({{"btn_login_offer1", "a\\nb"}, {"btn_login", "plain"}});
     EXPECT_EQ(paywall->btn_login(), "plain");
-    EXPECT_EQ(world.Alerts.Lines.size(), 1);
+    EXPECT_EQ(
+        log.Lines(), QStringList{"Information: Paywall hash not populated for string resource retrieval."}
+    );
     paywall->SetHash("offer1");
     EXPECT_EQ(paywall->btn_login(), "a\\nb");
     EXPECT_EQ(paywall->btn_logout(), "Log out");
-    EXPECT_EQ(world.Alerts.Lines.size(), 1);
+    EXPECT_EQ(log.Lines().size(), 1);
 }
 
 TEST(Strings, SpokenDurations) {
@@ -123,16 +127,16 @@ TEST(Strings, TheMostSpecificTextWins) {
 }
 
 TEST(Replacer, FillsInTheOrderOfItsPairs) {
-    Testing::AlertLog alerts;
+    const Pryx::LogLines log;
     EXPECT_EQ(Replacer("${Hours} and ${hours}").Add("hours", "2").Render(), "2 and 2");
     EXPECT_EQ(Replacer("${a}").Add("a", "${b}").Add("b", "c").Render(), "c");
     EXPECT_EQ(Replacer("${a}x").Add("a", {}).Render(), "x");
-    EXPECT_EQ(alerts.Lines.size(), 0);
+    EXPECT_EQ(log.Lines().size(), 0);
     EXPECT_EQ(Replacer("${a}", Qt::CaseSensitive).Add("A", "1").Render(), "${a}");
     EXPECT_EQ(Replacer("${a}").Add("b", "1").Add("a", "${b}").Render(), "${b}");
-    ASSERT_EQ(alerts.Lines.size(), 2);
-    EXPECT_TRUE(alerts.Lines[0].startsWith(
-        "Unprocessed placeholders found after Render: '${a}'. Keys & values: ('A', '1') "
+    ASSERT_EQ(log.Lines().size(), 2);
+    EXPECT_TRUE(log.Lines()[0].startsWith(
+        "Warning: Unprocessed placeholders found after Render: '${a}'. Keys & values: ('A', '1') "
     ));
     EXPECT_THROW(Replacer("").Add(" ", ""), ArgumentFailure);
 }

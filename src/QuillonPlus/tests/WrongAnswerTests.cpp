@@ -1,0 +1,200 @@
+#include "ApplicationTest.h"
+
+#include <QBuffer>
+#include <QDir>
+#include <QRegularExpression>
+#include <sys/resource.h>
+
+using namespace System;
+
+namespace {
+const QString Home = "New this month";
+const QString Trouble = "Something went wrong. Please try again.";
+
+// Changes an answer of the service, or says that it is none of those meant.
+using Change = std::function<bool(const QUrl& url, QByteArray& body)>;
+
+struct ChangedResponse : HttpResponse {
+    QByteArray Content;
+    Task<QByteArray> Body(CancellationToken) override { co_return Content; }
+};
+
+struct LyingService : Object, IHttpClient {
+    Task<Ref<HttpResponse>> Send(HttpRequest request, CancellationToken cancellation, Until) override {
+        const auto honest = co_await Honest->Send(request, cancellation);
+        const auto changed = New<ChangedResponse>();
+        changed->Status = honest->Status;
+        changed->Headers = honest->Headers;
+        changed->Url = honest->Url;
+        changed->Content = co_await honest->Body();
+        Lies += Lie(request.Url, changed->Content);
+        co_return changed;
+    }
+
+    Ref<IHttpClient> Honest = Machine::Current().Http;
+    Change Lie;
+    int Lies = 0;
+};
+
+Change InPlaceOf(const char* path, QByteArray answer) {
+    return
+        [=](const QUrl& url, QByteArray& body) { return url.path().contains(path) && (body = answer, true); };
+}
+
+// In the answers that hold the mark, each pattern gives way to its text.
+Change Replacing(const char* mark, std::vector<std::pair<QString, QString>> replacements) {
+    return [=](const QUrl&, QByteArray& body) {
+        if (!body.contains(mark))
+            return false;
+        QString text = QString::fromUtf8(body);
+        for (const auto& [pattern, replacement] : replacements)
+            text.replace(QRegularExpression(pattern), replacement);
+        return std::exchange(body, text.toUtf8()) != body;
+    };
+}
+
+Change WithToken(const QString& token) {
+    return Replacing(
+        "supportedUiLanguages", {{R"(\}\s*$)", R"(,"extensions":{"sdk":{"token":)" + token + "}}}"}}
+    );
+}
+
+QByteArray TallPicture() {
+    QImage picture(1, 600, QImage::Format_RGB32);
+    picture.fill(Qt::darkCyan);
+    QBuffer file;
+    picture.save(&file, "PNG");
+    return file.data();
+}
+
+long PeakMegabytes() {
+    rusage usage{};
+    getrusage(RUSAGE_SELF, &usage);
+    return usage.ru_maxrss / 1024;
+}
+
+struct WrongAnswer {
+    const char* Name;
+    Change Lie;
+    QString Text = Home; // what the user sees then
+    int Lies = 1;        // before the test goes on
+    int Sockets = 0;     // likewise, attempts to connect
+};
+
+class WrongAnswer_ : public ApplicationTest, public testing::WithParamInterface<WrongAnswer> {};
+} // namespace
+
+TEST_P(WrongAnswer_, IsBorneAndLeavesNothingBehind) {
+    const WrongAnswer& wrong = GetParam();
+    const long memoryBefore = PeakMegabytes();
+    const TimeSpan begun = Clock::Elapsed();
+    const auto liar = New<LyingService>();
+    liar->Lie = wrong.Lie;
+    Machine::Current().Http = liar;
+    const auto sockets = std::make_shared<int>();
+    Machine::Current().MakeWebSocket = [sockets] { return ++*sockets, MakeWebSocket(); };
+
+    Start();
+    ASSERT_TRUE(Shows(wrong.Text)) << WhatIsSeen();
+    ASSERT_TRUE(Testing::Driver::WaitUntil([&] {
+        return liar->Lies >= wrong.Lies && *sockets >= wrong.Sockets;
+    }));
+    EXPECT_LE(*sockets, 2 + (Clock::Elapsed() - begun) / 250ms);
+    Stop();
+
+    Machine::Current().Http = liar->Honest;
+    service_->Options.SignsNewDevicesIn = false; // so home needs what the first start has stored
+    Start();
+    EXPECT_TRUE(Shows(Home)) << WhatIsSeen();
+    EXPECT_LT(PeakMegabytes() - memoryBefore, 1200);
+}
+
+INSTANTIATE_TEST_SUITE_P(
+    ,
+    WrongAnswer_,
+    testing::Values(
+        WrongAnswer{"NoAccessToken", WithToken(R"({"refreshToken":"r","expiresIn":3600})"), Trouble},
+        WrongAnswer{"TokenOfTwoLines", WithToken(R"({"accessToken":"a\nb","expiresIn":3600})"), Trouble},
+        WrongAnswer{
+            "EndlessFile", InPlaceOf("/configs/", R"({"crantle":{"crantleBaseUrl":"file:///dev/zero?"}})")
+        },
+        WrongAnswer{.Name = "TallPictures", .Lie = InPlaceOf("/images/", TallPicture()), .Lies = 10},
+        WrongAnswer{
+            "HeroWithoutRest", InPlaceOf("/configs/", R"({"content":{"heroAutoRotateDuration":"00:00:00"}})")
+        },
+        WrongAnswer{
+            .Name = "RetriesWithoutRest",
+            .Lie = Replacing(
+                "retryBasePeriod",
+                {{R"("retryBasePeriod":\s*\d+)", R"("retryBasePeriod":0)"},
+                 {R"("retryMaxAttempts":\s*\d+)", R"("retryMaxAttempts":100000)"},
+                 {R"(ws://127\.0\.0\.1:\d+)", "ws://127.0.0.1:1"}}
+            ),
+            .Sockets = 5
+        },
+        WrongAnswer{
+            "NullFormat", Replacing("supportedUiLanguages", {{R"("formats":\s*\[)", R"("formats":[null,)"}})
+        },
+        WrongAnswer{"Bottomless", InPlaceOf("/configs/", QByteArray(20'000, '[') + QByteArray(20'000, ']'))}
+    ),
+    [](const auto& each) { return std::string(each.param.Name); }
+);
+
+// ---- Trouble on this machine
+
+namespace {
+struct LockedKeyring : Object, ISecrets {
+    Task<QString> GetAsync(QString) override { co_return throw SecretFailure(), QString(); }
+    Task<> SetAsync(QString, QString) override { co_return throw SecretFailure(); }
+    Task<> RemoveAsync(QString) override { co_return throw SecretFailure(); }
+    Task<QByteArray> ProtectAsync(QByteArray content) override { co_return throw SecretFailure(), content; }
+    Task<QByteArray> UnprotectAsync(QByteArray content) override { co_return throw SecretFailure(), content; }
+};
+
+// After a start in which the user has signed in; nobody else is.
+class Stored_ : public ApplicationTest {
+protected:
+    void SetUp() override {
+        ASSERT_NO_FATAL_FAILURE(VisitHome());
+        service_->Options.SignsNewDevicesIn = false;
+    }
+
+    void VisitHome() {
+        Start();
+        ASSERT_TRUE(Shows(Home)) << WhatIsSeen();
+        Stop();
+    }
+
+    // Of a file of the service client.
+    static QString NameOf(const QString& key) {
+        const QDir cache = QFileInfo(Machine::Current().Cache->PathOf("any")).dir();
+        return cache.entryList({"kest.sdk.*"}).value(0) + '/' + key + ".json";
+    }
+};
+} // namespace
+
+TEST_F(Stored_, TheSignInOutlastsAStartWithoutTheKeyringAndAnEmptiedCache) {
+    const auto secrets = std::exchange(Machine::Current().Secrets, New<LockedKeyring>());
+    Start();
+    EXPECT_TRUE(Testing::Driver::WaitUntil([&] {
+        return !alerts_.Lines.filter("Unable to store Access").empty();
+    }));
+    Stop();
+    Machine::Current().Secrets = secrets;
+    Machine::Current().Cache = MakeFolder();
+    VisitHome();
+}
+
+TEST_F(Stored_, ATokenThatCannotBeSentLeadsBackToTheGrant) {
+    const QByteArray access = R"({"context":{"access_token":"a\nb","refresh_token":"r"},"mode":["kest"]})";
+    RunToEnd(Machine::Current().Local->WriteAsync(NameOf("Access"), access));
+    service_->Options.SignsNewDevicesIn = true;
+    VisitHome();
+}
+
+TEST_F(Stored_, DamagedTelemetryIsToldOfOnce) {
+    RunToEnd(Machine::Current().Cache->WriteAsync(NameOf("StreamSampleBuffer"), "[{"));
+    VisitHome();
+    VisitHome();
+    EXPECT_EQ(alerts_.Lines.filter("telemetry of the last run").size(), 1);
+}
