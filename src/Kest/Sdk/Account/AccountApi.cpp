@@ -2,6 +2,7 @@
 
 #include "AccountExceptions.h"
 #include "Kest/Sdk/Errors/ApiExceptions.h"
+#include "ReasonCodes.h"
 
 namespace Kest::Sdk::Account {
 
@@ -21,8 +22,10 @@ static const Operation getAccount{
         },
     .Cases =
         {
-            Case<GetCurrentAccountUnauthorizedException, AccountNotFoundException>("account.get.failed"),
-            Case<GetCurrentAccountNotFoundException, AccountNotFoundException>("account.not.found"),
+            Case<GetCurrentAccountUnauthorizedException, AccountNotFoundException>(
+                ReasonCodes::AccountGetFailed
+            ),
+            Case<GetCurrentAccountNotFoundException, AccountNotFoundException>(ReasonCodes::AccountNotFound),
         },
 };
 
@@ -39,7 +42,8 @@ static const Operation updateAccount{
         },
     .Cases =
         {
-            Case<UpdateAttributesBadRequestException, AttributeValidationException>("payload.fields.incorrect"
+            Case<UpdateAttributesBadRequestException, AttributeValidationException>(
+                ReasonCodes::PayloadFieldsIncorrect
             ),
         },
 };
@@ -68,10 +72,10 @@ static const Operation authorize{
         },
     .Cases =
         {
-            Case<CreateAccountGrantForbiddenException, AccountBlockedException>("account.blocked"),
-            Case<CreateAccountGrantNotFoundException, AccountNotFoundException>("account.not.found"),
+            Case<CreateAccountGrantForbiddenException, AccountBlockedException>(ReasonCodes::AccountBlocked),
+            Case<CreateAccountGrantNotFoundException, AccountNotFoundException>(ReasonCodes::AccountNotFound),
             Case<CreateAccountGrantBadRequestException, InvalidTokenException>(
-                "payload.id-token.validation.failed"
+                ReasonCodes::PayloadIdTokenValidationFailed
             ),
         },
 };
@@ -89,9 +93,12 @@ static const Operation createAccount{
         },
     .Cases =
         {
-            Case<CreateAccountBadRequestException, InvalidTokenException>("payload.id-token.validation.failed"
+            Case<CreateAccountBadRequestException, InvalidTokenException>(
+                ReasonCodes::PayloadIdTokenValidationFailed
             ),
-            Case<CreateAccountBadRequestException, AttributeValidationException>("payload.fields.incorrect"),
+            Case<CreateAccountBadRequestException, AttributeValidationException>(
+                ReasonCodes::PayloadFieldsIncorrect
+            ),
         },
 };
 
@@ -172,7 +179,7 @@ Task<> AccountApi::CreateAndAuthorizeAsync(
         manager_->SendAsync(createAccount, RequestOf(identityToken, attributes, isTest), cancellation);
     const auto created = co_await Settle(creating);
     const auto* conflict = created.Failed<CreateAccountConflictException>();
-    if (!conflict || !conflict->HasReason(u"identity.already.used"))
+    if (!conflict || !conflict->HasReason(QString(ReasonCodes::IdentityAlreadyUsed)))
         co_await ServiceCaller::TranslateAsync(createAccount, creating);
     co_await ServiceCaller::TranslateAsync(
         authorize, manager_->SendAsync(authorize, RequestOf(identityToken), cancellation, provider)

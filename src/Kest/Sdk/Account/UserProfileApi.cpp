@@ -2,6 +2,7 @@
 
 #include "AccountExceptions.h"
 #include "Kest/Sdk/Errors/ApiExceptions.h"
+#include "ReasonCodes.h"
 
 namespace Kest::Sdk::UserProfile {
 
@@ -11,7 +12,7 @@ using Services::ClientRequestException;
 
 template <class Cause>
 static ErrorCase WithoutAccount() {
-    return Case<Cause, AccountNotFoundException>("account.get.failed", "account.not.found");
+    return Case<Cause, AccountNotFoundException>(ReasonCodes::AccountGetFailed, ReasonCodes::AccountNotFound);
 }
 
 template <class Public>
@@ -35,7 +36,7 @@ static const Operation getUserProfiles{
             WithoutAccount<GetUserProfilesUnauthorizedException>(),
             WithoutAccount<GetUserProfilesNotFoundException>(),
             Case<GetUserProfilesNotFoundException, ProfileRetrievalErrorException>(
-                "account.profile.read.failed"
+                ReasonCodes::AccountProfileReadFailed
             ),
         },
 };
@@ -55,7 +56,7 @@ static const Operation getUserProfile{
         {
             WithoutAccount<GetUserProfileUnauthorizedException>(),
             WithoutAccount<GetUserProfileNotFoundException>(),
-            When<UserProfileNotFoundException>("account.profile.not.found"),
+            When<UserProfileNotFoundException>(ReasonCodes::AccountProfileNotFound),
         },
 };
 
@@ -74,7 +75,7 @@ static const Operation getActiveUserProfile{
         {
             WithoutAccount<GetActiveUserProfileUnauthorizedException>(),
             WithoutAccount<GetActiveUserProfileNotFoundException>(),
-            When<UserProfileNotFoundException>("account.profile.not.found"),
+            When<UserProfileNotFoundException>(ReasonCodes::AccountProfileNotFound),
         },
 };
 
@@ -95,7 +96,7 @@ static const Operation createUserProfile{
             WithoutAccount<CreateUserProfileUnauthorizedException>(),
             WithoutAccount<CreateUserProfileNotFoundException>(),
             Case<CreateUserProfileBadRequestException, MaximumProfilesReachedException>(
-                "account.profiles.max.exceeded"
+                ReasonCodes::AccountProfilesMaxExceeded
             ),
         },
 };
@@ -116,8 +117,8 @@ static const Operation updateUserProfile{
         {
             WithoutAccount<UpdateUserProfileUnauthorizedException>(),
             WithoutAccount<UpdateUserProfileNotFoundException>(),
-            When<UserProfileNotFoundException>("account.profile.not.found"),
-            When<UpdateUserProfileException>("account.profile.update.failed"),
+            When<UserProfileNotFoundException>(ReasonCodes::AccountProfileNotFound),
+            When<UpdateUserProfileException>(ReasonCodes::AccountProfileUpdateFailed),
         },
 };
 
@@ -136,11 +137,11 @@ static const Operation deleteUserProfile{
     .Cases =
         {
             Case<DeleteUserProfileBadRequestException, UserProfileDeleteFailedException>(
-                "account.profile.delete.failed"
+                ReasonCodes::AccountProfileDeleteFailed
             ),
             WithoutAccount<DeleteUserProfileUnauthorizedException>(),
             WithoutAccount<DeleteUserProfileNotFoundException>(),
-            When<UserProfileNotFoundException>("account.profile.not.found"),
+            When<UserProfileNotFoundException>(ReasonCodes::AccountProfileNotFound),
         },
 };
 
@@ -159,9 +160,9 @@ static const Operation setActiveUserProfile{
         {
             WithoutAccount<SetActiveUserProfileUnauthorizedException>(),
             WithoutAccount<SetActiveUserProfileNotFoundException>(),
-            When<UserProfileNotFoundException>("account.profile.not.found"),
-            When<ProfilePinMissingException>("account.profile.pin.missing"),
-            When<ProfilePinInvalidException>("account.profile.pin.invalid"),
+            When<UserProfileNotFoundException>(ReasonCodes::AccountProfileNotFound),
+            When<ProfilePinMissingException>(ReasonCodes::ProfilePinMissing),
+            When<ProfilePinInvalidException>(ReasonCodes::ProfilePinInvalid),
         },
 };
 

@@ -124,7 +124,7 @@ protected:
         domains.Prod = service_->Origin();
         System::Machine machine = machine_;
         machine.Http = outside_;
-        machine.Cache = outside_;
+        machine.Cache = machine.Local = outside_;
         const auto session =
             RunToEnd(Kest::Sdk::SdkSessionFactory::CreateAsync(bootstrap, domains, {}, {}, {}, &machine));
         session->Core.Logger->BaseLogLevel = Kest::Sdk::LogLevel::Trace;

@@ -133,9 +133,13 @@ TEST_F(SessionTest, AHundredCallersCauseOneRefresh) {
             RejectTokenAt("me", 100);
         else
             LetTokenExpire();
+        AddFault(R"({"where": "token/exchange", "delay": 1, "times": 1})"); // until all have been rejected
         std::vector<Task<Ref<Orchestration::Models::Me>>> callers;
         for (int i = 0; i < 100; ++i)
             callers.push_back(session->Orchestration->QueryAsync(MeRequest));
+        while (!service_->Faults.All().empty())
+            RunToEnd(NextTurn());
+        Clock::Advance(1s);
         for (const auto& caller : callers)
             EXPECT_TRUE(RunToEnd(caller)->Account);
         EXPECT_EQ(outside_->Count(exchange), 1);
@@ -323,7 +327,7 @@ TEST_F(SessionTest, ARequestOfTheExpiryCallbackDoesNotWaitForItsOwnRefresh) {
     const auto session = Start();
     LogIn(session);
     session->SetAuthenticationExpiredCallback([session = session.Get()](CancellationToken) {
-        return Async([session]() -> Task<bool> {
+        return Async(session, [session]() -> Task<bool> {
             const auto refused = co_await Settle(session->Orchestration->QueryAsync(MeRequest));
             EXPECT_TRUE(refused.Failed<ExpiredAuthenticationException>());
             co_await session->ResetAsync();

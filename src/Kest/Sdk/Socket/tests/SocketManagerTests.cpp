@@ -306,16 +306,17 @@ TEST_F(SocketManagerTest, AMessageThatTheServiceCouldNotTakeGoesOutOnceMore) {
     EXPECT_EQ(answer(1, "rejected.internal-failure"), 1);
     EXPECT_EQ(answer(1, "rejected.internal-failure"), 0);
     EXPECT_EQ(answer(2, "delivered.sync"), 0);
+    Write(ReceivedMessageData::EventUrn, "for nothing", R"({"status":"delivered.sync"})");
     EXPECT_EQ(heard_, QStringList(3, ReceivedMessageData::EventUrn));
 }
 
 TEST_F(SocketManagerTest, MovesToAnotherRegionWithoutAGap) {
     Start();
-    Clock::Advance(1min);
     States();
     ScriptedService::WebSocket* old = service_->Open;
     service_->Faults = {SocketFault::NeverAnswers};
     Write(ReconnectMessageData::EventUrn, "r", R"({"region":"us"})");
+    EXPECT_EQ(service_->Requests.last(), "wss://us/socket"); // at once, however young the connection is
     old->Write(ScriptedService::Envelope("urn:note", "1", R"({"text":"1"})"));
     EXPECT_EQ(heard_, QStringList("1")); // the old connection is still in use
     EXPECT_EQ(service_->Closed, QStringList());

@@ -59,6 +59,8 @@ struct TestCache : Object, ICache {
         co_return;
     }
     Task<Json> TryGetItemAsync(QString key, CancellationToken) override {
+        if (IsUnreadable)
+            throw System::FileFailure();
         const Json* item = Items.Find(key);
         co_return item ? *item : Json();
     }
@@ -69,6 +71,7 @@ struct TestCache : Object, ICache {
 
     Dict<Json> Items;
     bool IsFull = false;
+    bool IsUnreadable = false;
 };
 
 Ref<MervoTelemetryPayload> MakeEvent(const QString& urn) {
@@ -243,6 +246,21 @@ TEST_F(TelemetryManagerTest, ANewRunSendsWhatTheLastOneLeft) {
     sent.sort();
     EXPECT_EQ(sent, QStringList({"mervo: c a b", "mervo: q", "samples: urn:kesttech:api:stream-sample"}));
     EXPECT_EQ(cache_->Items.size(), 0);
+}
+
+TEST_F(TelemetryManagerTest, WhatCannotBeReadNowStaysForTheNextResume) {
+    const AlertLog alerts;
+    Report("a");
+    After(1s);
+    manager_ = New<TelemetryManager>(configuration_, client_, cache_, logger_);
+    cache_->IsUnreadable = true;
+    RunToEnd(manager_->ResumeAsync({}));
+    Report("b");
+    RunToEnd(manager_->SuspendAsync({}));
+    EXPECT_EQ(Stored(), "a");
+    cache_->IsUnreadable = false;
+    RunToEnd(manager_->ResumeAsync({}));
+    EXPECT_EQ(After(10s), QStringList("mervo: b a"));
 }
 
 TEST_F(TelemetryManagerTest, AFullDiskLosesNothing) {

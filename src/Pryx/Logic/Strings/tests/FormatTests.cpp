@@ -1,3 +1,4 @@
+#include "Pryx/Core/tests/LogLines.h"
 #include "Pryx/Logic/Strings/DatePattern.h"
 #include "Pryx/Logic/Strings/LanguageTag.h"
 #include "Pryx/Logic/Strings/PackageVersion.h"
@@ -47,8 +48,9 @@ TEST(Formats, OfTheRegionWhereTheUserIs) {
 
     world.Users->LoggedIn = true; // the account's country counts, once it is known
     RunToEnd(world.Choose("en"));
+    const Pryx::LogLines log;
     EXPECT_EQ(world.Localization->RegionCode(), "US");
-    EXPECT_EQ(world.Alerts.Lines.size(), 1);
+    EXPECT_EQ(log.Lines().filter("Information: Failed to retrieve registration region").size(), 1);
     world.Users->Registration = "GB";
     RunToEnd(world.Choose("en"));
     EXPECT_EQ(world.Localization->ShortTimeFormat(), "HH:mm");
