@@ -7,6 +7,7 @@
 namespace Kest::Sdk::UserProfile {
 
 using namespace Services::Account;
+namespace ReasonCodes = Account::ReasonCodes;
 using Account::AccountNotFoundException;
 using Services::ClientRequestException;
 

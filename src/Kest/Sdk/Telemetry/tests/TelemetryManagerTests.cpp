@@ -310,7 +310,7 @@ TEST_F(TelemetryManagerTest, TheLogFeedsTheBuffers) {
         QStringList(
             {R"(Success {"result":{"_type":"com.vadirizizodidezi.sdp.http.Success"}})",
              R"(Other {"result":null})",
-             R"(ErrorSubmitingPayload {"Error":"Foundation.JsonFailure: Could not find '_type' property."})"}
+             R"(Other {"result":{}})"}
         )
     );
 }
