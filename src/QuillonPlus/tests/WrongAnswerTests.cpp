@@ -59,12 +59,15 @@ Change WithToken(const QString& token) {
     );
 }
 
-QByteArray TallPicture() {
+bool MakeTall(const QUrl&, QByteArray& body) {
+    if (!body.startsWith("\xFF\xD8") && !body.startsWith("\x89PNG"))
+        return false;
     QImage picture(1, 600, QImage::Format_RGB32);
     picture.fill(Qt::darkCyan);
     QBuffer file;
     picture.save(&file, "PNG");
-    return file.data();
+    body = file.data();
+    return true;
 }
 
 long PeakMegabytes() {
@@ -88,6 +91,12 @@ TEST_P(WrongAnswer_, IsBorneAndLeavesNothingBehind) {
     const WrongAnswer& wrong = GetParam();
     const long memoryBefore = PeakMegabytes();
     const TimeSpan begun = Clock::Elapsed();
+    const bool stopsTheStart = wrong.Text != Home;
+    if (stopsTheStart) { // so that there is a sign-in to lose
+        Start();
+        ASSERT_TRUE(Shows(Home)) << WhatIsSeen();
+        Stop();
+    }
     const auto liar = New<LyingService>();
     liar->Lie = wrong.Lie;
     Machine::Current().Http = liar;
@@ -100,6 +109,11 @@ TEST_P(WrongAnswer_, IsBorneAndLeavesNothingBehind) {
         return liar->Lies >= wrong.Lies && *sockets >= wrong.Sockets;
     }));
     EXPECT_LE(*sockets, 2 + (Clock::Elapsed() - begun) / 250ms);
+    if (stopsTheStart) {
+        liar->Lie = [](const QUrl&, QByteArray&) { return false; };
+        user_->Press(Qt::Key_Return);
+        EXPECT_TRUE(Shows(Home)) << WhatIsSeen();
+    }
     Stop();
 
     Machine::Current().Http = liar->Honest;
@@ -118,7 +132,7 @@ INSTANTIATE_TEST_SUITE_P(
         WrongAnswer{
             "EndlessFile", InPlaceOf("/configs/", R"({"crantle":{"crantleBaseUrl":"file:///dev/zero?"}})")
         },
-        WrongAnswer{.Name = "TallPictures", .Lie = InPlaceOf("/images/", TallPicture()), .Lies = 10},
+        WrongAnswer{.Name = "TallPictures", .Lie = MakeTall, .Lies = 6},
         WrongAnswer{
             "HeroWithoutRest", InPlaceOf("/configs/", R"({"content":{"heroAutoRotateDuration":"00:00:00"}})")
         },
@@ -188,8 +202,13 @@ TEST_F(Stored_, TheSignInOutlastsAStartWithoutTheKeyringAndAnEmptiedCache) {
 TEST_F(Stored_, ATokenThatCannotBeSentLeadsBackToTheGrant) {
     const QByteArray access = R"({"context":{"access_token":"a\nb","refresh_token":"r"},"mode":["kest"]})";
     RunToEnd(Machine::Current().Local->WriteAsync(NameOf("Access"), access));
-    service_->Options.SignsNewDevicesIn = true;
-    VisitHome();
+    Start();
+    const auto navigation = app_->Services().Resolve<Pryx::Logic::INavigationService>();
+    EXPECT_TRUE(Testing::Driver::WaitUntil([&] {
+        return navigation->GetCurrentPage(Pryx::Logic::NavigationFrame::RootFrame) ==
+            Pryx::Logic::NavigationPage::WelcomePage;
+    })) << WhatIsSeen();
+    EXPECT_EQ(service_->State.Devices.size(), 1);
 }
 
 TEST_F(Stored_, DamagedTelemetryIsToldOfOnce) {
