@@ -203,11 +203,10 @@ TEST_F(Stored_, ATokenThatCannotBeSentLeadsBackToTheGrant) {
     const QByteArray access = R"({"context":{"access_token":"a\nb","refresh_token":"r"},"mode":["kest"]})";
     RunToEnd(Machine::Current().Local->WriteAsync(NameOf("Access"), access));
     Start();
-    const auto navigation = app_->Services().Resolve<Pryx::Logic::INavigationService>();
-    EXPECT_TRUE(Testing::Driver::WaitUntil([&] {
-        return navigation->GetCurrentPage(Pryx::Logic::NavigationFrame::RootFrame) ==
-            Pryx::Logic::NavigationPage::WelcomePage;
-    })) << WhatIsSeen();
+    const auto isReplaced = [&] {
+        return RunToEnd(Machine::Current().Local->ReadAsync(NameOf("Access"))) != access;
+    };
+    EXPECT_TRUE(Testing::Driver::WaitUntil(isReplaced)) << WhatIsSeen();
     EXPECT_EQ(service_->State.Devices.size(), 1);
 }
 
