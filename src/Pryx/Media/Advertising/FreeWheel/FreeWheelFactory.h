@@ -8,8 +8,9 @@ namespace Pryx::Media::Advertising::FreeWheel {
 
 struct FreeWheelFactory {
     static Ref<FWAdResponse> CreateFromSmartXml(const QByteArray& document);
-    static Ref<FWNonTemporalAdSlot> LoadNonTemporalAdSlot(const XmlElement& element
-    ); // no response leads to one
+
+    // No response leads to one of these.
+    static Ref<FWNonTemporalAdSlot> LoadNonTemporalAdSlot(const XmlElement& element);
 };
 
 } // namespace Pryx::Media::Advertising::FreeWheel

@@ -12,6 +12,9 @@ using Extensions::GetBoolAttribute;
 namespace {
 using Elements = std::vector<const XmlElement*>;
 
+// A merge can add each element of a wrapper to each element behind it. This many pairs are allowed in a read.
+constexpr qint64 MaxMergedPairs = 5'000'000;
+
 // How one document of a chain is read.
 struct Terms {
     bool MayFollow() const { return MaxRedirectDepth.value_or(1) >= 1; }
@@ -41,14 +44,6 @@ std::vector<Elements> GroupIntoPods(const XmlElement& root, bool allowMultipleAd
     return pods;
 }
 
-List<Ref<Ad>> Wrap(const Ad& wrapper, const Ref<AdPod>& pod) {
-    List<Ref<Ad>> ads;
-    if (pod)
-        for (const Ref<Ad>& ad : pod->Ads)
-            ads.Add(MergeWrappedAd(wrapper, *ad));
-    return ads;
-}
-
 // One read, with all the documents that it leads to.
 class VastRead final : public Object {
 public:
@@ -63,6 +58,7 @@ public:
         if (!isVast1 && !root.Is(u"VAST"))
             throw NotImplemented();
 
+        elementsRead_ += root.CountElements();
         const auto payload = New<AdDocumentPayload>();
         payload->Version = root.Attribute("version");
         if (!isVast1)
@@ -86,6 +82,7 @@ private:
         const Ref<Ad> wrapperAd = LoadWrapperAd(wrapper);
         const auto uri = GetUriValue(wrapper.Child(u"VASTAdTagURI").Text());
 
+        const qint64 readBefore = elementsRead_;
         Ref<AdPod> pod;
         if (uri && terms.MayFollow()) {
             Terms next = terms.Deeper();
@@ -98,7 +95,7 @@ private:
         }
         if ((!pod || pod->Ads.empty()) && GetBoolAttribute(wrapper.Attributes(), "fallbackOnNoAd"))
             pod = AdModelFactory::FallbackAdPod;
-        co_return Wrap(*wrapperAd, pod);
+        co_return Wrap(*wrapperAd, pod, wrapper.CountElements() * (elementsRead_ - readBefore));
     }
 
     Task<List<Ref<Ad>>> LoadVast1AdsAsync(const XmlElement* element, Terms terms) {
@@ -108,10 +105,23 @@ private:
         const Ref<Ad> wrapperAd = LoadVast1WrapperAd(wrapper);
         const auto uri = GetUriValue(wrapper.Child(u"VASTAdTagURL").Text());
 
+        const qint64 readBefore = elementsRead_;
         Ref<AdPod> pod;
         if (uri && terms.MayFollow())
             pod = co_await FollowAsync(*uri, terms.Deeper());
-        co_return Wrap(*wrapperAd, pod);
+        co_return Wrap(*wrapperAd, pod, wrapper.CountElements() * (elementsRead_ - readBefore));
+    }
+
+    List<Ref<Ad>> Wrap(const Ad& wrapper, const Ref<AdPod>& pod, qint64 pairs) {
+        List<Ref<Ad>> ads;
+        if (!pod || pod->Ads.empty())
+            return ads;
+        if (mergedPairs_ + pairs > MaxMergedPairs)
+            throw WrappersTooLargeFailure();
+        mergedPairs_ += pairs;
+        for (const Ref<Ad>& ad : pod->Ads)
+            ads.Add(MergeWrappedAd(wrapper, *ad));
+        return ads;
     }
 
     // The first pod of the document there.
@@ -128,6 +138,8 @@ private:
     WrapperDelegate fetch_;
     CancellationToken cancellation_;
     int followed_ = 0;
+    qint64 elementsRead_ = 0;
+    qint64 mergedPairs_ = 0;
 };
 } // namespace
 

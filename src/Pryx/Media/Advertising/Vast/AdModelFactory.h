@@ -7,6 +7,7 @@
 namespace Pryx::Media::Advertising::Vast {
 
 FAILURE(TooManyWrappersFailure, Failure, "The ad's wrappers do not come to an end.")
+FAILURE(WrappersTooLargeFailure, Failure, "The ad's wrappers add too much to their ads.")
 
 using WrapperDelegate = std::function<Task<QByteArray>(QUrl uri, CancellationToken cancellation)>;
 
@@ -18,6 +19,7 @@ struct AdModelFactory {
 
     // Without allowMultipleAds, ads with a sequence number are left out. A wrapper that fails (also for a
     // limit above, or an address that is not http or https) gives no ad; only in VAST 1 it fails the read.
+    // So does, in any version, a wrapper whose beacons times its ads would exhaust the memory.
     static Task<Ref<AdDocumentPayload>> LoadAsync(
         QByteArray document,
         std::optional<int> maxRedirectDepth,

@@ -1,5 +1,7 @@
 #include "WrapperMerge.h"
 
+#include <QSet>
+
 namespace Pryx::Media::Advertising::Vast {
 
 template <class T>
@@ -25,13 +27,22 @@ static Ref<T> FindBy(const List<Ref<T>>& items, QString T::* key, const QString&
     return found == items.end() ? nullptr : *found;
 }
 
+static void AppendOtherPrograms(List<Ref<Icon>>& to, const List<Ref<Icon>>& icons) {
+    QSet<QString> programs;
+    for (const Ref<Icon>& icon : to)
+        programs.insert(icon->Program);
+    for (const Ref<Icon>& icon : icons) {
+        if (!programs.contains(icon->Program))
+            to.Add(icon);
+        programs.insert(icon->Program);
+    }
+}
+
 static void MergeWrappedCreative(const CreativeLinear& wrapper, CreativeLinear& linear) {
     Append(linear.TrackingEvents, wrapper.TrackingEvents);
     Append(linear.ClickTracking, wrapper.ClickTracking);
     Append(linear.CustomClick, wrapper.CustomClick);
-    for (const Ref<Icon>& icon : wrapper.Icons)
-        if (!FindBy(linear.Icons, &Icon::Program, icon->Program))
-            linear.Icons.Add(icon);
+    AppendOtherPrograms(linear.Icons, wrapper.Icons);
     Append(linear.MediaFiles, wrapper.MediaFiles);
     Append(linear.Extensions, wrapper.Extensions);
     if (wrapper.ClickThrough)

@@ -53,8 +53,8 @@ void XmlElement::Read(QXmlStreamReader& reader, int depth) {
         throw XmlFailure("The document is nested too deeply.");
     localName_ = reader.name().toString();
     isInNamespace_ = !reader.namespaceUri().isEmpty();
-    for (const QXmlStreamAttribute& attribute :
-         reader.attributes()) // a plain copy would pin the reader's buffer
+    // A plain copy would pin the reader's buffer.
+    for (const QXmlStreamAttribute& attribute : reader.attributes())
         attributes_.append(attribute.qualifiedName().toString(), attribute.value().toString());
 
     QString run; // may arrive in several pieces
@@ -106,6 +106,13 @@ std::vector<const XmlElement*> XmlElement::Children(QStringView path) const {
 const XmlElement& XmlElement::FirstChild() const {
     const auto found = std::ranges::find_if(content_, &XmlElement::operator bool);
     return found == content_.end() ? Missing() : *found;
+}
+
+qint64 XmlElement::CountElements() const {
+    qint64 count = *this ? 1 : 0;
+    for (const XmlElement& part : content_)
+        count += part.CountElements();
+    return count;
 }
 
 QString XmlElement::Text() const {

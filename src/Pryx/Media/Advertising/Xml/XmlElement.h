@@ -28,6 +28,7 @@ public:
     const XmlElement& Child(QStringView path) const;
     std::vector<const XmlElement*> Children(QStringView path) const;
     const XmlElement& FirstChild() const;
+    qint64 CountElements() const; // itself and all inside
 
     QString Text() const; // of all that is inside, without the white space that stands alone between tags
     bool HasOwnText() const;

@@ -1,6 +1,7 @@
 #include "Documents.h"
 #include "Platform/Streaming/LoopbackServer.h"
 #include "Platform/Testing/CannedServer.h"
+#include "Platform/Testing/Mutation.h"
 #include "Pryx/Core/EnvironmentHelper.h"
 #include "Pryx/Media/Advertising/FreeWheel/FreeWheelAddIn.h"
 #include "Pryx/Media/Advertising/FreeWheel/FreeWheelExtensions.h"
@@ -179,6 +180,16 @@ TEST_F(FreeWheel_, WhatIsNoResponseFails) {
     for (const QByteArray& document : QByteArrayList{"<AdResponse/>", "<adResponse xmlns='urn:x'/>", endless})
         EXPECT_THROW(FreeWheelFactory::CreateFromSmartXml(document), ArgumentFailure);
     EXPECT_THROW(FreeWheelFactory::CreateFromSmartXml("<adResponse>"), XmlFailure);
+}
+
+TEST_F(FreeWheel_, DamagedResponsesAreReadOrFail) {
+    ForEachMutation(ReadDocument("response"), [](const QByteArray& damaged) {
+        try {
+            FreeWheelFactory::CreateFromSmartXml(damaged);
+        } catch (const Failure& failure) {
+            EXPECT_NE(QString(failure.Name()), "NullReference") << damaged.data();
+        }
+    });
 }
 
 TEST_F(FreeWheel_, ReferencesThatLeadToARenditionBecomeResources) {

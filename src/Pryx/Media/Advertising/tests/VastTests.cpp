@@ -251,6 +251,15 @@ TEST_F(Vast_, CirclesOfWrappersEnd) {
     }
 }
 
+TEST_F(Vast_, AWrapperCannotMultiplyItsBeaconsWithoutBound) {
+    const QByteArray impressions = QByteArray("<Impression/>").repeated(3000);
+    const QByteArray wrapper =
+        Root(Wrapper("http://ads/inline").replace("</Wrapper>", impressions + "</Wrapper>"));
+    EXPECT_EQ(Pods(Load(wrapper)), "[tea]");
+    Documents["inline"] = Root(Inline("").repeated(3000));
+    EXPECT_EQ(Pods(Load(wrapper)), "WrappersTooLargeFailure");
+}
+
 TEST_F(Vast_, FallbackAdsCarryOnlyTheBeaconsOfThisRead) {
     AdModelFactory::FallbackAdPod = RunToEnd(Load(WithCreative("<Linear/>")))->AdPods[0];
     Documents["inline"] = "<VAST/>";
