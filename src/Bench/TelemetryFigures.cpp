@@ -24,7 +24,7 @@ static double MicrosecondsOfOneEvent() {
         for (int i = 0; i < Events; ++i)
             LogMervoEvent(logger, MervoKind::Api, ApiEvents::GetAccount);
     });
-    RunToEnd(manager->SuspendAsync());
+    RunToEnd(manager->SuspendAsync({}));
     return milliseconds * 1000 / Events;
 }
 

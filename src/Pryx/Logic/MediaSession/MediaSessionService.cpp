@@ -145,7 +145,7 @@ void MediaSessionService::OpenClientSession(Playback& playback) {
     const auto adapter = New<Pryx::Media::Sdk::PlayerAdapter>(
         needs_.Controller,
         needs_.Capabilities->ForceHardwareDrmAndCbcEncryption(),
-        Core::EnvironmentHelper::DeviceType() == Core::DeviceType::Desktop
+        Core::EnvironmentHelper::ActualDeviceType() == Core::DeviceType::Desktop
     );
     playback.Session = needs_.MediaApi->CreatePlaybackSession(adapter);
     playback.UpdateFailures = playback.Session->MediaFailure.Connect([this](Client::MediaFailureEventArgs& e

@@ -68,7 +68,7 @@ Client::MediaDescriptor PlaybackDescriber::GetMediaDescriptor(const QString& pla
         wanted.PreferredEncryptionMode = Client::EncryptionMode::Cbcs;
         wanted.PreferredMediaQuality = Client::MediaQuality::Regular;
     }
-    if (EnvironmentHelper::DeviceType() != Core::DeviceType::Xbox)
+    if (EnvironmentHelper::ActualDeviceType() != Core::DeviceType::Xbox)
         wanted.PreferredResolution.Add(
             isProtectedByHardware ? Client::ResolutionMax::Res1920X1080 : Client::ResolutionMax::Res1280X720
         );
