@@ -12,7 +12,7 @@ FAILURE(MediaDecodingFailure, MediaFailure, "The media could not be decoded.")
 FAILURE(MediaDecryptionFailure, MediaDecodingFailure, "The media could not be decrypted.", 0x8004C054)
 FAILURE(MediaNotSupported, MediaFailure, "The media's format is not supported.")
 FAILURE(MediaCodecNotSupported, MediaNotSupported, "The media's codec is not supported.")
-FAILURE(MediaLicenseFailure, MediaFailure, "There is no licence for the media.", 0x8004C013)
+FAILURE(MediaLicenseFailure, MediaFailure, "There is no licence for the media.")
 FAILURE(MediaDecryptorMissing, MediaNotSupported, "This device can not decrypt the media.", 0x8004B896)
 
 struct PlaybackFailed {

@@ -88,6 +88,7 @@ Task<QList<Subtitles::File>> Subtitles::LoadFilesAsync(TimeRange range, Cancella
         }
         start = end;
     }
+    co_await WhenAll({texts.begin(), texts.end()});
     for (qsizetype i = 0; i < files.size(); ++i) {
         const QByteArray text = co_await texts[std::size_t(i)];
         if (text.contains('\0'))

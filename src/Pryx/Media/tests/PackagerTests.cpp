@@ -89,7 +89,10 @@ protected:
 
     bool PlayToEnd() {
         player_->Play();
-        return WaitUntil([&] { return hasEnded_ || !reason_.isEmpty(); }) && hasEnded_;
+        for (TimeSpan before = -1s; std::exchange(before, player_->Position()) != player_->Position();)
+            if (WaitUntil([&] { return hasEnded_ || !reason_.isEmpty(); })) // else a busy machine may go on
+                break;
+        return hasEnded_;
     }
 
     double Ask(const char* property) const { // libmpv itself

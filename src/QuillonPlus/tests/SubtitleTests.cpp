@@ -1,0 +1,36 @@
+#include "FilmTest.h"
+
+using Subtitles = FilmTest;
+
+TEST_F(Subtitles, StandAboveTheControlsAndTheirMenuScrolls) {
+    StartAtHome();
+    Open();
+    ASSERT_TRUE(Plays()) << WhatIsSeen();
+    Player().SetSelectedTimedTextTrack(Ref(Player().TimedTextTracks()[0]));
+    const auto cue = [&] {
+        return FindItem([](QQuickItem* item) { return item->property("isLow").toBool(); });
+    };
+    ASSERT_TRUE(user_->WaitUntil([&] { return cue() != nullptr; }));
+    Player().Pause();
+    Pryx::Media::PlayerTransportControls& controls = *Model().Controls();
+    controls.Show();
+    const auto top = [](const QQuickItem* item) { return item->mapToScene({0, 0}).y(); };
+    const auto bottom = [](const QQuickItem* item) { return item->mapToScene({0, item->height()}).y(); };
+    EXPECT_TRUE(user_->WaitUntil([&] { return cue() && bottom(cue()) < top(Find("Timeline")); }));
+    user_->SavePicture("subtitles");
+
+    List<Ref<Pryx::Media::TimedTextTrack>> tracks;
+    for (int i = 0; i < 30; ++i)
+        tracks.Add(
+            New<Pryx::Media::TimedTextTrack>(Streaming::Rendition{.Name = QString("Language %1").arg(i)}, i)
+        );
+    controls.SetTimedTextTrackSource(tracks);
+    controls.SetSelectedTimedTextTrack(tracks[0]);
+    controls.SetOpenMenu(Pryx::Media::TrackMenus::TimedText);
+    for (int i = 0; i < 25; ++i)
+        user_->Press(Qt::Key_Down);
+    EXPECT_EQ(app_->Window().activeFocusItem()->property("text").toString(), "Language 25");
+    EXPECT_GE(top(Find("TrackMenu")), 0);
+    EXPECT_LE(bottom(app_->Window().activeFocusItem()), bottom(Find("TrackMenu")));
+    user_->SavePicture("subtitle-menu");
+}
