@@ -18,8 +18,8 @@ QString HeaderOf(const HttpResponse& response, const char* name) {
 Ref<Record> ReadRecord(const RecordType& type, const Json& json) {
     try {
         return json.IsNull() ? nullptr : MakeRecord(type, json);
-    } catch (const JsonFailure&) {
-        throw ContentException(Caught::Current());
+    } catch (const JsonFailure&) { // which may quote a token
+        throw ContentException(Caught(std::make_exception_ptr(JsonFailure("The answer has another shape."))));
     }
 }
 

@@ -150,7 +150,9 @@ Task<Ref<Broadcasts>> CorventService::UpdateMarketingAsync(
 // with an error.
 template <class Data>
 Task<CorventService::Login> CorventService::ReadLoginAsync(Task<VannicResponse<Data>> call, QString email) {
+    const CancellationToken user = user_.Token();
     const auto sent = co_await Settle(call);
+    ThrowIfCancelled(user);
     if (const VannicException* refusal = sent.template Failed<VannicException>())
         if (const auto guest = refusal->ResponseData.As<LoginGuest>(); guest && guest->Token)
             co_return Login{refusal->Error, guest->Token};
@@ -230,6 +232,7 @@ Task<> CorventService::LogoutAsync(CancellationToken cancellation) {
 }
 
 void CorventService::ForgetUser() {
+    std::exchange(user_, CancellationSource()).Cancel();
     nextApiKeyData_ = {};
     Detach(store_->RemoveTokenAsync(), "Unable to remove the token of the identity service");
 }
@@ -270,9 +273,11 @@ Task<AuthenticationResult> CorventService::WaitForAuthenticationAsync(
     const QString topic = AsPathSegment("pairingData", pairingData.VeliskTopic);
     const QUrl poll(QString("%1/VeliskService/profiles/%2/topics/%3/poll")
                         .arg(pairingData.VeliskHost, QString::number(pairingData.VeliskProfileId), topic));
+    const CancellationToken user = user_.Token();
     const auto messages = co_await needs_.Client->WaitForAuthenticationAsync(
         poll, New<VeliskLoginRequest>(), needs_.Configuration->AuthenticationTimeout, cancellation
     );
+    ThrowIfCancelled(user);
     co_return ResultOf(co_await RedeemRefreshTokenAsync(GetToken(messages)->RefreshToken, cancellation));
 }
 
@@ -320,6 +325,7 @@ Task<AuthenticationResult> CorventService::ChangePasswordAndLoginAsync(
     Ref<RedeemedOtpData> redeemData, QString email, QString newPassword, CancellationToken cancellation
 ) {
     REQUIRE(redeemData);
+    const CancellationToken user = user_.Token();
     const auto recovery = RecoveryOf(*redeemData);
     const auto change = New<ChangePasswordWithLoginValue>();
     change->Email = email;
@@ -328,6 +334,7 @@ Task<AuthenticationResult> CorventService::ChangePasswordAndLoginAsync(
     co_await WithoutErrorAsync(
         needs_.Client->SendAsync(Operations::ChangePassword, change, recovering, cancellation)
     );
+    ThrowIfCancelled(user);
     const auto call =
         needs_.Client->SendAsync(Operations::RecoverToken, recovery, FromDeviceOf(email), cancellation);
     co_return co_await AnnounceAsync(co_await ReadLoginAsync(call, email));
@@ -369,11 +376,14 @@ Task<Ref<GuestFlow>> CorventService::GetGuestFlowAsync(QString email, Cancellati
 Task<AuthenticationResult> CorventService::CreateAccountAsync(
     QString email, QString password, bool subscribedToMarketingUpdates, CancellationToken cancellation
 ) {
+    const CancellationToken user = user_.Token();
     const auto site = co_await GetConfigurationSiteAsync(cancellation);
+    ThrowIfCancelled(user);
     const auto request = New<InputGuest>();
     request->Password = password;
-    request->Profile = New<InputProfile>();
-    request->Profile->Email = email;
+    const auto profile = New<Profile>();
+    profile->Email = email;
+    request->Profile = InputProfile::FromProfile(*profile);
     request->Marketing = MarketingOf(site, subscribedToMarketingUpdates);
     request->LegalAssertions = LegalAssertionsOf(site);
     CallArguments arguments = FromDeviceOf(email);

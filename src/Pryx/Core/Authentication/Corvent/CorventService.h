@@ -96,6 +96,7 @@ private:
 
     const Needs needs_;
     Ref<CorventStore> store_;
+    CancellationSource user_; // a log-in that began before ForgetUser stores nothing
     ApiKeyData nextApiKeyData_;
     QString languagePreference_;
     QString countryCode_;

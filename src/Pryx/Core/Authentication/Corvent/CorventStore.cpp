@@ -12,13 +12,15 @@ CorventStore::CorventStore(QString storageKey, Ref<System::ISecrets> secrets, Re
 }
 
 Task<Ref<MinimizedToken>> CorventStore::GetTokenAsync() {
-    const QString text = co_await secrets_->GetAsync(storageKey_);
     try {
+        const QString text = co_await secrets_->GetAsync(storageKey_);
         co_return IsBlank(text) ? nullptr : FromJson<MinimizedToken>(Json::Parse(text.toUtf8()));
     } catch (const JsonFailure&) {
         Alert("The stored token of the identity service is unreadable"); // the failure would quote it
-        co_return nullptr;
+    } catch (const System::SecretFailure&) {
+        Alert("Unable to read the token of the identity service", Caught::Current());
     }
+    co_return nullptr;
 }
 
 Task<> CorventStore::UpdateTokenAsync(Ref<MinimizedToken> token) {

@@ -35,8 +35,8 @@ Ref<VeliskToken> GetToken(const Ref<VeliskLoginResponse>& response) {
                 throw VeliskLoginFailedException(read->ErrorMessage);
             if (!chosen || (chosen->RefreshToken.isNull() && !read->RefreshToken.isNull()))
                 chosen = read;
-        } catch (const JsonFailure&) {
-            unreadable = Caught::Current();
+        } catch (const JsonFailure&) { // which may quote a token
+            unreadable = std::make_exception_ptr(JsonFailure("The message has another shape."));
         }
     }
     if (!chosen)

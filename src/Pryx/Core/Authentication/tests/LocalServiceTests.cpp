@@ -201,6 +201,13 @@ TEST_F(IdentityService, ARefusalWithATokenLogsIn) {
     EXPECT_TRUE(machine_.Settings->Names().empty()) << "no identifier of the device comes with a refusal";
 }
 
+TEST_F(IdentityService, ALogInThatIsOvertakenByASignOutStoresNothing) {
+    const auto login = corvent_->LoginAsync(Robin, Password);
+    corvent_->ForgetUser();
+    EXPECT_TRUE(RunToEnd(Settle(login)).Failed<Cancelled>());
+    EXPECT_FALSE(RunToEnd(corvent_->IsAuthenticatedAsync()));
+}
+
 TEST_F(IdentityService, TokensOutlastTheProcessAsSecretsOnly) {
     int changes = 0;
     corvent_->LoginStatusChanged.Connect(service_.Get(), [&] { ++changes; });

@@ -52,6 +52,16 @@ struct InputProfile : RecordOf<InputProfile> {
     QString Username;
     QString LanguagePreference;
 
+    static Ref<InputProfile> FromProfile(const Profile& profile) {
+        const auto input = New<InputProfile>();
+        input->FirstName = profile.FirstName;
+        input->LastName = profile.LastName;
+        input->Email = profile.Email;
+        input->Username = profile.Username;
+        input->LanguagePreference = profile.LanguagePreference;
+        return input;
+    }
+
     RECORD(
         FIELD(FirstName, "firstName"),
         FIELD(LastName, "lastName"),
