@@ -212,6 +212,36 @@ TEST_F(SigningIn, AStepThatFailsSignsNobodyInAndCanBeRepeated) {
     EXPECT_TRUE(Shows(Choice)) << WhatIsSeen();
 }
 
+TEST_F(SigningIn, TakesAnAddressAgainThatHasGotAnAccountMeanwhile) {
+    const auto account = service_->State.FindByEmail(Robin);
+    Start();
+    ASSERT_TRUE(GiveAddress("new@quillon.example") && Choose("Try again") && Asks(AskingForAddress))
+        << WhatIsSeen();
+    account->Email = "new@quillon.example";
+    Type("\n");
+    EXPECT_TRUE(Asks(AskingForPassword)) << WhatIsSeen();
+}
+
+TEST_F(SigningIn, TakesARefusedCodeAnewFromItsFirstDigit) {
+    Start();
+    ASSERT_TRUE(GiveAddress(Mika) && Asks(AskingForCode)) << WhatIsSeen();
+    Type(CodeOf(Mika) == "111111" ? "222222\n" : "111111\n");
+    ASSERT_TRUE(Shows(app_->Services().Resolve<ISdkErrorsStringService>()->invalidpasscode()));
+    EXPECT_TRUE(Answer(AskingForCode, CodeOf(Mika)) && Asks(AskingForNewPassword)) << WhatIsSeen();
+}
+
+TEST_F(SigningIn, WhoeverTurnsBackAfterGettingHalfwayIsSignedOut) {
+    Start();
+    ASSERT_TRUE(GiveAddress(Robin) && Asks(AskingForPassword)) << WhatIsSeen();
+    AddFault(R"({"where": "orchestration/me", "status": 500})");
+    Type(RobinsPassword + '\n');
+    ASSERT_TRUE(Choose("OK") && Asks(AskingForPassword) && IsLoggedIn()) << WhatIsSeen();
+    service_->Faults.Clear();
+    user_->Press(Qt::Key_Escape);
+    ASSERT_TRUE(Shows(Welcome)) << WhatIsSeen();
+    EXPECT_FALSE(IsLoggedIn());
+}
+
 TEST_F(SigningIn, ShowsAndGrantsNothingOfTheAccountBefore) {
     service_->State.FindByEmail(Mika)->MustRenewPassword = service_->State.FindByEmail(Mika)->MustConsent =
         false;

@@ -23,7 +23,8 @@ void PageBase::RegisterFrame(Ui::Frame* frame) {
 void PageBase::Narrate() {
     QStringList names;
     for (const QVariant& item : Narrated())
-        names += Ui::Announcer::NameOf(item.value<QQuickItem*>());
+        names += item.typeId() == QMetaType::QString ? item.toString()
+                                                     : Ui::Announcer::NameOf(item.value<QQuickItem*>());
     names.removeAll(QString());
     Ui::Announcer::Instance().Say(names.join(", "));
 }

@@ -49,7 +49,11 @@ Task<> LogInPageViewModel::OnDeactivateAsync() {
 
 bool LogInPageViewModel::tryNavigateBack() {
     if (PasswordCommand()->IsExecuting())
-        return true; // the service may have let the user in already
+        return true;                    // the service may have let the user in already
+    if (needs_.Session->IsLoggedIn()) { // but has not got in: going back must not leave them signed in
+        Detach(TryHandleLogoutResetAppAsync(), "Unable to log out");
+        return true;
+    }
     if (IsAtPassword() && !beganAtPassword_) {
         TrackingService()->TrackEvent(Urns::BackFromPasswordClickedUrn, {});
         ShowStep(LogInState::Email);
@@ -80,7 +84,7 @@ void LogInPageViewModel::ShowStep(LogInState step) {
 
 Task<> LogInPageViewModel::TryContinueGuestFlowAsync() {
     TrackClick(Urns::ContinueClickedUrn, emailContainer_, AgreeAndContinueButton);
-    if (Email()->IsRefused() || !Email()->Validate()) {
+    if (!Email()->Validate()) {
         Q_EMIT moveFocusToEmail();
         co_return;
     }
@@ -104,7 +108,9 @@ Task<> LogInPageViewModel::ContinueGuestFlowAsync() {
     if (address != Address())
         co_return; // the user has typed on
     if (address != std::exchange(checkedAddress_, address)) {
+        Password()->SetIsRequired(false); // nobody has left it empty
         Password()->SetText({});
+        Password()->SetIsRequired(true);
         Password()->ResetValidation();
     }
     const auto allows = [&](Operation operation) {
@@ -143,7 +149,7 @@ Task<> LogInPageViewModel::OfferSignUpAsync(MessageType message, MessagePageResu
 
 Task<> LogInPageViewModel::TryLogInAsync() {
     TrackClick(Urns::LogInClickedUrn, passwordContainer_, ContinueButton);
-    if (Password()->IsRefused() || !Password()->Validate()) {
+    if (!Password()->Validate()) {
         Q_EMIT moveFocusToPassword();
         co_return;
     }

@@ -3,6 +3,7 @@
 // password, or a pass code.
 
 #include "Pryx/Core/UI/NavigationHelper.h"
+#include "Pryx/Logic/Account/IdentityService.h"
 #include "Pryx/Logic/Account/ProfileService.h"
 #include "Pryx/Logic/Navigation/ModalResults.h"
 #include "Pryx/Logic/Strings/LocalizationService.h"
@@ -31,6 +32,7 @@ class LogInPageViewModel : public Pryx::Logic::SignInViewModelBase {
 public:
     struct Needs {
         Ref<SignInServices> SignIn;
+        Ref<IKestIdentityService> Session;
         Ref<IProfileService> Profiles;
         Ref<ILocalizationService> Localization;
         Ref<Core::UI::NavigationHelper> NavigationHelper;

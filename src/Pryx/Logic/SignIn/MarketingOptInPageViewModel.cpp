@@ -55,8 +55,7 @@ Task<> MarketingOptInPageViewModel::RecordAnswerAsync() {
 
 Task<> MarketingOptInPageViewModel::OnBackRequestedAsync() {
     co_await EnterAsync();
-    if (!isLeaving_)
-        throw Cancelled(); // behind this page lies the log-in, which is done
+    throw Cancelled(); // the way back: behind lies the log-in, or already the page before a link
 }
 
 Task<> MarketingOptInPageViewModel::EnterAsync() {

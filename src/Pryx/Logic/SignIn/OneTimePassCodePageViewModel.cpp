@@ -96,6 +96,8 @@ Task<> OneTimePassCodePageViewModel::TryResendEmailAsync() {
 Task<> OneTimePassCodePageViewModel::ResendAsync() {
     co_await Services().Identity->RequestOtpAsync(wanted_->Email, wanted_->Reason, PageToken());
     co_await Services().Messages->ShowAsync(MessageType::EmailResentConfirmation, PageToken());
+    PassCode()->ResetValidation();
+    PassCode()->Clear();
 }
 
 } // namespace Pryx::Logic

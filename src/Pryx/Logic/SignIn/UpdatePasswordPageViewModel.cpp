@@ -33,10 +33,13 @@ Task<> UpdatePasswordPageViewModel::OnActivateAsync(CancellationToken) {
 Task<> UpdatePasswordPageViewModel::TryResetPasswordAsync() {
     TrackingService()->TrackEvent(Urns::ContinueClickedUrn, {});
     const QString password = NewPassword()->Text();
-    if (NewPassword()->IsRefused() || !NewPassword()->Validate())
+    if (!NewPassword()->Validate())
         co_return;
     isSaving_ = true;
-    const QScopeGuard saved([this] { isSaving_ = false; });
+    const QScopeGuard saved([this] {
+        isSaving_ = false;
+        Q_EMIT canNavigateBackChanged();
+    });
     // After a log-in that has failed, the password is changed already: only the log-in is tried again.
     if (password != savedPassword_ && !co_await TryChangePasswordAsync(password))
         co_return;
@@ -44,8 +47,6 @@ Task<> UpdatePasswordPageViewModel::TryResetPasswordAsync() {
     if (IsLoggingIn() &&
         !co_await TryActionAsync(LogInAsync(), LostAuthentication(), Unexpected(Urns::UnexpectedErrorUrn))) {
         canNavigateBack_ = true; // to log in with the new password
-        isSaving_ = false;
-        Q_EMIT canNavigateBackChanged();
         co_return;
     }
     TrackingService()->TrackEvent(OnboardingUrns::CreateNewPasswordSuccessUrn, {});
@@ -64,15 +65,23 @@ Task<bool> UpdatePasswordPageViewModel::TryChangePasswordAsync(QString password)
     const auto isInvalid = [](const Caught& failure) {
         return HasGraphQlError(failure, "idp.error.password.invalid-value");
     };
+    // Only a new pass code helps when the grant has run out, so the user must be able to leave.
+    const auto opensWayBack = [this](Reaction row) {
+        row.React = [this, react = row.React](Caught failure) {
+            canNavigateBack_ = true;
+            return react(failure);
+        };
+        return row;
+    };
     return TryActionAsync(
         Services().Identity->UpdatePasswordAsync(actionGrant_, password, LogoutAllDevices(), PageToken()),
-        On<Identity::InvalidCredentialsException>(refuse(Urns::InvalidCredentialsErrorUrn)),
+        opensWayBack(On<Identity::InvalidCredentialsException>(refuse(Urns::InvalidCredentialsErrorUrn))),
         On<Identity::InvalidPasswordException>(refuse(Urns::InvalidPasswordErrorUrn)),
         // This is what the service client calls a password that the service finds too weak.
         On<Identity::PasswordRequiredException>(refuse(Urns::PasswordRequiredErrorUrn, invalid)),
         LostAuthentication(),
         When(isInvalid, refuse(Urns::InvalidPasswordErrorUrn, invalid)),
-        Unexpected(Urns::UnexpectedErrorUrn)
+        opensWayBack(Unexpected(Urns::UnexpectedErrorUrn))
     );
 }
 

@@ -87,8 +87,10 @@ Task<bool> StartupService::IsSubscriberAsync(CancellationToken cancellation) {
 }
 
 Task<> StartupService::NavigateToLandingPageAsync() {
+    const auto logInOnly = New<LogInNavigation>();
+    logInOnly->AllowSignUp = false;
     if (co_await IsUnsupportedLocationAsync({}))
-        Show(NavigationPage::LogInPage, New<LogInNavigation>(), History::Replaced);
+        Show(NavigationPage::LogInPage, logInOnly, History::Replaced);
     else
         Show(NavigationPage::WelcomePage, {}, History::Replaced);
 }

@@ -15,7 +15,8 @@ Column {
     spacing: 4
     Keys.onEscapePressed: event => {
         event.accepted = isOpen
-        close()
+        if (isOpen)
+            close()
     }
     function close() {
         FocusManager.tryFocus(opener)

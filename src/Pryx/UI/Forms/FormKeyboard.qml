@@ -47,7 +47,7 @@ Column {
             key.button === Input.GamepadX ? target.erased() : target.typed(" ")
     }
     Keys.onPressed: event => {
-        event.accepted = event.key === Qt.Key_Backspace || event.text >= " "
+        event.accepted = event.key === Qt.Key_Backspace || event.text >= " " && event.key !== Qt.Key_Delete
         if (event.accepted)
             event.key === Qt.Key_Backspace ? target.erased() : target.typed(event.text)
     }

@@ -18,6 +18,9 @@ TextField {
     Connections { target: box.field; function onTextChanged() { box.text = box.field.text } }
     // A visit to the keyboard on the screen is no reason to find fault.
     Element.onLosingFocus: change => {
+        for (let item = change.newElement; item; item = item.parent)
+            if (item === box)
+                return // to the button that reveals it
         if (change.direction === Input.Next || change.direction === Input.Down)
             field.validate()
     }

@@ -8,7 +8,11 @@ import Pryx.UI.SignIn
 
 OneTimePassCodePageCode {
     id: page
-    Connections { target: page.vm.passCode; function onCompleted() { FocusManager.tryFocus(verify, Input.Keyboard) } }
+    Connections {
+        target: page.vm.passCode
+        function onCompleted() { FocusManager.tryFocus(verify, Input.Keyboard) }
+        function onCleared() { FocusManager.tryFocus(code) }
+    }
     Connections { target: page.vm; function onPassCodeRefused() { FocusManager.tryFocus(code) } }
     narrated: frame.narrated
     QuestionFrame {

@@ -8,7 +8,7 @@ import Pryx.UI.SignIn
 WelcomePageCode {
     id: page
     narrated: [header, subHeader]
-    onReady: if (!isBackNavigating) entrance.start()
+    onReady: entrance.start()
 
     PageFrame {
         vm: page.vm
@@ -39,7 +39,7 @@ WelcomePageCode {
                 PictureView { id: logo; anchors.fill: parent; source: page.vm.logoImageUri; isWhole: true; alignment: Qt.AlignLeft | Qt.AlignVCenter }
                 Logo { anchors.verticalCenter: parent.verticalCenter; visible: logo.isMissing && page.vm.isQuillonPlus; size: 44 }
             }
-            Heading { id: header; text: page.vm.header; font.pixelSize: 84; lineHeight: 0.95 }
+            Heading { id: header; text: page.vm.header; font.pixelSize: Theme.display * 1.25; lineHeight: 0.95 }
             Paragraph { id: subHeader; text: page.vm.subHeader }
             Row {
                 topPadding: 16
@@ -71,8 +71,8 @@ WelcomePageCode {
         }
         ParallelAnimation {
             id: entrance
-            NumberAnimation { target: content; property: "opacity"; from: 0; to: 1; duration: 500 }
-            NumberAnimation { target: rising; property: "y"; from: 32; to: 0; duration: 700; easing.type: Easing.OutCubic }
+            NumberAnimation { target: content; property: "opacity"; from: 0; to: 1; duration: Theme.durationLong }
+            NumberAnimation { target: rising; property: "y"; from: page.isBackNavigating ? 0 : 32; to: 0; duration: Theme.durationLong; easing.type: Easing.OutCubic }
         }
     }
 }

@@ -11,7 +11,7 @@ using Kest::Sdk::Identity::Kest::OneTimePasscodeRequestReason;
 ENUM(LogInState, Email, Password)
 
 struct LogInNavigation : RecordOf<LogInNavigation> {
-    bool AllowSignUp = false;
+    bool AllowSignUp = true;
     bool CanNavigateBack = false;
     Logic::LogInState LogInState = Logic::LogInState::Email;
 
