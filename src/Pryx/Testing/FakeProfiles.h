@@ -36,6 +36,8 @@ struct FakeProfiles : Object, IProfileService {
         co_return;
     }
     Task<bool> EnableProfileAge21VerifiedAsync(CancellationToken) override { co_return false; }
+    List<Ref<Profile>> ProfilesForAnalytics() const override { return {}; }
+    void ClearAnalyticsData() override {}
     Ref<Profile> ActiveProfile() const override { return Active; }
 };
 

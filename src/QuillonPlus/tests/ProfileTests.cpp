@@ -143,7 +143,34 @@ TEST_F(Profiles, OfGuardedKidsAreLeftOnlyWithTheSpelledCode) {
 
     ASSERT_TRUE(Choose("Pip") && Shows(question)) << WhatIsSeen();
     Type(readCode());
-    EXPECT_TRUE(Shows(Choice)) << WhatIsSeen();
+    ASSERT_TRUE(Shows(Choice)) << WhatIsSeen();
+
+    // The code counts for this visit only.
+    const auto navigation = app_->Services().Resolve<INavigationService>();
+    navigation->NavigateBack();
+    ASSERT_TRUE(Driver::WaitUntil([&] { return Page() == NavigationPage::HomePage; }));
+    navigation->NavigateForward();
+    ASSERT_TRUE(Choose("Robin") && Shows(question)) << WhatIsSeen();
+    Stop();
+    Start();
+    ASSERT_TRUE(Choose("Robin") && Shows(question)) << WhatIsSeen();
+    EXPECT_EQ(ActiveProfile(), "Pip");
+    Type(readCode());
+    EXPECT_TRUE(Shows(Home)) << WhatIsSeen();
+    EXPECT_EQ(ActiveProfile(), "Robin");
+}
+
+TEST_F(Profiles, AProtectedOneIsClosedAfterALongSleepAlsoWithoutALine) {
+    Start({}, R"({"configuration": {"inactiveCutoffTime": "00:00:00"}})");
+    ASSERT_TRUE(Choose("Noor") && Shows(AskingForPin));
+    Type("2468");
+    ASSERT_TRUE(Shows(Home)) << WhatIsSeen();
+    AddFault(R"({"where": "orchestration/*", "status": 500})");
+    System::Machine::Current().LifeCycle->EnteredBackground.Raise();
+    System::Machine::Current().LifeCycle->LeavingBackground.Raise();
+    EXPECT_TRUE(Driver::WaitUntil([&] { return Page() == NavigationPage::ProfileSelectionPage; }))
+        << WhatIsSeen();
+    EXPECT_FALSE(app_->Services().Resolve<INavigationService>()->CanNavigateBack());
 }
 
 // Robin's profile is open; Noor's PIN is never typed.
@@ -153,7 +180,7 @@ TEST_F(Profiles, NoWanderingLeadsPastAPin) {
     const Qt::Key keys[] = {
         Qt::Key_Left, Qt::Key_Right, Qt::Key_Up, Qt::Key_Down, Qt::Key_Return, Qt::Key_Escape
     };
-    const char* links[] = {"quillonplus://home", "quillonplus://watchlist", "quillonplus://edit_profiles"};
+    const char* links[] = {"quillonplus://home", "quillonplus://watchlist", "quillonplus://edit-profiles"};
     int askedForPin = 0;
     Start();
     ASSERT_TRUE(Shows(Choice)) << WhatIsSeen();

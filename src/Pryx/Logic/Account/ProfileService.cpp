@@ -73,8 +73,17 @@ Task<Ref<Models::Session>> ProfileService::GetSessionAsync(CancellationToken can
 // ---- Reading
 
 void ProfileService::Use(Ref<Profile> active) {
-    active_ = std::move(active);
+    active_ = active ? Remember(std::move(active)) : nullptr;
     readAt_ = active_ ? std::optional(Clock::Now()) : std::nullopt;
+}
+
+Ref<Profile> ProfileService::Remember(Ref<Profile> profile) {
+    const auto same = std::ranges::find(known_, profile->Id, [](const auto& each) { return each->Id; });
+    if (same == known_.end())
+        known_.Add(profile);
+    else
+        *same = profile;
+    return profile;
 }
 
 void ProfileService::Expire() {
@@ -123,6 +132,7 @@ List<Ref<Profile>> ProfileService::Take(const Ref<Account>& account) {
             if (account->ActiveProfile && account->ActiveProfile->Id == profile->Id)
                 active = profile;
         }
+    known_ = profiles;
     Use(active);
     return profiles;
 }
@@ -133,14 +143,13 @@ Task<List<Ref<Profile>>> ProfileService::GetProfilesAsync(CancellationToken canc
 
 // ---- Who is watching
 
-Task<> ProfileService::SetActiveProfileAsync(
-    Ref<Profile> profile, QString entryPin, CancellationToken cancellation
-) {
+Task<> ProfileService::SetActiveProfileAsync(Ref<Profile> profile, QString entryPin, CancellationToken) {
     REQUIRE(profile);
     const auto input = New<Models::SwitchProfileInput>();
     input->ProfileId = profile->Id;
     input->EntryPin = entryPin;
-    co_await session_->Orchestration->QueryAsync(Requests::SwitchProfileRequest, input, cancellation);
+    // Never cancelled: the service could have switched without our knowing.
+    co_await session_->Orchestration->QueryAsync(Requests::SwitchProfileRequest, input, CancellationToken());
     Expire();
     Use(profile);
     co_await localizationService_->SetPreferredUiLanguageAndResourcesAsync(profile->ApplicationLanguage, {});
@@ -173,6 +182,7 @@ Task<> ProfileService::UpdateProfileAsync(Ref<Profile> profile, CancellationToke
         const QString& language = profile->ApplicationLanguage;
         co_await localizationService_->SetPreferredUiLanguageAndResourcesAsync(language, cancellation);
     }
+    Remember(profile);
     co_await ProfileUpdated.RaiseAndWait({{}, profile});
 }
 
@@ -220,7 +230,7 @@ Task<Ref<Profile>> ProfileService::CreateProfileAsync(Ref<Profile> profile, Canc
     }
     if (!created || !created->Profile)
         throw Core::UnexpectedServiceException();
-    co_return ReadProfile(*created->Profile);
+    co_return Remember(ReadProfile(*created->Profile));
 }
 
 Task<List<Ref<Profile>>> ProfileService::DeleteProfileAsync(
@@ -269,7 +279,7 @@ Task<> ProfileService::UpdateProfileMaturityRatingAsync(
     input->ContentMaturityRating = maturityRating;
     const auto& request = Requests::UpdateProfileMaturityRatingWithActionGrantRequest;
     const auto answer = co_await session_->Orchestration->QueryAsync(request, input, cancellation);
-    if (answer && !answer->Accepted)
+    if (!answer || !answer->Accepted)
         throw ProfileUpdateFailedException("Maturity rating update not accepted");
     if (!IsActive(*profile))
         co_return;

@@ -52,6 +52,10 @@ public:
     virtual Task<bool> EnableProfileAge21VerifiedAsync(CancellationToken cancellation
     ) = 0; // of the active one
 
+    // All profiles that the service has named since the list was cleared.
+    virtual List<Ref<Profile>> ProfilesForAnalytics() const = 0;
+    virtual void ClearAnalyticsData() = 0;
+
     // As last read, without a request.
     virtual Ref<Profile> ActiveProfile() const = 0;
 
@@ -102,6 +106,8 @@ public:
         Ref<Profile> profile, QString ratingSystem, QString maturityRating, CancellationToken cancellation
     ) override;
     Task<bool> EnableProfileAge21VerifiedAsync(CancellationToken cancellation) override;
+    List<Ref<Profile>> ProfilesForAnalytics() const override { return known_; }
+    void ClearAnalyticsData() override { known_.Clear(); }
     Ref<Profile> ActiveProfile() const override { return active_; }
 
 private:
@@ -111,6 +117,7 @@ private:
     );
     List<Ref<Profile>> Take(const Ref<Account>& account);
     void Use(Ref<Profile> active);
+    Ref<Profile> Remember(Ref<Profile> profile);
     void Expire(); // the next one who asks gets a new answer
     QString GetActionGrant(AuthenticateReason reason) const;
 
@@ -120,6 +127,7 @@ private:
     Ref<Config::ProfileConfiguration> configuration_;
 
     Ref<Profile> active_;
+    List<Ref<Profile>> known_;
     std::optional<DateTime> readAt_; // absent when it must be read again
     int changes_ = 0;                // an answer from before the last one is out of date
     SharedRun<Ref<Profile>> reading_;

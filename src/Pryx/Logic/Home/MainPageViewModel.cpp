@@ -7,6 +7,7 @@
 #include "Pryx/Logic/Diagnostics/Exceptions.h"
 #include "Pryx/Logic/Diagnostics/Failures.h"
 #include "Pryx/Logic/Navigation/KidProofExit.h"
+#include "Pryx/Logic/Navigation/Parameters/ProfileParameters.h"
 #include "Pryx/Logic/Strings/Replacer.h"
 
 namespace Pryx::Logic {
@@ -368,7 +369,9 @@ Task<> MainPageViewModel::NavigateToProfileSwitcherAsync() {
         if (!answer || !answer->IsPinCodeVerified())
             co_return;
     }
-    NavigationService()->NavigateToPage(NavigationPage::ProfileSelectionPage);
+    const auto parameter = New<ProfileSelectionNavigation>();
+    parameter->MayLeaveKidsProfile = isGuarded;
+    NavigationService()->NavigateToPage(NavigationPage::ProfileSelectionPage, parameter);
 }
 
 // The entry of the settings asks for attention while the e-mail address waits to be confirmed, or until the

@@ -64,7 +64,9 @@ Task<> EditProfilePageViewModel::TryDeleteProfileAsync() {
     const auto answer =
         co_await Services().Messages->ShowAsync(MessageType::DeleteProfile, title, {}, PageToken());
     if (answer == MessagePageResult::PrimaryButtonClicked)
-        co_await TryActionAsync(DeleteAsync(), WhenProfileHasGone(), OtherwiseReport("UnexpectedError"));
+        co_await StayDuringAsync(
+            TryActionAsync(DeleteAsync(), WhenProfileHasGone(), OtherwiseReport("UnexpectedError"))
+        );
 }
 
 Task<> EditProfilePageViewModel::DeleteAsync() {

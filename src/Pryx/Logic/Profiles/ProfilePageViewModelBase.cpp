@@ -11,7 +11,9 @@ ProfilePageViewModelBase::ProfilePageViewModelBase(
 )
     : ViewModelBase(services->Page),
       services_(services),
-      pageName_(pageName) {}
+      pageName_(pageName) {
+    connect(this, &ViewModelBase::activationStateChanged, this, &ViewModelBase::canNavigateBackChanged);
+}
 
 // ---- The profile that is shown
 

@@ -29,10 +29,7 @@ Task<> ProfileSelectionPageViewModel::LoadAsync(CancellationToken cancellation) 
     if (!wanted_)
         wanted_ = New<ProfileSelectionNavigation>();
     Profiles()->Clear();
-    if (wanted_->IsEditProfilesState && !co_await MayLeaveKidsProfileAsync(cancellation)) {
-        NavigateAway();
-        co_return;
-    }
+    mayLeaveKidsProfile_ = std::exchange(wanted_->MayLeaveKidsProfile, false);
     const auto profiles = co_await Services().Profiles->GetProfilesAsync(cancellation);
     List<QString> avatarIds;
     for (const auto& profile : profiles)
@@ -77,9 +74,12 @@ Task<> ProfileSelectionPageViewModel::LoadAsync(CancellationToken cancellation) 
         ToggleEditing();
 }
 
-// A link leads here without passing the menu, which asks the same.
+// The menu asks the same, but a link, a restart or the forward key lead here without passing it.
 Task<bool> ProfileSelectionPageViewModel::MayLeaveKidsProfileAsync(CancellationToken cancellation) {
-    const auto active = co_await Services().Profiles->GetActiveProfileAsync(cancellation);
+    const auto read = co_await Settle(Services().Profiles->GetActiveProfileAsync(cancellation));
+    if (read.Failed<ActiveProfileNotFoundException>())
+        co_return true;
+    const auto active = co_await read.Work;
     if (!pcon_->IsKidProofExitEnabled || !active || !active->IsKidsModeEnabled ||
         !active->IsKidProofExitEnabled)
         co_return true;
@@ -178,14 +178,24 @@ void ProfileSelectionPageViewModel::TrackTile(const char* name, const Logic::Pro
 
 Task<> ProfileSelectionPageViewModel::SelectProfileAsync(Ref<ProfileItemViewModel> tile) {
     SetIsPageContentHidden(true);
-    const auto pressed = co_await Settle(TryActionAsync(
-        !tile->Profile    ? CreateProfileAsync()
-            : IsEditing() ? EditProfileAsync(tile)
-                          : DisplayProfileAsync(tile)
-    ));
+    const auto pressed = co_await Settle(TryActionAsync(PressAsync(tile)));
     SetIsPageContentHidden(false);
     if (pressed.Failure && !pressed.Failed<Cancelled>())
         pressed.Failure.Throw();
+}
+
+Task<> ProfileSelectionPageViewModel::PressAsync(Ref<ProfileItemViewModel> tile) {
+    const bool stays = tile->Profile && !IsEditing() && Services().Profiles->IsActive(*tile->Profile);
+    if (!stays && !mayLeaveKidsProfile_) {
+        mayLeaveKidsProfile_ = co_await MayLeaveKidsProfileAsync(PageToken());
+        if (!mayLeaveKidsProfile_)
+            co_return;
+    }
+    co_await (
+        !tile->Profile    ? CreateProfileAsync()
+            : IsEditing() ? EditProfileAsync(tile)
+                          : DisplayProfileAsync(tile)
+    );
 }
 
 // ---- Choosing one

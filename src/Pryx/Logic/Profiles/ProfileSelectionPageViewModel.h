@@ -57,6 +57,7 @@ private:
     Task<> DisplayProfileAsync(Ref<ProfileItemViewModel> tile);
     Task<> CheckPinAndSetActiveProfileAsync(Ref<ProfileItemViewModel> tile);
     Task<> CompleteProfileActivationAsync(Ref<ProfileItemViewModel> tile);
+    Task<> PressAsync(Ref<ProfileItemViewModel> tile);
     Task<> CreateProfileAsync();
     Task<> EditProfileAsync(Ref<ProfileItemViewModel> tile);
 
@@ -64,6 +65,7 @@ private:
     const Ref<Config::PconConfiguration> pcon_;
     Ref<ProfileSelectionNavigation> wanted_;
     QString homeRatingSystem_;
+    bool mayLeaveKidsProfile_ = false;
 };
 
 } // namespace Pryx::Logic

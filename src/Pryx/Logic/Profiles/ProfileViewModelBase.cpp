@@ -4,6 +4,8 @@
 #include "Pryx/Core/TextExtensions.h"
 #include "Pryx/Logic/Strings/Replacer.h"
 
+#include <QScopeGuard>
+
 namespace Pryx::Logic {
 
 ProfileViewModelBase::ProfileViewModelBase(Needs needs, const QString& pageName)
@@ -98,12 +100,12 @@ Task<> ProfileViewModelBase::TrySaveProfileAsync() {
     profile.IsKidsModeEnabled = IsKidsModeEnabled() && !profile.IsDefault;
     profile.IsBackgroundVideoEnabled = IsBackgroundVideoEnabled();
     TrackingService()->TrackEvent(InteractionName("SaveClicked"), {});
-    const bool isSaved = co_await TryActionAsync(
+    const bool isSaved = co_await StayDuringAsync(TryActionAsync(
         SaveProfileAsync(),
         WhenProfileHasGone(),
         On<Kest::Sdk::ExpiredAuthenticationException>([this] { return TryHandleLogoutResetAppAsync(); }),
         OtherwiseReport("SaveProfileError")
-    );
+    ));
     isSaved ? Close() : SetIsPageContentHidden(false);
 }
 
@@ -128,6 +130,16 @@ Reaction ProfileViewModelBase::OtherwiseReport(const char* errorName) {
             return ErrorService()->HandleExceptionAsync(failure);
         }
     );
+}
+
+Task<bool> ProfileViewModelBase::StayDuringAsync(Task<bool> request) {
+    isBusy_ = true;
+    Q_EMIT canNavigateBackChanged();
+    const QScopeGuard ended([this] {
+        isBusy_ = false;
+        Q_EMIT canNavigateBackChanged();
+    });
+    co_return co_await request;
 }
 
 } // namespace Pryx::Logic

@@ -39,7 +39,11 @@ public:
     // For screen readers: a text with its placeholders filled.
     Q_INVOKABLE QString fill(const QString& text, const QVariantMap& values) const;
 
+    bool CanNavigateBack() const override { return !isBusy_; }
+
 protected:
+    // Whoever left during a request would not learn what has become of the profile.
+    Task<bool> StayDuringAsync(Task<bool> request);
     Task<> EditAsync(Ref<Logic::Profile> profile, CancellationToken cancellation);
     virtual Task<> SaveProfileAsync() = 0;
 
@@ -57,6 +61,7 @@ private:
 
     const Needs needs_;
     List<Ref<Logic::Profile>> existingProfiles_;
+    bool isBusy_ = false;
 };
 
 } // namespace Pryx::Logic

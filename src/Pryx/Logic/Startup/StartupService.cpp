@@ -316,12 +316,20 @@ Task<> StartupService::EnterBackgroundAsync() {
 
 Task<> StartupService::LeaveBackgroundAsync(CancellationToken cancellation) {
     const auto since = std::exchange(backgroundedAt_, std::nullopt);
-    if (!co_await IsSubscriberAsync(cancellation))
-        co_return;
-    if (since && Clock::Now() - *since > needs_.Configuration->InactiveCutoffTime)
-        co_await SelectProfileAsync({}, ModalState::None, cancellation);
-    else if (CanNavigateToDeepLink())
-        co_await FollowLinkAsync(cancellation);
+    const bool wasLongAway = since && Clock::Now() - *since > needs_.Configuration->InactiveCutoffTime;
+    try {
+        if (!co_await IsSubscriberAsync(cancellation))
+            co_return;
+        if (wasLongAway)
+            co_await SelectProfileAsync({}, ModalState::None, cancellation);
+        else if (CanNavigateToDeepLink())
+            co_await FollowLinkAsync(cancellation);
+    } catch (const Failure&) {
+        // The line often wakes later than we do. The pages of a protected profile must not stay for that.
+        if (wasLongAway && needs_.IdentityService->IsLoggedIn() && !cancellation.stop_requested())
+            Show(NavigationPage::ProfileSelectionPage, New<ProfileSelectionNavigation>());
+        throw;
+    }
 }
 
 Task<> StartupService::SuspendAsync() {
@@ -368,6 +376,7 @@ Task<> StartupService::TryLogoutAsync() {
         needs_.ProfileService->ClearActiveProfileAsync({}), "Error trying to clear the active profile"
     );
     const auto loggedOut = co_await Settle(needs_.IdentityService->LogOutAsync());
+    needs_.ProfileService->ClearAnalyticsData();
     isLoggedInAndIsSubscriber_ = false;
     needs_.Messenger->Send(SignedOut{});
     if (loggedOut.Failure)

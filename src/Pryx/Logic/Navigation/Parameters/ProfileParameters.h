@@ -75,8 +75,10 @@ struct ProfileSelectionNavigation : RecordOf<ProfileSelectionNavigation> {
     bool HasDeepLink = false;
     bool IsEditProfilesState = false;
     Logic::ModalState ModalState = Logic::ModalState::None;
+    bool MayLeaveKidsProfile = false; // the code was just given; counts for one visit
 
     RECORD(
+        LOCAL(MayLeaveKidsProfile),
         FIELD(CheckForPconTraveling, "checkForPconTraveling"),
         FIELD(HasDeepLink, "hasDeepLink"),
         FIELD(IsEditProfilesState, "isEditProfilesState"),
