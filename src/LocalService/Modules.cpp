@@ -1,7 +1,6 @@
 #include "Modules.h"
 
 #include "Accounts/Module.h"
-#include "Analytics/Module.h"
 #include "Catalogue/Module.h"
 #include "Commerce/Module.h"
 #include "CoViewing/Module.h"
@@ -21,7 +20,6 @@ void AddModules(Server& server) {
     AddIdentity(server);
     AddCommerce(server);
     AddCoViewing(server);
-    AddAnalytics(server);
 }
 
 } // namespace LocalService

@@ -1,3 +1,4 @@
+#include "LocalService/Analytics/Module.h"
 #include "LocalService/Media/Films.h"
 #include "LocalService/Server/Server.h"
 #include "Module.h"
@@ -50,8 +51,11 @@ void AddEvents(Server& server) {
         server.State.Changed();
         return Accept();
     });
-    add("mervoEvent", "/telemetry/events", [](const Request& request) {
-        EventsIn(request);
+    const auto collect = AddAnalytics(server);
+    add("mervoEvent", "/telemetry/events", [collect](const Request& request) {
+        const Json events = EventsIn(request);
+        for (const Json& event : events.Members())
+            collect(event);
         return Accept();
     });
     add("validateMervoEvent", "/telemetry/validate", [](const Request& request) {
@@ -60,16 +64,6 @@ void AddEvents(Server& server) {
             results.Add(Fields({{"_type", "com.vadirizizodidezi.sdp.http.Success"}}));
         return Answer(results);
     });
-
-    // What other parties collect: visitors and beacons. See also Reports.cpp.
-    const auto collect = [&server](const char* method, const char* path, const Json& answer) {
-        server.Routes.Add(Route{.Method = method, .Path = path, .Run = [answer](const Request&) {
-                                    return Answer(answer);
-                                }});
-    };
-    collect("GET", "/id", Fields({{"d_mid", "1"}, {"id_sync_ttl", 3600}}));
-    collect("GET", "/b/ss/{suite}/0", Json::Object());
-    collect("POST", "/validate/event", Json::Object());
 }
 
 } // namespace LocalService

@@ -12,6 +12,7 @@
 #include "Pryx/Logic/MediaSession/CustomMediaCapabilitiesProvider.h"
 #include "Pryx/Logic/Shell/IErrorService.h"
 #include "Pryx/Logic/Strings/ResourceDictionaryService.h"
+#include "Pryx/Logic/Tracking/ITrackingSetupService.h"
 #include "Pryx/Logic/Tracking/TrackingKeys.h"
 #include "Pryx/Logic/Tracking/TrackingService.h"
 #include "StartupService.h"
@@ -79,6 +80,7 @@ Task<> SplashPageViewModel::LoadAsync(CancellationToken cancellation) {
         profile && profile->IsKidsModeEnabled ? ApplicationSkin::Kids : ApplicationSkin::GeneralAudience
     );
     co_await PrepareLanguageAsync(profile ? profile->ApplicationLanguage : QString(), cancellation);
+    services->Resolve<ITrackingSetupService>()->Initialize();
 }
 
 Task<> SplashPageViewModel::LoadConfigurationAsync(CancellationToken cancellation) {

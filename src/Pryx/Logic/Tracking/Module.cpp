@@ -2,6 +2,7 @@
 
 #include "ActivitySessionService.h"
 #include "Pryx/Core/UI/Registry.h"
+#include "TrackingService.h"
 
 namespace Pryx {
 
@@ -9,6 +10,8 @@ using namespace Logic;
 
 void AddTracking(Registry& app) {
     app.Share<ActivitySessionService>();
+    app.Share<TrackingService>();
+    app.Same<ITrackingService, TrackingService>();
 }
 
 } // namespace Pryx

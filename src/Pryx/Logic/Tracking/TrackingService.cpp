@@ -20,14 +20,22 @@ void TrackingService::TrackEvent(QString eventUrn, Values contextVariables) {
     Detach(Async(this, track), "Unable to track " + eventUrn);
 }
 
+static Task<Value> AskAsync(TrackingVariable variable) {
+    co_return co_await variable.GetValueAsync();
+}
+
 Task<> TrackingService::TrackAsync(QString eventUrn, Values contextVariables) {
+    // All are asked at once: behind a slow one, the others would tell of a later time and another page.
+    std::vector<std::pair<QString, Task<Value>>> answers;
+    for (const auto& variable : VariablesOf(eventUrn))
+        answers.emplace_back(variable.Name, AskAsync(variable.Value));
     Values variables;
-    for (const auto& variable : VariablesOf(eventUrn)) {
-        const auto value = co_await Settle(variable.Value.GetValueAsync());
+    for (const auto& [name, answer] : answers) {
+        const auto value = co_await Settle(answer);
         if (value.Failure)
-            Alert("Variable resolution exception: " + variable.Name, value.Failure);
+            Alert("Variable resolution exception: " + name, value.Failure);
         else
-            variables[variable.Name] = co_await value.Work;
+            variables[name] = co_await value.Work;
     }
     for (const auto& variable : contextVariables)
         variables[variable.Name] = variable.Value;

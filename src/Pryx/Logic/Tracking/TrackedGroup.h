@@ -1,0 +1,14 @@
+#pragma once
+// TrackedGroup: what reports say of the group that the user is watching with. Co-viewing registers it:
+//     tracking->RegisterVariable(AppUrns::AppUrn, TrackingKeys::CurrentTandro, [=] { return Describe(group); });
+
+#include "Platform/Foundation/Foundation.h"
+
+namespace Pryx::Logic {
+
+struct TrackedGroup : Object {
+    std::optional<QUuid> GroupId; // absent until the group's state is known
+    bool IsHost = false;
+};
+
+} // namespace Pryx::Logic
