@@ -118,6 +118,7 @@ TEST_F(AnalyticsTest, ABeaconHasAllThatTheApplicationKnows) {
 TEST_F(AnalyticsTest, TheFirstLaunchAfterAnUpdateSaysSo) {
     const auto launch = [&] {
         Start();
+        EXPECT_TRUE(Shows("New this month"));
         EventsUntil("pageView collection");
         const Json launched = Last("app-launched");
         Collected();

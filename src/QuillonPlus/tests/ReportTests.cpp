@@ -37,6 +37,7 @@ TEST_F(ReportTest, SayOnWhichPageAndInWhichBuildTheyWereMade) {
         return navigation->GetCurrentPage() == Logic::NavigationPage::HomePage;
     }));
     services->Resolve<Logic::ITrackingService>()->TrackEvent("app:startup:state:AppLaunchCompleted", {});
+    ASSERT_TRUE(Testing::Driver::WaitUntil([&] { return reports_->Text.contains("currentPage: HomePage"); }));
     for (const char* part :
          {"AppLaunchCompleted", "-release-build-in-", "currentPage: HomePage", "windows_desktop"})
         EXPECT_TRUE(reports_->Text.contains(part)) << reports_->Text.toStdString();

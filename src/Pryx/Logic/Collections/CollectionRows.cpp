@@ -77,6 +77,12 @@ Task<> CollectionRows::ShowFirstAsync(std::vector<ComingRow> coming, TimeSpan pa
     for (const ComingRow& each : coming)
         all.push_back(each.Fresh);
     co_await Settle(Wait(WhenAll(all), cancellation_.Token(), patience));
+    // Placeholders alone would leave nothing to focus.
+    const auto isAwaited = [](const ComingRow& each) {
+        return !each.Fresh.IsCompleted() && IsPlaceholder(each.StandIn);
+    };
+    if (std::ranges::all_of(coming, isAwaited))
+        co_await Settle(Wait(WhenAll(all), cancellation_.Token()));
     ThrowIfCancelled(cancellation_.Token());
 
     auto rows = Rows::Empty();
@@ -110,7 +116,8 @@ Task<> CollectionRows::ShowLateAsync(ComingRow coming) {
 Task<Row> CollectionRows::ResolveAsync(ComingRow coming) {
     const Row kept = IsPlaceholder(coming.StandIn) ? nullptr : coming.StandIn;
     const Row fresh = co_await Try(coming.Fresh, BuildingARow, kept);
-    if (!kept || !fresh || fresh == kept)
+    if (!kept || !fresh || fresh == kept ||
+        fresh->Assets()->Count() == 0) // an empty one goes, and hands focus on
         co_return fresh;
     needs_.Factory->Refresh(*kept, *fresh);
     co_return kept;
