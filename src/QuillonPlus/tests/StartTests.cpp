@@ -99,7 +99,7 @@ INSTANTIATE_TEST_SUITE_P(
         Trouble{
             .Name = "UnsupportedLocation",
             .Session = R"({"inSupportedLocation": false})",
-            .Text = "The service unavailable page is still being built."
+            .Text = "QuillonPlus isn’t available here"
         }
     ),
     [](const auto& each) { return std::string(each.param.Name); }

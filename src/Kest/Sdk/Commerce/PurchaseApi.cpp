@@ -68,7 +68,7 @@ void RefuseUnlessActivated(const AccessStatus& status) {
     for (const Ref<PurchaseActivation>& purchase : status.Purchases) {
         if (purchase->Status == PurchaseActivationStatus::Active)
             return;
-        if (purchase->Status == PurchaseActivationStatus::Failed)
+        if (purchase->Reason || purchase->Status == PurchaseActivationStatus::Failed)
             reasons.Add(purchase->Reason ? purchase->Reason : New<ErrorReason>());
     }
     if (!reasons.empty())

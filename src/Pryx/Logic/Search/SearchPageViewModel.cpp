@@ -520,7 +520,8 @@ CollectionViewModelBase::Page SearchPageViewModel::GetPage() const {
 }
 
 void SearchPageViewModel::AssetSelected(Ref<ContentAsset> asset) {
-    if (asset && !asset->IsPlaceholder() && SearchState() != SearchState::Explore)
+    if (asset && !asset->IsPlaceholder() &&
+        (SearchState() == SearchState::SearchResults || SearchState() == SearchState::EasterEgg))
         KeepResults();
     CollectionViewModelBase::AssetSelected(asset);
 }
