@@ -1,5 +1,6 @@
 #include "LumraIntroViewModel.h"
 
+#include "Platform/System/WebAddress.h"
 #include "Pryx/Logic/Diagnostics/Exceptions.h"
 #include "Pryx/Logic/Navigation/Parameters/BrowsingParameters.h"
 
@@ -23,7 +24,8 @@ Task<> LumraIntroViewModel::FindVideoAsync(CancellationToken cancellation) {
     KavoAsset art;
     if (collection)
         art.VideoArt = collection->VideoArt;
-    SetLumraIntroVideoUri(QUrl(art.VideoArtUri(lumra->IntroVideoPurposeKey)));
+    if (const QUrl film(art.VideoArtUri(lumra->IntroVideoPurposeKey)); System::IsWebAddress(film))
+        SetLumraIntroVideoUri(film);
     isDue_ = true;
 }
 

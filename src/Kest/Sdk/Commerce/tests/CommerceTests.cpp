@@ -6,6 +6,7 @@
 #include "Kest/Sdk/tests/LocalSession.h"
 
 #include <QDirIterator>
+#include <QElapsedTimer>
 
 using namespace Kest::Sdk;
 using namespace Kest::Sdk::Commerce;
@@ -36,7 +37,11 @@ protected:
     }
 
     static QString FailureOf(const AnyTask& work) {
-        for (const QDeadlineTimer limit(30'000); !work.IsCompleted(); Clock::Advance(0s)) {
+        QElapsedTimer round; // the clock runs meanwhile: retries rest
+        round.start();
+        for (const QDeadlineTimer limit(30'000); !work.IsCompleted();) {
+            if (round.elapsed() >= 10)
+                Clock::Advance(std::chrono::milliseconds(round.restart()));
             if (limit.hasExpired())
                 return "no end";
             QCoreApplication::processEvents(QEventLoop::AllEvents, 20);

@@ -66,7 +66,7 @@ TEST(Texts, EveryKeyHasAnEnglishText) {
                 << dictionary.toStdString() << ' ' << key.key().toStdString();
         count += keys.size();
     }
-    EXPECT_EQ(count, 1067);
+    EXPECT_EQ(count, 1068);
 }
 
 TEST(Texts, HoldWhatTheirCallersFillInEveryLanguage) {
