@@ -24,7 +24,7 @@ LogInPageCode {
         Column {
             width: parent.width
             visible: !page.vm.isAtPassword
-            spacing: parent.spacing
+            spacing: 16
             ValidationTextBox {
                 id: email
                 width: parent.width
@@ -39,7 +39,7 @@ LogInPageCode {
         Column {
             width: parent.width
             visible: page.vm.isAtPassword
-            spacing: parent.spacing
+            spacing: 16
             TogglePasswordBox {
                 id: password
                 width: parent.width

@@ -1,5 +1,4 @@
 import QtQuick
-import Ui
 import Pryx.Logic.Strings
 import Pryx.UI.Common
 import Pryx.UI.Shell
