@@ -2,6 +2,7 @@
 
 #include "Pryx/Core/CompositeFormat.h"
 #include "Pryx/Core/TextExtensions.h"
+#include "Pryx/Logic/Shell/PictureAddress.h"
 #include "Pryx/Logic/Strings/Replacer.h"
 
 namespace Pryx::Logic {
@@ -55,10 +56,7 @@ void WelcomePageViewModel::SetImages() {
     const IPaywallStringService& texts = *needs_.PaywallStrings;
     const Config::OnBoardingConfiguration& formats = *needs_.Content->OnBoarding;
     const auto address = [this](const QString& format, const QString& id) {
-        const QUrl uri(Core::Format(format, {needs_.Crantle->CrantleBaseUrl, id}), QUrl::StrictMode);
-        if (IsBlank(id) || !uri.isValid() || uri.isRelative())
-            throw InvalidOperation("This is no address: " + format);
-        return uri;
+        return PictureAddress(format, needs_.Crantle->CrantleBaseUrl, id);
     };
     try {
         SetLogoAccessibleText(
