@@ -4,7 +4,6 @@
 //     toast_.Start(3s, [this] { ShowNext(); }, [this] { Hide(); });
 // A wait that is destroyed has no ending, so the functions may capture the owner of the delay.
 
-#include "Alert.h"
 #include "Clock.h"
 
 namespace Foundation {
@@ -22,11 +21,11 @@ public:
         Cancel();
         isRunning_ = true;
         cancelled_ = std::move(cancelled);
-        timer_ = Timer(span, Guarded("Unable to end a wait", [this, elapsed = std::move(elapsed)] {
-                           isRunning_ = false;
-                           cancelled_ = {};
-                           elapsed();
-                       }));
+        timer_ = Timer(span, [this, elapsed = std::move(elapsed)] {
+            isRunning_ = false;
+            cancelled_ = {};
+            elapsed();
+        });
     }
 
     void Cancel() {

@@ -191,8 +191,8 @@ private:
             {"CanPlay", true},
             {"CanPause", true},
             {"CanSeek", shown_.IsFastForwardEnabled || shown_.IsRewindEnabled},
-            {"CanGoNext", false},
-            {"CanGoPrevious", false},
+            {"CanGoNext", shown_.IsNextEnabled},
+            {"CanGoPrevious", shown_.IsPreviousEnabled},
         };
     }
 

@@ -13,6 +13,8 @@ struct NowPlaying {
     bool IsEnabled = false; // else the desktop knows of no player
     bool IsFastForwardEnabled = true;
     bool IsRewindEnabled = true;
+    bool IsPreviousEnabled = false;
+    bool IsNextEnabled = false;
     MediaPlaybackStatus Status = MediaPlaybackStatus::Closed;
     QString Title;
     QString Subtitle;

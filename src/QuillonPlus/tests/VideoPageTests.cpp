@@ -45,7 +45,7 @@ TEST_F(VideoPageTest, KeysBringHiddenControlsBack) {
 TEST_F(VideoPageTest, AHeldKeySearchesWithPictures) {
     Play();
     Controls().Hide();
-    user_->Press(Qt::Key_Right);
+    user_->Hold(Qt::Key_Right);
     EXPECT_EQ(user_->Focused(), "Timeline");
     EXPECT_TRUE(Line().IsScrubbing());
     EXPECT_TRUE(user_->WaitUntil([this] { return !Line().Thumbnail().isNull(); }));

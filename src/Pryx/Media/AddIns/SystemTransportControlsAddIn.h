@@ -15,11 +15,15 @@ public:
     void Initialize(IMediaController& controller) override;
     void Uninitialize() override;
 
+    System::ISystemMediaTransportControls& SystemMediaTransportControls() const { return *controls_; }
+
     bool IsEnabled() const { return state_.IsEnabled; }
     void Enable() { Set(state_.IsEnabled, true); }
     void Disable() { Set(state_.IsEnabled, false); }
     void SetIsFastForwardEnabled(bool enabled) { Set(state_.IsFastForwardEnabled, enabled); }
     void SetIsRewindEnabled(bool enabled) { Set(state_.IsRewindEnabled, enabled); }
+    void SetIsPreviousEnabled(bool enabled) { Set(state_.IsPreviousEnabled, enabled); }
+    void SetIsNextEnabled(bool enabled) { Set(state_.IsNextEnabled, enabled); }
     void SetTitle(const QString& title, const QString& subtitle);
 
 private:
