@@ -1,6 +1,7 @@
 #include "Module.h"
 
 #include "AgeVerificationService.h"
+#include "AppStoreReviewService.h"
 #include "BingeLimitService.h"
 #include "CustomMediaController.h"
 #include "Kest/Sdk/SdkSession.h"
@@ -15,6 +16,7 @@
 #include "Pryx/Logic/Content/Presentation/AssetTexts.h"
 #include "Pryx/Logic/CoViewing/TandroPlayback.h"
 #include "Pryx/Logic/Experiments/FerrixService.h"
+#include "Pryx/Logic/Shell/DialogService.h"
 #include "Pryx/Logic/Tracking/ActivitySessionService.h"
 
 namespace Pryx {
@@ -31,6 +33,7 @@ void AddMediaSessionForProcess(Registry& app) {
 void AddMediaSession(Registry& app) {
     app.Share<PlaybackService>();
     app.Share<BingeLimitService>();
+    app.Share<IAppStoreReviewService, AppStoreReviewService>();
     app.Share<IAgeVerificationService, AgeVerificationService>();
     app.Share<PlaylistFilterService>();
     app.Share<PlaybackDescriber>();
