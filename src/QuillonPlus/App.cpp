@@ -52,7 +52,7 @@ void App::OpenWindow() {
         settings.Get(WindowHeight).As<int>().value_or(900)
     );
     const bool isTenFoot = machine_.Device.Family == System::DeviceFamily::TenFoot;
-    window_.setInitialProperties({{"isTenFoot", isTenFoot}});
+    window_.setInitialProperties({{"isTenFoot", isTenFoot}, {"isViewbox", services_->Resolve<Config::ApplicationSettings>()->IsViewboxEnabled}});
     window_.setSource(QUrl("qrc:/qt/qml/QuillonPlus/Shell/Window.qml"));
     navigation_->UseRootFrame(window_.rootObject()->findChild<Ui::Frame*>());
 }
@@ -63,10 +63,14 @@ void App::OpenWindow() {
 void App::ShowWindow() {
     const bool isFullScreen = machine_.Device.Family == System::DeviceFamily::TenFoot ||
         services_->Resolve<Config::ApplicationSettings>()->IsFullScreenLaunchEnabled;
-    if (isFullScreen && !isActivated_)
+    if (isActivated_) { // as the user has left it
+        window_.setWindowStates(window_.windowStates() & ~Qt::WindowMinimized);
+        window_.setVisible(true);
+    } else if (isFullScreen) {
         window_.showFullScreen();
-    else
+    } else {
         window_.show();
+    }
 }
 
 void App::Activate(const System::ActivatedArgs& activated) {

@@ -3,34 +3,69 @@
 #include "Platform/System/Machine.h"
 #include "Pryx/Core/ConsoleLogSink.h"
 
+#include <cstdio>
 #include <QCommandLineParser>
 
+namespace {
+struct CommandLine {
+    QUrl Link;
+    QString Deployment;
+    bool Logs = false;
+};
+
+[[noreturn]] void End(int status, const QString& text) {
+    std::fprintf(status ? stderr : stdout, "%s%s\n", status ? "QuillonPlus: " : "", qPrintable(text));
+    std::exit(status);
+}
+
+// Before there is an application, which needs a display.
+CommandLine ReadCommandLine(int argc, char** argv) {
+    const QCoreApplication withoutDisplay(argc, argv);
+    QCommandLineParser parser;
+    parser.addPositionalArgument(
+        "link", "What to open, such as quillonplus://series_details/harbour-lights.", "[link]"
+    );
+    const QCommandLineOption help({"h", "help"}, "Show this text.");
+    const QCommandLineOption version("version", "Show the version.");
+    const QCommandLineOption deployment("deployment", "Where the service is.", "file");
+    const QCommandLineOption tenFoot("ten-foot", "The form for the television.");
+    const QCommandLineOption log("log", "Write to the console what happens, not only what goes wrong.");
+    parser.addOptions({help, version, deployment, tenFoot, log});
+    if (!parser.parse(QCoreApplication::arguments()))
+        End(2, parser.errorText());
+    if (parser.isSet(help))
+        End(0, parser.helpText().trimmed());
+    if (parser.isSet(version))
+        End(0, "QuillonPlus " + System::ReadPackageFacts().Version.ToText(3));
+    if (parser.positionalArguments().size() > 1)
+        End(2, "There can be only one link.");
+    const CommandLine read{QUrl(parser.positionalArguments().value(0)), parser.value(deployment), parser.isSet(log)};
+    try {
+        if (parser.isSet(deployment))
+            Pryx::Config::Deployment().AddFile(read.Deployment);
+    } catch (const Failure& failure) {
+        End(2, "The deployment file " + read.Deployment + " cannot be used: " + failure.Message);
+    }
+    return read;
+}
+} // namespace
+
 int main(int argc, char** argv) {
+    const CommandLine commandLine = ReadCommandLine(argc, argv);
     const System::Application application(argc, argv);
     System::UseThisMachine("quillonplus");
     Pryx::Core::LogAlerts(Pryx::Core::Logger::Current());
 
-    QCommandLineParser parser;
-    parser.addHelpOption();
-    parser.addPositionalArgument(
-        "link", "What to open, such as quillonplus://series_details/harbour-lights."
-    );
-    const QCommandLineOption deployment("deployment", "Where the service is.", "file");
-    const QCommandLineOption tenFoot("ten-foot", "The form for the television.");
-    const QCommandLineOption log("log", "Write to the console what happens, not only what goes wrong.");
-    parser.addOptions({deployment, tenFoot, log});
-    parser.process(application);
-
     using Pryx::Core::LogLevel;
-    const LogLevel least = parser.isSet(log) ? LogLevel::Information : LogLevel::Warning;
+    const LogLevel least = commandLine.Logs ? LogLevel::Information : LogLevel::Warning;
     Pryx::Core::Logger::Current()->AddSink(New<Pryx::Core::ConsoleLogSink>(least));
 
     const Ref<System::ILifeCycle> lifeCycle = System::Machine::Current().LifeCycle;
-    const auto app = New<QuillonPlus::App>(Pryx::Config::ReadDeployment(parser.value(deployment)));
+    const auto app = New<QuillonPlus::App>(Pryx::Config::ReadDeployment(commandLine.Deployment));
     lifeCycle->Activated.Connect(app.Get(), [&](System::ActivatedArgs& activated) {
         app->Activate(activated);
     });
-    if (!lifeCycle->Start(QUrl(parser.positionalArguments().value(0))))
+    if (!lifeCycle->Start(commandLine.Link))
         return 0;
     return QGuiApplication::exec();
 }

@@ -13,15 +13,39 @@ static bool ShowsDetails(NavigationPage page) {
 NavigationService::NavigationService(
     Ref<Pryx::Core::UI::PageTable> pages,
     Ref<Pryx::Core::UI::SuspensionManager> suspension,
-    Ref<ContentCache> contentCachingService
+    Ref<ContentCache> contentCachingService,
+ Ref<Pryx::Logic::ProfileGate> gate
 )
     : pages_(std::move(pages)),
       suspension_(std::move(suspension)),
-      contentCache_(std::move(contentCachingService)) {
+      contentCache_(std::move(contentCachingService)), gate_(std::move(gate)) {
+    Navigating.Connect(this, [this](auto& navigating) { // back and forward
+        if (IsBarred(navigating.Page))
+            navigating.Cancel = true;
+    });
     Navigated.Connect(this, [this](auto& navigated) {
         if (ShowsDetails(navigated.Page) && content_ && content_->IsDetailPageBackStackLimited)
             LimitDetailsPages(navigated.Frame);
     });
+}
+
+// All pages are a viewer's, but for those on the way in and out.
+bool NavigationService::IsBarred(NavigationPage page) const {
+    using enum NavigationPage;
+    constexpr NavigationPage ForAnybody[]{
+        SplashPage, MainPage, WelcomePage, LogInPage, LicensePlatePage, MarketingOptInPage, ServiceUnavailablePage,
+        NotEntitledPage, ProfileSelectionPage, LumraIntro, UpdateMaturityRatingPage, HelpPage, LogoutAllDevicesPage,
+    };
+    return !gate_->IsOpen && !Contains(ForAnybody, page);
+}
+
+void NavigationService::Navigate(NavigationFrame frame, NavigationPage page, const Value& parameter, bool removeFromBackStack) {
+    if (!IsBarred(page))
+        return NavigationServiceBase::Navigate(frame, page, parameter, removeFromBackStack);
+    if (GetCurrentPage(frame) != NavigationPage::ProfileSelectionPage) {
+        NavigationServiceBase::Navigate(frame, NavigationPage::ProfileSelectionPage, {}, false);
+        ClearNavigationHistory(frame);
+    }
 }
 
 // From one title to the next, many pages pile up: the oldest go first.

@@ -6,6 +6,7 @@
 #include "Pryx/Core/UI/SuspensionManager.h"
 #include "Pryx/Logic/Navigation/NavigationService.h"
 #include "Pryx/Logic/Storage/CachingService.h"
+#include "Pryx/Logic/Startup/ProfileGate.h"
 
 namespace QuillonPlus {
 
@@ -21,7 +22,8 @@ public:
     NavigationService(
         Ref<Pryx::Core::UI::PageTable> pages,
         Ref<Pryx::Core::UI::SuspensionManager> suspension,
-        Ref<ContentCache> contentCachingService
+        Ref<ContentCache> contentCachingService,
+ Ref<Pryx::Logic::ProfileGate> gate
     );
     void Initialize(Ref<Pryx::Config::ContentConfiguration> content) { content_ = std::move(content); }
 
@@ -29,6 +31,7 @@ public:
 
     using NavigationServiceBase::CanNavigate;
     bool CanNavigate(NavigationFrame frame, NavigationPage page) override;
+    void Navigate(NavigationFrame frame, NavigationPage page, const Value& parameter, bool removeFromBackStack) override;
     bool HasPage(NavigationPage page) override;
     void EnsureBackStack(NavigationFrame frame, NavigationPage page, const Value& parameter) override;
     bool AreAnyNavigationPagesInNavigationHistory(
@@ -43,11 +46,13 @@ protected:
     std::optional<NavigationPage> ResolvePage(const QString& pageType) override;
 
 private:
+    bool IsBarred(NavigationPage page) const;
     void LimitDetailsPages(NavigationFrame frame);
 
     Ref<Pryx::Core::UI::PageTable> pages_;
     Ref<Pryx::Core::UI::SuspensionManager> suspension_;
     Ref<ContentCache> contentCache_;
+    Ref<Pryx::Logic::ProfileGate> gate_;
     Ref<Pryx::Config::ContentConfiguration> content_; // absent until the configuration has been loaded
     QPointer<Ui::Frame> rootFrame_;
     std::optional<NavigationPage> missing_; // stands for pages that are not there yet

@@ -7,12 +7,14 @@ import Pryx.UI.Startup
 Rectangle {
     id: window
     property bool isTenFoot: false
+    property bool isViewbox: false
     property bool hasSession: false
     color: Theme.background
 
     ScaledLayout {
         anchors.fill: parent
         isTenFoot: window.isTenFoot
+        isViewbox: window.isViewbox
         Frame {
             objectName: "RootFrame"
             anchors.fill: parent

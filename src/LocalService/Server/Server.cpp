@@ -146,6 +146,7 @@ Answer Server::AnswerTo(Request& request, const Routes::Match& match) {
 Task<> Server::AnswerAsync(Request request, Http::Connection connection) {
     const Routes::Match match = Routes.Find(request);
     request.Parts = match.Parts;
+    Asked.Raise(request);
     const Ref<Fault> fault = Faults.Take(match.Route ? match.Route->Endpoint : QString(), request.Path);
     if (fault && fault->Delay > 0s)
         co_await Delay(fault->Delay);

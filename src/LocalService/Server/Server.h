@@ -63,6 +63,7 @@ public:
     QByteArrayList Reports;    // of crashes and faults, as they came
     QStringList RevokedTokens; // of guests
     LocalService::Socket Socket;
+    Event<Request> Asked; // before any fault
 
 private:
     Task<> AnswerAsync(Request request, Http::Connection connection);

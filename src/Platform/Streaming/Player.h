@@ -52,6 +52,7 @@ public:
     virtual void SetRate(double rate) = 0; // at the same pitch; other media begins at 1
 
     virtual PlayerState State() const = 0;
+    virtual bool IsSeeking() const { return false; } // it buffers because it was told to go elsewhere
     virtual TimeSpan Position() const = 0; // while seeking, the target; after a failure, where it happened
     virtual TimeSpan Duration() const = 0;
     virtual QList<TimeRange> Buffered() const = 0;
@@ -96,7 +97,7 @@ public:
     double Volume() const override { return volume_; }
     bool IsMuted() const override { return isMuted_; }
     double Rate() const override { return rate_; }
-    bool IsSeeking() const { return target_.has_value(); }
+    bool IsSeeking() const override { return target_.has_value(); }
     QSize VideoSize() const { return videoSize_; }
     const Ref<AdaptiveSource>& Source() const { return source_; }
     const QList<ShownCue>& Cues() const { return cues_; }

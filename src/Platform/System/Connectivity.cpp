@@ -46,7 +46,9 @@ private:
 
     ConnectionKind Read() const {
         using Medium = QNetworkInformation::TransportMedium;
-        if (network_->reachability() == QNetworkInformation::Reachability::Disconnected)
+        using enum QNetworkInformation::Reachability;
+        if (const auto reach = network_->reachability();
+            reach != Online && reach != Unknown) // as behind a portal
             return ConnectionKind::None;
         switch (network_->transportMedium()) {
         case Medium::Ethernet: return ConnectionKind::Wired;

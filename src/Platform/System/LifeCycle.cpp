@@ -1,6 +1,7 @@
 #include "LifeCycle.h"
 
 #include "CrashNote.h"
+#include "Files.h"
 #include "LoginManager.h"
 #include "SingleInstance.h"
 
@@ -19,17 +20,22 @@ namespace {
 // Signals interrupt the process anywhere: the handler only writes a byte, which the event loop reads.
 class EndingSignals {
 public:
-    explicit EndingSignals(std::function<void()> received) {
+    explicit EndingSignals(std::function<void(int signal)> received) {
         static int ends[2];
         if (pipe2(ends, O_CLOEXEC | O_NONBLOCK) < 0)
             return;
         heard_ = std::make_unique<QSocketNotifier>(ends[0], QSocketNotifier::Read);
         QObject::connect(heard_.get(), &QSocketNotifier::activated, [this, received] {
             heard_->setEnabled(false);
-            received();
+            char signal = 0;
+            (void)!read(ends[0], &signal, 1);
+            received(signal);
         });
         struct sigaction action{};
-        action.sa_handler = [](int) { (void)!write(ends[1], "", 1); };
+        action.sa_handler = [](int signal) {
+            const char number = char(signal);
+            (void)!write(ends[1], &number, 1);
+        };
         action.sa_flags = int(SA_RESTART | SA_RESETHAND); // a second one ends us at once
         for (const int signal : {SIGTERM, SIGINT, SIGHUP})
             sigaction(signal, &action, nullptr);
@@ -45,10 +51,13 @@ public:
     explicit Marker(const QString& folder) : folder_(folder) {}
 
     PreviousEnd Read() const {
-        const QFile file(Path());
-        return !file.exists() ? PreviousEnd::NeverRan
-            : file.size()     ? PreviousEnd::Closed
-                              : PreviousEnd::Crashed;
+        QFile file(Path());
+        if (!file.open(QFile::ReadOnly))
+            return PreviousEnd::NeverRan;
+        const QByteArray content = file.readAll();
+        return content.isEmpty()      ? PreviousEnd::Crashed
+            : content == "terminated" ? PreviousEnd::Terminated
+                                      : PreviousEnd::Closed;
     }
 
     void Write(QByteArrayView content) const {
@@ -76,9 +85,10 @@ public:
             return false;
         lastEnd_ = marker_.Read();
         marker_.Write("");
-        lastCrash_ = KeepCrashNotes(folder_ + "/LastCrash");
+        if (const QByteArray note = KeepCrashNotes(folder_ + "/LastCrash"); !note.isEmpty())
+            Guarded("Unable to keep the note of a crash", [&] { ReplaceFile(KeptCrashPath(), note); })();
         QObject::connect(qApp, &QCoreApplication::aboutToQuit, &context_, [this] {
-            marker_.Write("closed");
+            marker_.Write(isTerminated_ ? "terminated" : "closed");
         });
         QGuiApplication::setQuitOnLastWindowClosed(false);
         QObject::connect(qApp, &QGuiApplication::lastWindowClosed, &context_, [this] { Exit(0); });
@@ -88,17 +98,30 @@ public:
             QObject::disconnect(window, &QWindow::visibilityChanged, &context_, nullptr);
             QObject::connect(window, &QWindow::visibilityChanged, &context_, [this] { LookAtWindows(); });
         });
-        signals_.emplace([this] { Exit(0); });
+        signals_.emplace([this](int signal) {
+            isTerminated_ = !isEnding_ && signal != SIGINT; // that one comes from the keyboard
+            Exit(0);
+        });
         login_.emplace(
             [this](const LoginManager::Done& done) { Detach(FallAsleep(done), "Unable to fall asleep"); },
-            Guarded("Unable to wake up", [this] { Resuming.Raise(); })
+            Guarded(
+                "Unable to wake up",
+                [this] {
+                    marker_.Write("");
+                    Resuming.Raise();
+                }
+            )
         );
         Activate(link, true);
         return true;
     }
 
     PreviousEnd LastEnd() const override { return lastEnd_; }
-    QByteArray LastCrash() const override { return lastCrash_; }
+    QByteArray LastCrash() const override {
+        QFile note(KeptCrashPath());
+        return note.open(QFile::ReadOnly) ? note.readAll() : QByteArray();
+    }
+    void ForgetLastCrash() override { QFile::remove(KeptCrashPath()); }
 
     void Exit(int code) override {
         if (std::exchange(isEnding_, true))
@@ -108,6 +131,8 @@ public:
     }
 
 private:
+    QString KeptCrashPath() const { return folder_ + "/UnreportedCrash"; }
+
     void Activate(const QUrl& link, bool isFirst) {
         const AnyRef self(this);
         Activated.Raise({link, isFirst});
@@ -117,6 +142,7 @@ private:
 
     Task<> FallAsleep(LoginManager::Done done) {
         co_await Try(Suspend(), "Unable to save before the machine sleeps", Also::Cancellations);
+        marker_.Write("terminated"); // should the machine not wake up
         done();
     }
 
@@ -141,17 +167,22 @@ private:
     QString folder_;
     Marker marker_;
     PreviousEnd lastEnd_ = PreviousEnd::NeverRan;
-    QByteArray lastCrash_;
     SingleInstance instance_;
     std::optional<EndingSignals> signals_;
     std::optional<LoginManager> login_;
     bool isInBackground_ = false;
     bool isEnding_ = false;
+    bool isTerminated_ = false;
     QObject context_; // ends the connections with us
 };
 
 class QuietLifeCycle final : public Object, public ILifeCycle {
 public:
+    QuietLifeCycle() {
+        Suspending.Connect(this, [this] { lastEnd_ = PreviousEnd::Terminated; });
+        Resuming.Connect(this, [this] { lastEnd_ = PreviousEnd::NeverRan; });
+    }
+
     bool Start(const QUrl& link) override {
         Activated.Raise({link, true});
         return true;
@@ -159,9 +190,10 @@ public:
 
     PreviousEnd LastEnd() const override { return lastEnd_; }
     QByteArray LastCrash() const override { return {}; }
+    void ForgetLastCrash() override {}
     void Exit(int) override {
-        lastEnd_ = PreviousEnd::Closed; // for the next application on this machine
         Detach(Suspending.RaiseAndWait({}), "Unable to suspend");
+        lastEnd_ = PreviousEnd::Closed; // for the next application on this machine
     }
 
 private:

@@ -7,7 +7,13 @@
 
 namespace System {
 
-ENUM(PreviousEnd, NeverRan, Closed, Crashed)
+ENUM(
+    PreviousEnd,
+    NeverRan,
+    Closed,     // by the user or the application itself
+    Terminated, // by the system, after the application was suspended
+    Crashed
+)
 
 struct ActivatedArgs {
     QUrl Link; // empty for a plain launch
@@ -23,7 +29,8 @@ public:
     // False: an instance of this user runs already. It has been given the link, and this process ends.
     virtual bool Start(const QUrl& link = {}) = 0;
     virtual PreviousEnd LastEnd() const = 0;  // known from Start on
-    virtual QByteArray LastCrash() const = 0; // see CrashNote.h; empty after a run that ended in order
+    virtual QByteArray LastCrash() const = 0; // see CrashNote.h; kept from run to run until it is forgotten
+    virtual void ForgetLastCrash() = 0;
 
     // Suspends, waits for what was deferred, ends the event loop. The same happens when the last window is
     // closed and when the system asks the process to end.
@@ -39,6 +46,8 @@ public:
 // Keeps its marker in the folder.
 Ref<ILifeCycle> MakeLifeCycle(const QString& applicationName, const QString& folder);
 
-Ref<ILifeCycle> MakeLifeCycle(); // for tests: Exit only suspends, all else is raised by the test
+// For tests: Exit only suspends, all else is raised by the test. What is suspended otherwise and does not
+// resume counts as terminated.
+Ref<ILifeCycle> MakeLifeCycle();
 
 } // namespace System

@@ -6,6 +6,7 @@
 #include "Seal.h"
 
 #include <QFile>
+#include <QFileInfo>
 
 namespace System {
 
@@ -60,7 +61,8 @@ private:
     // the keyring that has it does not answer.
     QByteArray FindKey() const {
         const QString file = folder_ + "/Key";
-        if (QFile::exists(file)) {
+        const bool wasDamaged = QFile::exists(file); // if it is not returned
+        if (wasDamaged) {
             if (const QByteArray key = ReadFile(file); IsKey(key))
                 return key;
             Alert("The key of the secrets is damaged, and is replaced");
@@ -68,12 +70,13 @@ private:
         }
         if (place_ == KeyPlace::Desktop) {
             const QString mark = folder_ + "/KeyIsInKeyring";
-            if (const QByteArray key = KeyOfKeyring(); !key.isEmpty()) {
-                if (!QFile::exists(mark))
+            const bool hasSealed = QFile::exists(mark) || (!wasDamaged && QFile::exists(folder_ + "/Secrets"));
+            if (const QByteArray key = KeyOfKeyring(mark, hasSealed); !key.isEmpty()) {
+                if (!QFile::exists(mark) || QFileInfo(mark).size() > 0)
                     ReplaceFile(mark, {});
                 return key;
             }
-            if (QFile::exists(mark))
+            if (hasSealed)
                 return {};
         }
         const QByteArray key = MakeKey();
@@ -81,11 +84,16 @@ private:
         return key;
     }
 
-    // A new one only when the keyring is sure to have none.
-    QByteArray KeyOfKeyring() const {
+    // A new one only when the keyring is sure to have none. One that has just started may say so wrongly: what is
+    // sealed is given up only at the third start that hears it. The mark counts them.
+    QByteArray KeyOfKeyring(const QString& mark, bool hasSealed) const {
         const std::optional<QByteArray> found = FindInKeyring(folder_);
         if (!found || IsKey(*found))
             return found.value_or(QByteArray());
+        if (const qint64 misses = QFileInfo(mark).size() + 1; hasSealed && misses < 3) {
+            ReplaceFile(mark, QByteArray(misses, '.'));
+            return {};
+        }
         const QByteArray key = MakeKey();
         return KeepInKeyring(folder_, key) ? key : QByteArray();
     }

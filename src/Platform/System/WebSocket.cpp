@@ -1,10 +1,12 @@
 #include "WebSocket.h"
 
 #include "RequestHeaders.h"
+#include "Certificates.h"
 
 #include <QRegularExpression>
 #include <QWebSocket>
 #include <QWebSocketHandshakeOptions>
+#include <QSslConfiguration>
 
 namespace System {
 
@@ -36,6 +38,11 @@ public:
         AddHeaders(translated, request.Headers);
         QWebSocketHandshakeOptions options;
         options.setSubprotocols(request.Protocols);
+        if (request.Url.scheme() == "wss" && !AdditionalAuthority().isEmpty()) {
+            QSslConfiguration tls = socket_->sslConfiguration();
+            tls.addCaCertificates(QSslCertificate::fromData(AdditionalAuthority()));
+            socket_->setSslConfiguration(tls);
+        }
         socket_->open(translated, options);
         const auto answered = co_await Settle(Wait(answer_.Task(), cancellation, request.Limit));
         if (!isOpen_)

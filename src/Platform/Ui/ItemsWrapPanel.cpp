@@ -16,9 +16,15 @@ void ItemsWrapPanel::OnPropertyChanged(const QString& name) {
             DropContainers({});
             polish();
         };
-        disconnect(itemsChanged_);
+        for (const auto& connection : std::exchange(itemsChanged_, {}))
+            disconnect(connection);
         if (Items())
-            itemsChanged_ = connect(Items(), &ItemsSource::countChanged, this, anew);
+            itemsChanged_ = {
+                connect(Items(), &ItemsSource::countChanged, this, anew),
+                connect(Items(), &ItemsSource::modelReset, this, anew),
+                connect(Items(), &ItemsSource::rowsMoved, this, anew),
+                connect(Items(), &ItemsSource::dataChanged, this, anew),
+            };
         anew();
     }
     polish();
@@ -75,7 +81,8 @@ void ItemsWrapPanel::BuildLines(const std::vector<QSizeF>& sizes) {
 
 void ItemsWrapPanel::ArrangeChildren() {
     QList<QQuickItem*> children = childItems();
-    children.removeIf([](const QQuickItem* child) { return child->size().isEmpty(); }); // such as a Repeater
+    children.removeIf([this](const QQuickItem* child) { // such as a Repeater
+ return child->size().isEmpty() || (isVisible() && !child->isVisible()); });
     std::vector<QSizeF> sizes;
     for (const QQuickItem* child : children)
         sizes.push_back(child->size());

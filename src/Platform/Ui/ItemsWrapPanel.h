@@ -52,7 +52,7 @@ private:
     Range visible_;
     Range cached_;
     std::map<int, QQuickItem*> containers_;
-    QMetaObject::Connection itemsChanged_;
+    std::vector<QMetaObject::Connection> itemsChanged_;
 };
 
 } // namespace Ui

@@ -26,15 +26,18 @@ static Json ConfigurationOfDevice() {
     return configuration;
 }
 
+void Deployment::AddFile(const QString& path) {
+    QFile file(path);
+    if (!file.open(QFile::ReadOnly))
+        throw System::FileNotFound(file.errorString());
+    Add(Json::Parse(file.readAll()));
+}
+
 Deployment ReadDeployment(const QString& furtherFile) {
     Deployment deployment;
     deployment.Add(Json::Parse(System::ReadResource("ms-appx:///Deployment.json")));
-    if (!furtherFile.isEmpty()) {
-        QFile file(furtherFile);
-        if (!file.open(QFile::ReadOnly))
-            throw System::FileNotFound("There is no deployment file " + furtherFile);
-        deployment.Add(Json::Parse(file.readAll()));
-    }
+    if (!furtherFile.isEmpty())
+        deployment.AddFile(furtherFile);
     if (const ApplicationSettings& settings = *deployment.Settings; settings.IsDeviceSpoofingEnabled)
         Core::EnvironmentHelper::SpoofDevice(settings.SpoofedDeviceType, settings.SpoofedScaleFactor);
     deployment.Configuration.insert(deployment.Configuration.begin(), ConfigurationOfDevice());

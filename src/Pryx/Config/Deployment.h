@@ -16,6 +16,7 @@ struct Deployment {
     QByteArray CertificateAuthority;      // "certificateAuthority": PEM, trusted beside those of the machine
 
     void Add(const Json& file);
+    void AddFile(const QString& path);
 };
 
 // The path of a further file may be empty. Fails with FileNotFound or JsonFailure.

@@ -77,8 +77,14 @@ void MediaController::DetachMediaPlayerElement() {
 
 MediaController::Turn MediaController::TakeTurn() {
     const Turn turn = ++turn_;
+    openingFailure_ = {};
     std::exchange(fetching_, CancellationSource()).Cancel();
     return turn;
+}
+
+void MediaController::FailOpening(Caught why) {
+    openingFailure_ = std::move(why);
+    std::exchange(fetching_, CancellationSource()).Cancel();
 }
 
 void MediaController::ThrowIfOvertaken(Turn turn) const {
@@ -172,6 +178,8 @@ Task<> MediaController::OpenMediaAsync(Turn turn, TimeSpan startupPosition, Canc
     ThrowIfOvertaken(turn);
     if (created.Failure) {
         DropAdaptiveManager();
+        if (const Caught why = std::exchange(openingFailure_, {}))
+            throw MediaSourceCreationFailureException(why);
         created.Failure.Throw();
     }
     if (currentResource_->ProtectionManager)

@@ -52,6 +52,7 @@ public:
     Task<> ReloadMediaAsync(std::optional<TimeSpan> resumePosition = {}, CancellationToken cancellation = {})
         override;
     void UnloadMedia(MediaClosedReason reason = MediaClosedReason::User) override;
+    void FailOpening(Caught why); // of a load that still waits for its playlist
 
     Task<> ResumePlaybackAsync(CancellationToken cancellation = {}) override;
     Task<> GoLiveAsync() override;
@@ -173,6 +174,7 @@ private:
 
     Turn turn_ = 0;
     CancellationSource fetching_;
+    Caught openingFailure_;
     Timer mediaReadyTimer_;
     Timer bufferingTimer_;
 

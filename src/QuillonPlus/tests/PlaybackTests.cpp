@@ -296,6 +296,7 @@ const Trouble Troubles[]{
     {"NetworkWithAnErrorPage", Refusal("/streams/a/*/master.m3u8", 200, "gone")},
     {"NetworkWithoutVariants", Refusal("/streams/a/*", 403, "forbidden") + R"(;{"where": "*/master.m3u8"})"},
     {"AllNetworksDead", NoLine, Unreachable},
+    {"SilentFirstNetwork", R"({"where": "/streams/a/*", "delay": 600})"},
     {"SilentNetworks", R"({"where": "/streams/*", "delay": 600})", Unreachable},
     {"ExpiredToken", Refusal("/playback/*", 401, "access-token.expired", 1), "Please play it again"},
     {"ExpiredTokenForTheKey",
@@ -326,8 +327,8 @@ TEST_P(PlaybackTrouble, IsBorneOrTold) {
     const Trouble& trouble = GetParam();
     StartAtHome();
     const auto configuration = Service<Config::MediaConfiguration>();
-    if (trouble.Name == QString("SilentNetworks"))
-        configuration->MediaReadyTimeout = 1s;
+    if (QString(trouble.Name).startsWith("Silent"))
+        configuration->MediaReadyTimeout = trouble.Told ? 1s : 4s;
     if (trouble.When == When::WhilePlaying) {
         Play(Film(trouble.Film));
         Model().Controller().Configuration->BufferingTimeout = 1s;

@@ -216,3 +216,18 @@ TEST_F(Start_, GoesOnWhenAnUpdateCannotBeInstalled) {
     user_->Press(Qt::Key_Return);
     EXPECT_TRUE(Shows(Home)) << WhatIsSeen();
 }
+
+TEST_F(Start_, Trace) {
+    Start();
+    ASSERT_TRUE(Shows(Home)) << WhatIsSeen();
+    Stop();
+    AddFault(R"({"delay": 1})");
+    const auto t0 = Clock::Elapsed();
+    service_->Asked.Connect(service_.Get(), [&](LocalService::Request& r) {
+        printf("%5.2f %s %s\n", ToSeconds(Clock::Elapsed() - t0), qPrintable(r.Path.left(70)), r.Body.simplified().left(130).constData());
+    });
+    Start();
+    Shows(Home);Shows(Home);
+    printf("HOME %5.2f\n", ToSeconds(Clock::Elapsed() - t0));
+    user_->Wait(2s);
+}

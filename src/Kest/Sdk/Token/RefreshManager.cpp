@@ -32,7 +32,7 @@ Task<bool> RefreshManager::RunAsync(QString reason) {
         isRefused_ = true;
     } else if (refreshed.Failed<ServerErrorException>()) {
         wait_ = Detail::NextRetryWait(*policy_, wait_);
-        next_ = Clock::Elapsed() + wait_;
+        next_ = Clock::Elapsed() + std::max(wait_, ShortestRetryWait);
     } else if (refreshed.Failed<NetworkException>()) {
         next_ = {};
     }

@@ -244,7 +244,9 @@ TEST_F(PlaybackTest, FailuresTellTheirKind) {
     EXPECT_TRUE(Throws<MediaNotSupported>(open(origin_->Url("ts/0-000.ts"))));
 
     auto player = New<Player>(Player::WithoutOutput());
-    player->OpenFile(QUrl("file://" STREAMS_FOLDER "/aes/key.bin"));
+    player->OpenFile(QUrl("file://" STREAMS_FOLDER "/ts/0-000.ts"));
+    EXPECT_TRUE(RunToEnd(Wait(player->Failed.Next(), {}, 10s)).Failure.As<MediaRefused>());
+    player->OpenFile(origin_->Url("aes/key.bin"));
     auto failed = RunToEnd(Wait(player->Failed.Next(), {}, 10s));
     EXPECT_TRUE(failed.Failure.As<MediaNotSupported>()) << failed.Failure.Text().toStdString();
     EXPECT_EQ(player->State(), PlayerState::None);

@@ -16,6 +16,8 @@ TEST(Child, DISABLED_Lives) {
     life->Activated.Connect(life.Owner(), [&](ActivatedArgs& e) {
         const QStringList crash = QString::fromUtf8(life->LastCrash()).split(u'\n');
         const QString reason = crash.size() > 3 ? " by " + crash[0].section(u' ', 0, 0) : QString();
+        if (e.Link.query() != "early") // before anybody could report it
+            life->ForgetLastCrash();
         if (e.IsFirst)
             Child::Say("after " + NameOf(life->LastEnd()) + reason);
         Child::Say((e.IsFirst ? "first " : "later ") + e.Link.toString());
@@ -68,10 +70,11 @@ TEST(LifeCycle, TellsACrashFromAnExit) {
         {"app:/crash", 0, "after NeverRan", -1},
         {"app:/fail", 0, "after Crashed by SIGABRT", -1},
         {"app:/", SIGSEGV, "after Crashed by N6System11FileFailureE", -1},
-        {"app:/", SIGKILL, "after Crashed by SIGSEGV", -1},
+        {"app:/exit?early", 0, "after Crashed by SIGSEGV", 7},
+        {"app:/", SIGKILL, "after Closed by SIGSEGV", -1},
         {"app:/exit", 0, "after Crashed", 7},
         {"app:/", SIGTERM, "after Closed", 0},
-        {"app:/", SIGINT, "after Closed", 0},
+        {"app:/", SIGINT, "after Terminated", 0},
         {"app:/exit", 0, "after Closed", 7},
     };
     for (const Run& run : runs) {
@@ -110,7 +113,7 @@ TEST(LifeCycle, LaterLaunchesHandOverTheirLink) {
     next.Signal(SIGTERM);
     EXPECT_EQ(next.ReadLine(), "suspending");
     Child last(folder.path(), "Lives", "app:/four"); // waits for the end of the one that is just ending
-    EXPECT_EQ(last.ReadLine(), "after Closed");
+    EXPECT_EQ(last.ReadLine(), "after Terminated");
     EXPECT_EQ(last.ReadLine(), "first app:/four");
 }
 

@@ -63,10 +63,16 @@ QuillonPlusAccountService::QuillonPlusAccountService(
     Require("orchestrationService, locationConfiguration", orchestrationService_, configuration_);
 }
 
+void QuillonPlusAccountService::ForgetAccount() {
+    attributes_.Drop();
+    ClearAccountLocationCache();
+    isNewSubscriberLumraOnboarding_ = false;
+}
+
 // ---- Who it is, and where
 
 Task<Ref<AccountAttributes>> QuillonPlusAccountService::GetAttributesAsync(CancellationToken cancellation) {
-    const Ref<Account> account = co_await orchestrationService_->QueryAsync(AttributesRequest, cancellation);
+    const Ref<Account> account = co_await attributes_.Join(cancellation, [queries = orchestrationService_](auto token) { return queries->QueryAsync(AttributesRequest, token); });
     co_return account ? account->Attributes : nullptr;
 }
 

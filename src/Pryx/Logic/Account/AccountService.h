@@ -26,6 +26,7 @@ public:
     virtual Task<Ref<AccountLocations>> GetLocationAsync(CancellationToken cancellation) = 0;
     virtual Task<QString> GetPrioritizedLocationAsync(CancellationToken cancellation) = 0;
     virtual void ClearAccountLocationCache() = 0;
+    virtual void ForgetAccount() { ClearAccountLocationCache(); } // when its user has signed out
 
     // Maturity ratings: those of the first profile that has any.
     virtual Task<bool> IsPconEnabledAsync(CancellationToken cancellation) = 0;
@@ -57,6 +58,7 @@ public:
     Task<Ref<AccountLocations>> GetLocationAsync(CancellationToken cancellation) override;
     Task<QString> GetPrioritizedLocationAsync(CancellationToken cancellation) override;
     void ClearAccountLocationCache() override { locations_.Clear(); }
+    void ForgetAccount() override;
     Task<bool> IsPconEnabledAsync(CancellationToken cancellation) override;
     Task<QString> GetRatingSystemAsync(CancellationToken cancellation) override;
     Task<QString> GetMaxRatingSystemValueAsync(CancellationToken cancellation) override;
@@ -72,6 +74,7 @@ private:
     Ref<Kest::Sdk::Orchestration::IQueries> orchestrationService_;
     Ref<Config::LocationConfiguration> configuration_;
     CachingService<Ref<AccountLocations>> locations_;
+    SharedRun<Ref<Account>> attributes_{Unwatched::Stops};
     bool isNewSubscriberLumraOnboarding_ = false;
 };
 

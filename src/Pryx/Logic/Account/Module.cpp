@@ -28,7 +28,7 @@ void AddAccount(Registry& app) {
     app.Share<IPriceNotificationService, PriceNotificationService>();
     app.On<SignedOut, ActionGrants>(&ActionGrants::Clear);
     app.On<SignedOut, Corvent::ICorventService>(&Corvent::ICorventService::ForgetUser);
-    app.On<SignedOut, IQuillonAccountService>(&IQuillonAccountService::ClearAccountLocationCache);
+    app.On<SignedOut, IQuillonAccountService>(&IQuillonAccountService::ForgetAccount);
 }
 
 } // namespace Pryx

@@ -89,6 +89,7 @@ Ref<Profile> ProfileService::Remember(Ref<Profile> profile) {
 void ProfileService::Expire() {
     readAt_.reset();
     reading_.Drop();
+    ahead_.reset();
     ++changes_;
 }
 
@@ -137,7 +138,16 @@ List<Ref<Profile>> ProfileService::Take(const Ref<Account>& account) {
     return profiles;
 }
 
+void ProfileService::ReadProfilesAhead() {
+    ahead_ = ReadAsync(ProfilesRequest, {});
+    aheadSince_ = Clock::Now();
+    (void)Settle(*ahead_);
+}
+
 Task<List<Ref<Profile>>> ProfileService::GetProfilesAsync(CancellationToken cancellation) {
+    if (const auto ahead = std::exchange(ahead_, {}); ahead && Clock::Now() - aheadSince_ < 1min)
+        if (const auto read = co_await Settle(Wait(*ahead, cancellation)); !read.Failure)
+            co_return Take(co_await read.Work);
     co_return Take(co_await ReadAsync(ProfilesRequest, cancellation));
 }
 

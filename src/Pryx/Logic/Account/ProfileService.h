@@ -25,6 +25,7 @@ public:
     // knows the active one no longer.
     virtual Task<Ref<Profile>> GetActiveProfileAsync(CancellationToken cancellation) = 0;
     virtual Task<List<Ref<Profile>>> GetProfilesAsync(CancellationToken cancellation) = 0;
+    virtual void ReadProfilesAhead() {} // for the next one who asks for them, if that is soon
 
     // The interface takes the language of whoever watches. Without the right PIN nothing changes.
     virtual Task<> SetActiveProfileAsync(
@@ -91,6 +92,7 @@ public:
     Task<Ref<Session>> GetSessionAsync(CancellationToken cancellation) override;
     Task<Ref<Profile>> GetActiveProfileAsync(CancellationToken cancellation) override;
     Task<List<Ref<Profile>>> GetProfilesAsync(CancellationToken cancellation) override;
+    void ReadProfilesAhead() override;
     Task<> SetActiveProfileAsync(Ref<Profile> profile, QString entryPin, CancellationToken cancellation)
         override;
     Task<> ClearActiveProfileAsync(CancellationToken cancellation) override;
@@ -131,6 +133,8 @@ private:
     std::optional<DateTime> readAt_; // absent when it must be read again
     int changes_ = 0;                // an answer from before the last one is out of date
     SharedRun<Ref<Profile>> reading_;
+    std::optional<Task<Ref<Account>>> ahead_;
+    DateTime aheadSince_;
 };
 
 } // namespace Pryx::Logic

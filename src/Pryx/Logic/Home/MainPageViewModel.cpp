@@ -9,6 +9,7 @@
 #include "Pryx/Logic/Navigation/KidProofExit.h"
 #include "Pryx/Logic/Navigation/Parameters/ProfileParameters.h"
 #include "Pryx/Logic/Strings/Replacer.h"
+#include "Pryx/Logic/Navigation/DeepLinkService.h"
 
 namespace Pryx::Logic {
 
@@ -93,12 +94,12 @@ Task<> MainPageViewModel::BeginAsync(System::ActivatedArgs activated, Cancellati
         co_await ShowActiveProfileAsync(cancellation);
 }
 
-// After a run that ended in order, the user goes on where they were, if the service still knows who is
+// After a run that the system has ended, the user goes on where they were, if the service still knows who is
 // watching. A session that is over is no matter of the pages: the activation deals with it.
 Task<bool> MainPageViewModel::RestoreStateAsync(
     System::ActivatedArgs activated, CancellationToken cancellation
 ) {
-    if (needs_.LifeCycle->LastEnd() != System::PreviousEnd::Closed)
+    if (needs_.LifeCycle->LastEnd() != System::PreviousEnd::Terminated)
         co_return false;
     co_await ShowActiveProfileAsync(cancellation);
     if (!profile_)
@@ -133,7 +134,11 @@ Task<> MainPageViewModel::OnUpdateAsync() {
     co_await ViewModelBase::OnUpdateAsync();
     const System::ActivatedArgs activated{.Link = Parameter().As<QUrl>().value_or(QUrl()), .IsFirst = false};
     co_await Developer()->CheckForDebugModeAsync(activated.Link, PageToken());
-    co_await StartupService()->HandleAppUpdateAsync(activated, PageToken());
+    const auto followed = co_await Settle(StartupService()->HandleAppUpdateAsync(activated, PageToken()));
+    if (followed.Failed<InvalidOrMissingDeepLinkException>())
+        Alert("Deep link failed", followed.Failure);
+    else
+        co_await followed.Work;
 }
 
 Task<> MainPageViewModel::BeginSignedOutAsync() {

@@ -33,6 +33,8 @@ AugmentedTimedTextTrack::AugmentedTimedTextTrack(
         return;
     if (track.IsForced || Name.contains("--forced--", Qt::CaseInsensitive))
         TrackType = TimedTextTrackType::Forced;
+    else if (track.Characteristics.contains("public.accessibility.describes-music-and-sound"))
+        TrackType = TimedTextTrackType::Sdh;
 }
 
 } // namespace Pryx::Logic

@@ -12,6 +12,8 @@
 #include "Pryx/Logic/Navigation/ModalService.h"
 #include "Pryx/Media/Sdk/PlayerAdapter.h"
 
+#include <QScopeGuard>
+
 namespace Pryx::Logic {
 
 namespace Client = Kest::Sdk::Media;
@@ -213,22 +215,14 @@ Task<> MediaSessionService::OpenOnAnyNetworkAsync(Ref<Playback> playback, Cancel
             if (playback->Analytics->ContentInfo())
                 playback->Analytics->UpdateTrackingInformation(*playback->Resource);
         }
-        const auto opened = co_await Settle(OpenAsync(playback, cancellation));
+        const auto playlist = New<MediaPlaylist>(List<Ref<MediaResource>>{playback->Resource});
+        const auto opened = co_await Settle(needs_.Controller->LoadMediaAsync(playlist, cancellation));
         if (!opened.Failure)
             co_return;
         DispatchEvents();
         if (!playback->CdnFallback)
             opened.Failure.Throw();
     }
-}
-
-Task<> MediaSessionService::OpenAsync(Ref<Playback> playback, CancellationToken cancellation) {
-    const CancellationSource attempt = playback->Opening = CancellationSource(cancellation);
-    const auto playlist = New<MediaPlaylist>(List<Ref<MediaResource>>{playback->Resource});
-    const auto opened = co_await Settle(needs_.Controller->LoadMediaAsync(playlist, attempt.Token()));
-    if (opened.Failure && attempt.IsCancelled() && !cancellation.stop_requested())
-        throw MediaReadyTimeoutException();
-    co_await opened.Work;
 }
 
 // ---- The advisory before a title
@@ -248,6 +242,8 @@ bool MediaSessionService::IsAdvisoryDue(const PlaybackRequest& request, TimeSpan
 Task<bool> MediaSessionService::ShowNegativeContentAdvisoryAsync(Ref<Playback> playback) {
     using Result = NegativeStereotypeInterstitialPageResult;
     const CancellationToken cancellation = playback->Life.Token();
+    systemControls_->Disable(); // their Play would start the title behind it
+    const auto again = qScopeGuard([controls = systemControls_] { controls->Enable(); });
     playback->Analytics->AdStart();
     co_await needs_.Modals->WaitForAllViewsToCloseAsync(cancellation);
     const auto advisory = co_await needs_.Modals->OpenAsync<IModalResult<Result>>(

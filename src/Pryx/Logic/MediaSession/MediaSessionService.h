@@ -85,8 +85,8 @@ private:
         std::optional<Task<bool>> Advisory; // true when the title may start
         Ref<Playlist> CdnFallback;          // has moved on to a network that is still to be tried
         Caught MediaUpdateFailure;
-        CancellationSource Opening; // of one attempt to get the stream into the player
         bool HasStarted = false;
+        bool HasEnded = false;
         bool HasReportedAudioLanguage = false;
     };
 
@@ -102,7 +102,6 @@ private:
         const KavoMedia& media, const MediaItem& item, const Ref<Playlist>& playlist
     ) const;
     Task<> OpenOnAnyNetworkAsync(Ref<Playback> playback, CancellationToken cancellation);
-    Task<> OpenAsync(Ref<Playback> playback, CancellationToken cancellation);
     void EndPlayback(Pryx::Media::MediaClosedReason reason);
     void Attach(const Ref<Pryx::Media::IMediaAddIns>& addIn);
     void Remove(const Ref<Pryx::Media::IMediaAddIns>& addIn);

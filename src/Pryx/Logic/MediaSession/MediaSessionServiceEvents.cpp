@@ -15,6 +15,8 @@ void MediaSessionService::FollowController() {
         Detach(StartAsync(playback_), "Unable to start playback");
     });
     controller.MediaStarted.Connect(this, [this] { playback_->HasStarted = true; });
+    controller.MediaEnded.Connect(this, [this] { playback_->HasEnded = true; });
+    controller.Seeked.Connect(this, [this] { playback_->HasEnded = false; });
     controller.MediaPaused.Connect(this, [this] { TrySendCurrentBookmark(); });
     controller.MediaPositionChanged.Connect(this, [this](MediaPositionChangedEventArgs& e) {
         OnPositionChanged(e.Time);
@@ -141,8 +143,8 @@ void MediaSessionService::TrySendCurrentBookmark() {
     if (!video || !playback_->HasStarted || !isThisTitle || position == 0s)
         return;
     playback_->Session->CollectStreamSample();
-    if (video->ProgramContentType == ProgramContentType::Full)
-        needs_.LastBookmark->Set(video, position);
+    if (video->ProgramContentType == ProgramContentType::Full) // its last frame lies before its end
+        needs_.LastBookmark->Set(video, playback_->HasEnded ? std::max(position, video->RunTime()) : position);
 }
 
 // ---- Failures
@@ -169,7 +171,7 @@ void MediaSessionService::OnMediaReadyTimeoutReached() {
     if (needs_.Controller->MediaPlayer()->IsMediaOpen())
         FailPlayer(MediaFailedException::Create(std::make_exception_ptr(MediaReadyTimeoutException())));
     else // the master playlist has not come: there is nothing in the player yet that could fail
-        CancellationSource(playback_->Opening).Cancel();
+        needs_.Controller->FailOpening(Caught(std::make_exception_ptr(MediaReadyTimeoutException())));
 }
 
 void MediaSessionService::OnMediaUpdateFailed(const Caught& failure) {

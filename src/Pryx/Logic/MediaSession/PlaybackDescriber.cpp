@@ -16,6 +16,8 @@
 #include "Pryx/Media/Sdk/PlayerAdapter.h"
 
 #include <QRegularExpression>
+#include <QGuiApplication>
+#include <QScreen>
 
 namespace Pryx::Logic {
 
@@ -154,7 +156,8 @@ void PlaybackDescriber::AddApplicationTags(Dict<QString>& tags) const {
         tags[experiment.ConvivaTag] = experiment.Value.isNull() ? QString("") : experiment.Value;
 
     const auto mode = needs_.Capabilities->Hardware.Display->CurrentMode();
-    const QSize screen = mode ? mode->Resolution : EnvironmentHelper::ScreenSize().toSize();
+    const QScreen* first = QGuiApplication::primaryScreen();
+    const QSize screen = mode ? mode->Resolution : first ? first->size() * first->devicePixelRatio() : QSize(0, 0);
     Write(tags, keys.ScreenResolution, QString("%1x%2").arg(screen.width()).arg(screen.height()));
     const QString version = System::Machine::Current().Package.Version.ToText(3);
     Write(tags, keys.AppVersion, version);

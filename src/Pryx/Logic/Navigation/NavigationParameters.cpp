@@ -8,6 +8,7 @@
 #include "Pryx/Logic/Navigation/Parameters/ProfileParameters.h"
 #include "Pryx/Logic/Navigation/Parameters/RoomParameters.h"
 #include "Pryx/Logic/Navigation/Parameters/SignInParameters.h"
+#include "Pryx/Logic/Content/Presentation/RatingsService.h"
 
 namespace Pryx::Logic {
 
@@ -49,6 +50,12 @@ void RegisterNavigationTypes() {
     KnownTypes::Add<NavigationDetail>("NavigationDetail");
     KnownTypes::Add<VideoNavigation>("VideoNavigation");
     KnownTypes::Add<MessageNavigation>("MessageNavigation");
+
+    // What stands in the states of pages
+    KnownTypes::Add<DisclaimerMetadata>("DisclaimerMetadata");
+    KnownTypes::Add<MaturityRating>("MaturityRating");
+    KnownTypes::Add<Profile>("Profile");
+    KnownTypes::Add<UpNextContent>("UpNextContent");
 }
 
 } // namespace Pryx::Logic

@@ -30,7 +30,9 @@ Task<> ProfileSelectionPageViewModel::LoadAsync(CancellationToken cancellation) 
         wanted_ = New<ProfileSelectionNavigation>();
     Profiles()->Clear();
     mayLeaveKidsProfile_ = std::exchange(wanted_->MayLeaveKidsProfile, false);
-    const auto profiles = co_await Services().Profiles->GetProfilesAsync(cancellation);
+    auto profiles = std::exchange(wanted_->Profiles, {});
+    if (profiles.empty())
+        profiles = co_await Services().Profiles->GetProfilesAsync(cancellation);
     List<QString> avatarIds;
     for (const auto& profile : profiles)
         if (!IsBlank(profile->AvatarId))

@@ -100,6 +100,32 @@ Dict<QString> DescribeBuildAndDevice(
     };
 }
 
+void DescribePlayback(
+    const CustomMediaCapabilitiesProvider& capabilities,
+    const Config::Configuration& configuration,
+    DataUsageType dataUsage,
+    Dict<QString>& tags
+) {
+    const auto text = [](bool value) { return value ? "True" : "False"; };
+    const auto& hardware = capabilities.Hardware;
+    tags["IsMediaProviderInitialized"] = text(capabilities.IsInitialized());
+    tags["IsAtmosEnabled"] = text(configuration.Media->IsAtmosEnabled);
+    tags["SdkAllowHdr"] = text(configuration.Sdk->IsHdrContentAvailable);
+    tags["DataUsageType"] = NameOf(dataUsage);
+    tags["SupportedAudioType"] = NameOf(capabilities.SupportedAudioType());
+    tags["IsDolbyVisionSupported"] = text(hardware.Display->IsDolbyVisionSupported());
+    tags["IsHdr10Supported"] = text(hardware.Display->IsHdr10Supported());
+    tags["IsHwDrmSupported"] = text(hardware.IsHardwareDrmSupported);
+    tags["IsHwCbcsEncryptionSupported"] = text(hardware.IsHardwareCbcsEncryptionSupported);
+    tags["FullHdProtectionSupport"] = NameOf(capabilities.FullHdProtectionSupport());
+    tags["UhdProtectionSupport"] = NameOf(capabilities.UhdProtectionSupport());
+    tags["HdProtectionSupport"] = NameOf(capabilities.HdProtectionSupport());
+    // Asked too early it raises an alert, and alerts come here.
+    tags["ForceHwDrmAndCbcEncryption"] =
+        text(capabilities.IsInitialized() && capabilities.ForceHardwareDrmAndCbcEncryption());
+    tags["PreferFullHdIfSupported"] = text(configuration.Media->PlayReady->PreferFullHdIfSupported);
+}
+
 SentryService::SentryService(Needs needs) : needs_(std::move(needs)) {
     needs_.ProfileService->ActiveProfileChanged.Connect(this, [this] {
         needs_.Machine->Settings->Set(WasChildWatching, needs_.ProfileService->IsInKidsMode());
@@ -121,10 +147,9 @@ Task<> SentryService::GuardAsync(Task<> work, const char* operation) const {
 }
 
 Task<> SentryService::InitializeAsync() {
-    if (!IsOn())
-        co_return;
     co_await GuardAsync(ReportLastCrashAsync(), "InitializeAsync");
-    co_await GuardAsync(DeliverAsync(running_.Token()), "InitializeAsync");
+    if (IsOn())
+        co_await GuardAsync(DeliverAsync(running_.Token()), "InitializeAsync");
 }
 
 Task<> SentryService::UninitializeAsync() {
@@ -135,12 +160,13 @@ Task<> SentryService::UninitializeAsync() {
 // Crashes are rare: all of them are reported. Of the rest, a share tells enough.
 Task<> SentryService::ReportLastCrashAsync() {
     const QByteArray crash = std::exchange(needs_.Origin->LastCrash, {});
-    if (crash.trimmed().isEmpty() ||
-        needs_.Machine->Settings->Get(WasChildWatching).As<bool>().value_or(false))
-        co_return;
-    Json event = MakeEvent("fatal");
-    event.Add("exception", ReadCrash(crash));
-    co_await KeepAsync(event);
+    const bool wasChildWatching = needs_.Machine->Settings->Get(WasChildWatching).As<bool>().value_or(false);
+    if (IsOn() && !crash.trimmed().isEmpty() && !wasChildWatching) {
+        Json event = MakeEvent("fatal");
+        event.Add("exception", ReadCrash(crash));
+        co_await KeepAsync(event);
+    }
+    needs_.Machine->LifeCycle->ForgetLastCrash();
 }
 
 Task<> SentryService::LogEventAsync(Core::LogEntry entry) {

@@ -4,10 +4,12 @@
 // network or with the process. Without a key, or while a child watches, there are none.
 
 #include "Platform/System/Machine.h"
+#include "Pryx/Config/Configuration.h"
 #include "Pryx/Config/FeatureConfiguration.h"
 #include "Pryx/Config/MediaConfiguration.h"
 #include "Pryx/Logic/Account/ProfileService.h"
 #include "Pryx/Logic/Diagnostics/Diagnostics.h"
+#include "Pryx/Logic/MediaSession/CustomMediaCapabilitiesProvider.h"
 
 namespace Pryx::Logic {
 
@@ -52,6 +54,14 @@ private:
 // The tags that do not depend on playback.
 Dict<QString> DescribeBuildAndDevice(
     const System::PackageFacts& package, const QString& configVersion, const QString& language
+);
+
+// The others.
+void DescribePlayback(
+    const CustomMediaCapabilitiesProvider& capabilities,
+    const Config::Configuration& configuration,
+    DataUsageType dataUsage,
+    Dict<QString>& tags
 );
 
 } // namespace Pryx::Logic

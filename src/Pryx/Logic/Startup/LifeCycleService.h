@@ -24,10 +24,13 @@ public:
     ~LifeCycleService() override;
 
 private:
+    void SetAway(bool& reason, bool holds);
     Task<> ResumeAsync();
 
     const Needs needs_;
     const Ref<Core::ILogSink> alertReports_;
+    bool isHidden_ = false;
+    bool isAsleep_ = false;
 };
 
 } // namespace Pryx::Logic

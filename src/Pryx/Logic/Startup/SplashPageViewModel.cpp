@@ -27,6 +27,22 @@ SplashPageViewModel::SplashPageViewModel(Needs needs)
     SetIsActivationProgressEnabled(false);
 }
 
+void SplashPageViewModel::OnInitialize() {
+    SimpleViewModelBase::OnInitialize();
+    playVideoTask_ = PlayVideoAsync();
+}
+
+Task<> SplashPageViewModel::PlayVideoAsync() {
+    constexpr TimeSpan Longest = 10s;
+    SetIsVideoPlaying(true);
+    const auto played = co_await Settle(Wait(videoEnded_.Task(), PageToken(), Longest));
+    if (played.Failure && !played.Failed<Cancelled>())
+        Alert("SplashPage video playback failed.", played.Failure);
+    SetIsVideoPlaying(false);
+    SetIsProgressIndicationEnabled(true);
+    Core::Logger::Current()->Log("Splash video completed", LogCategories::Application);
+}
+
 Task<> SplashPageViewModel::OnActivateAsync(CancellationToken cancellation) {
     const auto started = co_await Settle(StartAsync(cancellation));
     if (!started.Failure)
@@ -47,6 +63,8 @@ Task<> SplashPageViewModel::OnActivateAsync(CancellationToken cancellation) {
 Task<> SplashPageViewModel::StartAsync(CancellationToken cancellation) {
     const auto loaded = co_await Settle(LoadAsync(cancellation));
     Core::Logger::Current()->Log("Splash load completed", LogCategories::Application);
+    co_await *playVideoTask_;
+    SetIsProgressIndicationEnabled(false);
     if (loaded.Failure)
         loaded.Failure.Throw();
     co_await TryUpdateOrLaunchAsync(cancellation);
@@ -69,6 +87,7 @@ Task<> SplashPageViewModel::LoadAsync(CancellationToken cancellation) {
 
     const auto& services = needs_.ApplicationService;
     Detach(services->Resolve<IQuendaSocketService>()->ConnectAsync({}), "Unable to initialize web sockets.");
+    ReadAhead();
     if (const auto experiments = services->Resolve<IFerrixService>())
         co_await experiments->TrySetupExperimentsAsync(cancellation);
     const auto country = services->Resolve<IUserRegions>()->GetSessionLocationAsync(cancellation);
@@ -81,6 +100,16 @@ Task<> SplashPageViewModel::LoadAsync(CancellationToken cancellation) {
     );
     co_await PrepareLanguageAsync(profile ? profile->ApplicationLanguage : QString(), cancellation);
     services->Resolve<ITrackingSetupService>()->Initialize();
+}
+
+// What later steps will ask for is asked now, side by side. They find it under way, and tell of its failure.
+void SplashPageViewModel::ReadAhead() {
+    const auto& services = needs_.ApplicationService;
+    if (!services->Resolve<IKestIdentityService>()->IsLoggedIn())
+        return;
+    services->Resolve<IProfileService>()->ReadProfilesAhead();
+    (void)Settle(services->Resolve<IProfileService>()->GetActiveProfileAsync(PageToken()));
+    (void)Settle(services->Resolve<IQuillonAccountService>()->GetLocationAsync(PageToken()));
 }
 
 Task<> SplashPageViewModel::LoadConfigurationAsync(CancellationToken cancellation) {

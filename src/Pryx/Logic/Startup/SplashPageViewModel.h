@@ -36,6 +36,7 @@ class SplashPageViewModel : public Pryx::Logic::SimpleViewModelBase {
     PROPERTY(QString, UserName, userName)
     PROPERTY(QString, Password, password)
     PROPERTY(bool, IsSsoFailure, isSsoFailure, false)
+    PROPERTY(bool, IsVideoPlaying, isVideoPlaying, false) // the view plays it, and says when it has ended
     COMMAND(InstallCommand, installCommand, &SplashPageViewModel::TryInstallAsync)
     COMMAND(LaunchCommand, launchCommand, &SplashPageViewModel::LaunchAsync)
     COMMAND(LoginCommand, loginCommand, &SplashPageViewModel::LoginAsync)
@@ -61,12 +62,17 @@ public:
 
     explicit SplashPageViewModel(Needs needs);
 
+    Q_INVOKABLE void endVideo() { videoEnded_.Set(); }
+
 protected:
+    void OnInitialize() override;
     Task<> OnActivateAsync(CancellationToken cancellation) override;
 
 private:
+    Task<> PlayVideoAsync();
     Task<> StartAsync(CancellationToken cancellation);
     Task<> LoadAsync(CancellationToken cancellation);
+    void ReadAhead();
     Task<> LoadConfigurationAsync(CancellationToken cancellation);
     Task<bool> TryEnableOrRestoreDebugModeAsync(CancellationToken cancellation);
     Task<> OpenSessionAsync(CancellationToken cancellation);
@@ -92,6 +98,8 @@ private:
     const DateTime initializationStart_ = Clock::Now();
     Ref<Config::Configuration> configuration_;
     Ref<Kest::Sdk::SdkSession> session_;
+    Completion<> videoEnded_;
+    std::optional<Task<>> playVideoTask_;
     bool isInitialized_ = false; // all services are there
 };
 

@@ -10,6 +10,8 @@
 #include "Pryx/Logic/Navigation/Parameters/ProfileParameters.h"
 #include "Pryx/Logic/Navigation/Parameters/SignInParameters.h"
 
+#include <QScopeGuard>
+
 namespace Pryx::Logic {
 
 using Core::AreEqualIgnoringCase;
@@ -17,6 +19,7 @@ using Core::AreEqualIgnoringCase;
 namespace {
 constexpr char ServiceState[] = "StartupServiceState";
 constexpr char IsLoggedInKey[] = "IsLoggedInAndIsSubscriber";
+constexpr char IsUnlockedKey[] = "IsProfileUnlocked";
 constexpr char SuspendTimeKey[] = "SuspendTime";
 
 QString RatingSystemOf(const List<Ref<Profile>>& profiles) {
@@ -26,6 +29,14 @@ QString RatingSystemOf(const List<Ref<Profile>>& profiles) {
     return {};
 }
 } // namespace
+
+// The service lets nobody switch to a profile without its PIN.
+StartupService::StartupService(Needs needs) : needs_(std::move(needs)) {
+    needs_.Gate->IsOpen = false;
+    needs_.ProfileService->ActiveProfileChanged.Connect(this, [this](ProfileChange& change) {
+        needs_.Gate->IsOpen = bool(change.Profile);
+    });
+}
 
 // In place of all pages before, or only of the one that is left.
 void StartupService::Show(NavigationPage page, const Value& parameter, History history) {
@@ -149,6 +160,7 @@ Task<> StartupService::SelectProfileAsync(
     QString desiredProfileId, ModalState modalState, CancellationToken cancellation
 ) {
     isLoggedInAndIsSubscriber_ = true;
+    needs_.Gate->IsOpen = false;
     const List<Ref<Profile>> profiles = co_await needs_.ProfileService->GetProfilesAsync(cancellation);
     if (profiles.empty())
         throw ActiveProfileNotFoundException();
@@ -172,18 +184,19 @@ Task<> StartupService::SelectProfileAsync(
     if (isDesired || isOnlyOne)
         co_await EnterAsync(isDesired ? *desired : first, ratingSystem, modalState, cancellation);
     else
-        co_await AskForProfileAsync(ratingSystem, modalState, cancellation);
+        co_await AskForProfileAsync(profiles, modalState, cancellation);
 }
 
-// A link waits until somebody has been chosen.
+// A link waits until somebody has been chosen. Without profiles, the page reads them itself.
 Task<> StartupService::AskForProfileAsync(
-    QString ratingSystem, ModalState modalState, CancellationToken cancellation
+    List<Ref<Profile>> profiles, ModalState modalState, CancellationToken cancellation
 ) {
-    const bool isTravelSettled = co_await TryShowPconTravelMessageAsync(ratingSystem, cancellation);
+    const bool isTravelSettled = co_await TryShowPconTravelMessageAsync(RatingSystemOf(profiles), cancellation);
     const bool leadsElsewhere = CanNavigateToDeepLink() &&
         needs_.DeepLinkService->GetDeepLinkPage(link_) != DeepLinkPage::ProfileSelection;
     const auto parameter = New<ProfileSelectionNavigation>();
     parameter->ModalState = modalState;
+    parameter->Profiles = profiles;
     parameter->HasDeepLink = leadsElsewhere;
     parameter->CheckForPconTraveling = !isTravelSettled;
     Show(NavigationPage::ProfileSelectionPage, parameter);
@@ -202,7 +215,7 @@ Task<> StartupService::EnterAsync(
     if (entered.Failure) {
         if (!Swallow(entered.Failure, "Error trying to set the active profile"))
             entered.Failure.Throw();
-        co_await AskForProfileAsync(ratingSystem, modalState, cancellation);
+        co_await AskForProfileAsync({}, modalState, cancellation);
         co_return;
     }
     co_await TryShowPconTravelMessageAsync(ratingSystem, cancellation);
@@ -294,7 +307,7 @@ Task<> StartupService::NavigateToDeepLinkAsync(CancellationToken cancellation) {
 Task<> StartupService::FollowLinkAsync(CancellationToken cancellation) {
     if (needs_.NavigationService->GetCurrentPage() == NavigationPage::ProfileSelectionPage)
         co_await AskForProfileAsync({}, ModalState::None, cancellation);
-    else
+    else if (needs_.Gate->IsOpen)
         co_await NavigateToDeepLinkAsync(cancellation);
 }
 
@@ -314,9 +327,21 @@ Task<> StartupService::EnterBackgroundAsync() {
     co_return;
 }
 
+// Until this has ended, a link is only noted.
 Task<> StartupService::LeaveBackgroundAsync(CancellationToken cancellation) {
-    const auto since = std::exchange(backgroundedAt_, std::nullopt);
+    const auto since = backgroundedAt_;
+    const auto isBack = qScopeGuard([&] {
+        if (backgroundedAt_ == since) // else it has gone away again
+            backgroundedAt_.reset();
+    });
     const bool wasLongAway = since && Clock::Now() - *since > needs_.Configuration->InactiveCutoffTime;
+    if (wasLongAway || CanNavigateToDeepLink())
+        co_await ComeBackAsync(wasLongAway, cancellation);
+}
+
+Task<> StartupService::ComeBackAsync(bool wasLongAway, CancellationToken cancellation) {
+    if (wasLongAway)
+        needs_.Gate->IsOpen = false;
     try {
         if (!co_await IsSubscriberAsync(cancellation))
             co_return;
@@ -324,6 +349,8 @@ Task<> StartupService::LeaveBackgroundAsync(CancellationToken cancellation) {
             co_await SelectProfileAsync({}, ModalState::None, cancellation);
         else if (CanNavigateToDeepLink())
             co_await FollowLinkAsync(cancellation);
+    } catch (const InvalidOrMissingDeepLinkException&) {
+        Alert("Deep link failed", Caught::Current());
     } catch (const Failure&) {
         // The line often wakes later than we do. The pages of a protected profile must not stay for that.
         if (wasLongAway && needs_.IdentityService->IsLoggedIn() && !cancellation.stop_requested())
@@ -335,7 +362,8 @@ Task<> StartupService::LeaveBackgroundAsync(CancellationToken cancellation) {
 Task<> StartupService::SuspendAsync() {
     Ui::PageState& state = needs_.SuspensionManager->GetServiceState(ServiceState);
     state[IsLoggedInKey] = isLoggedInAndIsSubscriber_;
-    state[SuspendTimeKey] = Clock::Now();
+    state[IsUnlockedKey] = needs_.Gate->IsOpen;
+    state[SuspendTimeKey] = backgroundedAt_.value_or(Clock::Now());
     co_return;
 }
 
@@ -360,7 +388,10 @@ Task<> StartupService::RestorePreviousStateAsync(
         throw InvalidOperation("The state of the last run is incomplete.");
     isLoggedInAndIsSubscriber_ = *wasLoggedIn->As<bool>();
     const TimeSpan away = Clock::Now() - SuspensionTime();
-    if (isLoggedInAndIsSubscriber_ && away > needs_.Configuration->InactiveCutoffTime)
+    const Value* wasUnlocked = needs_.SuspensionManager->GetServiceState(ServiceState).Find(IsUnlockedKey);
+    needs_.Gate->IsOpen = wasUnlocked && wasUnlocked->As<bool>().value_or(false) &&
+        away <= needs_.Configuration->InactiveCutoffTime;
+    if (isLoggedInAndIsSubscriber_ && !needs_.Gate->IsOpen)
         co_await SelectProfileAsync({}, ModalState::None, cancellation);
     else if (CanNavigateToDeepLink())
         co_await FollowLinkAsync(cancellation);
@@ -368,14 +399,17 @@ Task<> StartupService::RestorePreviousStateAsync(
 
 // ---- Logging out
 
-// Each step counts by itself. When the service could not be told, the user is still signed in: that must not
-// look like a log-out.
+// When the service could not be told, the user is still signed in, and under the same profile: that must not look
+// like a log-out.
 Task<> StartupService::TryLogoutAsync() {
+    const auto loggedOut = co_await Settle(needs_.IdentityService->LogOutAsync());
+    if (loggedOut.Failure && needs_.IdentityService->IsLoggedIn())
+        loggedOut.Failure.Throw();
     Guarded("Unable to forget the pages", [this] { needs_.NavigationService->ClearNavigationHistory(); })();
     co_await Try(
         needs_.ProfileService->ClearActiveProfileAsync({}), "Error trying to clear the active profile"
     );
-    const auto loggedOut = co_await Settle(needs_.IdentityService->LogOutAsync());
+    needs_.Gate->IsOpen = false;
     needs_.ProfileService->ClearAnalyticsData();
     isLoggedInAndIsSubscriber_ = false;
     needs_.Messenger->Send(SignedOut{});

@@ -19,6 +19,7 @@
 #include "Pryx/Logic/Storage/LocalStorageService.h"
 #include "Pryx/Logic/Strings/LocalizationService.h"
 #include "Pryx/Logic/Strings/StringServices.h"
+#include "ProfileGate.h"
 
 namespace Pryx::Logic {
 
@@ -46,9 +47,10 @@ public:
         Ref<Config::ApplicationSettings> ApplicationSettings;
         Ref<Core::Messenger> Messenger;
         Ref<System::Machine> Machine;
+        Ref<ProfileGate> Gate;
     };
 
-    explicit StartupService(Needs needs) : needs_(std::move(needs)) {}
+    explicit StartupService(Needs needs);
 
     Task<> HandleAppInitializationAsync(System::ActivatedArgs activated, CancellationToken cancellation)
         override;
@@ -87,7 +89,6 @@ private:
     enum class History { Cleared, Replaced };
 
     void Show(NavigationPage page, const Value& parameter = {}, History history = History::Cleared);
-    void ShowProfileSelection(ModalState modalState, bool hasDeepLink, bool isTravelSettled);
     Task<bool> StopsHereAsync(CancellationToken cancellation);
     Task<bool> IsUnsupportedLocationAsync(CancellationToken cancellation);
     Task<bool> IsSubscriberAsync(CancellationToken cancellation);
@@ -95,14 +96,14 @@ private:
     Task<> SelectProfileAsync(
         QString desiredProfileId, ModalState modalState, CancellationToken cancellation
     );
-    Task<> AskForProfileAsync(QString ratingSystem, ModalState modalState, CancellationToken cancellation);
+    Task<> AskForProfileAsync(List<Ref<Profile>> profiles, ModalState modalState, CancellationToken cancellation);
     Task<> EnterAsync(
         Ref<Profile> profile, QString ratingSystem, ModalState modalState, CancellationToken cancellation
     );
-    Task<bool> SetActiveProfileAsync(Ref<Profile> profile, CancellationToken cancellation);
     Task<> UseLanguageOfAsync(Ref<Profile> profile, CancellationToken cancellation);
     Task<> OnboardToLumraAsync(Ref<Profile> profile, CancellationToken cancellation);
     Task<> FollowLinkAsync(CancellationToken cancellation);
+    Task<> ComeBackAsync(bool wasLongAway, CancellationToken cancellation);
     Task<bool> ShowTravelMessageAsync(QString ratingSystem, CancellationToken cancellation);
     DateTime SuspensionTime() const;
 

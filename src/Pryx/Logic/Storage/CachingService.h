@@ -35,6 +35,10 @@ public:
 
     bool Contains(const QString& key) const { return cache_.Find(key); } // expired ones too
     void Remove(const QString& key) { cache_.Remove(key); }
+    void Remove(const List<QString>& keys) {
+        for (const QString& key : keys)
+            Remove(key);
+    }
     void Clear() { cache_.Clear(); }
 
 private:

@@ -8,10 +8,10 @@ namespace Pryx::Logic {
 static constexpr TimeSpan MaxFileOperationDuration = 10s;
 
 // The folder refuses whatever leads out of it; sub-folders have no place here either.
-static QString PlaceOf(const QString& fileName) {
+static QString PlaceOf(const QString& fileName, bool isInCache = true) {
     if (fileName.contains(u'/'))
         throw ArgumentFailure("fileName", "This is no plain name: " + fileName);
-    return "QuendaCachedResources/" + fileName;
+    return isInCache ? "QuendaCachedResources/" + fileName : fileName;
 }
 
 template <class T>
@@ -35,13 +35,13 @@ Task<T> JsonFileService::PerformFileOperationAsync(
 }
 
 Task<bool> JsonFileService::TryWriteFileAsync(
-    QString fileName, Ref<Record> content, CancellationToken cancellation
+    QString fileName, Ref<Record> content, CancellationToken cancellation, Ref<System::IFolder> given
 ) {
     if (fileName.trimmed().isEmpty() || !content)
         co_return false;
-    const Operation<bool> write = [folder = folder_, fileName, text = ToJson(*content).Write()](auto token) {
+    const Operation<bool> write = [=, folder = given ? given : folder_, text = ToJson(*content).Write()](auto token) {
         return Async([=]() -> Task<bool> {
-            co_await folder->WriteAsync(PlaceOf(fileName), text, token);
+            co_await folder->WriteAsync(PlaceOf(fileName, !given), text, token);
             co_return true;
         });
     };
@@ -60,15 +60,15 @@ Task<bool> JsonFileService::TryDeleteFileAsync(QString fileName, CancellationTok
 }
 
 Task<Ref<Record>> JsonFileService::ReadAsync(
-    const RecordType* type, QString fileName, CancellationToken cancellation
+    const RecordType* type, QString fileName, CancellationToken cancellation, Ref<System::IFolder> given
 ) {
     if (fileName.trimmed().isEmpty())
         co_return nullptr;
     const bool isPackaged = fileName.startsWith("ms-appx:");
-    const Operation<Ref<Record>> read = [=, folder = folder_](CancellationToken token) {
+    const Operation<Ref<Record>> read = [=, folder = given ? given : folder_](CancellationToken token) {
         return Async([=]() -> Task<Ref<Record>> {
             const QByteArray text = isPackaged ? System::ReadResource(fileName)
-                                               : co_await folder->ReadAsync(PlaceOf(fileName), token);
+                                               : co_await folder->ReadAsync(PlaceOf(fileName, !given), token);
             co_return co_await OnWorker([=] { return MakeRecord(*type, Json::Parse(text)); });
         });
     };

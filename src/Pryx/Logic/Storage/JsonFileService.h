@@ -12,14 +12,15 @@ class JsonFileService : public Object {
 public:
     explicit JsonFileService(Ref<System::IFolder> cache) : folder_(std::move(cache)) {}
 
-    Task<bool> TryWriteFileAsync(QString fileName, Ref<Record> content, CancellationToken cancellation = {});
+    // Without a folder, the file is in the cache.
+    Task<bool> TryWriteFileAsync(QString fileName, Ref<Record> content, CancellationToken cancellation = {}, Ref<System::IFolder> folder = {});
     Task<bool> TryDeleteFileAsync(QString fileName, CancellationToken cancellation = {});
 
     // Absent when there is no such file, or another content in it. "ms-appx:///…" is a file of the package.
     template <class T>
-    Task<Ref<T>> TryReadFileAsync(QString fileName, CancellationToken cancellation = {}) {
+    Task<Ref<T>> TryReadFileAsync(QString fileName, CancellationToken cancellation = {}, Ref<System::IFolder> folder = {}) {
         const auto record =
-            co_await ReadAsync(&T::StaticType(), std::move(fileName), std::move(cancellation));
+            co_await ReadAsync(&T::StaticType(), std::move(fileName), std::move(cancellation), folder);
         co_return record.template As<T>();
     }
 
@@ -27,7 +28,7 @@ private:
     template <class T>
     using Operation = std::function<Task<T>(CancellationToken)>;
 
-    Task<Ref<Record>> ReadAsync(const RecordType* type, QString fileName, CancellationToken cancellation);
+    Task<Ref<Record>> ReadAsync(const RecordType* type, QString fileName, CancellationToken cancellation, Ref<System::IFolder> given);
 
     template <class T>
     Task<T> PerformFileOperationAsync(

@@ -7,7 +7,20 @@
 
 namespace Pryx::Logic {
 
+// Moments that stay representable in every time zone lie between these two.
+struct DateTimeOffsetEndpoints {
+    static constexpr DateTime MinSafeValue{TimeSpan(24h).count()};
+    static constexpr DateTime MaxSafeValue{3'155'378'975'999'999'999 - TimeSpan(24h).count()};
+};
+
 namespace Detail {
+template <class T>
+void AlertUnlessSafe(const T& value, const char* what) {
+    if constexpr (std::is_same_v<T, DateTime>)
+        if (value <= DateTimeOffsetEndpoints::MinSafeValue || value >= DateTimeOffsetEndpoints::MaxSafeValue)
+            Alert(what);
+}
+
 // How the values of a setting are stored. Reading gives none for a content of another type.
 template <class T>
 struct StoredAs {
@@ -59,6 +72,7 @@ public:
           defaultValue_(std::move(defaultValue)) {
         if (key_.trimmed().isEmpty())
             throw ArgumentFailure("key", "key cannot be null or whitespace.");
+        Detail::AlertUnlessSafe(defaultValue_, "Potentially unsafe defaultValue");
     }
 
     T Value() const {
@@ -72,6 +86,7 @@ public:
     }
 
     void SetValue(const T& value) {
+        Detail::AlertUnlessSafe(value, "Potentially unsafe value");
         settings_->Set(key_, Detail::StoredAs<T>::Write(value));
         if constexpr (std::is_same_v<T, QString>)
             if (value.isNull())

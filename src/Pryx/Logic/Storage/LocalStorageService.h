@@ -58,7 +58,8 @@ public:
     Item<bool> HasBeenReviewed{settings_, "hasBeenReviewed"};
     Item<int> CompletedVideosCount{settings_, "completedVideosCount"};
     Item<int> NumberOfRequestsMade{settings_, "numberOfRequestsMade"};
-    Item<DateTime> DelayReviewsUntil{settings_, "delayReviewsUntil_2"};
+    static constexpr DateTime FarPast{TimeSpan(48h).count()};
+    Item<DateTime> DelayReviewsUntil{settings_, "delayReviewsUntil_2", FarPast};
 
     // What was shown or chosen once
     Item<bool> TravelingMessageShown{settings_, "travelingMessageShown"};

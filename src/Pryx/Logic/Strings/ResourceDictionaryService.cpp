@@ -114,11 +114,11 @@ Task<> ResourceDictionaryService::LoadAsync(int load, QString languageTag, Cance
         co_return;
     for (const Row& row : Rows)
         if (const auto& receiver = resourceServices_.*row.Receiver)
-            SetDictionaryValues(dictionaries, *row.Of(*configuration), *receiver);
+            SetDictionaryValues(languageTag, dictionaries, *row.Of(*configuration), *receiver);
 }
 
 void ResourceDictionaryService::SetDictionaryValues(
-    const List<Ref<ResourceDictionary>>& dictionaries,
+ const QString& languageTag,    const List<Ref<ResourceDictionary>>& dictionaries,
     const DictionaryConfiguration& configuration,
     IQuendaResourceService& resourceService
 ) const {
@@ -130,9 +130,9 @@ void ResourceDictionaryService::SetDictionaryValues(
             return dictionary->ResourceKey.compare(key, Qt::CaseInsensitive) == 0;
         });
         if (found != dictionaries.end())
-            resourceService.SetResources((*found)->Entries);
+            resourceService.SetResourcesOf(languageTag, (*found)->Entries);
         else if (configuration.IsAllowedToFail)
-            resourceService.SetResources({});
+            resourceService.SetResourcesOf(languageTag, {});
         else
             throw Core::ContentException(QStringLiteral("Unable to find resource dictionary %1 version %2.")
                                              .arg(key, configuration.Version));

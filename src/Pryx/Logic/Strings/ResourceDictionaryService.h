@@ -63,7 +63,7 @@ public:
 
 private:
     Task<> LoadAsync(int load, QString languageTag, CancellationToken cancellation);
-    void SetDictionaryValues(
+    void SetDictionaryValues(const QString& languageTag,
         const List<Ref<ResourceDictionary>>& dictionaries,
         const Config::DictionaryConfiguration& configuration,
         IQuendaResourceService& resourceService

@@ -1,11 +1,17 @@
 #include "ResourceService.h"
 
+#include "LanguageTag.h"
+
 namespace Pryx::Logic {
 
 // Other code turns these into addresses and formats: a key in their place would break the screen.
 static bool IsShownAsText(const QString& key) {
     return !key.startsWith("image_", Qt::CaseInsensitive) &&
         key.compare(QLatin1String("r21_birthday_format"), Qt::CaseInsensitive) != 0;
+}
+
+static QString KeyOf(const QString& language) {
+    return GetPryxLanguageTag(language).toLower();
 }
 
 QuendaResourceService::QuendaResourceService(
@@ -19,16 +25,16 @@ QuendaResourceService::QuendaResourceService(
     // Downloaded texts are of one language. Until the new ones are here, the packaged ones speak it already.
     // On the way back, as after a change that has failed, its last download serves again.
     languages->Changed.Connect(this, [this] {
-        customResources_ = downloads_.value(languages_->Current());
+        customResources_ = downloads_.value(KeyOf(languages_->Current()));
         Changed.Raise();
     });
 }
 
-void QuendaResourceService::SetResources(const Dict<QString>& customResources) {
+void QuendaResourceService::SetResourcesOf(const QString& language, const Dict<QString>& customResources) {
     customResources_.clear();
     for (const auto& [key, text] : customResources)
         customResources_[key.toLower()] = text.isNull() ? "" : text;
-    downloads_[languages_->Current()] = customResources_;
+    downloads_[KeyOf(language)] = customResources_;
     Changed.Raise();
 }
 

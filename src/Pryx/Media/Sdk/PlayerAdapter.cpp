@@ -130,6 +130,7 @@ Task<> PlayerAdapter::SetSourceAsync(
 ) {
     REQUIRE(playlist);
     startedPlayback_ = false;
+    isRebuffering_ = false;
     initializedRaised_ = false;
     drmProviders_ = std::move(drmProviders);
     SetUpProtection();
@@ -177,11 +178,11 @@ void PlayerAdapter::FollowPlayback() {
         Resumed.Raise({CauseOf(e.Reason)});
     });
     Follow(controller_->MediaBufferingStarted, [this] {
-        if (startedPlayback_)
+        if (startedPlayback_ && !player_->Player()->IsSeeking() && !std::exchange(isRebuffering_, true))
             RebufferingStarted.Raise();
     });
     Follow(controller_->MediaBufferingEnded, [this] {
-        if (startedPlayback_)
+        if (std::exchange(isRebuffering_, false))
             RebufferingEnded.Raise();
     });
     Follow(controller_->Seeked, [this](SeekEventArgs& e) { OnSeeked(e); });

@@ -68,6 +68,7 @@ private:
     Ref<Playlist> playlist_;
     Ref<Hls::HlsPlaylist> hlsPlaylist_; // absent when the engine has fetched the master playlist itself
     bool startedPlayback_ = false;
+    bool isRebuffering_ = false;
     bool initializedRaised_ = false;
 };
 

@@ -34,7 +34,4 @@ private:
 
 QImage Blurred(QImage image, double deviation, const QColor& tint);
 
-// "#AARRGGBB" or "RRGGBB". What cannot be read stays as in the primary colour, with an alert.
-QColor ColorFromHex(QString text);
-
 } // namespace Pryx::UI

@@ -7,8 +7,11 @@ import Pryx.UI.Common
 Item {
     id: stage
     property bool isTenFoot: Theme.isTenFoot
+    property bool isViewbox: false // one fixed size, which fills the window
+    readonly property size box: Qt.size(1920, isTenFoot ? 1080 : 1440)
     default property alias content: sheet.data
-    readonly property real factor: isTenFoot ? Math.min(width / 1920, height / 1080)
+    readonly property real factor: isViewbox ? Math.max(width / box.width, height / box.height)
+        : isTenFoot ? Math.min(width / 1920, height / 1080)
         : Math.min(Math.max(width / 1920, Math.min(0.66, width / 1200)), height / 780)
 
     Binding { // in steps, so that pictures are not cut anew while the window is being resized
@@ -18,8 +21,8 @@ Item {
     }
     Item {
         id: sheet
-        width: stage.width / stage.factor
-        height: stage.height / stage.factor
+        width: stage.isViewbox ? stage.box.width : stage.width / stage.factor
+        height: stage.isViewbox ? stage.box.height : stage.height / stage.factor
         scale: stage.factor
         transformOrigin: Item.TopLeft
     }

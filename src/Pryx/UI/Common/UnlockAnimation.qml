@@ -24,22 +24,21 @@ Item {
     NumberAnimation { id: playing; target: lock; property: "progress"; from: 0; to: 1; duration: 1401; onFinished: lock.finished() }
     Item {
         scale: lock.height / lock.implicitHeight
-        RoundedRectangle {
-            x: 29
-            y: lock.shackleY - 358
-            width: 136
-            height: 250 - y
-            radius: 68
-            color: "transparent"
-            border { width: 24; color: Theme.white }
+        Item { // the bow of the shackle, with its short end
+            width: 192
+            height: lock.shackleY - 250
+            clip: true
+            RoundedRectangle {
+                x: 29
+                y: lock.shackleY - 358
+                width: 136
+                height: 250 - y
+                radius: 68
+                color: "transparent"
+                border { width: 24; color: Theme.white }
+            }
         }
-        Rectangle { // the short end of the shackle leaves the body
-            x: 136
-            y: lock.shackleY - 250
-            width: 34
-            height: Math.max(0, 140 - y)
-            color: Theme.background
-        }
+        Rectangle { x: 29; y: lock.shackleY - 251; width: 24; height: Math.max(0, 150 - y); color: Theme.white }
         RoundedRectangle { x: 0.9; y: 138; width: 190.1; height: 137.8; radius: 27; color: Theme.white }
         RoundedRectangle {
             x: 75.5

@@ -105,8 +105,13 @@ bool ModalService::CloseAllViews(Layer layer) {
 void ModalService::KeepBackground(Ui::Page& page) const {
     auto* modal = qobject_cast<Core::UI::PageBase*>(&page);
     ModalLayer* layer = Find(ModalContainer::MainContainer);
-    if (!layer || !modal || modal->ModalBackground().alpha() == 0)
+    if (!layer || !modal)
         return;
+    if (modal->ModalBackground().alpha() == 0) {
+        if (layer->KeptBackground().alpha() == 0)
+            Alert("A modal has no background to keep.");
+        return;
+    }
     layer->SetKeptBackground(modal->ModalBackground());
     modal->SetModalBackground(Qt::transparent); // once is enough
 }

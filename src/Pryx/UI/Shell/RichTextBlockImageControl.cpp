@@ -1,12 +1,38 @@
 #include "RichTextBlockImageControl.h"
 
 #include "Platform/System/WebAddress.h"
+#include "Pryx/Core/Logger.h"
+
+#include <QBuffer>
 
 namespace Pryx::UI {
 
 void RichTextBlockImageControl::OnPropertyChanged(const QString& name) {
-    if (name == TextProperty || name == ImageAspectRatioProperty || name == RichTextBlockImageModelProperty)
+    if (name == RichTextBlockImageModelProperty)
+        FetchPicture();
+    if (name == TextProperty || name == RichTextBlockImageModelProperty)
         Rebuild();
+}
+
+// Qt would fetch it by itself, but without our limits and certificates.
+void RichTextBlockImageControl::FetchPicture() {
+    const auto* image = RichTextBlockImageModel();
+    picture_ = nullptr;
+    arrived_ = {};
+    if (!image || !System::IsWebAddress(image->ImageUri()))
+        return;
+    const int height = 2 * qRound(image->ImageHeight()); // sharp also where the window is scaled up
+    picture_ = PictureStore::Instance().Get({.Url = image->ImageUri(), .Size = {8 * height, height}, .IsWhole = true});
+    arrived_ = picture_->Changed.Connect([this] { Rebuild(); });
+}
+
+static QString ImageTag(const QImage& picture, double height) {
+    QBuffer png;
+    picture.save(&png, "PNG");
+    return QStringLiteral("<img src=\"data:image/png;base64,%1\" height=\"%2\" width=\"%3\" align=\"middle\">")
+        .arg(QString::fromLatin1(png.data().toBase64()))
+        .arg(qRound(height))
+        .arg(qRound(height * picture.width() / picture.height()));
 }
 
 void RichTextBlockImageControl::Rebuild() {
@@ -16,16 +42,10 @@ void RichTextBlockImageControl::Rebuild() {
     const auto before = [&] { return at < 0 ? Text() : Text().left(at); };
     const QString after = at < 0 ? QString() : Text().mid(at + placeholder.size());
     if (!placeholder.isEmpty() && (before() + after).contains("${"))
-        Alert("Unprocessed placeholders found: '" + before() + after + "'.");
+        Core::Logger::Current()->Log("Unprocessed placeholders found: '" + before() + after + "'.", "DevAlert", Core::LogLevel::Warning);
 
-    SetImageSource(image && System::IsWebAddress(image->ImageUri()) ? image->ImageUri() : QUrl());
-    QString picture;
-    if (at >= 0 && !ImageSource().isEmpty())
-        picture = QStringLiteral("<img src=\"%1\" height=\"%2\" width=\"%3\" align=\"middle\">")
-                      .arg(ImageSource().toString(QUrl::FullyEncoded).toHtmlEscaped())
-                      .arg(qRound(image->ImageHeight()))
-                      .arg(qRound(image->ImageHeight() * (ImageAspectRatio() > 0 ? ImageAspectRatio() : 1))
-                      ); // or the height is ignored
+    const bool hasPicture = at >= 0 && picture_ && !picture_->Image().isNull();
+    const QString picture = hasPicture ? ImageTag(picture_->Image(), image->ImageHeight()) : QString();
     SetSpoken(at < 0 ? Text() : before() + image->ImageAccessibilityText() + after);
     SetContent(before().toHtmlEscaped() + picture + after.toHtmlEscaped());
 }

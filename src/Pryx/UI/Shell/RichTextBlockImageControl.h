@@ -4,6 +4,7 @@
 
 #include "Platform/Ui/Control.h"
 #include "Pryx/Logic/Shell/RichTextImage.h"
+#include "Pryx/UI/Common/PictureStore.h"
 
 namespace Pryx::UI {
 
@@ -12,8 +13,6 @@ class RichTextBlockImageControl : public Ui::Control {
     QML_NAMED_ELEMENT(RichTextBlockImageControlCode)
     PROPERTY(QString, Text, text)
     PROPERTY(Pryx::Logic::RichTextBlockImageModel*, RichTextBlockImageModel, richTextBlockImageModel, nullptr)
-    PROPERTY(QUrl, ImageSource, imageSource)                // the model's, if it is an address of the web
-    PROPERTY(double, ImageAspectRatio, imageAspectRatio, 0) // once the picture is there
     PROPERTY(QString, Content, content)                     // as styled text
     PROPERTY(QString, Spoken, spoken)                       // as a screen reader says it
 
@@ -24,7 +23,11 @@ protected:
     void OnPropertyChanged(const QString& name) override;
 
 private:
+    void FetchPicture();
     void Rebuild();
+
+    Ref<StoredPicture> picture_;
+    Connection arrived_;
 };
 
 } // namespace Pryx::UI

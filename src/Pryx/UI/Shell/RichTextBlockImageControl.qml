@@ -12,9 +12,7 @@ RichTextBlockImageControlCode {
 
     implicitWidth: label.implicitWidth
     implicitHeight: label.implicitHeight
-    imageAspectRatio: measured.implicitHeight > 0 ? measured.implicitWidth / measured.implicitHeight : 0
 
-    Image { id: measured; visible: false; source: control.imageSource }
     BalancedLabel {
         id: label
         width: parent.width

@@ -34,11 +34,16 @@ Ref<ReportOrigin> DescribeThisRun(Core::UI::IApplicationService& services) {
     const auto machine = services.Resolve<System::Machine>();
     const auto settings = services.Resolve<Config::ApplicationSettings>();
     const auto language = services.Resolve<Config::ILanguageService>();
+    const auto configuration = services.Resolve<Config::Configuration>();
+    const auto capabilities = services.Resolve<CustomMediaCapabilitiesProvider>();
+    const auto storage = services.Resolve<LocalStorageService>();
     const auto origin = New<ReportOrigin>();
     origin->Environment = services.Resolve<Config::IConfigurationService>()->Environment();
     origin->AppVersion = machine->Package.Version;
     origin->Tags = [=] {
-        return DescribeBuildAndDevice(machine->Package, settings->ConfigVersion, language->Language());
+        auto tags = DescribeBuildAndDevice(machine->Package, settings->ConfigVersion, language->Language());
+        DescribePlayback(*capabilities, *configuration, storage->DataUsageType.Value(), tags);
+        return tags;
     };
     origin->LastCrash = machine->LifeCycle->LastCrash();
     return origin;
@@ -49,6 +54,7 @@ void AddStartupForProcess(Registry& app) {
     app.Share<IAppExitService, AppExitService>();
     app.Share<Core::IUpdateService>([](auto&) { return New<Core::UpdateService>(); });
     app.Share<Core::IDebugModeService, DebugModeService>();
+    app.Share<ProfileGate>();
     app.Page<SplashPage>(NavigationPage::SplashPage);
 }
 

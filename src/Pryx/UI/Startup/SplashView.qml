@@ -1,23 +1,27 @@
 import QtQuick
 import Ui
+import Pryx.Logic.Startup
 import Pryx.UI.Common
+import Pryx.UI.Startup
 
 // The name of the application, and a sign of life when the start takes longer than usual.
 Item {
     id: view
     property PageViewModel vm
+    readonly property SplashPageViewModel splash: vm as SplashPageViewModel
     property bool isWaiting: true
     default property alias content: below.data
 
-    Logo {
+    SplashFilm {
         id: name
         anchors.horizontalCenter: parent.horizontalCenter
         y: (parent.height - height) * (view.isWaiting ? 0.5 : 0.25)
-        size: 96
+        isPlaying: view.splash?.isVideoPlaying ?? false
+        onEnded: view.splash.endVideo()
     }
     LoadingDots {
         anchors { horizontalCenter: parent.horizontalCenter; top: name.bottom; topMargin: 64 }
-        visible: view.isWaiting
+        visible: view.isWaiting && !name.isPlaying
         SequentialAnimation on opacity {
             PropertyAction { value: 0 }
             PauseAnimation { duration: 1500 }

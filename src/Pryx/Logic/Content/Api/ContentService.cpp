@@ -464,9 +464,10 @@ Task<> ContentService::ChangeWatchlist(
     if (refType == WatchlistRefType::Undefined)
         throw ArgumentFailure("refType", "There is no such kind of reference.");
     const QString kind = InfoOf<WatchlistRefType>().Find(int(refType))->Wire;
-    const auto sent = co_await Settle(Read<WatchlistResult>(
-        change->ByReference, {{"refIdType", kind}, {"refId", refId}}, change->AnswerPath, cancellation
-    ));
+    const auto sent = co_await Settle(Async(this, [=, this]() -> Task<> { // its answer says nothing more
+        const Dict<QString> variables{{"refIdType", kind}, {"refId", refId}};
+        co_await SendAsync(co_await needs_.Queries->CreateAsync(change->ByReference, variables, cancellation), cancellation);
+    }));
     if (!sent.Failure)
         co_return;
     if (Judge(sent.Failure.Pointer()) != Triage::Other)

@@ -7,12 +7,12 @@
 namespace Pryx::Logic {
 
 FAILURE(
-    WatchlistAddOperationFailedException, Core::ServiceResponseException, "Unable to add to the watchlist."
+    WatchlistAddOperationFailedException, Core::ServiceResponseException, "The watchlist add operation was not completed successfully."
 )
 FAILURE(
     WatchlistRemoveOperationFailedException,
     Core::ServiceResponseException,
-    "Unable to remove from the watchlist."
+    "The watchlist remove operation was not completed successfully."
 )
 
 class IWatchlistService {
