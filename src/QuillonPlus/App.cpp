@@ -52,7 +52,10 @@ void App::OpenWindow() {
         settings.Get(WindowHeight).As<int>().value_or(900)
     );
     const bool isTenFoot = machine_.Device.Family == System::DeviceFamily::TenFoot;
-    window_.setInitialProperties({{"isTenFoot", isTenFoot}, {"isViewbox", services_->Resolve<Config::ApplicationSettings>()->IsViewboxEnabled}});
+    window_.setInitialProperties(
+        {{"isTenFoot", isTenFoot},
+         {"isViewbox", services_->Resolve<Config::ApplicationSettings>()->IsViewboxEnabled}}
+    );
     window_.setSource(QUrl("qrc:/qt/qml/QuillonPlus/Shell/Window.qml"));
     navigation_->UseRootFrame(window_.rootObject()->findChild<Ui::Frame*>());
 }

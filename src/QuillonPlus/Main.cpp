@@ -39,7 +39,9 @@ CommandLine ReadCommandLine(int argc, char** argv) {
         End(0, "QuillonPlus " + System::ReadPackageFacts().Version.ToText(3));
     if (parser.positionalArguments().size() > 1)
         End(2, "There can be only one link.");
-    const CommandLine read{QUrl(parser.positionalArguments().value(0)), parser.value(deployment), parser.isSet(log)};
+    const CommandLine read{
+        QUrl(parser.positionalArguments().value(0)), parser.value(deployment), parser.isSet(log)
+    };
     try {
         if (parser.isSet(deployment))
             Pryx::Config::Deployment().AddFile(read.Deployment);

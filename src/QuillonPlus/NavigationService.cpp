@@ -14,11 +14,12 @@ NavigationService::NavigationService(
     Ref<Pryx::Core::UI::PageTable> pages,
     Ref<Pryx::Core::UI::SuspensionManager> suspension,
     Ref<ContentCache> contentCachingService,
- Ref<Pryx::Logic::ProfileGate> gate
+    Ref<Pryx::Logic::ProfileGate> gate
 )
     : pages_(std::move(pages)),
       suspension_(std::move(suspension)),
-      contentCache_(std::move(contentCachingService)), gate_(std::move(gate)) {
+      contentCache_(std::move(contentCachingService)),
+      gate_(std::move(gate)) {
     Navigating.Connect(this, [this](auto& navigating) { // back and forward
         if (IsBarred(navigating.Page))
             navigating.Cancel = true;
@@ -33,13 +34,26 @@ NavigationService::NavigationService(
 bool NavigationService::IsBarred(NavigationPage page) const {
     using enum NavigationPage;
     constexpr NavigationPage ForAnybody[]{
-        SplashPage, MainPage, WelcomePage, LogInPage, LicensePlatePage, MarketingOptInPage, ServiceUnavailablePage,
-        NotEntitledPage, ProfileSelectionPage, LumraIntro, UpdateMaturityRatingPage, HelpPage, LogoutAllDevicesPage,
+        SplashPage,
+        MainPage,
+        WelcomePage,
+        LogInPage,
+        LicensePlatePage,
+        MarketingOptInPage,
+        ServiceUnavailablePage,
+        NotEntitledPage,
+        ProfileSelectionPage,
+        LumraIntro,
+        UpdateMaturityRatingPage,
+        HelpPage,
+        LogoutAllDevicesPage,
     };
     return !gate_->IsOpen && !Contains(ForAnybody, page);
 }
 
-void NavigationService::Navigate(NavigationFrame frame, NavigationPage page, const Value& parameter, bool removeFromBackStack) {
+void NavigationService::Navigate(
+    NavigationFrame frame, NavigationPage page, const Value& parameter, bool removeFromBackStack
+) {
     if (!IsBarred(page))
         return NavigationServiceBase::Navigate(frame, page, parameter, removeFromBackStack);
     if (GetCurrentPage(frame) != NavigationPage::ProfileSelectionPage) {

@@ -5,8 +5,8 @@
 #include "Pryx/Core/UI/PageTable.h"
 #include "Pryx/Core/UI/SuspensionManager.h"
 #include "Pryx/Logic/Navigation/NavigationService.h"
-#include "Pryx/Logic/Storage/CachingService.h"
 #include "Pryx/Logic/Startup/ProfileGate.h"
+#include "Pryx/Logic/Storage/CachingService.h"
 
 namespace QuillonPlus {
 
@@ -23,7 +23,7 @@ public:
         Ref<Pryx::Core::UI::PageTable> pages,
         Ref<Pryx::Core::UI::SuspensionManager> suspension,
         Ref<ContentCache> contentCachingService,
- Ref<Pryx::Logic::ProfileGate> gate
+        Ref<Pryx::Logic::ProfileGate> gate
     );
     void Initialize(Ref<Pryx::Config::ContentConfiguration> content) { content_ = std::move(content); }
 
@@ -31,7 +31,9 @@ public:
 
     using NavigationServiceBase::CanNavigate;
     bool CanNavigate(NavigationFrame frame, NavigationPage page) override;
-    void Navigate(NavigationFrame frame, NavigationPage page, const Value& parameter, bool removeFromBackStack) override;
+    void Navigate(
+        NavigationFrame frame, NavigationPage page, const Value& parameter, bool removeFromBackStack
+    ) override;
     bool HasPage(NavigationPage page) override;
     void EnsureBackStack(NavigationFrame frame, NavigationPage page, const Value& parameter) override;
     bool AreAnyNavigationPagesInNavigationHistory(

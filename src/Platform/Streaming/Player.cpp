@@ -3,8 +3,8 @@
 #include "AudioOutput.h"
 #include "Libmpv.h"
 #include "Platform/System/Proxy.h"
-#include "Remuxer.h"
 #include "Platform/System/WebAddress.h"
+#include "Remuxer.h"
 
 #include <malloc.h>
 #include <QThreadPool>

@@ -70,7 +70,8 @@ private:
         }
         if (place_ == KeyPlace::Desktop) {
             const QString mark = folder_ + "/KeyIsInKeyring";
-            const bool hasSealed = QFile::exists(mark) || (!wasDamaged && QFile::exists(folder_ + "/Secrets"));
+            const bool hasSealed =
+                QFile::exists(mark) || (!wasDamaged && QFile::exists(folder_ + "/Secrets"));
             if (const QByteArray key = KeyOfKeyring(mark, hasSealed); !key.isEmpty()) {
                 if (!QFile::exists(mark) || QFileInfo(mark).size() > 0)
                     ReplaceFile(mark, {});
@@ -84,8 +85,8 @@ private:
         return key;
     }
 
-    // A new one only when the keyring is sure to have none. One that has just started may say so wrongly: what is
-    // sealed is given up only at the third start that hears it. The mark counts them.
+    // A new one only when the keyring is sure to have none. One that has just started may say so wrongly:
+    // what is sealed is given up only at the third start that hears it. The mark counts them.
     QByteArray KeyOfKeyring(const QString& mark, bool hasSealed) const {
         const std::optional<QByteArray> found = FindInKeyring(folder_);
         if (!found || IsKey(*found))

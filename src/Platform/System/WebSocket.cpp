@@ -1,12 +1,12 @@
 #include "WebSocket.h"
 
-#include "RequestHeaders.h"
 #include "Certificates.h"
+#include "RequestHeaders.h"
 
 #include <QRegularExpression>
+#include <QSslConfiguration>
 #include <QWebSocket>
 #include <QWebSocketHandshakeOptions>
-#include <QSslConfiguration>
 
 namespace System {
 

@@ -82,7 +82,8 @@ void ItemsWrapPanel::BuildLines(const std::vector<QSizeF>& sizes) {
 void ItemsWrapPanel::ArrangeChildren() {
     QList<QQuickItem*> children = childItems();
     children.removeIf([this](const QQuickItem* child) { // such as a Repeater
- return child->size().isEmpty() || (isVisible() && !child->isVisible()); });
+        return child->size().isEmpty() || (isVisible() && !child->isVisible());
+    });
     std::vector<QSizeF> sizes;
     for (const QQuickItem* child : children)
         sizes.push_back(child->size());

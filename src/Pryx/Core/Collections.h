@@ -34,10 +34,14 @@ public:
     Core::TrimStrategy TrimStrategy = Core::TrimStrategy::HeadFirst;
 
     FixedSizeObservableCollection() = default;
-    explicit FixedSizeObservableCollection(const std::vector<T>& items) : items_(items.begin(), items.end()) {}
+    explicit FixedSizeObservableCollection(const std::vector<T>& items)
+        : items_(items.begin(), items.end()) {}
 
     int MaxSize() const { return maxSize_; } // negative: no limit
-    void SetMaxSize(int size) { if (size != maxSize_) TrimExcessItems(*this, maxSize_ = size, TrimStrategy); }
+    void SetMaxSize(int size) {
+        if (size != maxSize_)
+            TrimExcessItems(*this, maxSize_ = size, TrimStrategy);
+    }
 
     int Count() const { return int(items_.size()); }
     const T& operator[](int index) const { return items_.at(index); }

@@ -149,6 +149,7 @@ TEST_F(Start_, BeginsAnewAfterALogOut) {
     AddFault(R"({"where": "token/exchange", "status": 500})");
     EXPECT_TRUE(Testing::Throws<Failure>(startup->HandleLogoutResetAppAsync()))
         << "still signed in: that must not look like a log-out";
+    EXPECT_TRUE(app_->Services().Resolve<Pryx::Logic::IProfileService>()->ActiveProfile());
     service_->Faults.Clear();
     RunToEnd(startup->HandleLogoutResetAppAsync());
     EXPECT_TRUE(Shows("Great stories start here")) << WhatIsSeen();
@@ -164,6 +165,108 @@ TEST_F(Start_, AsksAgainWhoWatchesAfterALongTime) {
     lifeCycle->EnteredBackground.Raise();
     lifeCycle->LeavingBackground.Raise();
     EXPECT_TRUE(Shows("Who’s watching?")) << WhatIsSeen();
+}
+
+// ---- Noor's profile has a PIN. Whoever comes after her must know it.
+
+enum class Way { LinkAfterALongTime, ClosedAndStarted, Sleep, TerminatedLongAgo, TerminatedWhileAsked };
+
+class PastAPin : public ApplicationTest, public testing::WithParamInterface<Way> {
+protected:
+    void Unlock() {
+        ASSERT_TRUE(Choose("Noor")) << WhatIsSeen();
+        ASSERT_TRUE(user_->WaitUntil([this] { return !Texts().filter("PIN").isEmpty(); })) << WhatIsSeen();
+        Type("2468");
+    }
+
+    void Follow() {
+        const auto navigation = app_->Services().Resolve<Pryx::Logic::INavigationService>();
+        navigation->Navigated.Connect(service_.Get(), [this](auto& navigated) {
+            if (navigated.Frame == Pryx::Logic::NavigationFrame::MainFrame)
+                opened_ += NameOf(navigated.Page);
+        });
+    }
+
+    QStringList opened_;
+};
+
+TEST_P(PastAPin, ThereIsNoWay) {
+    constexpr char Watchlist[] = "quillonplus://watchlist";
+    const QString asked = "Who’s watching?";
+    const QByteArray impatient = R"({"configuration": {"inactiveCutoffTime": "00:00:00"}})";
+    const bool takesLong = GetParam() != Way::ClosedAndStarted && GetParam() != Way::TerminatedWhileAsked;
+    const QByteArray deployment = takesLong ? impatient : "{}";
+    System::ILifeCycle& machine = *System::Machine::Current().LifeCycle;
+    choosesProfile_ = false;
+    Start({}, deployment);
+    Unlock();
+    ASSERT_TRUE(Shows(Home)) << WhatIsSeen();
+    const auto restart = [&](const QString& link) {
+        Stop();
+        Start(link, deployment);
+    };
+
+    switch (GetParam()) {
+    case Way::LinkAfterALongTime:
+        AddFault(R"({"where": "orchestration/*", "delay": 0.3})");
+        Follow();
+        machine.EnteredBackground.Raise();
+        machine.LeavingBackground.Raise();
+        app_->Activate({.Link = QUrl(Watchlist), .IsFirst = false});
+        break;
+    case Way::ClosedAndStarted:
+        machine.Exit();
+        user_->Wait(300ms); // its state is being written
+        restart(Watchlist);
+        Follow();
+        break;
+    case Way::Sleep:
+        RunToEnd(machine.Suspending.RaiseAndWait({}));
+        machine.Resuming.Raise();
+        ASSERT_TRUE(Shows(asked)) << WhatIsSeen();
+        app_->Activate({.Link = QUrl(Watchlist), .IsFirst = false});
+        break;
+    case Way::TerminatedWhileAsked:
+        restart({});
+        ASSERT_TRUE(Shows(asked)) << WhatIsSeen();
+        [[fallthrough]];
+    case Way::TerminatedLongAgo:
+        RunToEnd(machine.Suspending.RaiseAndWait({}));
+        restart(Watchlist);
+        Follow();
+        break;
+    }
+    ASSERT_TRUE(Shows(asked)) << WhatIsSeen();
+    const auto navigation = app_->Services().Resolve<Pryx::Logic::INavigationService>();
+    navigation->NavigateToPage(Pryx::Logic::NavigationPage::SearchPage); // whoever asks for it
+    user_->Wait(500ms);
+    EXPECT_EQ(navigation->GetCurrentPage(), Pryx::Logic::NavigationPage::ProfileSelectionPage);
+    opened_.removeAll("ProfileSelectionPage");
+    EXPECT_EQ(opened_, QStringList());
+
+    Unlock(); // the link has waited
+    EXPECT_TRUE(user_->WaitUntil([&] {
+        return navigation->GetCurrentPage() == Pryx::Logic::NavigationPage::WatchlistPage;
+    })) << WhatIsSeen();
+}
+
+INSTANTIATE_TEST_SUITE_P(
+    ,
+    PastAPin,
+    testing::Values(
+        Way::LinkAfterALongTime,
+        Way::ClosedAndStarted,
+        Way::Sleep,
+        Way::TerminatedLongAgo,
+        Way::TerminatedWhileAsked
+    )
+);
+
+TEST_F(Start_, ALinkLeavesTheWindowAsItIs) {
+    Start();
+    app_->Window().showFullScreen();
+    app_->Activate({.Link = QUrl(Link), .IsFirst = false});
+    EXPECT_EQ(app_->Window().visibility(), QWindow::FullScreen);
 }
 
 // ---- Sleep
@@ -215,19 +318,4 @@ TEST_F(Start_, GoesOnWhenAnUpdateCannotBeInstalled) {
     user_->SavePicture("update failed");
     user_->Press(Qt::Key_Return);
     EXPECT_TRUE(Shows(Home)) << WhatIsSeen();
-}
-
-TEST_F(Start_, Trace) {
-    Start();
-    ASSERT_TRUE(Shows(Home)) << WhatIsSeen();
-    Stop();
-    AddFault(R"({"delay": 1})");
-    const auto t0 = Clock::Elapsed();
-    service_->Asked.Connect(service_.Get(), [&](LocalService::Request& r) {
-        printf("%5.2f %s %s\n", ToSeconds(Clock::Elapsed() - t0), qPrintable(r.Path.left(70)), r.Body.simplified().left(130).constData());
-    });
-    Start();
-    Shows(Home);Shows(Home);
-    printf("HOME %5.2f\n", ToSeconds(Clock::Elapsed() - t0));
-    user_->Wait(2s);
 }

@@ -72,7 +72,10 @@ void QuillonPlusAccountService::ForgetAccount() {
 // ---- Who it is, and where
 
 Task<Ref<AccountAttributes>> QuillonPlusAccountService::GetAttributesAsync(CancellationToken cancellation) {
-    const Ref<Account> account = co_await attributes_.Join(cancellation, [queries = orchestrationService_](auto token) { return queries->QueryAsync(AttributesRequest, token); });
+    const Ref<Account> account =
+        co_await attributes_.Join(cancellation, [queries = orchestrationService_](auto token) {
+            return queries->QueryAsync(AttributesRequest, token);
+        });
     co_return account ? account->Attributes : nullptr;
 }
 

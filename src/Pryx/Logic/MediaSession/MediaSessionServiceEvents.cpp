@@ -144,7 +144,9 @@ void MediaSessionService::TrySendCurrentBookmark() {
         return;
     playback_->Session->CollectStreamSample();
     if (video->ProgramContentType == ProgramContentType::Full) // its last frame lies before its end
-        needs_.LastBookmark->Set(video, playback_->HasEnded ? std::max(position, video->RunTime()) : position);
+        needs_.LastBookmark->Set(
+            video, playback_->HasEnded ? std::max(position, video->RunTime()) : position
+        );
 }
 
 // ---- Failures

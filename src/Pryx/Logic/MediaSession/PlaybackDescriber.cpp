@@ -15,8 +15,8 @@
 #include "Pryx/Logic/Tracking/ApplicationEnvironment.h"
 #include "Pryx/Media/Sdk/PlayerAdapter.h"
 
-#include <QRegularExpression>
 #include <QGuiApplication>
+#include <QRegularExpression>
 #include <QScreen>
 
 namespace Pryx::Logic {
@@ -157,7 +157,9 @@ void PlaybackDescriber::AddApplicationTags(Dict<QString>& tags) const {
 
     const auto mode = needs_.Capabilities->Hardware.Display->CurrentMode();
     const QScreen* first = QGuiApplication::primaryScreen();
-    const QSize screen = mode ? mode->Resolution : first ? first->size() * first->devicePixelRatio() : QSize(0, 0);
+    const QSize screen = mode ? mode->Resolution
+        : first               ? first->size() * first->devicePixelRatio()
+                              : QSize(0, 0);
     Write(tags, keys.ScreenResolution, QString("%1x%2").arg(screen.width()).arg(screen.height()));
     const QString version = System::Machine::Current().Package.Version.ToText(3);
     Write(tags, keys.AppVersion, version);

@@ -120,7 +120,9 @@ void SessionThumbnails::OnThumbnailFailed(const ThumbnailFailedEventArgs& failur
     if (++numberOfFailures_ <= configuration_->MaxThumbnailFailuresLoggedPerSession)
         Alert(
             QString("Thumbnail failed to generate for Content Id: %1 Position: %2 Thumbnail: %3/%4")
-                .arg(contentId_, QString::number(ToSeconds(failure.Position))).arg(failure.ThumbnailIdentifier.OffsetMilliseconds).arg(failure.ThumbnailIdentifier.ImageIndex),
+                .arg(contentId_, QString::number(ToSeconds(failure.Position)))
+                .arg(failure.ThumbnailIdentifier.OffsetMilliseconds)
+                .arg(failure.ThumbnailIdentifier.ImageIndex),
             failure.Exception
         );
 }

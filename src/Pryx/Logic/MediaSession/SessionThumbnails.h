@@ -1,6 +1,6 @@
 #pragma once
-// SessionThumbnails: brings the small pictures of a title to the timeline. Their files are stored in the cache for
-// as long as the title plays. Nothing that goes wrong here reaches the playback.
+// SessionThumbnails: brings the small pictures of a title to the timeline. Their files are stored in the
+// cache for as long as the title plays. Nothing that goes wrong here reaches the playback.
 
 #include "Kest/Sdk/Media/MediaApi.h"
 #include "Platform/System/Machine.h"

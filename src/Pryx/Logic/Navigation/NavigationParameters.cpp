@@ -2,13 +2,13 @@
 
 #include "MessageNavigation.h"
 #include "Platform/Ui/KnownTypes.h"
+#include "Pryx/Logic/Content/Presentation/RatingsService.h"
 #include "Pryx/Logic/Navigation/Parameters/AccountParameters.h"
 #include "Pryx/Logic/Navigation/Parameters/BrowsingParameters.h"
 #include "Pryx/Logic/Navigation/Parameters/PlaybackParameters.h"
 #include "Pryx/Logic/Navigation/Parameters/ProfileParameters.h"
 #include "Pryx/Logic/Navigation/Parameters/RoomParameters.h"
 #include "Pryx/Logic/Navigation/Parameters/SignInParameters.h"
-#include "Pryx/Logic/Content/Presentation/RatingsService.h"
 
 namespace Pryx::Logic {
 
@@ -53,8 +53,6 @@ void RegisterNavigationTypes() {
 
     // What stands in the states of pages
     KnownTypes::Add<DisclaimerMetadata>("DisclaimerMetadata");
-    KnownTypes::Add<MaturityRating>("MaturityRating");
-    KnownTypes::Add<Profile>("Profile");
     KnownTypes::Add<UpNextContent>("UpNextContent");
 }
 

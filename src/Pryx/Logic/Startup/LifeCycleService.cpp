@@ -34,7 +34,9 @@ void LifeCycleService::SetAway(bool& reason, bool holds) {
     if (isAway && !wasAway)
         Detach(needs_.Startup->EnterBackgroundAsync(), "Unable to go away");
     else if (wasAway && !isAway)
-        Detach(TellIfItFailsAsync(needs_.Errors, needs_.Startup->LeaveBackgroundAsync({})), "Unable to come back");
+        Detach(
+            TellIfItFailsAsync(needs_.Errors, needs_.Startup->LeaveBackgroundAsync({})), "Unable to come back"
+        );
 }
 
 Task<> LifeCycleService::ResumeAsync() {

@@ -1,8 +1,8 @@
 #pragma once
-// ProfileGate: whether a profile has been chosen and, where it has a PIN, unlocked. Without that, the navigation opens no page of a viewer, whoever asks for it.
+// ProfileGate: whether a profile has been chosen and, where it has a PIN, unlocked. Without that, the
+// navigation opens no page of a viewer, whoever asks for it.
 
 #include "Platform/Foundation/Foundation.h"
-
 
 namespace Pryx::Logic {
 

@@ -191,7 +191,8 @@ Task<> StartupService::SelectProfileAsync(
 Task<> StartupService::AskForProfileAsync(
     List<Ref<Profile>> profiles, ModalState modalState, CancellationToken cancellation
 ) {
-    const bool isTravelSettled = co_await TryShowPconTravelMessageAsync(RatingSystemOf(profiles), cancellation);
+    const bool isTravelSettled =
+        co_await TryShowPconTravelMessageAsync(RatingSystemOf(profiles), cancellation);
     const bool leadsElsewhere = CanNavigateToDeepLink() &&
         needs_.DeepLinkService->GetDeepLinkPage(link_) != DeepLinkPage::ProfileSelection;
     const auto parameter = New<ProfileSelectionNavigation>();
@@ -399,8 +400,8 @@ Task<> StartupService::RestorePreviousStateAsync(
 
 // ---- Logging out
 
-// When the service could not be told, the user is still signed in, and under the same profile: that must not look
-// like a log-out.
+// When the service could not be told, the user is still signed in, and under the same profile: that must not
+// look like a log-out.
 Task<> StartupService::TryLogoutAsync() {
     const auto loggedOut = co_await Settle(needs_.IdentityService->LogOutAsync());
     if (loggedOut.Failure && needs_.IdentityService->IsLoggedIn())

@@ -2,6 +2,7 @@
 // StartupService: decides where the user goes: after the start, after signing in or out, on coming back
 // after a long time, and after following a link.
 
+#include "ProfileGate.h"
 #include "Pryx/Core/Messenger.h"
 #include "Pryx/Core/UI/SuspensionManager.h"
 #include "Pryx/Logic/Account/AccountService.h"
@@ -19,7 +20,6 @@
 #include "Pryx/Logic/Storage/LocalStorageService.h"
 #include "Pryx/Logic/Strings/LocalizationService.h"
 #include "Pryx/Logic/Strings/StringServices.h"
-#include "ProfileGate.h"
 
 namespace Pryx::Logic {
 
@@ -96,7 +96,9 @@ private:
     Task<> SelectProfileAsync(
         QString desiredProfileId, ModalState modalState, CancellationToken cancellation
     );
-    Task<> AskForProfileAsync(List<Ref<Profile>> profiles, ModalState modalState, CancellationToken cancellation);
+    Task<> AskForProfileAsync(
+        List<Ref<Profile>> profiles, ModalState modalState, CancellationToken cancellation
+    );
     Task<> EnterAsync(
         Ref<Profile> profile, QString ratingSystem, ModalState modalState, CancellationToken cancellation
     );

@@ -39,12 +39,13 @@ Task<bool> JsonFileService::TryWriteFileAsync(
 ) {
     if (fileName.trimmed().isEmpty() || !content)
         co_return false;
-    const Operation<bool> write = [=, folder = given ? given : folder_, text = ToJson(*content).Write()](auto token) {
-        return Async([=]() -> Task<bool> {
-            co_await folder->WriteAsync(PlaceOf(fileName, !given), text, token);
-            co_return true;
-        });
-    };
+    const Operation<bool> write =
+        [=, folder = given ? given : folder_, text = ToJson(*content).Write()](auto token) {
+            return Async([=]() -> Task<bool> {
+                co_await folder->WriteAsync(PlaceOf(fileName, !given), text, token);
+                co_return true;
+            });
+        };
     const QString context = "Unable to persist results locally to file: " + fileName;
     co_return co_await PerformFileOperationAsync(write, context, false, cancellation);
 }

@@ -13,12 +13,19 @@ public:
     explicit JsonFileService(Ref<System::IFolder> cache) : folder_(std::move(cache)) {}
 
     // Without a folder, the file is in the cache.
-    Task<bool> TryWriteFileAsync(QString fileName, Ref<Record> content, CancellationToken cancellation = {}, Ref<System::IFolder> folder = {});
+    Task<bool> TryWriteFileAsync(
+        QString fileName,
+        Ref<Record> content,
+        CancellationToken cancellation = {},
+        Ref<System::IFolder> folder = {}
+    );
     Task<bool> TryDeleteFileAsync(QString fileName, CancellationToken cancellation = {});
 
     // Absent when there is no such file, or another content in it. "ms-appx:///…" is a file of the package.
     template <class T>
-    Task<Ref<T>> TryReadFileAsync(QString fileName, CancellationToken cancellation = {}, Ref<System::IFolder> folder = {}) {
+    Task<Ref<T>> TryReadFileAsync(
+        QString fileName, CancellationToken cancellation = {}, Ref<System::IFolder> folder = {}
+    ) {
         const auto record =
             co_await ReadAsync(&T::StaticType(), std::move(fileName), std::move(cancellation), folder);
         co_return record.template As<T>();
@@ -28,7 +35,9 @@ private:
     template <class T>
     using Operation = std::function<Task<T>(CancellationToken)>;
 
-    Task<Ref<Record>> ReadAsync(const RecordType* type, QString fileName, CancellationToken cancellation, Ref<System::IFolder> given);
+    Task<Ref<Record>> ReadAsync(
+        const RecordType* type, QString fileName, CancellationToken cancellation, Ref<System::IFolder> given
+    );
 
     template <class T>
     Task<T> PerformFileOperationAsync(

@@ -118,7 +118,8 @@ Task<> ResourceDictionaryService::LoadAsync(int load, QString languageTag, Cance
 }
 
 void ResourceDictionaryService::SetDictionaryValues(
- const QString& languageTag,    const List<Ref<ResourceDictionary>>& dictionaries,
+    const QString& languageTag,
+    const List<Ref<ResourceDictionary>>& dictionaries,
     const DictionaryConfiguration& configuration,
     IQuendaResourceService& resourceService
 ) const {

@@ -63,7 +63,8 @@ public:
 
 private:
     Task<> LoadAsync(int load, QString languageTag, CancellationToken cancellation);
-    void SetDictionaryValues(const QString& languageTag,
+    void SetDictionaryValues(
+        const QString& languageTag,
         const List<Ref<ResourceDictionary>>& dictionaries,
         const Config::DictionaryConfiguration& configuration,
         IQuendaResourceService& resourceService

@@ -30,8 +30,10 @@ public:
     virtual ~IQuendaResourceService() = default;
 
     virtual void SetResources(const Dict<QString>& customResources) = 0; // replaces the downloaded texts
-    virtual void SetResourcesOf(const QString& /*language*/, const Dict<QString>& customResources) { SetResources(customResources); }
-    virtual QString GetResource(const QString& key) const = 0;           // never null
+    virtual void SetResourcesOf(const QString& /*language*/, const Dict<QString>& customResources) {
+        SetResources(customResources);
+    }
+    virtual QString GetResource(const QString& key) const = 0;                         // never null
     virtual std::optional<QString> TryGetCustomResource(const QString& key) const = 0; // downloaded, as it is
 
     Event<> Changed;
@@ -46,8 +48,11 @@ public:
         const QString& resourceName
     );
 
-    void SetResources(const Dict<QString>& customResources) override { SetResourcesOf(languages_->Current(), customResources); }
-    void SetResourcesOf(const QString& language, const Dict<QString>& customResources) override; // it may be the next one
+    void SetResources(const Dict<QString>& customResources) override {
+        SetResourcesOf(languages_->Current(), customResources);
+    }
+    void SetResourcesOf(const QString& language, const Dict<QString>& customResources)
+        override; // it may be the next one
     QString GetResource(const QString& key) const override;
     std::optional<QString> TryGetCustomResource(const QString& key) const override;
 

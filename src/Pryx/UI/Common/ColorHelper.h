@@ -1,7 +1,6 @@
 #pragma once
 // Colours as the service writes them.
 
-
 #include <QColor>
 
 namespace Pryx::UI {

@@ -22,14 +22,17 @@ void RichTextBlockImageControl::FetchPicture() {
     if (!image || !System::IsWebAddress(image->ImageUri()))
         return;
     const int height = 2 * qRound(image->ImageHeight()); // sharp also where the window is scaled up
-    picture_ = PictureStore::Instance().Get({.Url = image->ImageUri(), .Size = {8 * height, height}, .IsWhole = true});
+    picture_ =
+        PictureStore::Instance().Get({.Url = image->ImageUri(), .Size = {8 * height, height}, .IsWhole = true}
+        );
     arrived_ = picture_->Changed.Connect([this] { Rebuild(); });
 }
 
 static QString ImageTag(const QImage& picture, double height) {
     QBuffer png;
     picture.save(&png, "PNG");
-    return QStringLiteral("<img src=\"data:image/png;base64,%1\" height=\"%2\" width=\"%3\" align=\"middle\">")
+    return QStringLiteral("<img src=\"data:image/png;base64,%1\" height=\"%2\" width=\"%3\" align=\"middle\">"
+    )
         .arg(QString::fromLatin1(png.data().toBase64()))
         .arg(qRound(height))
         .arg(qRound(height * picture.width() / picture.height()));
@@ -42,7 +45,9 @@ void RichTextBlockImageControl::Rebuild() {
     const auto before = [&] { return at < 0 ? Text() : Text().left(at); };
     const QString after = at < 0 ? QString() : Text().mid(at + placeholder.size());
     if (!placeholder.isEmpty() && (before() + after).contains("${"))
-        Core::Logger::Current()->Log("Unprocessed placeholders found: '" + before() + after + "'.", "DevAlert", Core::LogLevel::Warning);
+        Core::Logger::Current()->Log(
+            "Unprocessed placeholders found: '" + before() + after + "'.", "DevAlert", Core::LogLevel::Warning
+        );
 
     const bool hasPicture = at >= 0 && picture_ && !picture_->Image().isNull();
     const QString picture = hasPicture ? ImageTag(picture_->Image(), image->ImageHeight()) : QString();

@@ -1,5 +1,6 @@
 #include "Module.h"
 
+#include "Platform/Ui/KnownTypes.h"
 #include "Pryx/Core/UI/Registry.h"
 #include "Pryx/Logic/MediaSession/CustomMediaCapabilitiesProvider.h"
 #include "Pryx/Logic/Startup/AppExitService.h"
@@ -54,6 +55,8 @@ void AddStartupForProcess(Registry& app) {
     app.Share<IAppExitService, AppExitService>();
     app.Share<Core::IUpdateService>([](auto&) { return New<Core::UpdateService>(); });
     app.Share<Core::IDebugModeService, DebugModeService>();
+    Ui::KnownTypes::Add<MaturityRating>("MaturityRating");
+    Ui::KnownTypes::Add<Logic::Profile>("Profile");
     app.Share<ProfileGate>();
     app.Page<SplashPage>(NavigationPage::SplashPage);
 }

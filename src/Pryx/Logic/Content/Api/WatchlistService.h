@@ -7,7 +7,9 @@
 namespace Pryx::Logic {
 
 FAILURE(
-    WatchlistAddOperationFailedException, Core::ServiceResponseException, "The watchlist add operation was not completed successfully."
+    WatchlistAddOperationFailedException,
+    Core::ServiceResponseException,
+    "The watchlist add operation was not completed successfully."
 )
 FAILURE(
     WatchlistRemoveOperationFailedException,

@@ -75,12 +75,12 @@ struct ProfileSelectionNavigation : RecordOf<ProfileSelectionNavigation> {
     bool HasDeepLink = false;
     bool IsEditProfilesState = false;
     Logic::ModalState ModalState = Logic::ModalState::None;
-    bool MayLeaveKidsProfile = false; // the code was just given; counts for one visit
+    bool MayLeaveKidsProfile = false;   // the code was just given; counts for one visit
     List<Ref<Logic::Profile>> Profiles; // were just read; likewise
 
     RECORD(
         LOCAL(MayLeaveKidsProfile),
- LOCAL(Profiles),
+        LOCAL(Profiles),
         FIELD(CheckForPconTraveling, "checkForPconTraveling"),
         FIELD(HasDeepLink, "hasDeepLink"),
         FIELD(IsEditProfilesState, "isEditProfilesState"),
