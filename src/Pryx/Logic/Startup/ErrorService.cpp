@@ -8,7 +8,7 @@
 #include "Pryx/Logic/Diagnostics/Exceptions.h"
 #include "Pryx/Logic/Diagnostics/Failures.h"
 #include "Pryx/Logic/Diagnostics/MediaExceptions.h"
-#include "Pryx/Media/Tandro/GroupStateException.h"
+#include "Pryx/Media/Tandro/TandroExceptions.h"
 
 #include <typeindex>
 
@@ -44,6 +44,7 @@ struct FailureTable {
         static const std::vector<Row> rows{
             {typeid(Core::NetworkFailedException), NetworkError, &Sdk::networkconnectionexception},
             {typeid(Core::NetworkTimeoutException), NetworkError, &Sdk::networkconnectionexception},
+            {typeid(Pryx::Media::Tandro::RequestTimedOutException), NetworkError, &Sdk::networkconnectionexception},
             {typeid(NetworkConnectionException), NetworkError, &Sdk::networkconnectionexception},
             {typeid(LocationAcquisitionException), LocationAcquisitionError, &Sdk::locationacquisitionexception},
             {typeid(LocationNotAllowedException), MessageType::LocationNotAllowedError, &Sdk::locationnotallowedexception},

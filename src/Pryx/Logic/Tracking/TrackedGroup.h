@@ -1,6 +1,5 @@
 #pragma once
-// TrackedGroup: what reports say of the group that the user is watching with. Co-viewing registers it:
-//     tracking->RegisterVariable(AppUrns::AppUrn, TrackingKeys::CurrentTandro, [=] { return Describe(group); });
+// TrackedGroup: what reports say of the group that the user is watching with. TandroService registers it.
 
 #include "Platform/Foundation/Foundation.h"
 

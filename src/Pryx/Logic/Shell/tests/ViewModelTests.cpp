@@ -4,7 +4,7 @@
 #include "Pryx/Logic/Navigation/Parameters/AccountParameters.h"
 #include "Pryx/Logic/Navigation/Parameters/SignInParameters.h"
 #include "Pryx/Logic/Tracking/TrackingKeys.h"
-#include "Pryx/Media/Tandro/GroupStateException.h"
+#include "Pryx/Media/Tandro/TandroExceptions.h"
 #include "Pryx/Testing/FakeServices.h"
 
 using namespace Testing;

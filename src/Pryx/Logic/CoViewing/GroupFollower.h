@@ -1,0 +1,90 @@
+#pragma once
+// GroupFollower: what the room, the video page and the up-next page all do about their group. Each page has
+// its own, from the table of services.
+//     group->MovedOn.Connect(this, [this](auto& e) { group->NavigateToVideo(*e.Playhead); });
+//     group->Follow(groupId, playheadId, TandroProfiles(), PageToken());
+//     co_await group->ShowMembersAsync();
+// It tells the user by itself of having left the group, with the way back, and of having become its host.
+
+#include "ITandroService.h"
+#include "Pryx/Logic/Navigation/Parameters/PlaybackParameters.h"
+#include "TandroProfileItemViewModel.h"
+
+namespace Pryx::Logic {
+
+class AssetPictures;
+struct Avatar;
+class IContentService;
+class IMessageService;
+class INavigationService;
+class INotificationService;
+
+struct MemberEventArgs {
+    QUuid GroupProfileId;
+    Ref<TandroProfileItemViewModel> Item; // absent for one who leaves without having been shown
+};
+
+class GroupFollower : public Object {
+public:
+    using Members = Ui::ObservableList<TandroProfileItemViewModel>;
+
+    struct Needs {
+        Ref<ITandroService> Tandro;
+        Ref<IContentService> Content;
+        Ref<AssetPictures> Pictures;
+        Ref<INavigationService> Navigation;
+        Ref<INotificationService> Notifications;
+        Ref<IMessageService> Messages;
+    };
+    explicit GroupFollower(Needs needs);
+    ~GroupFollower() override;
+
+    Event<MemberEventArgs> MemberJoined; // it is in the list now
+    Event<MemberEventArgs> MemberLeft;   // another than the user; it is still in the list
+    Event<> BecameHost;
+    Event<Tandro::PlayheadUpdatedEventArgs> MovedOn;         // to another play-head; once for each
+    Event<Tandro::PlayheadUpdatedEventArgs> PlayheadUpdated; // created, played, paused, or checked
+
+    // Until the token is cancelled or the page has left. Without a play-head id, the first one heard of is new.
+    void Follow(QUuid groupId, std::optional<QUuid> playheadId, Ref<Members> members, CancellationToken page);
+
+    const Ref<Tandro::ITandroApi>& Api() const { return needs_.Tandro->Api(); }
+    Ref<Tandro::GroupStateResponseItem> Group() const { return Api()->GetGroupState(groupId_); } // or absent
+    bool IsHost() const { return Group() && Group()->IsHost(); }
+
+    // Fills the list from what the API knows, in the order of joining. The user is one of them.
+    Task<> ShowMembersAsync();
+    void MonitorPlayhead(); // for pages where no player does; once is enough
+
+    // True when the user wants to. The last member is told that this ends the group.
+    Task<bool> PromptUserToLeaveAsync();
+    Task<> LeaveAsync(); // not being in the group any more is no failure
+
+    // Only the first call leads anywhere. From the room the intent is UserAction, and the page stays behind.
+    void NavigateToVideo(
+        const Tandro::Playhead& playhead, MediaPlaybackIntent intent = MediaPlaybackIntent::UserAdvance
+    );
+
+private:
+    bool Concerns(const QUuid& groupId) const;
+    int IndexOf(const QUuid& groupProfileId) const;
+    Ref<TandroProfileItemViewModel> Add(
+        const Ref<Tandro::GroupProfile>& profile, const List<Ref<Avatar>>& avatars, const QString& caller
+    );
+
+    Task<> TryAddTandroProfileAsync(Ref<Tandro::GroupProfile> profile);
+    void OnProfileLeft(const Tandro::ProfileLeftEventArgs& e);
+    Task<> FindHostAsync();
+    void OnPlayhead(const Ref<Tandro::Playhead>& playhead);
+    void NotifyLeftGroupAndNavigateBack();
+
+    const Needs needs_;
+    QUuid groupId_;
+    std::optional<QUuid> playheadId_;
+    Ref<Members> members_;
+    CancellationToken page_;
+    bool isMonitoring_ = false;
+    bool hasNavigated_ = true; // and before there is a group to follow
+};
+
+} // namespace Pryx::Logic
