@@ -143,7 +143,8 @@ void GroupFollower::MonitorPlayhead() {
 }
 
 void GroupFollower::OnPlayhead(const Ref<Playhead>& playhead) {
-    if (Concerns(playhead->GroupId) && std::exchange(playheadId_, playhead->PlayheadId) != playhead->PlayheadId)
+    if (Concerns(playhead->GroupId) &&
+        std::exchange(playheadId_, playhead->PlayheadId) != playhead->PlayheadId)
         MovedOn.Raise({playhead});
     if (Concerns(playhead->GroupId))
         PlayheadUpdated.Raise({playhead});

@@ -45,7 +45,8 @@ public:
     Event<Tandro::PlayheadUpdatedEventArgs> MovedOn;         // to another play-head; once for each
     Event<Tandro::PlayheadUpdatedEventArgs> PlayheadUpdated; // created, played, paused, or checked
 
-    // Until the token is cancelled or the page has left. Without a play-head id, the first one heard of is new.
+    // Until the token is cancelled or the page has left. Without a play-head id, the first one heard of is
+    // new.
     void Follow(QUuid groupId, std::optional<QUuid> playheadId, Ref<Members> members, CancellationToken page);
 
     const Ref<Tandro::ITandroApi>& Api() const { return needs_.Tandro->Api(); }

@@ -1,7 +1,8 @@
 #pragma once
 // ITandroApi: the co-viewing service, as a device talks to it, and what the device knows of its groups.
 //     const auto [group, playhead] = co_await api->CreateGroupAsync(contentId, runTime, cancellation);
-// Requests of one kind go one at a time. An answer resumes whoever has asked for it before its event is raised.
+// Requests of one kind go one at a time. An answer resumes whoever has asked for it before its event is
+// raised.
 
 #include "TandroExceptions.h"
 
@@ -126,7 +127,11 @@ public:
         QUuid groupId, QUuid playheadId, TimeSpan position, CancellationToken cancellation
     ) = 0;
     virtual Task<> SeekAsync(
-        QUuid groupId, QUuid playheadId, TimeSpan position, PlayState playState, CancellationToken cancellation
+        QUuid groupId,
+        QUuid playheadId,
+        TimeSpan position,
+        PlayState playState,
+        CancellationToken cancellation
     ) = 0;
     virtual Task<> SendReactionAsync(
         QUuid groupId, QUuid playheadId, QString reactionId, TimeSpan position, CancellationToken cancellation

@@ -232,7 +232,8 @@ Task<Ref<LatencyResponse>> TandroApi::GetLatencyAsync(
     const auto exchange = [=, this](CancellationToken token) -> Task<Ref<LatencyResponse>> {
         const auto request = About<LatencyRequest>(groupId); // only now: waiting for the turn is no latency
         request->PlayheadId = playheadId;
-        const auto answer = co_await ExchangeAsync(latency_.Pending, request, request->CheckRequestedId, token);
+        const auto answer =
+            co_await ExchangeAsync(latency_.Pending, request, request->CheckRequestedId, token);
         latencies_.Add(answer->TotalLatency());
         co_return answer;
     };
@@ -253,7 +254,9 @@ Task<> TandroApi::TryMonitorPlayheadAsync(QUuid groupId, CancellationToken cance
     const auto monitor = New<Monitor>();
     monitor->GroupId = groupId;
     monitor->Interval = configuration_->MonitorPlayheadInterval;
-    const auto check = [this, monitor](CancellationToken token) { return RequestLatencyAsync(monitor, token); };
+    const auto check = [this, monitor](CancellationToken token) {
+        return RequestLatencyAsync(monitor, token);
+    };
     for (;;) {
         co_await Delay(monitor->Interval, cancellation);
         Detach(monitor->Check.Run(cancellation, check), "Unable to follow the play-head of a group");

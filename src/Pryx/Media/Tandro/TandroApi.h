@@ -61,7 +61,11 @@ public:
     Task<> PauseAsync(QUuid groupId, QUuid playheadId, TimeSpan position, CancellationToken cancellation)
         override;
     Task<> SeekAsync(
-        QUuid groupId, QUuid playheadId, TimeSpan position, PlayState playState, CancellationToken cancellation
+        QUuid groupId,
+        QUuid playheadId,
+        TimeSpan position,
+        PlayState playState,
+        CancellationToken cancellation
     ) override;
     Task<> SendReactionAsync(
         QUuid groupId, QUuid playheadId, QString reactionId, TimeSpan position, CancellationToken cancellation

@@ -25,7 +25,7 @@ void TandroApi::Hear() {
     socket_->MessageReceived.Connect(this, [this](Kest::Sdk::Socket::SocketMessage& received) {
         const auto handle = [this](const auto& message) {
             if (message)
-                Handle(message);
+                this->Handle(message);
         };
         try {
             (handle(received.Data.As<Message>()), ...);

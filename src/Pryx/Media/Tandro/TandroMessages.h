@@ -1,5 +1,6 @@
 #pragma once
-// What the co-viewing service tells a device on the event socket. What the device asks is in TandroRequests.h.
+// What the co-viewing service tells a device on the event socket. What the device asks is in
+// TandroRequests.h.
 
 #include "Kest/Sdk/Socket/SocketMessage.h"
 
