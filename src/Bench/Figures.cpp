@@ -5,6 +5,12 @@
 
 namespace Bench {
 
+static bool hasMissed = false;
+
+bool HasMissedALimit() {
+    return hasMissed;
+}
+
 static double Median(std::vector<double> samples) {
     std::ranges::sort(samples);
     return samples[samples.size() / 2];
@@ -13,6 +19,7 @@ static double Median(std::vector<double> samples) {
 static QString Limits(const Figure& figure, double ours, double times) {
     QStringList texts;
     const auto add = [&](std::optional<double> limit, double value, const QString& unit) {
+        hasMissed |= limit && value > *limit;
         if (limit)
             texts +=
                 QStringLiteral("at most %1 %2%3").arg(*limit).arg(unit, value > *limit ? ": MISSED" : "");

@@ -19,6 +19,7 @@ struct Figure {
 };
 
 void Compare(const Figure& figure); // takes the samples by turns and prints both medians
+bool HasMissedALimit();
 
 double Milliseconds(const std::function<void()>& work);
 

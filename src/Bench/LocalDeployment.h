@@ -11,6 +11,7 @@ class LocalDeployment {
 public:
     LocalDeployment();
 
+    LocalService::Server& Service() const { return *service_; }
     QString File() const { return file_.fileName(); }
 
 private:

@@ -15,4 +15,5 @@ int main(int argc, char** argv) {
     Bench::MeasureData();
     Bench::MeasureTasks();
     Bench::MeasureTelemetry();
+    return Bench::HasMissedALimit();
 }

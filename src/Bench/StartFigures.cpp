@@ -53,9 +53,15 @@ public:
     double TimeToHome() {
         return Milliseconds([&] {
             process_.start();
-            if (!Driver::WaitUntil([&] { return process_.bytesAvailable() > 0; }))
+            const auto isShown = [&] { return process_.canReadLine(); };
+            if (!Driver::WaitUntil(isShown) && !Driver::WaitUntil(isShown) && !Driver::WaitUntil(isShown))
                 throw InvalidOperation("Home does not appear: " + process_.readAllStandardError());
         });
+    }
+
+    double TimeFromFilmToHome() {
+        TimeToHome();
+        return process_.readLine().trimmed().toDouble();
     }
 
     double MemoryAtRest() {
@@ -81,9 +87,8 @@ void MeasureStart() {
         return Program("QuillonPlus/QuillonPlus", {"--deployment", deployment.File()}, folders);
     };
     const auto empty = [&] { return Program("Bench/EmptyWindow/emptyWindow", {}, folders); };
-    const auto timeToHome = [&] {
-        return Program("Bench/HomeStart/homeStart", {deployment.File()}, folders).TimeToHome();
-    };
+    const auto toHome = [&] { return Program("Bench/HomeStart/homeStart", {deployment.File()}, folders); };
+    const auto timeToHome = [&] { return toHome().TimeToHome(); };
     timeToHome(); // the first start chooses a profile, and the service paints its pictures
     Compare({
         .Name = "process start to first frame",
@@ -91,7 +96,7 @@ void MeasureStart() {
         .Ours = [&] { return ours().TimeToFirstFrame(); },
         .Baseline = "empty window",
         .Theirs = [&] { return empty().TimeToFirstFrame(); },
-        .AtMostTimes = 1.5,
+        .AtMostTimes = 1.2,
     });
     Compare({
         .Name = "process start to home with its pictures",
@@ -99,6 +104,29 @@ void MeasureStart() {
         .Ours = timeToHome,
         .AtMost = 1200,
         .Samples = 7,
+    });
+    Compare({
+        .Name = "end of the splash film to home with its pictures",
+        .Unit = "ms",
+        .Ours = [&] { return toHome().TimeFromFilmToHome(); },
+        .AtMost = 400,
+        .Samples = 7,
+    });
+    Compare({
+        .Name = "round trips to home",
+        .Ours = [&] {
+            constexpr TimeSpan Trip = 2s; // all else together takes less
+            LocalService::Fault slow, pictures;
+            slow.Delay = Trip;
+            pictures.Where = "/v1/variant/*";
+            deployment.Service().Faults.Add(slow);
+            deployment.Service().Faults.Add(pictures);
+            const double time = timeToHome();
+            deployment.Service().Faults.Clear();
+            return std::floor(time / 1000 / ToSeconds(Trip));
+        },
+        .AtMost = 7,
+        .Samples = 1,
     });
     Compare({
         .Name = "resident memory, home",

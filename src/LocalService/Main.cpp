@@ -9,12 +9,12 @@
 using namespace LocalService;
 
 // Once: later starts find them made.
-static Task<> MakeFilmsIfMissingAsync(QString folder) {
+static Task<> MakeFilmsIfMissingAsync(QString folder, double scale) {
     if (AreFilmsMade(folder))
         co_return;
     QTextStream out(stdout);
     const auto progress = std::make_shared<std::atomic<int>>(0);
-    const Task<> made = MakeFilmsAsync(folder, {}, progress);
+    const Task<> made = MakeFilmsAsync(folder, {.Scale = scale}, progress);
     while (!made.IsCompleted()) {
         out << "\rMaking the films, once: " << *progress << " %" << Qt::flush;
         co_await Delay(250ms);
@@ -42,13 +42,14 @@ int main(int argc, char** argv) {
     const QCommandLineOption fault(
         "fault", "A fault from the start, as the control address takes it.", "json"
     );
-    parser.addOptions({port, folder, signedOut, lifetime, fault});
+    const QCommandLineOption scale("film-scale", "Of the films that it has yet to make: 1 is HD.", "factor", "1");
+    parser.addOptions({port, folder, signedOut, lifetime, fault, scale});
     parser.process(application);
 
     QTextStream out(stdout);
     try {
         const QString films = parser.value(folder) + "/films";
-        RunToEnd(MakeFilmsIfMissingAsync(films));
+        RunToEnd(MakeFilmsIfMissingAsync(films, parser.value(scale).toDouble()));
         const auto server = New<Server>(Options{
             .Port = parser.value(port).toUShort(),
             .Folder = parser.value(folder),

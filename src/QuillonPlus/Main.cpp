@@ -5,6 +5,7 @@
 
 #include <cstdio>
 #include <QCommandLineParser>
+#include <QStandardPaths>
 
 namespace {
 struct CommandLine {
@@ -27,7 +28,8 @@ CommandLine ReadCommandLine(int argc, char** argv) {
     );
     const QCommandLineOption help({"h", "help"}, "Show this text.");
     const QCommandLineOption version("version", "Show the version.");
-    const QCommandLineOption deployment("deployment", "Where the service is.", "file");
+    const QCommandLineOption deployment("deployment", "Where the service is; else as ~/.config/quillonplus/deployment.json says.", "file",
+ QStandardPaths::locate(QStandardPaths::GenericConfigLocation, "quillonplus/deployment.json"));
     const QCommandLineOption tenFoot("ten-foot", "The form for the television.");
     const QCommandLineOption log("log", "Write to the console what happens, not only what goes wrong.");
     parser.addOptions({help, version, deployment, tenFoot, log});
@@ -43,7 +45,7 @@ CommandLine ReadCommandLine(int argc, char** argv) {
         QUrl(parser.positionalArguments().value(0)), parser.value(deployment), parser.isSet(log)
     };
     try {
-        if (parser.isSet(deployment))
+        if (!read.Deployment.isEmpty())
             Pryx::Config::Deployment().AddFile(read.Deployment);
     } catch (const Failure& failure) {
         End(2, "The deployment file " + read.Deployment + " cannot be used: " + failure.Message);
@@ -55,6 +57,7 @@ CommandLine ReadCommandLine(int argc, char** argv) {
 int main(int argc, char** argv) {
     const CommandLine commandLine = ReadCommandLine(argc, argv);
     const System::Application application(argc, argv);
+    QGuiApplication::setDesktopFileName("quillonplus");
     System::UseThisMachine("quillonplus");
     Pryx::Core::LogAlerts(Pryx::Core::Logger::Current());
 

@@ -4,9 +4,11 @@
 #include "Pryx/UI/Tiles/ContainerLayoutListView.h"
 #include "QuillonPlus/App.h"
 #include "QuillonPlus/FirstProfile.h"
+#include "Pryx/Core/Logger.h"
 
 #include <cstdio>
 #include <QTimer>
+#include <QElapsedTimer>
 
 using Pryx::UI::ContainerLayoutListView;
 using Pryx::UI::PictureView;
@@ -43,7 +45,21 @@ static bool IsFirstRowThere(const QQuickWindow& window) {
     return ready > 0;
 }
 
-// The application as its main() starts it, until home is there. Then it says so and ends.
+struct FilmEnd : Object, Pryx::Core::ILogSink {
+    QElapsedTimer Since;
+
+    int MaxLogEntries() const override { return -1; }
+    void SetMaxLogEntries(int) override {}
+    void Clear() override {}
+    void ProcessReportProperty(const Pryx::Core::ReportProperty&) override {}
+    void ProcessLogEntry(const Pryx::Core::LogEntry& entry) override {
+        if (entry.Message == "Splash video completed")
+            Since.start();
+    }
+};
+
+// The application as its main() starts it, until home is there. Then it says how many
+// milliseconds ago the splash film has ended, and ends.
 //     homeStart DEPLOYMENT
 int main(int argc, char** argv) {
     const System::Application application(argc, argv);
@@ -54,12 +70,14 @@ int main(int argc, char** argv) {
     lifeCycle->Activated.Connect(app.Get(), [&](System::ActivatedArgs& activated) {
         app->Activate(activated);
     });
+    const auto filmEnd = New<FilmEnd>();
+    Pryx::Core::Logger::Current()->AddSink(filmEnd);
     QTimer watch;
     QObject::connect(&watch, &QTimer::timeout, &watch, [&] {
         if (!IsFirstRowThere(app->Window()))
             return;
         watch.stop();
-        std::puts("shown");
+        std::printf("%lld\n", filmEnd->Since.elapsed());
         std::fflush(stdout);
         lifeCycle->Exit();
     });

@@ -79,10 +79,10 @@ Task<bool> SdkSession::ResetAsync(CancellationToken cancellation) {
 Task<> SdkSession::CompleteAsync(bool isNewDevice) {
     if (std::exchange(isCompleting_, true))
         co_return;
-    if (!isNewDevice) {
-        const auto updated = Core.Devices->UpdateDeviceOperatingSystemAsync();
-        co_await Try(updated, "Unable to tell the service about the system", Also::Cancellations);
-    }
+    if (!isNewDevice) // nothing depends on its answer
+        Detach(
+            Core.Devices->UpdateDeviceOperatingSystemAsync(), "Unable to tell the service about the system"
+        );
     co_await Try(Telemetry->ResumeAsync(), "Unable to resume telemetry", Also::Cancellations);
     Core.Logger->TakeOver(startUpEvents_, TelemetrySink);
     isInitialized_ = true;

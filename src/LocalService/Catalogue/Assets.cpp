@@ -123,7 +123,7 @@ Json Milestone(const QString& id, const char* title, TimeSpan position) {
     return Items(std::vector<Json>{milestone});
 }
 
-// As they lie in every stream that the service plays.
+// As they are in every stream that the service plays.
 Json MilestonesOf(const Item& item) {
     const Film& film = FilmFor(item.Id());
     return Fields({

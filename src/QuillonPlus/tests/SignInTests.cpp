@@ -7,6 +7,8 @@
 #include <QAccessible>
 #include <QDirIterator>
 #include <QRegularExpression>
+#include <QClipboard>
+#include <QGuiApplication>
 
 using namespace Pryx::Logic;
 using Testing::Driver;
@@ -184,21 +186,31 @@ TEST_F(SigningIn, AsksForConsentOnceAndRecordsIt) {
     user_->SavePicture("signin-consent");
     if (!app_->Window().activeFocusItem()->property("isChecked").toBool())
         user_->Press(Qt::Key_Return);
+    for (const char* trouble : {R"("status": 500)", R"("drop": true)"}) {
+        AddFault(R"({"where": "*/marketing*", )" + QByteArray(trouble) + "}");
+        ASSERT_TRUE(Choose("Continue") && Choose("OK")) << trouble << WhatIsSeen();
+        EXPECT_TRUE(account->MustConsent);
+        service_->Faults.Clear();
+    }
     ASSERT_TRUE(Choose("Continue") && Shows(Choice)) << WhatIsSeen();
     EXPECT_FALSE(account->MustConsent);
     EXPECT_TRUE(service_->State.Consents.Find(Robin));
 }
 
-TEST_F(SigningIn, AStepThatFailsSignsNobodyInAndCanBeRepeated) {
+struct Step {
+    QString Question, Text;
+    QByteArray Operation;
+};
+using Road = std::vector<Step>;
+
+class SigningInByEachRoad : public SigningIn, public testing::WithParamInterface<Road> {};
+
+TEST_P(SigningInByEachRoad, AStepThatFailsSignsNobodyInAndCanBeRepeated) {
     Start();
     ASSERT_TRUE(Shows(Welcome) && Choose("Log in"));
-    const struct {
-        QString Question, Text;
-        QByteArray Operation;
-    } steps[] = {{AskingForAddress, Robin, "check"}, {AskingForPassword, RobinsPassword, "login"}};
-    for (const auto& step : steps) {
+    for (const Step& step : GetParam()) {
         ASSERT_TRUE(Asks(step.Question)) << WhatIsSeen();
-        Type(step.Text);
+        Type(step.Question == AskingForCode ? CodeOf(Mika) : step.Text);
         for (const char* trouble : {R"("status": 500)", R"("status": 429)", R"("drop": true)"}) {
             SCOPED_TRACE((step.Operation + trouble).toStdString());
             AddFault(R"({"where": "orchestration/)" + step.Operation + "\", " + trouble + "}");
@@ -209,7 +221,32 @@ TEST_F(SigningIn, AStepThatFailsSignsNobodyInAndCanBeRepeated) {
         }
         Type("\n");
     }
-    EXPECT_TRUE(Shows(Choice)) << WhatIsSeen();
+    EXPECT_TRUE(Driver::WaitUntil([&] { return Texts().contains(Choice) || Texts().contains(Home); })) << WhatIsSeen();
+}
+
+INSTANTIATE_TEST_SUITE_P(
+    ,
+    SigningInByEachRoad,
+    testing::Values(
+        Road{{AskingForAddress, Robin, "check"}, {AskingForPassword, RobinsPassword, "login"}},
+        Road{
+            {AskingForAddress, Mika, "check"},
+            {AskingForCode, {}, "authenticateWithOtp"},
+            {AskingForNewPassword, "tall-ladder-93", "updatePasswordWithActionGrant"}
+        }
+    ),
+    [](const auto& each) { return each.index ? "PassCode" : "Password"; }
+);
+
+TEST_F(SigningIn, TakesWhatIsPastedAlsoOnTheKeysOfTheScreen) {
+    System::Machine::Current().Device.Family = System::DeviceFamily::TenFoot;
+    Start();
+    ASSERT_TRUE(Shows(Welcome) && Choose("Log in") && Asks(AskingForAddress)) << WhatIsSeen();
+    ASSERT_TRUE(Choose("r"));
+    QGuiApplication::clipboard()->setText(Robin.mid(1));
+    QKeyEvent paste(QEvent::KeyPress, Qt::Key_V, Qt::ControlModifier);
+    QCoreApplication::sendEvent(&app_->Window(), &paste);
+    EXPECT_TRUE(Choose("Done") && Asks(AskingForPassword)) << WhatIsSeen();
 }
 
 TEST_F(SigningIn, TakesAnAddressAgainThatHasGotAnAccountMeanwhile) {

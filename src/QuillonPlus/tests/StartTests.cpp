@@ -319,3 +319,18 @@ TEST_F(Start_, GoesOnWhenAnUpdateCannotBeInstalled) {
     user_->Press(Qt::Key_Return);
     EXPECT_TRUE(Shows(Home)) << WhatIsSeen();
 }
+
+TEST_F(Start_, AsksNothingTwiceOnTheWayHome) {
+    Start();
+    ASSERT_TRUE(Shows(Home)) << WhatIsSeen();
+    Stop();
+    QByteArrayList asked;
+    const Connection listening = service_->Asked.Connect([&](LocalService::Request& request) {
+        if (request.Path.startsWith("/graph") || request.Path.contains("/stored/"))
+            asked += request.Body.simplified();
+    });
+    Start();
+    ASSERT_TRUE(Shows(Home)) << WhatIsSeen();
+    for (const QByteArray& each : asked)
+        EXPECT_EQ(asked.count(each), 1) << each.left(160).toStdString();
+}

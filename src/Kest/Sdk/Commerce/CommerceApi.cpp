@@ -131,6 +131,8 @@ QByteArray BodyOf(const SubmitOrderWithPaymentMethodRequest& request) {
     for (const Json& member : all.Members())
         if (hasContext || member.Name != "attributes")
             body.Add(member.Name, member);
+    if (!body.Find(u"cardSecurityCode"))
+        body.Add("cardSecurityCode", Json());
     return body.Write();
 }
 

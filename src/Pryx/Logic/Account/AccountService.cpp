@@ -65,6 +65,7 @@ QuillonPlusAccountService::QuillonPlusAccountService(
 
 void QuillonPlusAccountService::ForgetAccount() {
     attributes_.Drop();
+    recent_ = nullptr;
     ClearAccountLocationCache();
     isNewSubscriberLumraOnboarding_ = false;
 }
@@ -76,7 +77,12 @@ Task<Ref<AccountAttributes>> QuillonPlusAccountService::GetAttributesAsync(Cance
         co_await attributes_.Join(cancellation, [queries = orchestrationService_](auto token) {
             return queries->QueryAsync(AttributesRequest, token);
         });
-    co_return account ? account->Attributes : nullptr;
+    readAt_ = Clock::Now();
+    co_return recent_ = account ? account->Attributes : nullptr;
+}
+
+Ref<AccountAttributes> QuillonPlusAccountService::RecentAttributes() const {
+    return Clock::Now() - readAt_ < 30s ? recent_ : nullptr;
 }
 
 Task<QString> QuillonPlusAccountService::GetEmailAsync(CancellationToken cancellation) {

@@ -18,6 +18,7 @@ public:
 
     // Absent, or an absent text, where the service knows nothing.
     virtual Task<Ref<AccountAttributes>> GetAttributesAsync(CancellationToken cancellation) = 0;
+    virtual Ref<AccountAttributes> RecentAttributes() const { return {}; } // if they were read a moment ago
     virtual Task<QString> GetEmailAsync(CancellationToken cancellation) = 0;
     virtual Task<bool> GetIsUserVerifiedAsync(CancellationToken cancellation) = 0;
 
@@ -52,6 +53,7 @@ public:
     );
 
     Task<Ref<AccountAttributes>> GetAttributesAsync(CancellationToken cancellation) override;
+    Ref<AccountAttributes> RecentAttributes() const override;
     Task<QString> GetEmailAsync(CancellationToken cancellation) override;
     Task<bool> GetIsUserVerifiedAsync(CancellationToken cancellation) override;
     Task<QString> GetRegistrationLocationAsync(CancellationToken cancellation) override;
@@ -75,6 +77,8 @@ private:
     Ref<Config::LocationConfiguration> configuration_;
     CachingService<Ref<AccountLocations>> locations_;
     SharedRun<Ref<Account>> attributes_{Unwatched::Stops};
+    Ref<AccountAttributes> recent_;
+    DateTime readAt_;
     bool isNewSubscriberLumraOnboarding_ = false;
 };
 

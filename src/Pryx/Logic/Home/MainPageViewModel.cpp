@@ -396,7 +396,9 @@ Task<> MainPageViewModel::RefreshSettingsMenuBadgeIconAsync(Account account, Can
         show(nullptr);
         co_return;
     }
-    if (account == Account::IsAsked && !co_await needs_.Account->GetIsUserVerifiedAsync(cancellation)) {
+    const auto recent = needs_.Account->RecentAttributes();
+    const bool isVerified = account == Account::IsVerified || (recent && recent->UserVerified == true);
+    if (!isVerified && !co_await needs_.Account->GetIsUserVerifiedAsync(cancellation)) {
         show("warning");
         co_return;
     }

@@ -149,6 +149,8 @@ Task<> SearchPageViewModel::LoadAsync(CancellationToken cancellation) {
     );
     if (State().Find(SearchTextStateKey))
         co_await RestoreSearchAsync(cancellation);
+    else if (!IsBlank(SearchText())) // the profile's settings have changed
+        co_await RunInTurnAsync({SearchText()}, cancellation);
     else
         SetSearchState(SearchState::Explore);
 }

@@ -3,6 +3,7 @@
 #include "Kest/Sdk/Errors/ApiExceptions.h"
 #include "Pryx/Logic/Shell/TrackingHelper.h"
 #include "Pryx/Logic/Tracking/EventNames.h"
+#include "Pryx/Core/EnvironmentHelper.h"
 
 namespace Pryx::Logic {
 
@@ -22,6 +23,17 @@ LogInPageViewModel::LogInPageViewModel(Needs needs)
       )) {
     SetEmail(FormField::Required(StringService()->invalid_email()));
     SetPassword(FormField::Required(StringService()->enter_your_password()));
+    // At a desk nothing is found fault with before the user goes on.
+    if (Core::EnvironmentHelper::DeviceType() == Core::DeviceType::Desktop)
+        for (FormField* field : {Email().Get(), Password().Get()}) {
+            field->SetIsRequired(false);
+            field->Edited.Connect(this, [field] { field->ResetValidation(); });
+        }
+}
+
+static bool IsFilledIn(FormField& field) {
+    IsBlank(field.Text()) ? field.Refuse(field.RequiredText()) : field.Accept();
+    return !field.IsRefused();
 }
 
 Task<> LogInPageViewModel::OnActivateAsync(CancellationToken) {
@@ -84,7 +96,7 @@ void LogInPageViewModel::ShowStep(LogInState step) {
 
 Task<> LogInPageViewModel::TryContinueGuestFlowAsync() {
     TrackClick(Urns::ContinueClickedUrn, emailContainer_, AgreeAndContinueButton);
-    if (!Email()->Validate()) {
+    if (!IsFilledIn(*Email())) {
         Q_EMIT moveFocusToEmail();
         co_return;
     }
@@ -108,9 +120,10 @@ Task<> LogInPageViewModel::ContinueGuestFlowAsync() {
     if (address != Address())
         co_return; // the user has typed on
     if (address != std::exchange(checkedAddress_, address)) {
+        const bool isRequired = Password()->IsRequired();
         Password()->SetIsRequired(false); // nobody has left it empty
         Password()->SetText({});
-        Password()->SetIsRequired(true);
+        Password()->SetIsRequired(isRequired);
         Password()->ResetValidation();
     }
     const auto allows = [&](Operation operation) {
@@ -149,7 +162,7 @@ Task<> LogInPageViewModel::OfferSignUpAsync(MessageType message, MessagePageResu
 
 Task<> LogInPageViewModel::TryLogInAsync() {
     TrackClick(Urns::LogInClickedUrn, passwordContainer_, ContinueButton);
-    if (!Password()->Validate()) {
+    if (!IsFilledIn(*Password())) {
         Q_EMIT moveFocusToPassword();
         co_return;
     }

@@ -47,6 +47,7 @@ Task<> UpdatePasswordPageViewModel::TryResetPasswordAsync() {
     if (IsLoggingIn() &&
         !co_await TryActionAsync(LogInAsync(), LostAuthentication(), Unexpected(Urns::UnexpectedErrorUrn))) {
         canNavigateBack_ = true; // to log in with the new password
+        SetIsOnlyLogInLeft(true);
         co_return;
     }
     TrackingService()->TrackEvent(OnboardingUrns::CreateNewPasswordSuccessUrn, {});

@@ -16,6 +16,7 @@ class UpdatePasswordPageViewModel : public Pryx::Logic::SignInViewModelBase,
     QML_UNCREATABLE("")
     OBJECT(Pryx::Logic::FormField, NewPassword, newPassword)
     PROPERTY(bool, IsLoggingIn, isLoggingIn, true)
+    PROPERTY(bool, IsOnlyLogInLeft, isOnlyLogInLeft, false) // the password is changed
     PROPERTY(bool, LogoutAllDevices, logoutAllDevices, false)
     COMMAND(ResetPasswordCommand, resetPasswordCommand, &UpdatePasswordPageViewModel::TryResetPasswordAsync)
     COMMAND(

@@ -4,6 +4,7 @@
 #include "Pryx/Core/Authentication/Corvent/ICorventService.h"
 #include "Pryx/Core/HttpExtensions.h"
 #include "Pryx/Core/SpoofedLocator.h"
+#include "Pryx/Core/TextExtensions.h"
 #include "Pryx/Logic/Account/QuendaSocketService.h"
 #include "Pryx/Logic/Diagnostics/Diagnostics.h"
 #include "Pryx/Logic/Diagnostics/Exceptions.h"
@@ -11,6 +12,7 @@
 #include "Pryx/Logic/Diagnostics/SdkSessionService.h"
 #include "Pryx/Logic/MediaSession/CustomMediaCapabilitiesProvider.h"
 #include "Pryx/Logic/Shell/IErrorService.h"
+#include "Pryx/Logic/Strings/LanguageTag.h"
 #include "Pryx/Logic/Strings/ResourceDictionaryService.h"
 #include "Pryx/Logic/Tracking/ITrackingSetupService.h"
 #include "Pryx/Logic/Tracking/TrackingKeys.h"
@@ -88,6 +90,7 @@ Task<> SplashPageViewModel::LoadAsync(CancellationToken cancellation) {
     const auto& services = needs_.ApplicationService;
     Detach(services->Resolve<IQuendaSocketService>()->ConnectAsync({}), "Unable to initialize web sockets.");
     ReadAhead();
+    const LanguageLoad likely = LoadLikelyLanguage(cancellation);
     if (const auto experiments = services->Resolve<IFerrixService>())
         co_await experiments->TrySetupExperimentsAsync(cancellation);
     const auto country = services->Resolve<IUserRegions>()->GetSessionLocationAsync(cancellation);
@@ -98,7 +101,7 @@ Task<> SplashPageViewModel::LoadAsync(CancellationToken cancellation) {
     needs_.Application->SetSkin(
         profile && profile->IsKidsModeEnabled ? ApplicationSkin::Kids : ApplicationSkin::GeneralAudience
     );
-    co_await PrepareLanguageAsync(profile ? profile->ApplicationLanguage : QString(), cancellation);
+    co_await PrepareLanguageAsync(likely, profile ? profile->ApplicationLanguage : QString(), cancellation);
     services->Resolve<ITrackingSetupService>()->Initialize();
 }
 
@@ -198,11 +201,36 @@ Task<Ref<Profile>> SplashPageViewModel::TryGetActiveProfileAsync(CancellationTok
     co_return co_await Try(profile, "Unable to read the active profile", {});
 }
 
-Task<> SplashPageViewModel::PrepareLanguageAsync(QString preferredLanguage, CancellationToken cancellation) {
+// Most often the language is that of the last run: its texts need not wait for the profile that names it.
+auto SplashPageViewModel::LoadLikelyLanguage(CancellationToken cancellation) const -> LanguageLoad {
+    const auto& services = needs_.ApplicationService;
+    const QString language = GetPryxLanguageTag(services->Resolve<Config::ILanguageService>()->Language());
+    const QString preferred = services->Resolve<IKestIdentityService>()->IsLoggedIn() ? language : QString();
+    const LanguageLoad load{
+        preferred,
+        language,
+        services->Resolve<ILocalizationService>()->InitializeAsync(preferred, cancellation),
+        services->Resolve<IResourceDictionaryService>()->LoadDictionariesAsync(language, cancellation)
+    };
+    (void)Settle(WhenAll({load.Initialized, load.Texts})); // they count only if it is that language
+    return load;
+}
+
+Task<> SplashPageViewModel::PrepareLanguageAsync(
+    LanguageLoad likely, QString preferredLanguage, CancellationToken cancellation
+) {
     const auto localization = needs_.ApplicationService->Resolve<ILocalizationService>();
     const auto dictionaries = needs_.ApplicationService->Resolve<IResourceDictionaryService>();
-    const QString language = co_await localization->InitializeAsync(preferredLanguage, cancellation);
-    co_await dictionaries->LoadDictionariesAsync(language, cancellation);
+    const QString language = co_await (
+        Core::AreEqualIgnoringCase(preferredLanguage, likely.Preferred)
+            ? likely.Initialized
+            : localization->InitializeAsync(preferredLanguage, cancellation)
+    );
+    co_await (
+        Core::AreEqualIgnoringCase(language, likely.Language)
+            ? likely.Texts
+            : dictionaries->LoadDictionariesAsync(language, cancellation)
+    );
     const auto corvent = needs_.ApplicationService->Resolve<Corvent::ICorventService>();
     corvent->SetLanguagePreference(localization->LocationUiLanguage());
     co_await localization->SetPreferredUiLanguageAndResourcesAsync(language, cancellation);

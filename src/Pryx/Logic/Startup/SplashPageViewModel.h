@@ -69,6 +69,13 @@ protected:
     Task<> OnActivateAsync(CancellationToken cancellation) override;
 
 private:
+    struct LanguageLoad {
+        QString Preferred; // as a profile would name it
+        QString Language;
+        Task<QString> Initialized;
+        Task<> Texts;
+    };
+
     Task<> PlayVideoAsync();
     Task<> StartAsync(CancellationToken cancellation);
     Task<> LoadAsync(CancellationToken cancellation);
@@ -81,7 +88,10 @@ private:
     );
     Task<> InitializeSessionAsync(CancellationToken cancellation);
     Task<Ref<Profile>> TryGetActiveProfileAsync(CancellationToken cancellation);
-    Task<> PrepareLanguageAsync(QString preferredLanguage, CancellationToken cancellation);
+    LanguageLoad LoadLikelyLanguage(CancellationToken cancellation) const;
+    Task<> PrepareLanguageAsync(
+        LanguageLoad likely, QString preferredLanguage, CancellationToken cancellation
+    );
 
     [[noreturn]] void ThrowActivationException(const Caught& failure) const;
     QString GetExceptionMessage(const Caught& failure) const;

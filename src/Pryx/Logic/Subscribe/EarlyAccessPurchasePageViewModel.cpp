@@ -12,16 +12,23 @@ EarlyAccessPurchasePageViewModel::EarlyAccessPurchasePageViewModel(Needs needs)
     : ViewModelBase(needs.Page),
       needs_(std::move(needs)) {}
 
-// Each new token changes the session, so "not bought yet" is no failure to tell of.
 void EarlyAccessPurchasePageViewModel::OnInitialize() {
     ViewModelBase::OnInitialize();
-    sessionChanges_ = needs_.Session->SessionChanged().Connect([this] {
-        if (offer_)
-            Detach(
-                TryActionAsync(LeaveIfBoughtAsync(), On<Media::NotEntitledException>([] {})),
-                "Unable to check the purchase"
-            );
-    });
+    sessionChanges_ = needs_.Session->SessionChanged().Connect([this] { CheckPurchase(); });
+}
+
+Task<> EarlyAccessPurchasePageViewModel::ResumeAsync() {
+    co_await ViewModelBase::ResumeAsync();
+    CheckPurchase(); // it may have been bought while the machine slept
+}
+
+// Each new token changes the session, so "not bought yet" is no failure to tell of.
+void EarlyAccessPurchasePageViewModel::CheckPurchase() {
+    if (offer_)
+        Detach(
+            TryActionAsync(LeaveIfBoughtAsync(), On<Media::NotEntitledException>([] {})),
+            "Unable to check the purchase"
+        );
 }
 
 void EarlyAccessPurchasePageViewModel::OnUninitialize() {

@@ -43,6 +43,7 @@ public:
 
 protected:
     void OnInitialize() override;
+    Task<> ResumeAsync() override;
     void OnUninitialize() override;
     Task<> OnActivateAsync(CancellationToken cancellation) override;
 
@@ -52,6 +53,7 @@ protected:
 
 private:
     Task<> ShowOfferAsync();
+    void CheckPurchase();
     Task<> LeaveIfBoughtAsync();
 
     Needs needs_;

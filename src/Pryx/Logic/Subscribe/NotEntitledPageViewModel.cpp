@@ -77,6 +77,8 @@ Task<> NotEntitledPageViewModel::FollowPaywallAsync(CancellationToken cancellati
         break;
     case Context::AccountOnBillingHold: {
         const QString subHeader = co_await GetOnHoldSubscriptionSubHeaderAsync(cancellation);
+        if (context_ != Context::AccountOnBillingHold) // a newer paywall has come meanwhile
+            break;
         Show({
             .Header = texts->account_hold_title(),
             .SubHeader = subHeader,
@@ -207,8 +209,9 @@ Task<> NotEntitledPageViewModel::OnBackRequestedAsync() {
 // ---- When the account has changed
 
 Task<> NotEntitledPageViewModel::OnSessionChangedAsync(bool isSubscriber) {
+    const CancellationToken cancellation = PageToken();
     co_await NextTurn(); // entering changes the session again, which is still telling of this change
-    if (!isLeaving_ && needs_.Identity->IsLoggedIn())
+    if (!cancellation.stop_requested() && !isLeaving_ && needs_.Identity->IsLoggedIn())
         co_await TellIfFailedAsync(FollowAsync(isSubscriber));
 }
 

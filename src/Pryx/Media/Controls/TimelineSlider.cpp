@@ -91,7 +91,7 @@ void TimelineSlider::OnScrubCancelled() {
 
 void TimelineSlider::OnPropertyChanged(const QString& name) {
     SeekableSlider::OnPropertyChanged(name);
-    if (name == "ActiveScrubbingMarker")
+    if (name == ActiveScrubbingMarkerProperty)
         ActiveScrubbingMarkerChanged.Raise();
 }
 

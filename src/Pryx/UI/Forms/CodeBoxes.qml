@@ -26,13 +26,15 @@ FormInput {
 
     onTyped: text => field.type(text)
     onErased: field.erase()
+    onPasted: {
+        clipboard.paste()
+        field.type(clipboard.text)
+        clipboard.clear()
+    }
     Keys.onPressed: event => {
         event.accepted = true
         if (event.matches(StandardKey.Paste)) {
-            clipboard.clear()
-            clipboard.paste()
-            field.type(clipboard.text)
-            clipboard.clear()
+            pasted()
         } else if (event.key === Qt.Key_Backspace) {
             field.erase()
         } else if (event.key === Qt.Key_Return || event.key === Qt.Key_Enter) {

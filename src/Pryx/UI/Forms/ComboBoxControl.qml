@@ -18,6 +18,11 @@ Column {
         if (isOpen)
             close()
     }
+    Element.onPreviewKeyDown: key => {
+        key.isHandled = isOpen && key.button === Input.GamepadB
+        if (key.isHandled)
+            close()
+    }
     function close() {
         FocusManager.tryFocus(opener)
         isOpen = false

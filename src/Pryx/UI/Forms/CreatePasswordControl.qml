@@ -18,6 +18,7 @@ Column {
 
     TogglePasswordBox { id: box; width: parent.width; field: control.field }
     Row {
+        opacity: box.isFocused || control.field.text ? 1 : 0.4 // while nobody enters one, it keeps quiet
         height: Theme.small + 8
         spacing: 8
         Repeater {

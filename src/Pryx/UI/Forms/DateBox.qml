@@ -1,5 +1,4 @@
 import QtQuick
-import Ui
 import Pryx.Logic.Forms
 import Pryx.UI.Forms
 
@@ -11,8 +10,5 @@ CodeBoxes {
     boxWidth: 68
     hints: date.hints
     partEnds: date.partEnds
-    Element.onLosingFocus: change => {
-        if (change.direction === Input.Next || change.direction === Input.Down)
-            field.validate()
-    }
+    onDeparted: field.validate()
 }

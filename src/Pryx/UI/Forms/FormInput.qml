@@ -1,9 +1,40 @@
 import QtQuick
+import Ui
+import Pryx.UI.Common
 
 // The base of all that takes characters: what a FormKeyboard types into.
 Item {
+    id: input
     property bool isNumeric: false
+    property Item keyboard // the one on the screen that types into it
     signal typed(string text)
     signal erased
+    signal pasted
     signal accepted // by the return key
+    signal departed // the user has gone elsewhere; a visit to the keyboard on the screen does not count
+
+    Element.onLosingFocus: change => {
+        for (let item = change.newElement; item; item = item.parent)
+            if (item === input || item === keyboard)
+                return
+        if (change.direction !== Input.None || change.state === Input.Pointer)
+            departed()
+    }
+    TapHandler { acceptedButtons: Qt.RightButton; enabled: !Theme.isTenFoot; onTapped: menu.active = !menu.active }
+    Loader {
+        id: menu
+        x: parent.width - width
+        y: -height - 8
+        z: 1
+        active: false
+        sourceComponent: Chip {
+            text: "Paste"
+            activeFocusOnTab: false // the field keeps it
+            onClicked: {
+                input.pasted()
+                menu.active = false
+            }
+            Connections { target: Window.window; function onActiveFocusItemChanged() { menu.active = false } }
+        }
+    }
 }

@@ -41,12 +41,17 @@ Column {
     component WideKey: Key { width: keyboard.isNumeric ? keyboard.keyWidth : 2 * keyboard.keyWidth + keyboard.spacing }
 
     spacing: 8
+    onTargetChanged: if (target) target.keyboard = keyboard
     Element.onPreviewKeyDown: key => {
         key.isHandled = key.button === Input.GamepadX || key.button === Input.GamepadY
         if (key.isHandled)
             key.button === Input.GamepadX ? target.erased() : target.typed(" ")
     }
     Keys.onPressed: event => {
+        if (event.matches(StandardKey.Paste)) {
+            event.accepted = true
+            return target.pasted()
+        }
         event.accepted = event.key === Qt.Key_Backspace || event.text >= " " && event.key !== Qt.Key_Delete
         if (event.accepted)
             event.key === Qt.Key_Backspace ? target.erased() : target.typed(event.text)

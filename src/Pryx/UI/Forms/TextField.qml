@@ -26,6 +26,10 @@ FormInput {
         input.insert(input.length, text)
         edited()
     }
+    onPasted: {
+        input.paste()
+        edited()
+    }
     onErased: {
         input.remove(input.length - 1, input.length)
         edited()

@@ -1,5 +1,4 @@
 import QtQuick
-import Ui
 import Pryx.Logic.Forms
 import Pryx.UI.Common
 import Pryx.UI.Forms
@@ -16,14 +15,7 @@ TextField {
     onEdited: field.text = text
     // Typing has ended the binding.
     Connections { target: box.field; function onTextChanged() { box.text = box.field.text } }
-    // A visit to the keyboard on the screen is no reason to find fault.
-    Element.onLosingFocus: change => {
-        for (let item = change.newElement; item; item = item.parent)
-            if (item === box)
-                return // to the button that reveals it
-        if (change.direction === Input.Next || change.direction === Input.Down)
-            field.validate()
-    }
+    onDeparted: field.validate()
 
     Icon {
         x: box.width - (box.isSecret ? 110 : 56)

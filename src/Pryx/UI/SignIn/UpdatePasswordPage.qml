@@ -13,7 +13,8 @@ UpdatePasswordPageCode {
         vm: page.vm
         above: SignInLogos { vm: page.vm; showsApplication: page.vm.isLoggingIn }
         heading: Strings.create_new_password
-        sentence: page.vm.isLoggingIn ? Strings.create_new_password_subtitle : ""
+        sentence: page.vm.isOnlyLogInLeft ? Strings.account_notify_password_updated
+            : page.vm.isLoggingIn ? Strings.create_new_password_subtitle : ""
         CreatePasswordControl {
             width: parent.width
             field: page.vm.newPassword

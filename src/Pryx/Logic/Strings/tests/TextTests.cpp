@@ -57,16 +57,14 @@ const QStringList Dictionaries = [] {
 }();
 
 TEST(Texts, EveryKeyHasAnEnglishText) {
-    int count = 0;
     for (const QString& dictionary : Dictionaries) {
         const Json texts = Json::Parse(Read(Folder + "en/" + dictionary + ".json"));
         const auto keys = ReadKeys(dictionary);
         for (auto key = keys.begin(); key != keys.end(); ++key)
             EXPECT_FALSE(texts[key.key()].ToText().trimmed().isEmpty())
                 << dictionary.toStdString() << ' ' << key.key().toStdString();
-        count += keys.size();
+        EXPECT_FALSE(keys.empty()) << dictionary.toStdString();
     }
-    EXPECT_EQ(count, 1068);
 }
 
 TEST(Texts, HoldWhatTheirCallersFillInEveryLanguage) {

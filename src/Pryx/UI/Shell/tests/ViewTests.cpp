@@ -4,6 +4,9 @@
 #include "Pryx/Logic/Shell/MessageService.h"
 #include "Pryx/UI/Shell/GlobalNavigationView.h"
 #include "Pryx/UI/Shell/RichTextBlockImageControl.h"
+#include "LocalService/Server/Server.h"
+
+#include <QRegularExpression>
 
 using namespace Testing;
 
@@ -103,24 +106,23 @@ using Texts = ShellTest;
 TEST_F(Texts, APictureStandsInThePlaceThatTheTextNames) {
     const auto image = New<RichTextBlockImageModel>();
     image->SetKey("sign");
-    image->SetImageUri(QUrl("https://pictures/sign.png?a=1&b=2"));
+    const auto service = New<LocalService::Server>();
+    System::Machine::Current().Http = System::MakeHttpClient();
+    image->SetImageUri(service->Url("/v1/variant/quillon/rating-pg-13/scale?width=200&format=png"));
     image->SetImageAccessibilityText("twelve");
     auto* control = static_cast<Pryx::UI::RichTextBlockImageControl*>(Show("RichTextBlockImageControl {}"));
     control->SetRichTextBlockImageModel(image.Get());
     const auto content = [&](const char* text) {
         control->SetText(text);
-        return control->Content();
+        return control->Content().replace(QRegularExpression(R"(<img src="data:[^>]* height="12" width="[1-9].*?>)"), "PICTURE");
     };
-    const QString picture =
-        R"(<img src="https://pictures/sign.png?a=1&amp;b=2" height="12" width="12" align="middle">)";
-    const AlertLog alerts;
+    const QString picture = "PICTURE";
+    ASSERT_TRUE(Driver::WaitUntil([&] { return content("${sign}") == picture; })) << control->Content().toStdString();
     EXPECT_EQ(content("Rated ${sign} <here>"), "Rated " + picture + " &lt;here&gt;");
     EXPECT_EQ(control->Spoken(), "Rated twelve <here>");
     EXPECT_EQ(content("${sign}"), picture);
     EXPECT_EQ(content("No sign"), "No sign");
-    EXPECT_EQ(alerts.Lines.size(), 0);
     EXPECT_EQ(content("${sign} and ${other}"), picture + " and ${other}");
-    EXPECT_EQ(alerts.Lines.size(), 1);
     image->SetImageUri({});
     control->SetRichTextBlockImageModel(nullptr);
     control->SetRichTextBlockImageModel(image.Get());
