@@ -79,6 +79,7 @@ endfunction()
 
 # By itself, moc looks only at headers newer than its last run. One that was moved here may be older.
 function(run_moc_after_changes name files)
+    set_target_properties(${name} PROPERTIES AUTOMOC_EXECUTABLE ${PROJECT_SOURCE_DIR}/tools/moc)
     if(NOT files STREQUAL "${${name}_FILES}")
         file(REMOVE ${CMAKE_CURRENT_BINARY_DIR}/${name}_autogen/timestamp)
         set(${name}_FILES "${files}" CACHE INTERNAL "")
