@@ -1,5 +1,6 @@
 #include "LocalService/Media/FilmMaker.h"
 #include "LocalService/Server/Server.h"
+#include "LocalService/Media/KeptFilms.h"
 
 #include <QCommandLineParser>
 #include <QGuiApplication>
@@ -9,12 +10,12 @@
 using namespace LocalService;
 
 // Once: later starts find them made.
-static Task<> MakeFilmsIfMissingAsync(QString folder, double scale) {
+static Task<> MakeFilmsIfMissingAsync(QString folder) {
     if (AreFilmsMade(folder))
         co_return;
     QTextStream out(stdout);
     const auto progress = std::make_shared<std::atomic<int>>(0);
-    const Task<> made = MakeFilmsAsync(folder, {.Scale = scale}, progress);
+    const Task<> made = MakeFilmsAsync(folder, {}, progress);
     while (!made.IsCompleted()) {
         out << "\rMaking the films, once: " << *progress << " %" << Qt::flush;
         co_await Delay(250ms);
@@ -42,14 +43,14 @@ int main(int argc, char** argv) {
     const QCommandLineOption fault(
         "fault", "A fault from the start, as the control address takes it.", "json"
     );
-    const QCommandLineOption scale("film-scale", "Of the films that it has yet to make: 1 is HD.", "factor", "1");
-    parser.addOptions({port, folder, signedOut, lifetime, fault, scale});
+    const QCommandLineOption smallFilms("small-films", "Those of the tests, which are quickly made.");
+    parser.addOptions({port, folder, signedOut, lifetime, fault, smallFilms});
     parser.process(application);
 
     QTextStream out(stdout);
     try {
-        const QString films = parser.value(folder) + "/films";
-        RunToEnd(MakeFilmsIfMissingAsync(films, parser.value(scale).toDouble()));
+        const QString films = parser.isSet(smallFilms) ? KeptFilms(0.1) : parser.value(folder) + "/films";
+        RunToEnd(MakeFilmsIfMissingAsync(films));
         const auto server = New<Server>(Options{
             .Port = parser.value(port).toUShort(),
             .Folder = parser.value(folder),

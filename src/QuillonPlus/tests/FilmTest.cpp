@@ -1,26 +1,14 @@
 #include "FilmTest.h"
 
 #include "LocalService/Catalogue/Catalogue.h"
-#include "LocalService/Media/FilmMaker.h"
+#include "LocalService/Media/KeptFilms.h"
 #include "LocalService/Media/Films.h"
-
-#include <QTemporaryDir>
 
 using namespace Pryx;
 
 // Small, but as long as the service says: its marks and bookmarks count.
-static QString FolderOfFilms() {
-    static const QTemporaryDir folder;
-    if (!LocalService::AreFilmsMade(folder.path())) {
-        const double scale = qEnvironmentVariableIsSet("PICTURES") ? 0.5 : 0.1;
-        const auto progress = std::make_shared<std::atomic<int>>(0);
-        RunToEnd(LocalService::MakeFilmsAsync(folder.path(), {.Scale = scale}, progress));
-    }
-    return folder.path();
-}
-
 FilmTest::FilmTest() {
-    service_->Options.Films = FolderOfFilms();
+    service_->Options.Films = LocalService::KeptFilms(qEnvironmentVariableIsSet("PICTURES") ? 0.5 : 0.1);
 }
 
 void FilmTest::StartAtHome() {

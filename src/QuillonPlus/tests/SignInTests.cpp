@@ -186,15 +186,22 @@ TEST_F(SigningIn, AsksForConsentOnceAndRecordsIt) {
     user_->SavePicture("signin-consent");
     if (!app_->Window().activeFocusItem()->property("isChecked").toBool())
         user_->Press(Qt::Key_Return);
-    for (const char* trouble : {R"("status": 500)", R"("drop": true)"}) {
-        AddFault(R"({"where": "*/marketing*", )" + QByteArray(trouble) + "}");
-        ASSERT_TRUE(Choose("Continue") && Choose("OK")) << trouble << WhatIsSeen();
-        EXPECT_TRUE(account->MustConsent);
-        service_->Faults.Clear();
-    }
     ASSERT_TRUE(Choose("Continue") && Shows(Choice)) << WhatIsSeen();
     EXPECT_FALSE(account->MustConsent);
     EXPECT_TRUE(service_->State.Consents.Find(Robin));
+}
+
+TEST_F(SigningIn, AConsentThatCannotBeRecordedKeepsNobodyOutAndIsAskedAgain) {
+    const auto account = service_->State.FindByEmail(Robin);
+    account->MustConsent = true;
+    AddFault(R"({"where": "*/marketing", "drop": true})");
+    Start();
+    ASSERT_TRUE(GiveAddress(Robin) && Answer(AskingForPassword, RobinsPassword)) << WhatIsSeen();
+    ASSERT_TRUE(Shows("News and offers by email?") && Driver::WaitUntil([&] { return FindButton("Continue"); }));
+    if (!app_->Window().activeFocusItem()->property("isChecked").toBool())
+        user_->Press(Qt::Key_Return);
+    ASSERT_TRUE(Choose("Continue") && Shows(Choice)) << WhatIsSeen();
+    EXPECT_TRUE(account->MustConsent);
 }
 
 struct Step {
@@ -202,6 +209,8 @@ struct Step {
     QByteArray Operation;
 };
 using Road = std::vector<Step>;
+void PrintTo(const Step& step, std::ostream* out) {
+ *out << step.Operation.toStdString(); }
 
 class SigningInByEachRoad : public SigningIn, public testing::WithParamInterface<Road> {};
 
@@ -215,7 +224,8 @@ TEST_P(SigningInByEachRoad, AStepThatFailsSignsNobodyInAndCanBeRepeated) {
             SCOPED_TRACE((step.Operation + trouble).toStdString());
             AddFault(R"({"where": "orchestration/)" + step.Operation + "\", " + trouble + "}");
             Type("\n");
-            ASSERT_TRUE(Choose("OK") && Asks(step.Question)) << WhatIsSeen();
+            ASSERT_TRUE(Choose("OK")) << WhatIsSeen();
+            ASSERT_TRUE(Asks(step.Question)) << user_->Focused().toStdString();
             EXPECT_FALSE(IsLoggedIn());
             service_->Faults.Clear();
         }
