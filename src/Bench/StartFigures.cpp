@@ -114,17 +114,18 @@ void MeasureStart() {
     });
     Compare({
         .Name = "round trips to home",
-        .Ours = [&] {
-            constexpr TimeSpan Trip = 2s; // all else together takes less
-            LocalService::Fault slow, pictures;
-            slow.Delay = Trip;
-            pictures.Where = "/v1/variant/*";
-            deployment.Service().Faults.Add(slow);
-            deployment.Service().Faults.Add(pictures);
-            const double time = timeToHome();
-            deployment.Service().Faults.Clear();
-            return std::floor(time / 1000 / ToSeconds(Trip));
-        },
+        .Ours =
+            [&] {
+                constexpr TimeSpan Trip = 2s; // all else together takes less
+                LocalService::Fault slow, pictures;
+                slow.Delay = Trip;
+                pictures.Where = "/v1/variant/*";
+                deployment.Service().Faults.Add(slow);
+                deployment.Service().Faults.Add(pictures);
+                const double time = timeToHome();
+                deployment.Service().Faults.Clear();
+                return std::floor(time / 1000 / ToSeconds(Trip));
+            },
         .AtMost = 7,
         .Samples = 1,
     });

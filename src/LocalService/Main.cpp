@@ -1,6 +1,6 @@
 #include "LocalService/Media/FilmMaker.h"
-#include "LocalService/Server/Server.h"
 #include "LocalService/Media/KeptFilms.h"
+#include "LocalService/Server/Server.h"
 
 #include <QCommandLineParser>
 #include <QGuiApplication>

@@ -28,8 +28,12 @@ CommandLine ReadCommandLine(int argc, char** argv) {
     );
     const QCommandLineOption help({"h", "help"}, "Show this text.");
     const QCommandLineOption version("version", "Show the version.");
-    const QCommandLineOption deployment("deployment", "Where the service is; else as ~/.config/quillonplus/deployment.json says.", "file",
- QStandardPaths::locate(QStandardPaths::GenericConfigLocation, "quillonplus/deployment.json"));
+    const QCommandLineOption deployment(
+        "deployment",
+        "Where the service is; else as ~/.config/quillonplus/deployment.json says.",
+        "file",
+        QStandardPaths::locate(QStandardPaths::GenericConfigLocation, "quillonplus/deployment.json")
+    );
     const QCommandLineOption tenFoot("ten-foot", "The form for the television.");
     const QCommandLineOption log("log", "Write to the console what happens, not only what goes wrong.");
     parser.addOptions({help, version, deployment, tenFoot, log});

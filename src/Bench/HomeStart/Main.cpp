@@ -1,14 +1,14 @@
 #include "Platform/System/Application.h"
 #include "Platform/System/Machine.h"
+#include "Pryx/Core/Logger.h"
 #include "Pryx/UI/Common/PictureView.h"
 #include "Pryx/UI/Tiles/ContainerLayoutListView.h"
 #include "QuillonPlus/App.h"
 #include "QuillonPlus/FirstProfile.h"
-#include "Pryx/Core/Logger.h"
 
 #include <cstdio>
-#include <QTimer>
 #include <QElapsedTimer>
+#include <QTimer>
 
 using Pryx::UI::ContainerLayoutListView;
 using Pryx::UI::PictureView;

@@ -9,7 +9,10 @@
 namespace LocalService {
 
 QString KeptFilms(double scale) {
-    const QString folder = QStringLiteral("%1/quillonplus-films-%2-" FILMS_RECIPE "-%3").arg(QDir::tempPath()).arg(getuid()).arg(scale);
+    const QString folder = QStringLiteral("%1/quillonplus-films-%2-" FILMS_RECIPE "-%3")
+                               .arg(QDir::tempPath())
+                               .arg(getuid())
+                               .arg(scale);
     QLockFile alone(folder + ".lock");
     alone.setStaleLockTime(0); // only when its process has ended
     if (!alone.lock())

@@ -1,5 +1,6 @@
 #pragma once
-// The films for tests: made by the first process that wants them, and kept for all later ones until their maker changes.
+// The films for tests: made by the first process that wants them, and kept for all later ones until their
+// maker changes.
 
 #include <QString>
 

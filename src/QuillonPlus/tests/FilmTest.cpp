@@ -1,8 +1,8 @@
 #include "FilmTest.h"
 
 #include "LocalService/Catalogue/Catalogue.h"
-#include "LocalService/Media/KeptFilms.h"
 #include "LocalService/Media/Films.h"
+#include "LocalService/Media/KeptFilms.h"
 
 using namespace Pryx;
 

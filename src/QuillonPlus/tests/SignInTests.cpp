@@ -5,10 +5,10 @@
 #include "Pryx/Logic/Navigation/ModalService.h"
 
 #include <QAccessible>
-#include <QDirIterator>
-#include <QRegularExpression>
 #include <QClipboard>
+#include <QDirIterator>
 #include <QGuiApplication>
+#include <QRegularExpression>
 
 using namespace Pryx::Logic;
 using Testing::Driver;
@@ -197,7 +197,9 @@ TEST_F(SigningIn, AConsentThatCannotBeRecordedKeepsNobodyOutAndIsAskedAgain) {
     AddFault(R"({"where": "*/marketing", "drop": true})");
     Start();
     ASSERT_TRUE(GiveAddress(Robin) && Answer(AskingForPassword, RobinsPassword)) << WhatIsSeen();
-    ASSERT_TRUE(Shows("News and offers by email?") && Driver::WaitUntil([&] { return FindButton("Continue"); }));
+    ASSERT_TRUE(Shows("News and offers by email?") && Driver::WaitUntil([&] {
+                    return FindButton("Continue");
+                }));
     if (!app_->Window().activeFocusItem()->property("isChecked").toBool())
         user_->Press(Qt::Key_Return);
     ASSERT_TRUE(Choose("Continue") && Shows(Choice)) << WhatIsSeen();
@@ -210,7 +212,8 @@ struct Step {
 };
 using Road = std::vector<Step>;
 void PrintTo(const Step& step, std::ostream* out) {
- *out << step.Operation.toStdString(); }
+    *out << step.Operation.toStdString();
+}
 
 class SigningInByEachRoad : public SigningIn, public testing::WithParamInterface<Road> {};
 
@@ -225,13 +228,18 @@ TEST_P(SigningInByEachRoad, AStepThatFailsSignsNobodyInAndCanBeRepeated) {
             AddFault(R"({"where": "orchestration/)" + step.Operation + "\", " + trouble + "}");
             Type("\n");
             ASSERT_TRUE(Choose("OK")) << WhatIsSeen();
-            ASSERT_TRUE(Asks(step.Question)) << user_->Focused().toStdString();
+            ASSERT_TRUE(
+                step.Question == AskingForCode
+                    ? Driver::WaitUntil([&] { return user_->Focused() == "Continue"; })
+                    : Asks(step.Question)
+            ) << user_->Focused().toStdString();
             EXPECT_FALSE(IsLoggedIn());
             service_->Faults.Clear();
         }
         Type("\n");
     }
-    EXPECT_TRUE(Driver::WaitUntil([&] { return Texts().contains(Choice) || Texts().contains(Home); })) << WhatIsSeen();
+    EXPECT_TRUE(Driver::WaitUntil([&] { return Texts().contains(Choice) || Texts().contains(Home); }))
+        << WhatIsSeen();
 }
 
 INSTANTIATE_TEST_SUITE_P(

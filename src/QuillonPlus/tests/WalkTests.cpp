@@ -46,7 +46,11 @@ protected:
                 warnings_ += text;
         });
     }
-    ~Walk() override { qInstallMessageHandler(before_); }
+    ~Walk() override {
+        if (HasFailure() && user_)
+            user_->SavePicture("walk-" + NameOf(GetParam()));
+        qInstallMessageHandler(before_);
+    }
 
     template <class T, std::size_t N>
     const T& AnyOf(const T (&all)[N]) {
@@ -56,7 +60,9 @@ protected:
     // Returns what was done.
     QString Step(bool withFaults) {
         using enum Ui::Input::GamepadButton;
-        constexpr Qt::Key Arrows[] = {Qt::Key_Left, Qt::Key_Right, Qt::Key_Up, Qt::Key_Down, Qt::Key_Down, Qt::Key_Right};
+        constexpr Qt::Key Arrows[] = {
+            Qt::Key_Left, Qt::Key_Right, Qt::Key_Up, Qt::Key_Down, Qt::Key_Down, Qt::Key_Right
+        };
         const unsigned deed = random_() % 100;
         const bool isTenFoot = GetParam() == DeviceFamily::TenFoot;
         if (deed < 58) {
@@ -85,7 +91,9 @@ protected:
     }
 
     bool WouldEndTheWalk() const {
-        static const QRegularExpression ending("log.?out|delete|language", QRegularExpression::CaseInsensitiveOption);
+        static const QRegularExpression ending(
+            "log.?out|delete|language", QRegularExpression::CaseInsensitiveOption
+        );
         return user_->Focused().contains(ending);
     }
 
@@ -109,10 +117,12 @@ protected:
 };
 } // namespace
 
-// The service is sound for the first half of the way: an alert there is the application's own fault. After it, one must
-// name a failure of the line or the service.
+// The service is sound for the first half of the way: an alert there is the application's own fault. After
+// it, one must name a failure of the line or the service.
 TEST_P(Walk, LeavesNobodyStranded) {
-    static const QRegularExpression explained("Network|Service|Server|Json|Api|UnexpectedError|Content|Media|Unable to get");
+    static const QRegularExpression explained(
+        "Network|Service|Server|Json|Api|UnexpectedError|Content|Media|Unable to get"
+    );
     StartAtHome();
     app_->Window().showNormal();
     app_->Window().resize(1280, 720);
@@ -128,7 +138,9 @@ TEST_P(Walk, LeavesNobodyStranded) {
         way += page + ": " + Step(withFaults);
         user_->Wait(random_() % 4 ? 10ms : 150ms);
         SCOPED_TRACE(way.last(std::min<qsizetype>(way.size(), 12)).join('\n').toStdString());
-        ASSERT_TRUE(user_->WaitUntil([this] { return HasVisibleFocus(); })) << user_->Focused().toStdString() << '\n' << WhatIsSeen();
+        ASSERT_TRUE(user_->WaitUntil([this] { return HasVisibleFocus(); }))
+            << user_->Focused().toStdString() << '\n'
+            << WhatIsSeen();
         ASSERT_TRUE(user_->WaitUntil([this] { return HasAWayOut(); })) << WhatIsSeen();
         EXPECT_EQ(std::exchange(warnings_, {}).join('\n').toStdString(), "");
         for (const QString& alert : std::exchange(alerts_.Lines, {}))
@@ -138,6 +150,9 @@ TEST_P(Walk, LeavesNobodyStranded) {
     RecordProperty("pages", QStringList(seen.values()).join(' ').toStdString());
 }
 
-INSTANTIATE_TEST_SUITE_P(, Walk, testing::Values(DeviceFamily::Desktop, DeviceFamily::TenFoot), [](const auto& each) {
-    return NameOf(each.param).toStdString();
-});
+INSTANTIATE_TEST_SUITE_P(
+    ,
+    Walk,
+    testing::Values(DeviceFamily::Desktop, DeviceFamily::TenFoot),
+    [](const auto& each) { return NameOf(each.param).toStdString(); }
+);

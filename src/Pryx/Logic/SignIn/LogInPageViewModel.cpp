@@ -1,9 +1,9 @@
 #include "LogInPageViewModel.h"
 
 #include "Kest/Sdk/Errors/ApiExceptions.h"
+#include "Pryx/Core/EnvironmentHelper.h"
 #include "Pryx/Logic/Shell/TrackingHelper.h"
 #include "Pryx/Logic/Tracking/EventNames.h"
-#include "Pryx/Core/EnvironmentHelper.h"
 
 namespace Pryx::Logic {
 

@@ -422,7 +422,8 @@ TEST_F(SessionTest, AStartIsCompletedOnce) {
         R"({"where": "token/exchange", "status": 400, "code": "invalid_grant", "description": "expired-token", "times": 1})"
     );
     RunToEnd(session->InitializeAsync());
-    for (int i = 0; i < 1000 && !events->Names.contains("session:reset"); ++i) // the start does not wait for it
+    for (int i = 0; i < 1000 && !events->Names.contains("session:reset");
+         ++i) // the start does not wait for it
         RunToEnd(Delay(10ms));
     EXPECT_EQ(telemetry->Steps, QStringList("resume"));
     EXPECT_EQ(events->Names.first(), "session:create"); // from before there was any telemetry

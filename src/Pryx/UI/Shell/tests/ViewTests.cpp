@@ -1,10 +1,10 @@
 #include "Pryx/Testing/ShellTest.h"
 
+#include "LocalService/Server/Server.h"
 #include "Pryx/Logic/Navigation/GlobalMenu.h"
 #include "Pryx/Logic/Shell/MessageService.h"
 #include "Pryx/UI/Shell/GlobalNavigationView.h"
 #include "Pryx/UI/Shell/RichTextBlockImageControl.h"
-#include "LocalService/Server/Server.h"
 
 #include <QRegularExpression>
 
@@ -114,10 +114,13 @@ TEST_F(Texts, APictureStandsInThePlaceThatTheTextNames) {
     control->SetRichTextBlockImageModel(image.Get());
     const auto content = [&](const char* text) {
         control->SetText(text);
-        return control->Content().replace(QRegularExpression(R"(<img src="data:[^>]* height="12" width="[1-9].*?>)"), "PICTURE");
+        return control->Content().replace(
+            QRegularExpression(R"(<img src="data:[^>]* height="12" width="[1-9].*?>)"), "PICTURE"
+        );
     };
     const QString picture = "PICTURE";
-    ASSERT_TRUE(Driver::WaitUntil([&] { return content("${sign}") == picture; })) << control->Content().toStdString();
+    ASSERT_TRUE(Driver::WaitUntil([&] { return content("${sign}") == picture; }))
+        << control->Content().toStdString();
     EXPECT_EQ(content("Rated ${sign} <here>"), "Rated " + picture + " &lt;here&gt;");
     EXPECT_EQ(control->Spoken(), "Rated twelve <here>");
     EXPECT_EQ(content("${sign}"), picture);
