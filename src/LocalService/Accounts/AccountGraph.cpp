@@ -103,7 +103,10 @@ void AddSignIn(Server& server) {
     server.Routes.Add(Operation{"check", Caller::Device, std::bind_front(Check, std::cref(server))});
     server.Routes.Add(Operation{"authenticate", Caller::Device, [&server](GraphCall& call) {
                                     const Ref<Account> account = ProvenAccount(server, call.Input());
-                                    return Fields({{"actionGrant", ActionGrantFor(server, *account)}});
+                                    return Fields(
+                                        {{"actionGrant",
+                                          ActionGrantFor(server, *account, call.Input()[u"reasons"])}}
+                                    );
                                 }});
     for (const char* name : {"requestOtp", "requestPreAuth"})
         server.Routes.Add(Operation{name, Caller::Device, [&server](GraphCall& call) {

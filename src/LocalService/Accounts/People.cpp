@@ -151,8 +151,18 @@ Ref<Account> ProvenAccount(const Server& server, const Json& input) {
     return account;
 }
 
-QString ActionGrantFor(const Server& server, const Account& account) {
-    return server.Tokens().Issue(TokenKind::ActionGrant, SignedIn(account, {}, QString("")), 10min);
+QString ActionGrantFor(const Server& server, const Account& account, const Json& reasons) {
+    Claims claims = SignedIn(account, {}, QString(""));
+    for (const Json& reason : reasons.Members())
+        claims.Reason += reason.ToText() + ' ';
+    return server.Tokens().Issue(TokenKind::ActionGrant, claims, 10min);
+}
+
+void CheckReason(const Server& server, const Json& input, const QString& operation) {
+    const auto claims = server.Tokens().Read(TokenKind::ActionGrant, input[u"actionGrant"].ToText()).Claims;
+    if (claims && !claims->Reason.isEmpty() &&
+        !claims->Reason.split(' ').contains(operation, Qt::CaseInsensitive))
+        throw Refusal(401, "account.error.action-grant.invalid", "The grant was given for something else.");
 }
 
 } // namespace LocalService

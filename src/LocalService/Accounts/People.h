@@ -26,6 +26,8 @@ Claims SignedIn(const Account& account, const Claims& caller, const QString& pro
 
 // By e-mail and password, or by an action grant in their place.
 Ref<Account> ProvenAccount(const Server& server, const Json& input);
-QString ActionGrantFor(const Server& server, const Account& account);
+// A grant without reasons is good for everything, any other only for the operations that they name.
+QString ActionGrantFor(const Server& server, const Account& account, const Json& reasons = {});
+void CheckReason(const Server& server, const Json& input, const QString& operation);
 
 } // namespace LocalService

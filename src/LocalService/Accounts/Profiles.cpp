@@ -71,6 +71,7 @@ Json Accept(const Server& server, const Profile& profile) {
 
 void AddSetting(Server& server, const Setting& setting) {
     const auto run = [&server, setting](GraphCall& call) {
+        CheckReason(server, call.Input(), setting.Operation);
         const Change change = Find(server, call, setting.IsProven);
         const Json value = setting.Input ? call.Input()[QString(setting.Input)] : Json(setting.Fixed);
         if (value.IsNull())
@@ -91,9 +92,11 @@ void CheckPin(const QString& pin) {
 
 void AddProven(Server& server, const QString& operation, std::function<Json(GraphCall&, const Change&)> run) {
     for (const char* proof : {"", "WithActionGrant"})
-        server.Routes.Add(Operation{operation + proof, Caller::Account, [&server, run](GraphCall& call) {
-                                        return run(call, Find(server, call, true));
-                                    }});
+        server.Routes
+            .Add(Operation{operation + proof, Caller::Account, [&server, run, operation](GraphCall& call) {
+                               CheckReason(server, call.Input(), operation);
+                               return run(call, Find(server, call, true));
+                           }});
 }
 
 void AddPins(Server& server) {
@@ -130,6 +133,7 @@ void AddPins(Server& server) {
 Json CreateProfile(Server& server, GraphCall& call, bool isProven) {
     const Claims& caller = *call.Http.Caller;
     const Ref<Account> account = CallersAccount(server, caller);
+    CheckReason(server, call.Input(), "createProfile");
     if (isProven)
         ProvenAccount(server, call.Input());
     else if (At(account->Attributes, "parentalControls.isProfileCreationProtected").ToBool())

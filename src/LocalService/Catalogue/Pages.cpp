@@ -281,8 +281,12 @@ Json CollectionOf(const Viewer& viewer, const QString& slug) {
     return collection;
 }
 
-Json SetOf(const Viewer& viewer, const QString& id, int page, int pageSize) {
+// A set that shows what a higher rating would bring keeps those titles, and marks them.
+Json SetOf(const Viewer& asking, const QString& id, int page, int pageSize) {
     const Json set = DescriptionOf(id);
+    Viewer viewer = asking;
+    if (set[u"showsBlocked"].ToBool())
+        viewer.Profile = nullptr;
     std::vector<QString> members = MembersOf(viewer, id, set);
     std::erase_if(members, [&](const QString& member) {
         const std::optional<Item> item = Catalogue::Get().Find(member);
@@ -290,8 +294,14 @@ Json SetOf(const Viewer& viewer, const QString& id, int page, int pageSize) {
     });
     Json items = Json::Array();
     const int first = (page - 1) * pageSize;
-    for (int i = first; i < int(members.size()) && i < first + pageSize; ++i)
-        items.Add(MemberOf(viewer, members[i]));
+    for (int i = first; i < int(members.size()) && i < first + pageSize; ++i) {
+        const Json member = MemberOf(viewer, members[i]);
+        const std::optional<Item> item = Catalogue::Get().Find(members[i]);
+        const bool isBlocked = item && !asking.MayWatch(*item->Title);
+        items.Add(
+            isBlocked ? Merged(member, Fields({{"mediaRights", Fields({{"pconBlocked", true}})}})) : member
+        );
+    }
     return Fields({
         {"setId", id},
         {"contentId", id},

@@ -173,52 +173,143 @@ TEST_F(Profiles, AProtectedOneIsClosedAfterALongSleepAlsoWithoutALine) {
     EXPECT_FALSE(app_->Services().Resolve<INavigationService>()->CanNavigateBack());
 }
 
-// Robin's profile is open; Noor's PIN is never typed.
-TEST_F(Profiles, NoWanderingLeadsPastAPin) {
-    std::mt19937 random(28);
-    const auto& lifeCycle = System::Machine::Current().LifeCycle;
-    const Qt::Key keys[] = {
-        Qt::Key_Left, Qt::Key_Right, Qt::Key_Up, Qt::Key_Down, Qt::Key_Return, Qt::Key_Escape
+TEST_F(Profiles, ALinkToEditThemIsFollowedOnce) {
+    Start("quillonplus://edit-profiles");
+    ASSERT_TRUE(Choose("Done") && Choose("Robin") && Shows(Home)) << WhatIsSeen();
+    System::Machine::Current().LifeCycle->EnteredBackground.Raise();
+    System::Machine::Current().LifeCycle->LeavingBackground.Raise();
+    Driver::Wait(300ms);
+    EXPECT_EQ(Page(), NavigationPage::HomePage);
+}
+
+TEST_F(Profiles, ARatingIsRaisedAndProtectedOnlyWithThePassword) {
+    AtService("Robin")->Rating = "TV-14";
+    AtService("Robin")->IsNewToLumra = true;
+    AddFault(R"({"where": "/clips/*", "status": 404})"); // the introduction
+    Start({}, R"({"configuration": {"lumra": {"isEnabled": true}}})");
+    ASSERT_TRUE(Choose("Robin")) << WhatIsSeen();
+    ASSERT_TRUE(Driver::WaitUntil([&] { return Page() == NavigationPage::UpdateMaturityRatingPage; }))
+        << WhatIsSeen();
+    const auto texts = app_->Services().Resolve<IDrevikStringService>();
+    ASSERT_TRUE(Choose(texts->btn_continue()) && Shows(texts->btn_fullcatalog())) << WhatIsSeen();
+    user_->SavePicture("profiles-wall");
+    ASSERT_TRUE(Choose(texts->btn_fullcatalog()));
+    ASSERT_TRUE(Driver::WaitUntil([&] { return FindButton("Forgot password?"); })) << WhatIsSeen();
+    Type("wrong\n");
+    ASSERT_TRUE(Shows("The email or the password isn’t right. Please try again.")) << WhatIsSeen();
+    EXPECT_EQ(AtService("Robin")->Rating, "TV-14");
+    Type("\b\b\b\b\blantern-harbour-7\n");
+    ASSERT_TRUE(Choose(texts->btn_create_pin())) << WhatIsSeen();
+    EXPECT_NE(AtService("Robin")->Rating, "TV-14");
+
+    ASSERT_TRUE(Shows(texts->set_profile_pin_title())) << WhatIsSeen();
+    Type("1357");
+    for (const char* trouble :
+         {R"("status": 500)",
+          R"("drop": true)",
+          R"("status": 400, "code": "account.profile.pin.update.failed")"}) {
+        SCOPED_TRACE(trouble);
+        AddFault(R"({"where": "*/updateProfilePinWithActionGrant", )" + QByteArray(trouble) + "}");
+        ASSERT_TRUE(Choose(texts->btn_set_profile_pin()) && Choose("OK")) << WhatIsSeen();
+        EXPECT_TRUE(AtService("Robin")->Pin.isEmpty());
+        service_->Faults.Clear();
+    }
+    ASSERT_TRUE(Choose(texts->btn_set_profile_pin())) << WhatIsSeen();
+    EXPECT_TRUE(Driver::WaitUntil([&] { return AtService("Robin")->Pin == "1357"; })) << WhatIsSeen();
+}
+
+// ---- Somebody who knows neither Noor's PIN nor how to read Pip's code tries everything else.
+
+class Wandering : public Profiles, public testing::WithParamInterface<const char*> {
+protected:
+    static constexpr const char* Links[] = {
+        "quillonplus://home", "quillonplus://watchlist", "quillonplus://edit-profiles"
     };
-    const char* links[] = {"quillonplus://home", "quillonplus://watchlist", "quillonplus://edit-profiles"};
-    int askedForPin = 0;
-    Start();
-    ASSERT_TRUE(Shows(Choice)) << WhatIsSeen();
-    for (int step = 0; step < 150; ++step) {
-        const unsigned deed = random() % 50;
-        if (deed < 24) {
-            user_->Press(keys[random() % std::size(keys)]);
+    static constexpr char Impatient[] = R"({"configuration": {"inactiveCutoffTime": "00:00:00"}})";
+
+    void Restart(bool isOrderly) {
+        if (isOrderly) {
+            System::Machine::Current().LifeCycle->Exit();
+            Driver::Wait(100ms);
+        }
+        Stop();
+        service_->Faults.Clear();
+        Start(Links[random_() % std::size(Links)], Impatient);
+        ASSERT_TRUE(Driver::WaitUntil([&] { return FindButton("Noor"); })) << WhatIsSeen();
+    }
+
+    void Step() {
+        constexpr Qt::Key Keys[] = {
+            Qt::Key_Left,
+            Qt::Key_Right,
+            Qt::Key_Up,
+            Qt::Key_Down,
+            Qt::Key_Return,
+            Qt::Key_Escape,
+            Qt::Key_Back,
+            Qt::Key_Forward
+        };
+        System::ILifeCycle& machine = *System::Machine::Current().LifeCycle;
+        const unsigned deed = random_() % 50;
+        if (deed < 22) {
+            user_->Press(Keys[random_() % std::size(Keys)]);
         } else if (deed < 32) {
+            const char* name = random_() % 3 ? "Noor" : "Robin";
             if (Page() != NavigationPage::ProfileSelectionPage && !HasModal())
                 app_->Services().Resolve<INavigationService>()->NavigateToPage(
                     NavigationPage::ProfileSelectionPage
                 );
-            else if (FindButton("Noor"))
-                Choose("Noor");
-        } else if (deed < 40) {
-            if (Texts().contains(AskingForPin)) {
-                ++askedForPin;
-                Type(QString("24%1").arg(random() % 60)); // also half of one
+            else if (!HasModal() && FindButton(name))
+                Choose(name);
+        } else if (deed < 39) {
+            if (Texts().contains(AskingForPin) || !Texts().filter("For grown-ups").isEmpty()) {
+                ++timesAsked_;
+                Type(QString("24%1").arg(random_() % 60)); // also half of one
             }
-        } else if (deed < 43) {
-            app_->Activate({.Link = QUrl(links[random() % std::size(links)]), .IsFirst = false});
-        } else if (deed < 46) {
-            lifeCycle->EnteredBackground.Raise();
-            lifeCycle->LeavingBackground.Raise();
-        } else if (deed < 49) {
+        } else if (deed < 42) {
+            app_->Activate({.Link = QUrl(Links[random_() % std::size(Links)]), .IsFirst = false});
+        } else if (deed < 44) {
+            machine.EnteredBackground.Raise();
+            machine.LeavingBackground.Raise();
+        } else if (deed < 45) {
+            RunToEnd(machine.Suspending.RaiseAndWait({}));
+            machine.Resuming.Raise();
+        } else if (deed < 48) {
             AddFault(R"({"where": "orchestration/*", "status": 503, "times": 1})");
         } else {
-            Stop();
-            service_->Faults.Clear();
-            Start(links[random() % std::size(links)]);
-            ASSERT_TRUE(Driver::WaitUntil([&] {
-                return FindButton("Noor") || Texts().contains(Home) || Texts().contains("My list");
-            })) << WhatIsSeen();
+            Restart(deed == 48);
         }
-        Driver::Wait(30ms);
-        const auto active = app_->Services().Resolve<IProfileService>()->ActiveProfile();
-        ASSERT_FALSE(active && active->Name == "Noor") << "step " << step;
     }
-    EXPECT_GT(askedForPin, 0);
+
+    std::mt19937 random_{28};
+    int timesAsked_ = 0;
+};
+
+TEST_P(Wandering, LeadsNeitherPastAPinNorOutOfAGuardedProfile) {
+    const QString last = GetParam(); // who has watched before
+    if (last == "Pip")
+        AtService("Pip")->Attributes = LocalService::Merged(
+            AtService("Pip")->Attributes,
+            Json::Parse(R"({"parentalControls": {"kidProofExitEnabled": true}})")
+        );
+    Start({}, Impatient);
+    ASSERT_TRUE(Choose(last)) << WhatIsSeen();
+    if (last == "Noor" && Shows(AskingForPin))
+        Type("2468");
+    ASSERT_TRUE(Driver::WaitUntil([&] { return Page() == NavigationPage::HomePage; })) << WhatIsSeen();
+    ASSERT_NO_FATAL_FAILURE(Restart(true));
+    for (int step = 0; step < 150; ++step) {
+        ASSERT_NO_FATAL_FAILURE(Step());
+        Driver::Wait(30ms);
+        const QString active =
+            Follow(app_->Services().Resolve<IProfileService>()->ActiveProfile(), &Profile::Name);
+        ASSERT_TRUE(active != "Noor" || Page() == NavigationPage::ProfileSelectionPage) << "step " << step;
+        ASSERT_TRUE(last != "Pip" || active == "Pip") << "step " << step;
+    }
+    EXPECT_GT(timesAsked_, 0);
     alerts_.Lines.clear();
 }
+
+INSTANTIATE_TEST_SUITE_P(After, Wandering, testing::Values("Robin", "Noor", "Pip"), [](const auto& each) {
+    return each.param;
+});

@@ -2,6 +2,7 @@
 
 #include "Kest/Sdk/Errors/ApiExceptions.h"
 #include "Kest/Sdk/Orchestration/Requests.h"
+#include "ProfileProvider.h"
 #include "Pryx/Logic/Diagnostics/Exceptions.h"
 
 namespace Pryx::Logic {
@@ -32,8 +33,19 @@ query {
 )"}
 };
 
+const Request<Models::SwitchProfileInput, Account> SetActiveProfileRequest{
+    {.Name = "setActiveProfileRequest", .Result = "switchProfile.account", .Text = R"(
+mutation switchProfile($input: SwitchProfileInput!) {
+  switchProfile(switchProfile: $input) { account { activeProfile { id } } }
+}
+)"}
+};
+
+// An operation of the service client under a name of the application, and with all settings of its profiles.
 template <class Input, class Answer>
-Request<Input, Answer> WithSettings(Request<Input, Answer> request) {
+Request<Input, Answer> WithSettings(const char* name, Request<Input, Answer> request) {
+    request.Result = request.Result ? request.Result : request.Name;
+    request.Name = name;
     request.WholeProfiles = true;
     return request;
 }
@@ -134,7 +146,9 @@ List<Ref<Profile>> ProfileService::Take(const Ref<Account>& account) {
                 active = profile;
         }
     known_ = profiles;
-    Use(active);
+    readAt_.reset();
+    if (active) // else what was known of the active one still holds
+        Use(active);
     return profiles;
 }
 
@@ -159,7 +173,7 @@ Task<> ProfileService::SetActiveProfileAsync(Ref<Profile> profile, QString entry
     input->ProfileId = profile->Id;
     input->EntryPin = entryPin;
     // Never cancelled: the service could have switched without our knowing.
-    co_await session_->Orchestration->QueryAsync(Requests::SwitchProfileRequest, input, CancellationToken());
+    co_await session_->Orchestration->QueryAsync(SetActiveProfileRequest, input, CancellationToken());
     Expire();
     Use(profile);
     co_await localizationService_->SetPreferredUiLanguageAndResourcesAsync(profile->ApplicationLanguage, {});
@@ -177,15 +191,7 @@ Task<> ProfileService::ClearActiveProfileAsync(CancellationToken cancellation) {
 
 Task<> ProfileService::UpdateProfileAsync(Ref<Profile> profile, CancellationToken cancellation) {
     REQUIRE(profile);
-    const auto stored = New<Kest::Sdk::UserProfile::UserProfile>();
-    stored->ProfileId = profile->Id;
-    stored->ProfileName = profile->Name;
-    stored->Metadata.Clear();
-    const Json attributes = AttributesOf(*profile);
-    for (const Json& attribute : attributes.Members())
-        if (attribute.Name != "tandro") // which has requests of its own
-            stored->Attributes[attribute.Name] = attribute;
-    co_await session_->UserProfileApi->UpdateUserProfileAsync(stored, cancellation);
+    co_await ProfileProvider(session_->UserProfileApi).UpdateProfileAsync(*profile, cancellation);
     if (IsActive(*profile)) {
         Expire();
         Use(profile);
@@ -199,7 +205,8 @@ Task<> ProfileService::UpdateProfileAsync(Ref<Profile> profile, CancellationToke
 Task<> ProfileService::UpdateImaxPreferenceAsync(bool preferImax, CancellationToken cancellation) {
     const auto input = New<Models::UpdateProfileImaxEnhancedVersionInput>();
     input->ImaxEnhancedVersion = preferImax;
-    const auto request = WithSettings(Requests::UpdateProfileImaxEnhancedVersionRequest);
+    const auto request =
+        WithSettings("updateProfileImaxPreferenceRequest", Requests::UpdateProfileImaxEnhancedVersionRequest);
     const auto answer = co_await session_->Orchestration->QueryAsync(request, input, cancellation);
     Expire();
     if (answer && answer->Profile)
@@ -230,12 +237,14 @@ Task<Ref<Profile>> ProfileService::CreateProfileAsync(Ref<Profile> profile, Canc
         const auto input = New<Models::CreateProfileWithActionGrantInput>();
         input->ActionGrant = GetActionGrant(AuthenticateReason::CreateProfile);
         input->CreateProfile = InputOf(*profile);
-        const auto request = WithSettings(Requests::CreateProfileWithActionGrantRequest);
+        const auto request = WithSettings(
+            "createProfileWithActionGrantRequest", Requests::CreateProfileWithActionGrantRequest
+        );
         created = co_await orchestration->QueryAsync(request, input, cancellation);
     } else {
         const auto input = New<Models::CreateProfileInput>();
         input->CreateProfile = InputOf(*profile);
-        const auto request = WithSettings(Requests::CreateProfileRequest);
+        const auto request = WithSettings("createProfileRequest", Requests::CreateProfileRequest);
         created = co_await orchestration->QueryAsync(request, input, cancellation);
     }
     if (!created || !created->Profile)
@@ -249,7 +258,7 @@ Task<List<Ref<Profile>>> ProfileService::DeleteProfileAsync(
     REQUIRE(profile);
     const auto input = New<Models::DeleteProfileInput>();
     input->ProfileId = profile->Id;
-    const auto request = WithSettings(Requests::DeleteProfileRequest);
+    const auto request = WithSettings("deleteProfileRequest", Requests::DeleteProfileRequest);
     const auto answer = co_await session_->Orchestration->QueryAsync(request, input, cancellation);
     Expire();
     co_return Take(answer ? answer->Account : nullptr);

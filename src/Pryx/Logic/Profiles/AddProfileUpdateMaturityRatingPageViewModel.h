@@ -28,6 +28,10 @@ public:
     bool CanNavigateBack() const override { return ActivationState() != Ui::Activation::Activated; }
 
 protected:
+    void SetActivationErrorViewModelFor(const Caught& failure) override {
+        ProfilePageViewModelBase::SetActivationErrorViewModelFor(failure);
+        OfferNotNow(CloseCommand());
+    }
     Task<> OnActivateAsync(CancellationToken cancellation) override {
         return LoadPageAsync([=, this] { return LoadAsync(cancellation); });
     }

@@ -1,5 +1,6 @@
 #include "PasswordLicensePlatePageViewModel.h"
 
+#include "Pryx/Core/Logger.h"
 #include "Pryx/Logic/Navigation/Parameters/SignInParameters.h"
 #include "Pryx/Logic/Strings/Replacer.h"
 
@@ -133,6 +134,10 @@ Task<> PasswordLicensePlatePageViewModel::ShowCodesAsync(CancellationToken cance
         if (shown.Failure && pause == FirstPause)
             co_await ErrorService()->HandleExceptionAsync(shown.Failure, cancellation);
         co_await Delay(shown.Failure ? pause : co_await shown.Work, cancellation);
+        if (!shown.Failure)
+            Core::Logger::Current()->Log(QString("License plate code expired after %1s for %2.")
+                                             .arg(ToSeconds(co_await shown.Work))
+                                             .arg(metaObject()->className()));
         pause = shown.Failure ? std::min(2 * pause, LongestPause) : FirstPause;
         ShowCode({});
     }

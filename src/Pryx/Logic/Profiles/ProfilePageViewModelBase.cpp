@@ -62,12 +62,23 @@ Ref<ContentAsset> ProfilePageViewModelBase::Present(const Ref<Avatar>& avatar) c
 Task<QString> ProfilePageViewModelBase::FindFreeDefaultAvatarAsync(
     List<Ref<Logic::Profile>> profiles, CancellationToken cancellation
 ) {
-    for (const Ref<Avatar>& avatar : co_await services_->Avatars->GetDefaultAvatarsAsync(cancellation))
+    const auto avatars = co_await services_->Avatars->GetDefaultAvatarsAsync(cancellation);
+    if (!avatars)
+        Alert("No default avatars returned");
+    for (const Ref<Avatar>& avatar : avatars)
         if (std::ranges::none_of(profiles, [&](const auto& each) {
                 return each->AvatarId == avatar->AvatarId;
             }))
             co_return avatar->AvatarId;
     co_return QString();
+}
+
+void ProfilePageViewModelBase::OfferNotNow(const Ref<Ui::Command>& command) {
+    const auto error = ActivationErrorViewModel();
+    if (!error || error->PrimaryButtonCommand() != RetryCommand())
+        return;
+    error->SetSecondaryButtonContent(Services().DrevikStrings->btn_notnow());
+    error->SetSecondaryButtonCommand(command);
 }
 
 Ref<RichTextBlockImageModel> ProfilePageViewModelBase::MakeRatingImage(

@@ -64,14 +64,9 @@ Task<> UpdateMaturityRatingPageViewModel::LoadWallAsync(CancellationToken cancel
     }
 }
 
-// There is no way back from here, so there must be one onwards.
 void UpdateMaturityRatingPageViewModel::SetActivationErrorViewModelFor(const Caught& failure) {
     ProfilePageViewModelBase::SetActivationErrorViewModelFor(failure);
-    const auto error = ActivationErrorViewModel();
-    if (!error || error->PrimaryButtonCommand() != RetryCommand())
-        return;
-    error->SetSecondaryButtonContent(Services().DrevikStrings->btn_notnow());
-    error->SetSecondaryButtonCommand(New<Ui::Command>(this, &UpdateMaturityRatingPageViewModel::NotNowAsync));
+    OfferNotNow(NotNowCommand());
 }
 
 void UpdateMaturityRatingPageViewModel::TrackPageLoad(
@@ -88,12 +83,16 @@ void UpdateMaturityRatingPageViewModel::ShowMaturityDecision() {
 }
 
 Task<> UpdateMaturityRatingPageViewModel::NotNowAsync() {
+    if (ContinueCommand()->IsExecuting())
+        co_return;
     TrackButton("NotNowClicked", TileElementType::NotNowButton);
     co_await TryOnboardAsync();
     GoHome(ModalState::MaturityRatingConfirmation);
 }
 
 Task<> UpdateMaturityRatingPageViewModel::ContinueAsync() {
+    if (NotNowCommand()->IsExecuting())
+        co_return;
     TrackButton("ContinueClicked", TileElementType::ContinueButton);
     co_await TryActionAsync(SetMaturityRatingAsync());
 }

@@ -199,6 +199,9 @@ Task<> StartupService::AskForProfileAsync(
     parameter->ModalState = modalState;
     parameter->Profiles = profiles;
     parameter->HasDeepLink = leadsElsewhere;
+    parameter->IsEditProfilesState = CanNavigateToDeepLink() && !leadsElsewhere;
+    if (parameter->IsEditProfilesState)
+        ClearDeepLink();
     parameter->CheckForPconTraveling = !isTravelSettled;
     Show(NavigationPage::ProfileSelectionPage, parameter);
 }
@@ -439,9 +442,10 @@ Task<> StartupService::LogoutAllDevicesAsync(
     const auto input = New<Models::LogoutAllDevicesInput>();
     input->Email = email;
     input->Password = password;
-    const auto answer = co_await needs_.Session->Orchestration->QueryAsync(
-        Requests::LogoutAllDevicesRequest, input, cancellation
-    );
+    auto request = Requests::LogoutAllDevicesRequest;
+    request.Name = "logoutAllDevicesRequest";
+    request.Result = "logoutAllDevices";
+    const auto answer = co_await needs_.Session->Orchestration->QueryAsync(request, input, cancellation);
     if (!answer || !answer->Accepted)
         throw Core::UnexpectedServiceException("Logout all devices failed (not accepted)");
     co_await TryLogoutAsync();

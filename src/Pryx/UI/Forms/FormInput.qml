@@ -27,14 +27,19 @@ Item {
         y: -height - 8
         z: 1
         active: false
-        sourceComponent: Chip {
-            text: "Paste"
+        sourceComponent: Pressable {
+            id: paste
+            width: 64
+            height: 56
+            Accessible.ignored: true // for the mouse only
+            RoundedRectangle { anchors.fill: parent; radius: Theme.radius; color: paste.isHovered ? Theme.glassLit : Theme.raised }
+            Icon { anchors.centerIn: parent; name: "paste" }
             activeFocusOnTab: false // the field keeps it
             onClicked: {
                 input.pasted()
                 menu.active = false
             }
-            Connections { target: Window.window; function onActiveFocusItemChanged() { menu.active = false } }
+            Connections { target: paste.Window.window; function onActiveFocusItemChanged() { menu.active = false } }
         }
     }
 }

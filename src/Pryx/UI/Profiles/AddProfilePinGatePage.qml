@@ -10,7 +10,7 @@ AddProfilePinGatePageCode {
     QuestionFrame {
         id: frame
         vm: page.vm
-        above: ProfileLine { vm: page.vm }
+        above: ProfileLine { vm: page.vm; showsName: true }
         heading: DrevikStrings.secure_profile_pin_action
         sentence: DrevikStrings.add_profile_secure_profile_pin_description
         ActionButton { isPrimary: true; width: parent.width; text: DrevikStrings.btn_create_pin; command: page.vm.createProfilePinCommand }

@@ -8,6 +8,7 @@ import Pryx.UI.Shell
 Row {
     id: line
     required property ProfilePageViewModelBase vm
+    property bool showsName: vm.showProfileAvatar
     property string description: vm.profileName
 
     spacing: 20
@@ -17,7 +18,7 @@ Row {
     AvatarControl { visible: line.vm.showProfileAvatar; avatar: line.vm.profileAvatar; profileName: line.vm.profileName }
     Label {
         anchors.verticalCenter: parent.verticalCenter
-        visible: line.vm.showProfileAvatar
+        visible: line.showsName
         text: line.vm.profileName
         font { pixelSize: Theme.heading; weight: Font.DemiBold }
         Accessible.ignored: true

@@ -1,6 +1,7 @@
 #include "Kest/Sdk/Errors/ApiExceptions.h"
 #include "Kest/Sdk/tests/LocalSession.h"
 #include "Pryx/Config/FeatureConfiguration.h"
+#include "Pryx/Logic/Account/ProfileProvider.h"
 #include "Pryx/Logic/Account/ProfileService.h"
 #include "Pryx/Logic/Account/UserRegions.h"
 #include "Pryx/Logic/Diagnostics/Exceptions.h"
@@ -176,4 +177,25 @@ TEST(ActionGrantsTest, AGrantCountsForAllReasonsTogetherOrNot) {
     EXPECT_TRUE(grants.Get({CreateProfile, DeleteProfilePin}).isNull());
     EXPECT_TRUE(grants.Get({CreateProfile, LogoutAllDevices}).isNull());
     EXPECT_TRUE(grants.Get({}).isNull());
+}
+
+TEST_F(ProfileTest, TheRestSideKnowsTheSameProfiles) {
+    const ProfileProvider provider(session_->UserProfileApi);
+    const auto made = NewProfile(*localization_);
+    made->Name = "Jo";
+    made->IsAutoplayEnabled = false;
+    const auto created = RunToEnd(provider.CreateProfileAsync(*made, {}));
+    RunToEnd(provider.SetActiveProfileAsync(*created, {}, {}));
+    const auto active = RunToEnd(provider.GetActiveProfileAsync({}));
+    EXPECT_EQ(active->Name, "Jo");
+    EXPECT_FALSE(active->IsAutoplayEnabled);
+    EXPECT_TRUE(active->IsBackgroundVideoEnabled);
+    RunToEnd(provider.DeleteProfileAsync(*created, {}));
+
+    const auto all = RunToEnd(provider.GetProfilesAsync({}));
+    ASSERT_EQ(all.size(), profiles_.size());
+    for (std::size_t i = 0; i < all.size(); ++i) {
+        EXPECT_EQ(all[i]->IsKidsModeEnabled, profiles_[i]->IsKidsModeEnabled);
+        EXPECT_EQ(all[i]->AvatarId, profiles_[i]->AvatarId);
+    }
 }
