@@ -45,6 +45,8 @@ Json SessionOf(const Server& server, const Claims& caller) {
 
 static QString Issue(const Server& server, TokenKind kind, const Claims& claims) {
     const bool isAccess = kind == TokenKind::Access;
+    if (isAccess)
+        server.Socket.Renew(claims);
     return server.Tokens().Issue(
         kind, claims, isAccess ? server.Options.AccessLifetime : server.Options.RefreshLifetime
     );

@@ -117,12 +117,18 @@ void Socket::Close(int code) const {
         socket->close(QWebSocketProtocol::CloseCode(code));
 }
 
-std::vector<QString> Socket::Devices() const {
+std::vector<QString> Socket::Devices(const std::optional<QString>& profile) const {
     std::vector<QString> devices;
     for (const Ref<Claims>& caller : callers_)
-        if (caller && std::ranges::find(devices, caller->Device) == devices.end())
+        if (caller && (!profile || caller->Profile == profile) && !Contains(devices, caller->Device))
             devices.push_back(caller->Device);
     return devices;
+}
+
+void Socket::Renew(const Claims& claims) const {
+    for (const Ref<Claims>& caller : callers_)
+        if (caller && caller->Device == claims.Device)
+            *caller = claims;
 }
 
 } // namespace LocalService

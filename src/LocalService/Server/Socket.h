@@ -28,8 +28,11 @@ public:
 
     void Send(const QString& device, const QString& type, const Json& data) const;
     void SendToAll(const QString& type, const Json& data) const;
-    void Close(int code) const; // all connections
-    std::vector<QString> Devices() const;
+    void Close(int code) const;                                                     // all connections
+    std::vector<QString> Devices(const std::optional<QString>& profile = {}) const; // on which it is watching
+
+    // The device has a new access token: its connection now speaks for whoever that names.
+    void Renew(const Claims& claims) const;
 
 private:
     void Accept(QWebSocket* socket);

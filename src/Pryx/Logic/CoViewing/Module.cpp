@@ -27,7 +27,7 @@ void AddCoViewing(Registry& app) {
     app.Start<TandroService>(); // before the event socket connects, which must know the messages
     app.Same<ITandroService, TandroService>();
     app.Make<GroupFollower>();
-    app.Use<ITandroPlayback>(nullptr);
+    app.Share<ITandroPlayback, TandroPlayback>();
     app.On<SignedOut, Tandro::ITandroApi>(&Tandro::ITandroApi::ClearState);
 }
 

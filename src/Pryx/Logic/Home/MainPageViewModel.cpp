@@ -10,6 +10,7 @@
 #include "Pryx/Logic/Navigation/KidProofExit.h"
 #include "Pryx/Logic/Navigation/Parameters/ProfileParameters.h"
 #include "Pryx/Logic/Strings/Replacer.h"
+#include "RejoinPrompt.h"
 
 namespace Pryx::Logic {
 
@@ -66,11 +67,15 @@ void MainPageViewModel::OnInitialize() {
     connections_.push_back(Messenger()->Register<UpdateBackButtonVisibilityMessage>([this] {
         UpdateBackButtonVisibility();
     }));
+    if (needs_.Rejoin)
+        needs_.Rejoin->Start([this] { return IsOnContentPage(); });
 }
 
 void MainPageViewModel::OnUninitialize() {
     ViewModelBase::OnUninitialize();
     connections_.clear();
+    if (needs_.Rejoin)
+        needs_.Rejoin->Stop();
     needs_.Modals->CloseAllViews();
 }
 
@@ -307,6 +312,8 @@ Task<> MainPageViewModel::ShowActiveProfileAsync(CancellationToken cancellation)
     if (read.Failed<ActiveProfileNotFoundException>())
         read.Failure.Throw();
     SetCurrentProfile(co_await Try(read.Work, "Unable to read the active profile", nullptr));
+    if (needs_.Rejoin)
+        needs_.Rejoin->CheckForTandroState();
 }
 
 // Absent when nobody is signed in any more. Whoever changes the profile waits neither for its picture nor for

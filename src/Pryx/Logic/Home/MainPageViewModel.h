@@ -20,6 +20,8 @@
 
 namespace Pryx::Logic {
 
+class RejoinPrompt;
+
 class MainPageViewModel : public Pryx::Logic::ViewModelBase {
     Q_OBJECT
     QML_ELEMENT
@@ -79,6 +81,7 @@ public:
         Ref<Config::PconConfiguration> Pcon;
         Ref<Config::Configuration> Configuration;
         Ref<Config::ILanguageService> Language;
+        Ref<RejoinPrompt> Rejoin; // may be absent
     };
 
     explicit MainPageViewModel(Needs needs);

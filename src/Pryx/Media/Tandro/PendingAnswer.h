@@ -12,9 +12,12 @@ public:
     Task<Ref<Answer>> ExpectAsync(std::optional<QUuid> key, CancellationToken cancellation) {
         const Completion<Ref<Answer>> answer = answer_.emplace();
         key_ = key;
+        const int turn = ++turns_;
         const auto ended = co_await Settle(Wait(answer.Task(), cancellation));
-        answer_.reset();
-        key_.reset();
+        if (turn == turns_) { // else the next request waits here already
+            answer_.reset();
+            key_.reset();
+        }
         co_return co_await ended.Work;
     }
 
@@ -36,6 +39,7 @@ public:
 private:
     std::optional<Completion<Ref<Answer>>> answer_;
     std::optional<QUuid> key_;
+    int turns_ = 0;
 };
 
 } // namespace Pryx::Media::Tandro

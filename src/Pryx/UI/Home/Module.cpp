@@ -3,6 +3,7 @@
 #include "HomePage.h"
 #include "MainPage.h"
 #include "Pryx/Core/UI/Registry.h"
+#include "Pryx/Logic/Home/RejoinPrompt.h"
 #include "Pryx/Logic/Home/UnhandledFailures.h"
 
 namespace Pryx {
@@ -12,6 +13,7 @@ using namespace UI;
 
 void AddHome(Registry& app) {
     app.Share<DeveloperTools>();
+    app.Make<RejoinPrompt>();
     app.Start<UnhandledFailures>();
     app.Page<MainPage>(NavigationPage::MainPage);
     app.Page<HomePage>(NavigationPage::HomePage);

@@ -1,0 +1,56 @@
+#pragma once
+// Group: people who watch one title in step, with the play-head that runs for all of them.
+
+#include "Platform/Foundation/Foundation.h"
+
+namespace LocalService {
+
+struct GroupDevice {
+    QString Id; // within the group
+    QString Device;
+    QString Name;
+};
+
+struct GroupMember : Object {
+    QString Id; // within the group
+    QString Profile;
+    QString Name;
+    QString Avatar;
+    DateTime Joined = Clock::Now();
+    std::vector<GroupDevice> Devices;
+
+    const GroupDevice* Find(const QString& device) const; // null when it takes no part
+    Json Shown() const;
+};
+
+struct GroupPlayhead {
+    enum Reason { Seeked, Played, Paused, Created };
+
+    QString Id;
+    QString RequestId; // that has created it
+    QString ContentId;
+    TimeSpan Duration{};
+
+    // The last change
+    TimeSpan Position{};
+    bool IsPlaying = false;
+    DateTime Changed = Clock::Now();
+    Reason Why = Created;
+    QString ByMember;
+    QString ByDevice;
+
+    TimeSpan PositionNow() const;
+};
+
+struct Group : Object {
+    QString Id;
+    QString InviteLink;
+    List<Ref<GroupMember>> Members; // in the order of joining: the first is the host
+    GroupPlayhead Playhead;
+
+    Ref<GroupMember> Find(const QString& profile) const; // absent when it is no member
+    Json ShownTo(const GroupMember& member, const QString& device) const;
+    Json ShownPlayhead() const;
+};
+
+} // namespace LocalService

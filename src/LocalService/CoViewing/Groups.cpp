@@ -1,0 +1,293 @@
+#include "Groups.h"
+
+#include "LocalService/Accounts/People.h"
+#include "LocalService/Catalogue/Catalogue.h"
+
+namespace LocalService {
+
+namespace {
+constexpr std::size_t MostMembers = 7;
+constexpr std::size_t MostDevices = 4; // of one member
+constexpr int MostGroups = 2;          // of one profile
+constexpr int NextCheckDelayMs = 3000;
+constexpr char Unexpected[] = "UNEXPECTED_ERROR";
+
+TimeSpan TimeAt(const Json& data, QStringView name) {
+    const auto milliseconds = data[name].ToInteger();
+    if (!milliseconds || *milliseconds < 0 || *milliseconds > 1000h / 1ms)
+        throw Refusal(400, Unexpected, "No time: " + name.toString());
+    return std::chrono::milliseconds(*milliseconds);
+}
+
+bool IsPlaying(const Json& data) {
+    const QString state = TextAt(data, "playState");
+    if (state != "playing" && state != "paused")
+        throw Refusal(400, Unexpected, "No play state: " + state);
+    return state == "playing";
+}
+
+GroupDevice NewDevice(const Claims& caller, const Json& data) {
+    return {NewId(), caller.Device, TextAt(data, "deviceName")};
+}
+
+GroupPlayhead NewPlayhead(const Json& data, const GroupMember& member, const GroupDevice& device) {
+    const QString contentId = TextAt(data, "contentId");
+    if (!Catalogue::Get().Find(contentId))
+        throw Refusal(404, Unexpected, "There is no such title: " + contentId);
+    return {
+        .Id = NewId(),
+        .RequestId = TextAt(data, "requestId"),
+        .ContentId = contentId,
+        .Duration = TimeAt(data, u"contentDurationMs"),
+        .ByMember = member.Id,
+        .ByDevice = device.Id,
+    };
+}
+
+Json Shown(const Group& group, const GroupDevice& device) {
+    return Fields({{"groupId", group.Id}, {"groupDeviceId", device.Id}, {"deviceName", device.Name}});
+}
+} // namespace
+
+struct Groups::Row {
+    const char* Request;
+    void (Groups::*Run)(const Claims& caller, const Json& data);
+    const char* Error = nullptr; // the event of a refusal, and the codes that it may carry
+    const char* Codes = "";
+};
+
+// clang-format off
+const Groups::Row Groups::Rows[]{
+    {"group:createRequested", &Groups::Create, "group:createErrored", "MAX_GROUPS_PER_PROFILE"},
+    {"group:joinRequested", &Groups::Join, "group:joinErrored",
+     "GROUP_DOES_NOT_EXIST GROUP_FULL MAX_GROUPS_PER_PROFILE MAX_DEVICES_PER_PROFILE_PER_GROUP DEVICE_ALREADY_IN_GROUP"},
+    {"group:profileLeaveRequested", &Groups::Leave, "group:profileLeaveErrored", "GROUP_DOES_NOT_EXIST PROFILE_NOT_IN_GROUP"},
+    {"group:deviceLeaveRequested", &Groups::LeaveWithDevice, "group:deviceLeaveErrored", "GROUP_DOES_NOT_EXIST DEVICE_NOT_IN_GROUP"},
+    {"group:groupStateRequested", &Groups::TellState, "group:groupStateErrored", "GROUP_DOES_NOT_EXIST PROFILE_NOT_IN_GROUP"},
+    {"playhead:createRequested", &Groups::CreatePlayhead, "playhead:createErrored", "PLAYHEAD_ALREADY_EXISTS UNAUTHORIZED"},
+    {"playhead:playRequested", &Groups::Play},
+    {"playhead:pauseRequested", &Groups::Pause},
+    {"playhead:seekRequested", &Groups::Seek},
+    {"latencyCheck:latencyCheckRequested", &Groups::CheckLatency},
+    {"reactions:reactionSent", &Groups::React},
+};
+// clang-format on
+
+QStringList Groups::Requests() {
+    QStringList requests;
+    for (const Row& row : Rows)
+        requests += row.Request;
+    return requests;
+}
+
+void Groups::Take(const QString& request, const Claims& caller, const Json& data) {
+    const Row& row = *std::ranges::find_if(Rows, [&](const Row& each) { return request == each.Request; });
+    try {
+        (this->*row.Run)(caller, data);
+    } catch (const Refusal& refusal) {
+        const bool isKnown = QString(row.Codes).split(u' ').contains(refusal.Reason);
+        Json error =
+            Fields({{"code", isKnown ? refusal.Reason : Unexpected}, {"description", refusal.Message}});
+        for (const QString echoed : {"groupId", "requestId"})
+            if (const Json* value = data.Find(echoed))
+                error.Add(echoed, *value);
+        if (row.Error)
+            Tell(caller.Device, row.Error, error);
+        throw;
+    }
+}
+
+// ---- Who asks
+
+Ref<Group> Groups::GroupOf(const Json& data) const {
+    const QString id = TextAt(data, "groupId");
+    for (const Ref<Group>& group : groups_)
+        if (group->Id == id)
+            return group;
+    throw Refusal(404, "GROUP_DOES_NOT_EXIST", "There is no such group.");
+}
+
+Groups::Seat Groups::MemberOf(const Claims& caller, const Json& data) const {
+    const Ref<Group> group = GroupOf(data);
+    const Ref<GroupMember> member = group->Find(caller.Profile);
+    if (!member)
+        throw Refusal(403, "PROFILE_NOT_IN_GROUP", "The profile is not in this group.");
+    return {group, member, {}};
+}
+
+Groups::Seat Groups::SeatOf(const Claims& caller, const Json& data) const {
+    const Ref<Group> group = GroupOf(data);
+    const Ref<GroupMember> member = group->Find(caller.Profile);
+    if (!member || !member->Find(caller.Device))
+        throw Refusal(403, "DEVICE_NOT_IN_GROUP", "The device is not in this group.");
+    return {group, member, *member->Find(caller.Device)};
+}
+
+Ref<GroupMember> Groups::NewMember(const Claims& caller, const Json& data) const {
+    const Ref<Account> account = CallersAccount(server_, caller);
+    const Ref<Profile> profile = ProfileOf(*account, caller.Profile);
+    if (account->Standing != Standing::Active || profile->Attributes[u"kidsModeEnabled"].ToBool())
+        throw Refusal(403, Unexpected, "Only subscribers who are no children watch together.");
+    const auto isIn = [&](const Ref<Group>& group) { return bool(group->Find(profile->Id)); };
+    if (std::ranges::count_if(groups_, isIn) >= MostGroups)
+        throw Refusal(409, "MAX_GROUPS_PER_PROFILE", "The profile is in too many groups.");
+    const auto member = New<GroupMember>();
+    member->Id = NewId();
+    member->Profile = profile->Id;
+    member->Name = TextAt(data, "profileName");
+    member->Avatar = TextAt(data, "profileAvatarId");
+    member->Devices = {NewDevice(caller, data)};
+    return member;
+}
+
+// ---- Who is told
+
+void Groups::Tell(const QString& device, const char* event, const Json& data) const {
+    server_.Socket.Send(device, QString("urn:pryx:event:tandro:coreServices:") + event, data);
+}
+
+// Also the devices that take no part, so that they can offer to.
+void Groups::TellProfile(const GroupMember& member, const char* event, const Json& data, const QString& but)
+    const {
+    for (const QString& device : server_.Socket.Devices(member.Profile))
+        if (device != but)
+            Tell(device, event, data);
+}
+
+void Groups::TellWatchers(const Group& group, const char* event, const Json& data) const {
+    for (const Ref<GroupMember>& member : group.Members)
+        for (const GroupDevice& device : member->Devices)
+            if (Contains(server_.Socket.Devices(member->Profile), device.Device))
+                Tell(device.Device, event, data);
+}
+
+void Groups::TellOfNewMember(const Group& group, const Claims& caller) const {
+    const Json joined = Fields({{"groupId", group.Id}, {"profile", group.Find(caller.Profile)->Shown()}});
+    for (const Ref<GroupMember>& member : group.Members)
+        TellProfile(*member, "group:profileJoined", joined, caller.Device);
+}
+
+// ---- Groups
+
+void Groups::Create(const Claims& caller, const Json& data) {
+    const Ref<GroupMember> host = NewMember(caller, data);
+    const auto group = New<Group>();
+    group->Id = NewId();
+    group->InviteLink = server_.Origin() + "/control/groups/join?groupId=" + group->Id;
+    group->Members = {host};
+    group->Playhead = NewPlayhead(data, *host, host->Devices[0]);
+    groups_.Add(group);
+    std::rotate(groups_.begin(), groups_.end() - 1, groups_.end());
+
+    const Json request = Fields({{"requestId", group->Playhead.RequestId}});
+    Tell(caller.Device, "group:created", Merged(request, group->ShownTo(*host, caller.Device)));
+    TellWatchers(*group, "playhead:playheadUpdated", group->ShownPlayhead());
+    TellOfNewMember(*group, caller);
+}
+
+void Groups::Join(const Claims& caller, const Json& data) {
+    const Ref<Group> group = GroupOf(data);
+    if (const Ref<GroupMember> member = group->Find(caller.Profile)) {
+        if (member->Find(caller.Device))
+            throw Refusal(409, "DEVICE_ALREADY_IN_GROUP", "The device is in this group already.");
+        if (member->Devices.size() >= MostDevices)
+            throw Refusal(409, "MAX_DEVICES_PER_PROFILE_PER_GROUP", "The profile has too many devices here.");
+        member->Devices.push_back(NewDevice(caller, data));
+        TellProfile(*member, "group:deviceJoined", Shown(*group, member->Devices.back()), caller.Device);
+    } else {
+        if (group->Members.size() >= MostMembers)
+            throw Refusal(409, "GROUP_FULL", "The group is full.");
+        group->Members.Add(NewMember(caller, data));
+        TellOfNewMember(*group, caller);
+    }
+    Tell(caller.Device, "group:joined", group->ShownTo(*group->Find(caller.Profile), caller.Device));
+}
+
+void Groups::Leave(const Claims& caller, const Json& data) {
+    const auto [group, leaver, device] = MemberOf(caller, data);
+    const Json left = Fields({{"groupId", group->Id}, {"groupProfileId", leaver->Id}});
+    for (const Ref<GroupMember>& member : group->Members)
+        TellProfile(*member, "group:profileLeft", left);
+    group->Members.RemoveAt(std::ranges::find(group->Members, leaver) - group->Members.begin());
+    if (group->Members.empty())
+        groups_.RemoveAt(std::ranges::find(groups_, group) - groups_.begin());
+}
+
+void Groups::LeaveWithDevice(const Claims& caller, const Json& data) {
+    const auto [group, member, device] = SeatOf(caller, data);
+    std::erase_if(member->Devices, [&](const GroupDevice& each) { return each.Device == caller.Device; });
+    TellProfile(*member, "group:deviceLeft", Shown(*group, device));
+}
+
+void Groups::TellState(const Claims& caller, const Json& data) {
+    Json items = Json::Array();
+    for (const Ref<Group>& group : data.Find(u"groupId") ? List{MemberOf(caller, data).Group} : groups_)
+        if (const Ref<GroupMember> member = group->Find(caller.Profile))
+            items.Add(group->ShownTo(*member, caller.Device));
+    Tell(caller.Device, "group:groupStateAcknowledged", Fields({{"items", items}}));
+}
+
+// ---- The play-head
+
+void Groups::CreatePlayhead(const Claims& caller, const Json& data) {
+    const auto [group, member, device] = SeatOf(caller, data);
+    if (member != group->Members[0])
+        throw Refusal(403, "UNAUTHORIZED", "Only the host chooses the title.");
+    if (data[u"currentPlayheadId"].ToText() != group->Playhead.Id)
+        throw Refusal(409, "PLAYHEAD_ALREADY_EXISTS", "The group has gone on already.");
+    const bool isPlaying = IsPlaying(data);
+    group->Playhead = NewPlayhead(data, *member, device);
+    group->Playhead.IsPlaying = isPlaying;
+    TellWatchers(*group, "playhead:playheadUpdated", group->ShownPlayhead());
+}
+
+void Groups::Move(const Claims& caller, const Json& data, GroupPlayhead::Reason why, bool isPlaying) {
+    const auto [group, member, device] = SeatOf(caller, data);
+    GroupPlayhead& playhead = group->Playhead;
+    if (TextAt(data, "playheadId") != playhead.Id)
+        throw Refusal(409, Unexpected, "The group watches something else.");
+    playhead.Position = TimeAt(data, u"playheadPositionMs");
+    playhead.IsPlaying = isPlaying;
+    playhead.Changed = Clock::Now();
+    playhead.Why = why;
+    playhead.ByMember = member->Id;
+    playhead.ByDevice = device.Id;
+    TellWatchers(*group, "playhead:playheadUpdated", group->ShownPlayhead());
+}
+
+void Groups::Play(const Claims& caller, const Json& data) {
+    Move(caller, data, GroupPlayhead::Played, true);
+}
+
+void Groups::Pause(const Claims& caller, const Json& data) {
+    Move(caller, data, GroupPlayhead::Paused, false);
+}
+
+void Groups::Seek(const Claims& caller, const Json& data) {
+    Move(caller, data, GroupPlayhead::Seeked, IsPlaying(data));
+}
+
+void Groups::CheckLatency(const Claims& caller, const Json& data) {
+    const Json answer = Fields({
+        {"checkRequestedAtTime", TextAt(data, "checkRequestedAtTime")},
+        {"checkRequestedId", TextAt(data, "checkRequestedId")},
+        {"nextCheckDelayMs", NextCheckDelayMs},
+        {"playheadUpdated", MemberOf(caller, data).Group->ShownPlayhead()},
+    });
+    Tell(caller.Device, "latencyCheck:latencyCheckAcknowledged", answer);
+}
+
+void Groups::React(const Claims& caller, const Json& data) {
+    const auto [group, member, device] = SeatOf(caller, data);
+    const Json reaction = Fields({
+        {"groupId", group->Id},
+        {"playheadId", TextAt(data, "playheadId")},
+        {"reactionId", TextAt(data, "reactionId")},
+        {"groupProfileId", member->Id},
+        {"groupDeviceId", device.Id},
+        {"playheadPostionMs", qint64(TimeAt(data, u"playheadPositionMs") / 1ms)}, // spelled so
+    });
+    TellWatchers(*group, "reactions:reactionMulticasted", reaction);
+}
+
+} // namespace LocalService

@@ -1,0 +1,121 @@
+#include "RejoinPrompt.h"
+
+#include "Platform/Ui/Frame.h"
+#include "Pryx/Logic/Navigation/Parameters/BrowsingParameters.h"
+#include "Pryx/Logic/Navigation/Parameters/RoomParameters.h"
+#include "Pryx/Logic/Strings/Replacer.h"
+
+namespace Pryx::Logic {
+
+void RejoinPrompt::Start(std::function<bool()> isOnContentPage) {
+    isOnContentPage_ = std::move(isOnContentPage);
+    const auto follow = [this](auto& event, auto handler) { connections_.push_back(event.Connect(handler)); };
+    const auto retry = [this] {
+        Detach(TryPromptForQueuedTandroAsync(check_.Token()), "Unable to ask about a group that has waited");
+    };
+    follow(needs_.Navigation->Navigated, retry);
+    follow(needs_.Modals->ViewClosed, retry);
+    follow(needs_.Profiles->ActiveProfileChanged, [this] { CheckForTandroState(); });
+    follow(needs_.LifeCycle->Resuming, [this] { CheckForTandroState(); });
+    follow(Api().ProfileJoined, [this](Tandro::ProfileJoinedEventArgs& e) {
+        Detach(
+            OnProfileJoinedAsync(e.ProfileJoined, check_.Token()),
+            "Exception when handling profile joined event"
+        );
+    });
+    follow(Api().ProfileLeft, [this](Tandro::ProfileLeftEventArgs& e) {
+        if (e.IsMyProfile && queuedRejoinGroupId_ == e.ProfileLeft->GroupId)
+            queuedRejoinGroupId_.reset();
+    });
+}
+
+void RejoinPrompt::Stop() {
+    connections_.clear();
+    queuedRejoinGroupId_.reset();
+    std::exchange(check_, CancellationSource()).Cancel();
+}
+
+// What waits is forgotten first: it may be the group of the profile before.
+void RejoinPrompt::CheckForTandroState() {
+    queuedRejoinGroupId_.reset();
+    std::exchange(check_, CancellationSource()).Cancel();
+    Detach(CheckForTandroStateAsync(check_.Token()), "Exception checking for tandro state for rejoin prompt");
+}
+
+Task<> RejoinPrompt::CheckForTandroStateAsync(CancellationToken cancellation) {
+    if (!co_await needs_.Tandro->TryIsEnabledAsync(cancellation))
+        co_return;
+    const auto groups = co_await Api().GetAllGroupStatesAsync(cancellation);
+    if (!groups->Items.empty())
+        co_await PromptToRejoinTandroAsync(groups->Items[0]->GroupState->GroupId, cancellation);
+}
+
+Task<> RejoinPrompt::OnProfileJoinedAsync(Ref<Tandro::ProfileJoined> joined, CancellationToken cancellation) {
+    if (!co_await needs_.Tandro->TryIsEnabledAsync(cancellation) || Api().GetGroupState(joined->GroupId))
+        co_return;
+    const auto asked = co_await Settle(Api().GetGroupStateAsync(joined->GroupId, cancellation));
+    const auto* refusal = asked.Failed<Tandro::GroupStateException>();
+    if (refusal && refusal->Error->Code == Tandro::GroupStateErrorCode::ProfileNotInGroup)
+        co_return;
+    if ((co_await asked.Work)->GroupProfileId == joined->Profile->GroupProfileId)
+        co_await PromptToRejoinTandroAsync(joined->GroupId, cancellation);
+}
+
+Task<> RejoinPrompt::TryPromptForQueuedTandroAsync(CancellationToken cancellation) {
+    const auto groupId = std::exchange(queuedRejoinGroupId_, std::nullopt);
+    if (!groupId || !MayAskNow(*groupId))
+        co_return;
+    const auto asked = co_await Settle(Api().GetGroupStateAsync(*groupId, cancellation));
+    if (asked.Failed<Tandro::GroupStateException>()) {
+        Alert(
+            "Group state exception when attempting to show queued rejoin modal; suspect group no longer "
+            "exists.",
+            asked.Failure
+        );
+        co_return;
+    }
+    co_await asked.Work;
+    co_await PromptToRejoinTandroAsync(*groupId, cancellation);
+}
+
+Task<> RejoinPrompt::PromptToRejoinTandroAsync(QUuid groupId, CancellationToken cancellation) {
+    if (!MayAskNow(groupId))
+        co_return;
+    const auto playhead = co_await Api().GetPlayheadAsync(groupId, cancellation);
+    const auto video = co_await needs_.Content->GetKavoVideoAsync(playhead->ContentId, cancellation);
+    ThrowIfCancelled(cancellation);
+    if (!video || !MayAskNow(groupId)) // the user may have gone on meanwhile
+        co_return;
+    const QString text = Replacer(needs_.Strings->tandro_rejoin_group_modal_subheader())
+                             .Add("title", video->TitleOrSeriesTitle())
+                             .Render();
+    askedGroupId_ = groupId;
+    const auto answer =
+        co_await Settle(needs_.Messages->ShowAsync(MessageType::RejoinTandro, text, video, cancellation));
+    askedGroupId_.reset();
+    if (co_await answer.Work != MessagePageResult::PrimaryButtonClicked)
+        co_return;
+    const auto room = New<TandroNavigation>();
+    room->GroupId = groupId;
+    needs_.Navigation->NavigateToPage(NavigationPage::TandroRoomPage, room);
+}
+
+// Where it is only the wrong moment, the group is queued.
+bool RejoinPrompt::MayAskNow(const QUuid& groupId) {
+    if (needs_.Profiles->IsInKidsMode()) {
+        Alert("Suppressing prompt to rejoin a Tandro on kids mode profile");
+        return false;
+    }
+    if (askedGroupId_ == groupId || needs_.Navigation->GetCurrentPage() == NavigationPage::TandroRoomPage)
+        return false;
+    const Ui::Page* page = needs_.Navigation->GetCurrentPageInstance();
+    const auto home =
+        page && page->GetViewModel() ? page->GetViewModel()->Parameter().To<HomeNavigation>() : nullptr;
+    const bool isModalDue = home && home->ModalState != ModalState::None;
+    if (isOnContentPage_() && !needs_.Modals->HasView() && !isModalDue)
+        return true;
+    queuedRejoinGroupId_ = groupId;
+    return false;
+}
+
+} // namespace Pryx::Logic

@@ -1,0 +1,54 @@
+#pragma once
+// RejoinPrompt: asks the user to join a group that the profile is in, and this device perhaps not: after the
+// application was away, or when the profile has joined on another device. Where a question would disturb, the
+// group waits for the next page or for a modal to close.
+
+#include "Platform/System/LifeCycle.h"
+#include "Pryx/Logic/Account/ProfileService.h"
+#include "Pryx/Logic/Content/Api/ContentService.h"
+#include "Pryx/Logic/CoViewing/ITandroService.h"
+#include "Pryx/Logic/Navigation/ModalService.h"
+#include "Pryx/Logic/Navigation/NavigationService.h"
+#include "Pryx/Logic/Shell/IMessageService.h"
+#include "Pryx/Logic/Strings/StringServices.h"
+
+namespace Pryx::Logic {
+
+class RejoinPrompt : public Object {
+public:
+    struct Needs {
+        Ref<ITandroService> Tandro;
+        Ref<IProfileService> Profiles;
+        Ref<IContentService> Content;
+        Ref<INavigationService> Navigation;
+        Ref<IModalService> Modals;
+        Ref<IMessageService> Messages;
+        Ref<IAppStringService> Strings;
+        Ref<System::ILifeCycle> LifeCycle;
+    };
+    explicit RejoinPrompt(Needs needs) : needs_(std::move(needs)) {}
+
+    // For as long as the main page is there, which knows its content pages.
+    void Start(std::function<bool()> isOnContentPage);
+    void Stop();
+
+    void CheckForTandroState(); // by itself after a change of the profile, and on resuming
+
+private:
+    Tandro::ITandroApi& Api() const { return *needs_.Tandro->Api(); }
+
+    Task<> CheckForTandroStateAsync(CancellationToken cancellation);
+    Task<> OnProfileJoinedAsync(Ref<Tandro::ProfileJoined> joined, CancellationToken cancellation);
+    Task<> TryPromptForQueuedTandroAsync(CancellationToken cancellation);
+    Task<> PromptToRejoinTandroAsync(QUuid groupId, CancellationToken cancellation);
+    bool MayAskNow(const QUuid& groupId);
+
+    const Needs needs_;
+    std::function<bool()> isOnContentPage_;
+    std::vector<Connection> connections_;
+    CancellationSource check_; // a newer check ends all that is under way
+    std::optional<QUuid> queuedRejoinGroupId_;
+    std::optional<QUuid> askedGroupId_; // while the question is open
+};
+
+} // namespace Pryx::Logic

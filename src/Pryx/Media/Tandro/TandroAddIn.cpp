@@ -1,0 +1,311 @@
+// What happens here and in the group, and which operation follows from it.
+#include "TandroAddIn.h"
+
+#include <QScopedValueRollback>
+
+namespace Pryx::Media::Tandro {
+
+namespace {
+void RequireId(const QUuid& id, const char* parameter, const char* message) {
+    if (id.isNull())
+        throw ArgumentFailure(parameter, message);
+}
+
+// A failed operation leaves the player as it is: the next answer of the monitor brings it back.
+Task<> Silently(Task<> work) {
+    const auto ended = co_await Settle(work);
+    if (ended.Failure && Judge(ended.Failure.Pointer()) == Triage::Fatal)
+        ended.Failure.Throw();
+}
+} // namespace
+
+TandroAddIn::TandroAddIn(
+    const TandroMembership& member,
+    Ref<ITandroApi> tandroApi,
+    Ref<Config::TandroConfiguration> tandroConfiguration,
+    bool resumePlaybackOnLoad,
+    PreparePlaybackAsync preparePlaybackAsync
+)
+    : member_(member),
+      api_(std::move(tandroApi)),
+      configuration_(std::move(tandroConfiguration)),
+      resumePlaybackOnLoad_(resumePlaybackOnLoad),
+      prepare_(std::move(preparePlaybackAsync)),
+      seekDurations_(configuration_->SeekDurationRingBufferSize) {
+    RequireId(member.GroupId, "groupId", "Invalid group Id.");
+    RequireId(member.GroupProfileId, "groupProfileId", "Invalid group profile Id.");
+    RequireId(member.GroupDeviceId, "groupDeviceId", "Invalid group device Id.");
+    RequireId(member.PlayheadId, "playheadId", "Invalid playhead Id.");
+    Require("tandroApi", api_);
+    seekDurations_.Add(configuration_->DefaultSeekDuration);
+}
+
+// ---- Attaching
+
+void TandroAddIn::Initialize(IMediaController& controller) {
+    controller_ = Weak<IMediaController>(&controller);
+    player_ = controller.MediaPlayer();
+    const auto follow = [this](auto& event, auto handler) { connections_.push_back(event.Connect(handler)); };
+    follow(controller.MediaReady, [this] { OnMediaReady(); });
+    follow(controller.MediaScrubbingStarted, [this] { OnScrubbingStarted(); });
+    follow(controller.MediaScrubbingCompleted, [this](ScrubCompletedEventArgs& e) {
+        OnScrubbingCompleted(e);
+    });
+    follow(controller.AttachedMediaPlayerElement, [this] { FollowControls(); });
+    follow(player_->CurrentStateChanged, [this] {
+        hasStartedPlaying_ |= player_->CurrentState() == MediaPlayerState::Playing;
+    });
+    FollowControls();
+    FollowGroup();
+}
+
+void TandroAddIn::FollowControls() {
+    controlsConnections_.clear();
+    const auto controls = TransportControls();
+    if (!controls)
+        return;
+    const auto follow = [this](auto& event, auto handler) {
+        controlsConnections_.push_back(event.Connect(handler));
+    };
+    follow(controls->UserPlayed, [this] { OnUserPlayed(); });
+    follow(controls->UserPaused, [this] { OnUserPaused(); });
+    follow(controls->SkippedBackward, [this](SkippedEventArgs& e) { OnUserSkipped(e.Position, false); });
+    for (auto* skipped :
+         {&controls->SkippedForward,
+          &controls->SkippedIntro,
+          &controls->SkippedRecap,
+          &controls->SkippedCredits})
+        follow(*skipped, [this](SkippedEventArgs& e) { OnUserSkipped(e.Position, true); });
+}
+
+void TandroAddIn::FollowGroup() {
+    const auto follow = [this](auto& event, auto handler) { connections_.push_back(event.Connect(handler)); };
+    follow(api_->MonitorPlayheadIntervalReached, [this](MonitorPlayheadIntervalReachedEventArgs& e) {
+        OnMonitorAnswer(e.LatencyResponse);
+    });
+    follow(api_->PlayheadCreated, [this](PlayheadUpdatedEventArgs& e) {
+        if (HasGroupMovedOn(*e.Playhead))
+            Uninitialize();
+    });
+    for (auto* moved : {&api_->UserPlayed, &api_->UserPaused, &api_->UserSeeked})
+        follow(*moved, [this](PlayheadUpdatedEventArgs& e) { OnMemberMoved(e.Playhead); });
+    follow(api_->ReactionMulticasted, [this](ReactionMulticastedEventArgs& e) {
+        OnReaction(*e.ReactionMulticasted);
+    });
+}
+
+// What still runs ends first, and finds the player and its controls for that.
+void TandroAddIn::Uninitialize() {
+    const Ref<TandroAddIn> self(this);
+    connections_.clear();
+    controlsConnections_.clear();
+    monitor_.Cancel();
+    operation_.Cancel();
+    controller_ = {};
+    player_ = {};
+}
+
+bool TandroAddIn::HasGroupMovedOn(const Playhead& playhead) const {
+    return playhead.GroupId == member_.GroupId && playhead.PlayheadId != member_.PlayheadId;
+}
+
+// ---- Operations
+
+void TandroAddIn::Execute(Operation operation) {
+    if (!connections_.empty())
+        Detach(Silently(operation_.Run({}, std::move(operation))), "Unable to keep up with the group");
+}
+
+// The monitor rests meanwhile: its answer would tell where the group was before.
+void TandroAddIn::ExecuteUnmonitored(Operation operation) {
+    const auto frame = [this, operation](CancellationToken cancellation) -> Task<> {
+        monitor_.Cancel();
+        const auto ended = co_await Settle(operation(cancellation));
+        MonitorPlayhead();
+        co_await ended.Work;
+    };
+    Execute([this, frame](CancellationToken cancellation) { return Async(this, frame, cancellation); });
+}
+
+void TandroAddIn::MonitorPlayhead() {
+    const auto monitor = [api = api_, group = member_.GroupId](CancellationToken cancellation) {
+        return api->TryMonitorPlayheadAsync(group, cancellation);
+    };
+    if (!connections_.empty())
+        Detach(monitor_.Run({}, monitor), "Unable to follow the play-head of the group");
+}
+
+// ---- The start
+
+void TandroAddIn::OnMediaReady() {
+    ExecuteUnmonitored([this](CancellationToken token) { return HandleMediaReadyAsync(token); });
+}
+
+Task<> TandroAddIn::HandleMediaReadyAsync(CancellationToken cancellation) {
+    if (prepare_)
+        co_await Wait(prepare_(), cancellation);
+    const auto group = api_->GetGroupState(member_.GroupId);
+    if (!group)
+        co_return;
+    const auto asked =
+        co_await Settle(api_->GetLatencyAsync(member_.GroupId, member_.PlayheadId, cancellation));
+    ThrowIfCancelled(cancellation);
+    const Ref<LatencyResponse> latency = asked.Failure ? nullptr : co_await asked.Work;
+    const bool hasStarted = latency && latency->Playhead->HasStreamStarted();
+    if (group->IsHost() && (!hasStarted || resumePlaybackOnLoad_))
+        co_await StartAsHostAsync(cancellation);
+    else if (latency)
+        co_await SynchronizePlayheadAsync(latency->Playhead, latency->TotalLatency(), {}, cancellation);
+    else
+        co_await SynchronizePlayheadAsync({}, {}, {}, cancellation);
+}
+
+// The others get a moment to fill their buffers too.
+Task<> TandroAddIn::StartAsHostAsync(CancellationToken cancellation) {
+    {
+        const auto shown = ShowSynchronizing();
+        co_await WaitForBufferedRangeAvailableAsync(
+            player_->Position(), configuration_->SeekWaitDuration, cancellation
+        );
+    }
+    Play();
+    co_await api_->PlayAsync(member_.GroupId, member_.PlayheadId, PositionOnArrival(), cancellation);
+}
+
+// ---- What this user does. The controls have done it to the player already.
+
+TimeSpan TandroAddIn::PositionOnArrival() const {
+    return WithinTitle(player_->Position() + api_->GetWeightedLatency() / 2);
+}
+
+void TandroAddIn::OnUserPlayed() {
+    ExecuteUnmonitored([this](CancellationToken token) {
+        isHeld_ = false;
+        Queue(PlayNotification(member_.GroupProfileId));
+        return api_->PlayAsync(member_.GroupId, member_.PlayheadId, PositionOnArrival(), token);
+    });
+}
+
+void TandroAddIn::OnUserPaused() {
+    ExecuteUnmonitored([this](CancellationToken token) {
+        isHeld_ = false;
+        Queue(PauseNotification(member_.GroupProfileId));
+        return api_->PauseAsync(member_.GroupId, member_.PlayheadId, player_->Position(), token);
+    });
+}
+
+void TandroAddIn::OnUserSkipped(TimeSpan position, bool isForward) {
+    ExecuteUnmonitored([=, this](CancellationToken token) {
+        return HandleUserSeekedAsync(position, isForward, false, token);
+    });
+}
+
+void TandroAddIn::OnScrubbingStarted() {
+    isScrubbing_ = true;
+    operation_.Cancel();
+    player_->Pause();
+    scrubStartPosition_ = player_->Position();
+}
+
+void TandroAddIn::OnScrubbingCompleted(ScrubCompletedEventArgs scrub) {
+    isScrubbing_ = false;
+    ExecuteUnmonitored([=, this](CancellationToken token) {
+        return scrub.Canceled
+            ? SynchronizePlayheadAsync({}, {}, {}, token)
+            : HandleUserSeekedAsync(scrub.Time, scrub.Time > scrubStartPosition_, true, token);
+    });
+}
+
+// The group hears of it when this player can go on from there.
+Task<> TandroAddIn::HandleUserSeekedAsync(
+    TimeSpan position, bool isForward, bool resumePlaybackIfPaused, CancellationToken cancellation
+) {
+    const QScopedValueRollback seeking(isSeeking_, true);
+    const TimeSpan begun = Clock::Elapsed();
+    const TimeSpan extraWait = resumePlaybackIfPaused ? configuration_->SeekWaitDuration : 0s;
+    QueueSeekNotification(member_.GroupProfileId, position, isForward);
+    const auto shown = ShowSynchronizing();
+    const bool willPlay = resumePlaybackIfPaused || isHeld_ || !IsPaused();
+    if (willPlay)
+        Hold();
+    co_await WaitForBufferedRangeAvailableAsync(position, extraWait, cancellation);
+    seekDurations_.Add(Clock::Elapsed() - begun - extraWait);
+    if (willPlay)
+        Play();
+    co_await api_->SeekAsync(
+        member_.GroupId,
+        member_.PlayheadId,
+        willPlay ? PositionOnArrival() : WithinTitle(player_->Position()),
+        willPlay ? PlayState::Playing : PlayState::Paused,
+        cancellation
+    );
+}
+
+// ---- What the others do
+
+void TandroAddIn::OnMonitorAnswer(const Ref<LatencyResponse>& answer) {
+    if (HasGroupMovedOn(*answer->Playhead))
+        return Uninitialize();
+    if (answer->Playhead->GroupId == member_.GroupId && !isSynchronizing_ && !isScrubbing_ && !isSeeking_)
+        Execute([this, answer](CancellationToken token) {
+            return SynchronizePlayheadAsync(answer->Playhead, answer->TotalLatency(), {}, token);
+        });
+}
+
+// What is missed while this user seeks, the monitor makes up for.
+bool TandroAddIn::IsForUs(const Playhead& playhead) const {
+    return playhead.GroupId == member_.GroupId && playhead.PlayheadId == member_.PlayheadId &&
+        playhead.LastUpdateInitiatingGroupDeviceId != member_.GroupDeviceId && !isScrubbing_ && !isSeeking_;
+}
+
+void TandroAddIn::OnMemberMoved(const Ref<Playhead>& playhead) {
+    if (!IsForUs(*playhead))
+        return;
+    const Reason reason = playhead->LastUpdateReason;
+    ExecuteUnmonitored([=, this](CancellationToken token) {
+        return reason == PlayheadUpdatedReason::UserPaused
+            ? HandleMemberPausedAsync(playhead, token)
+            : SynchronizePlayheadAsync(playhead, {}, reason, token);
+    });
+    if (reason == PlayheadUpdatedReason::UserPlayed)
+        Queue(PlayNotification(playhead->LastUpdateInitiatingGroupProfileId));
+}
+
+Task<> TandroAddIn::HandleMemberPausedAsync(Ref<Playhead> playhead, CancellationToken cancellation) {
+    if (!playhead->IsPlaying())
+        co_await PutPlayerInPausedStateAsync(playhead, PlayheadUpdatedReason::UserPaused, cancellation);
+    Queue(PauseNotification(playhead->LastUpdateInitiatingGroupProfileId));
+}
+
+void TandroAddIn::OnReaction(const ReactionMulticasted& reaction) {
+    const bool isWatching =
+        !isScrubbing_ && !isSeeking_ && (IsPaused() || player_->CurrentState() == MediaPlayerState::Playing);
+    if (isWatching && reaction.GroupId == member_.GroupId && reaction.PlayheadId == member_.PlayheadId)
+        Queue(ReactionNotification(reaction.ReactionId, reaction.GroupProfileId));
+}
+
+// ---- The controls
+
+Ref<ITandroMediaTransportControls> TandroAddIn::TransportControls() const {
+    const auto controller = controller_.Lock();
+    if (!controller || !controller->MediaPlayerElement())
+        return {};
+    return controller->MediaPlayerElement()->TransportControls().As<ITandroMediaTransportControls>();
+}
+
+void TandroAddIn::Tell(void (ITandroMediaTransportControls::*what)()) const {
+    if (const auto controls = TransportControls())
+        (controls.Get()->*what)();
+}
+
+void TandroAddIn::Queue(const TandroNotification& notification) const {
+    if (const auto controls = TransportControls())
+        controls->QueueTandroNotification(notification);
+}
+
+void TandroAddIn::QueueSeekNotification(const QUuid& groupProfileId, TimeSpan position, bool isForward)
+    const {
+    Queue((isForward ? SeekForwardNotification : SeekBackwardNotification)(groupProfileId, position));
+}
+
+} // namespace Pryx::Media::Tandro
