@@ -252,7 +252,7 @@ Json CollectionTile(const Server& server, const Json& page) {
     Json pictures = PicturesOf(server, "page-" + slug, {"default"});
     const Json white = Fields({{"url", PictureAddress(server, {"page-" + slug, "tile_white", "1.78"})}});
     pictures.Add("tile_white", Fields({{"1.78", Fields({{"default", Fields({{"default", white}})}})}}));
-    return Fields({
+    Json collection = Fields({
         {"type", "StandardCollection"},
         {"contentId", slug},
         {"collectionId", slug},
@@ -261,6 +261,9 @@ Json CollectionTile(const Server& server, const Json& page) {
         {"callToAction", Fields({{"text", TextsOf("collection", page[u"line"].ToText())}})},
         {"image", pictures},
     });
+    if (const Ref<Title> film = Catalogue::Get().FindTitle(page[u"film"].ToText()))
+        collection.Add("videoArt", VideoArtOf(server, *film));
+    return collection;
 }
 
 Json CollectionOf(const Viewer& viewer, const QString& slug) {
@@ -275,10 +278,7 @@ Json CollectionOf(const Viewer& viewer, const QString& slug) {
             if (!At(row, "set.items").Members().empty())
                 rows.Add(row);
         }
-    Json collection = Merged(CollectionTile(viewer.Server, page), Fields({{"containers", rows}}));
-    if (const Ref<Title> film = Catalogue::Get().FindTitle(page[u"film"].ToText()))
-        collection.Add("videoArt", VideoArtOf(viewer.Server, *film));
-    return collection;
+    return Merged(CollectionTile(viewer.Server, page), Fields({{"containers", rows}}));
 }
 
 // A set that shows what a higher rating would bring keeps those titles, and marks them.

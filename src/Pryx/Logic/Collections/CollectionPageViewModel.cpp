@@ -39,17 +39,10 @@ Task<> CollectionPageViewModel::LoadAsync(CancellationToken cancellation) {
     SetPageTitle(!PageLogoImageUri().isEmpty() ? QString() : title.isNull() ? QString("") : title);
 }
 
-// The layout document may name other purposes and another shape.
 QUrl CollectionPageViewModel::FindPicture(
     const CollectionBySlug& collection, const char* key, const char* purpose, int width, ImageFormat format
 ) const {
-    ImageSearch search{.Purposes = {purpose}, .AspectRatio = AspectRatios::SixteenByNine};
-    const auto layout = Services()->PageLayouts->GetLayoutConfiguration(Navigation()->ContentClass);
-    if (const Ref<ImageFilteringProperties>* wanted = layout ? layout->Images.Find(key) : nullptr) {
-        if (!(*wanted)->Purposes.empty())
-            search.Purposes = (*wanted)->Purposes;
-        search.AspectRatio = (*wanted)->AspectRatio.value_or(search.AspectRatio);
-    }
+    const ImageSearch search = GetImageSearch(Navigation()->ContentClass, key, purpose);
     return Services()->ImageAddresses->GetImageUri(collection.Images.Find(search), width, format);
 }
 

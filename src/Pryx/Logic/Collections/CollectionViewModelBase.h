@@ -106,6 +106,18 @@ protected:
         QString groupId, QString cacheKey, KeptRows keptRows, CancellationToken cancellation
     );
 
+    // For a page that puts its rows together by itself. Reports name the collection.
+    const Ref<CollectionBySlug>& Collection() const { return collection_; }
+    void SetCollection(Ref<CollectionBySlug> collection) { collection_ = std::move(collection); }
+    QString TitleOf(const CollectionBySlug& collection) const;
+    // With its set fetched where it only refers to one. Absent where it is not to be shown.
+    Task<Ref<ContentAssetContainer>> BuildRowAsync(
+        Ref<LayoutContainer> layout, Ref<CollectionGroup> group, int pageSize, CancellationToken cancellation
+    ) const;
+
+    // The usual purpose, unless the layout document names others and another shape under this key.
+    ImageSearch GetImageSearch(const QString& contentClass, const QString& key, const char* purpose) const;
+
     // For the page's own OnActivateAsync: what fails stands in place of the page.
     Task<> RunLoadAsync(AnyTask load);
 
@@ -113,6 +125,7 @@ protected:
     virtual void CacheAssetCollectionForNavigation(const QString& key, TimeSpan timeToLive);
 
     virtual bool IsContainerProcessedAndSupported(const ContentAssetContainer& /*row*/) { return true; }
+    virtual void ArrangeRows(List<Ref<LayoutContainer>>& /*rows*/) {} // before any is built
     virtual void OnAssetsAdded(const List<Ref<ContentAssetContainer>>& /*rows*/) {}
     virtual void UpdateContentProperties();
     virtual void ApplyPconMessaging();
@@ -137,8 +150,10 @@ protected:
 
     void TrackPageLoad(DateTime startTime, TimeSpan loadTime, Values variables = {}) override;
     virtual void TrackEmptyContentContainerView();
-    void SendEmptyContainer(bool isRestricted);
+    static Ref<VirtualTileContainer> MakeEmptyContainer(bool isRestricted);
+    void SendEmptyContainer(bool isRestricted) { ReportSeen(MakeEmptyContainer(isRestricted)); }
     virtual void TrackAssetSelection(const QString& eventName, const Ref<ContentAsset>& asset);
+    virtual ContentEvent DescribeClick(const Ref<ContentAsset>& asset) const;
     void TrackClick(
         const QString& eventName, const Ref<ContentAsset>& asset, std::optional<NavigationPage> target
     );
@@ -164,8 +179,6 @@ private:
 
     Task<> ReadProfileAsync(CancellationToken cancellation);
     void SetNoContentBodyText();
-    Value::Items RowsForReports() const;
-    QString TitleOf(const CollectionBySlug& collection) const;
 
     Ref<CollectionServices> services_;
     Ref<CollectionBySlug> collection_;

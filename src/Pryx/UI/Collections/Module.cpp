@@ -1,6 +1,9 @@
 #include "Module.h"
 
+#include "BrandCollectionPage.h"
 #include "CollectionPage.h"
+#include "OriginalsPage.h"
+#include "QuillonPlusContentTypeLandingPage.h"
 #include "Pryx/Core/UI/Registry.h"
 #include "Pryx/Logic/Account/SignedOut.h"
 #include "WatchlistPage.h"
@@ -15,6 +18,9 @@ void AddCollections(Registry& app) {
     app.On<ClearRestoredPagesMessage, RestoreCache>(&RestoreCache::Clear);
     app.Share<CollectionServices>();
     app.Page<CollectionPage>(NavigationPage::CollectionPage);
+    app.Page<BrandCollectionPage>(NavigationPage::BrandCollectionPage);
+    app.Page<OriginalsPage>(NavigationPage::OriginalsPage);
+    app.Page<QuillonPlusContentTypeLandingPage>(NavigationPage::QuillonPlusContentTypeLandingPage);
     app.Page<WatchlistPage>(NavigationPage::WatchlistPage);
     app.On<SignedOut, RestoreCache>(&RestoreCache::Clear);
 }

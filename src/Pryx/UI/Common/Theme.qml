@@ -32,6 +32,8 @@ QtObject {
     readonly property color black: "#000000"
     readonly property color keyhole: "#071945"
     readonly property color keyholeLit: "#1D3264"
+    readonly property real dimmed: 0.6            // the opacity of rows without focus
+    readonly property real faded: 0.4             // and of tiles that are cut off
     function fade(colour: color, opacity: real): color { return Qt.rgba(colour.r, colour.g, colour.b, opacity) }
 
     // Type
@@ -51,6 +53,10 @@ QtObject {
     readonly property int safeSide: 96            // what a television may cut off
     readonly property int safeTop: 54
     readonly property int gap: 24
+    readonly property int tileGap: 32
+    readonly property int rowTitleGap: 28         // from the title of a row to its tiles
+    readonly property int rowGap: 56              // from the last line of a row to the next row
+    readonly property int captionLine: 32         // of the texts below a tile
     readonly property int radius: 12
     readonly property int control: 68             // the height of what can be pressed
 

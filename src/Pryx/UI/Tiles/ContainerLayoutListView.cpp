@@ -133,11 +133,18 @@ void ContainerLayoutListView::OnGotFocus(QQuickItem& source) {
     const int row = RowPanel()->IndexFromContainer(&source);
     if (row >= 0)
         SetFocusedRow(row);
+    const auto container = row >= 0 ? source_->At(row).As<ContentAssetContainer>() : nullptr;
+    SetHasFocusInTiles(container && !(row == 0 && container->IsHero()));
     if (auto* asset = source.property("item").value<Logic::ContentAsset*>())
         SetSelectedAsset(Ref<Logic::ContentAsset>(asset));
     const Ref<TileServices> services = IsHidingEdgeStatesEnabled() ? TileServices::Current() : nullptr;
     if (services)
         services->Messenger->Send(Logic::UpdateTileEdgeStatesVisibilityMessage{HidesEdgeStates(&source)});
+}
+
+void ContainerLayoutListView::OnLostFocus(QQuickItem& /*source*/) {
+    if (!Ui::IsWithin(Ui::FocusManager::Instance().GetFocusedElement(), this))
+        SetHasFocusInTiles(false);
 }
 
 PageAlignment ContainerLayoutListView::AlignmentFor(int index, const QQuickItem* tile) const {

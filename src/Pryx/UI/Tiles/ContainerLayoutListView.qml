@@ -11,10 +11,14 @@ ContainerLayoutListViewCode {
     property real topMargin: 0      // above the first row
     property real bottomMargin: 80
     property bool opensMenu: true   // to the left of the first tile, where nothing else is
+    property int tilesBeforeMore: 0 // of grids; 0: as each says
+    readonly property bool dimsRows: hasFocusInTiles && !FocusManager.usesPointer
+
+    function scrollToTop() { scroller.contentY = 0 }
 
     areNonFirstRowItemsTopAligned: true
     isHidingEdgeStatesEnabled: Theme.isTenFoot
-    additionalVerticalOffset: 128   // shows the title of the row with focus, and where one comes from
+    additionalVerticalOffset: Math.round(height * 0.26)   // shows the title of the row with focus, and the row before it
 
     Flickable {
         id: scroller
@@ -35,9 +39,9 @@ ContainerLayoutListViewCode {
             items: list.items
             itemTemplateSelector: row => {
                 switch (row.kind) {
-                case RowKind.Hero:
-                case RowKind.FullBleedHero:
-                case RowKind.SingleHero: return hero
+                case RowKind.Hero: return carousel
+                case RowKind.FullBleedHero: return fullBleedCarousel
+                case RowKind.SingleHero: return singleHero
                 case RowKind.InteractiveHero: return interactiveHero
                 case RowKind.InlineHero: return inlineHero
                 case RowKind.EmptyHero: return emptyHero
@@ -48,13 +52,16 @@ ContainerLayoutListViewCode {
             }
         }
     }
-    Component { id: hero; HeroRow { scrolled: list.offset; pageHeight: list.height } }
+    Component { id: carousel; InfiniteCarouselListView {} }
+    Component { id: fullBleedCarousel; FullBleedCarouselListView { scrolled: list.offset; pageHeight: list.height } }
+    Component { id: singleHero; SingleHeroControl { scrolled: list.offset; pageHeight: list.height } }
     Component { id: interactiveHero; InteractiveHeroRow { scrolled: list.offset; pageHeight: list.height } }
     Component { id: inlineHero; InlineHeroRow {} }
     Component { id: emptyHero; Item { required property ContentAssetContainer item; height: Theme.edge } }
     Component {
         id: shelf
         ShelfRow {
+            dimsOthers: list.dimsRows
             focusedRow: list.focusedRow
             scrolled: list.offset - list.topMargin
             tiles.isLeftFocusConstrained: list.opensMenu
@@ -63,6 +70,8 @@ ContainerLayoutListViewCode {
     Component {
         id: grid
         GridRow {
+            dimsOthers: list.dimsRows
+            tiles.tilesBeforeMore: list.tilesBeforeMore
             focusedRow: list.focusedRow
             scrolled: list.offset - list.topMargin
             tiles.isLeftFocusConstrained: list.opensMenu

@@ -8,7 +8,8 @@ import Pryx.UI.Tiles
 TileButton {
     id: tile
     command: item.itemPlaybackCommand
-    captionOpacity: isLit ? 1 : 0.75
+    captionOpacity: 1
+    captionTitle: item.title
     caption: Array.of(item.timeRemaining, item.subtitle).filter(fact => fact).join(` ${Strings.pipe_delimiter} `)
     captionMark: item.ratingIcon
 

@@ -8,8 +8,9 @@ TileButton {
     id: tile
     command: item.itemPlaybackCommand
     pictureKind: Picture.Episode
-    captionOpacity: isLit ? 1 : 0.75
-    captionTitleLines: item.titleLines
+    captionOpacity: 1
+    captionTitle: item.title
+    captionTitleLines: isLit ? item.titleLines : 1
     caption: item.episodeLine
     captionMark: item.ratingIcon
 

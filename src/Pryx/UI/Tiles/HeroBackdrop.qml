@@ -7,22 +7,32 @@ import Pryx.UI.Tiles
 // page scrolls, it stays behind and fades.
 Item {
     id: backdrop
-    property ContentAsset asset
-    property ContentAsset upcoming
+    property var subject: null                // a ContentAsset, or the address of a picture
+    property var upcoming: null
     property real scrolled: 0
     default property alias film: films.data   // in place of the still
-    signal shown                              // the picture of the asset is there
-    readonly property bool isUpcomingReady: back.asset === upcoming && back.isSettled
+    signal shown                              // its picture is there, or cannot be had
+    readonly property bool isUpcomingReady: back.subject === upcoming && back.isSettled
     property Still front: first
     readonly property Still back: front === first ? second : first
 
     component Still: Item {
-        property alias asset: picture.asset
+        property var subject: null
         readonly property alias isReady: picture.isReady
         readonly property alias isMissing: picture.isMissing
         readonly property bool isSettled: isReady || isMissing
-        onAssetChanged: picture.ensurePolished() // from here on, it tells of this one
+        onSubjectChanged: {
+            const isAddress = typeof subject === "string"
+            picture.asset = isAddress ? null : subject
+            picture.source = isAddress ? subject : ""
+            picture.ensurePolished() // from here on, it tells of this one
+        }
         anchors.fill: parent
+        Rectangle { // in place of one that cannot be had
+            anchors.fill: parent
+            visible: picture.isMissing
+            color: Theme.raised
+        }
         TilePicture {
             id: picture
             anchors.fill: parent
@@ -31,23 +41,27 @@ Item {
         }
     }
 
-    onAssetChanged: show()
+    onSubjectChanged: show()
     function show() {
-        if (!asset || front.asset === asset)
+        if (subject === null || front.subject === subject)
             return
-        if (!front.asset) {
-            front.asset = asset
+        if (front.subject === null) {
+            front.subject = subject
             return
         }
         fade.stop()
-        back.asset = asset
+        leaving.stop()
+        back.subject = subject
         back.opacity = 0
         front = back
+        leaving.start()
         reveal()
     }
     function reveal() {
-        if (front.isSettled)
-            fade.start()
+        if (!front.isSettled)
+            return
+        leaving.stop()
+        fade.start()
     }
 
     width: parent.width
@@ -70,24 +84,23 @@ Item {
         function onIsReadyChanged() { backdrop.reveal() }
         function onIsMissingChanged() { backdrop.reveal() }
     }
-    ParallelAnimation {
+    NumberAnimation {
         id: fade
-        NumberAnimation { target: backdrop.front; property: "opacity"; to: 1; duration: Theme.durationLong }
-        NumberAnimation { // nothing covers the old one
-            target: backdrop.back
-            property: "opacity"
-            to: backdrop.front.isMissing ? 0 : 1
-            duration: Theme.durationLong
-        }
-        onFinished: {
-            if (backdrop.front.isReady)
-                backdrop.shown()
-        }
+        target: backdrop.front
+        property: "opacity"
+        to: 1
+        duration: Theme.durationLong
+        onFinished: backdrop.shown()
+    }
+    SequentialAnimation { // the picture of another title does not stay behind the words of this one
+        id: leaving
+        PauseAnimation { duration: Theme.busyDelay }
+        NumberAnimation { target: backdrop.back; property: "opacity"; to: 0; duration: Theme.durationMedium }
     }
     Timer {
         interval: 1000
-        running: backdrop.front.isSettled && !fade.running && backdrop.back.asset !== backdrop.upcoming
-        onTriggered: backdrop.back.asset = backdrop.upcoming
+        running: backdrop.front.isSettled && !fade.running && backdrop.back.subject !== backdrop.upcoming
+        onTriggered: { backdrop.back.opacity = 0; backdrop.back.subject = backdrop.upcoming }
     }
 
     Rectangle {

@@ -14,7 +14,7 @@ Item {
     readonly property Item pageAnchor: anchor   // the whole stays in sight, whichever part has focus
     property bool isNearButton: true            // from other tiles, focus goes straight on to the row above
 
-    height: tiles.y + tiles.height + 104
+    height: tiles.y + tiles.height + Theme.rowGap + Theme.tileGap
     Element.onGotFocus: source => {
         isNearButton = source === button || source.mapToItem(hero, source.width, 0).x > button.x
     }
@@ -22,7 +22,7 @@ Item {
     Accessible.role: Accessible.List
     Accessible.name: item.title
 
-    Item { id: anchor; y: 56; width: parent.width; height: parent.height - 56 }
+    Item { id: anchor; y: Theme.rowGap; width: parent.width; height: parent.height - y }
     Item {
         width: parent.width
         height: parent.height - 40
@@ -44,12 +44,24 @@ Item {
     Column {
         id: words
         x: Theme.edge
-        y: 96
+        y: Theme.rowGap
         width: parent.width - 2 * Theme.edge - button.width - 40
         spacing: 10
+        TilePicture {
+            id: logo
+            width: Math.min(400, parent.width)
+            height: 112
+            visible: !isMissing
+            asset: hero.collection
+            kind: Picture.InlineHeroLogo
+            isWhole: true
+            alignment: Qt.AlignLeft | Qt.AlignBottom
+            Accessible.role: Accessible.Heading
+            Accessible.name: hero.collection?.title ?? ""
+        }
         Label {
             width: parent.width
-            visible: hero.item.shouldRenderTitle
+            visible: hero.item.shouldRenderTitle && logo.isMissing
             text: hero.collection?.title || hero.item.title
             font { pixelSize: Theme.title; weight: Font.Bold }
             Accessible.role: Accessible.Heading
@@ -63,7 +75,7 @@ Item {
     }
     ActionButton {
         id: button
-        anchors { right: parent.right; rightMargin: 56; verticalCenter: words.verticalCenter }
+        anchors { right: parent.right; rightMargin: tiles.endMargin; bottom: words.bottom }
         visible: hero.collection
         activeFocusOnTab: hero.isNearButton
         text: Strings.btn_details
@@ -73,7 +85,7 @@ Item {
     }
     TileListView {
         id: tiles
-        y: words.y + Math.max(words.height, button.height) + 32
+        y: words.y + Math.max(words.height, button.height) + Theme.tileGap
         width: parent.width
         row: hero.item
     }

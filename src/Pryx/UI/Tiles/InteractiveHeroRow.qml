@@ -11,10 +11,10 @@ InteractiveHeroViewCode {
     property real pageHeight: 1080
 
     row: item
-    height: Math.max(pageHeight - 120, tiles.height + 560)
+    height: Math.max(pageHeight - 200, tiles.height + 600)
 
     HeroBackdrop {
-        asset: hero.settledAsset
+        subject: hero.settledAsset
         scrolled: hero.scrolled
         onShown: hero.reportPicture()
         MotionPicture {
@@ -28,14 +28,15 @@ InteractiveHeroViewCode {
         }
     }
     HeroMetadataView {
-        anchors { left: parent.left; leftMargin: Theme.edge; bottom: tiles.top; bottomMargin: 56 }
+        anchors { left: parent.left; leftMargin: Theme.edge; bottom: tiles.top; bottomMargin: Theme.rowGap }
         width: Math.min(860, parent.width - 2 * Theme.edge)
         height: implicitHeight
+        showsFacts: metadata?.isSportsAsset ?? false   // those of other titles stand below their tiles
         asset: hero.settledAsset
     }
     TileListView {
         id: tiles
-        anchors { bottom: parent.bottom; bottomMargin: 96 }
+        anchors { bottom: parent.bottom; bottomMargin: Theme.rowGap + Theme.captionLine }
         width: parent.width
         row: hero.item
         hidesEdgeStates: true   // nothing half shown competes with the picture

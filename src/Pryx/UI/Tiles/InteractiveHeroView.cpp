@@ -19,7 +19,6 @@ void InteractiveHeroView::OnPropertyChanged(const QString& name) {
 void InteractiveHeroView::OnApplyTemplate() {
     auto* film = findChild<MotionPicture*>();
     filmStarted_ = film->Started.Connect([this](const Ref<Logic::BackgroundVideoMetadata>& metadata) {
-        metadata->PlaybackTrigger = Logic::BackgroundVideoPlaybackTrigger::Autoplay;
         Report(TileContainerType::InteractiveHeroFeaturedAreaVideo, metadata);
     });
 }

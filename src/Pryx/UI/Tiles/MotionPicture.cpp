@@ -47,7 +47,7 @@ void MotionPicture::OnPropertyChanged(const QString& name) {
     next_ = {};
     if (!IsDwelledOn()) {
         next_ = Timer(std::chrono::milliseconds(EndDelay()), [this] { Stop(); });
-    } else if (Asset() && System::IsWebAddress(QUrl(Source())) && !Player()) {
+    } else if ((Asset() || PlaysOnce()) && System::IsWebAddress(QUrl(Source())) && !Player()) {
         LoadPlayerLibrary();
         playbackIntentStart_ = Clock::Now();
         next_ = Timer(std::chrono::milliseconds(StartDelay()), [this] { Start(); });
@@ -56,14 +56,16 @@ void MotionPicture::OnPropertyChanged(const QString& name) {
 
 void MotionPicture::Start() {
     if (user)
-        user->Stop();
+        user->End();
     user = this;
+    if (PlaysOnce()) // nobody has waited for it until now
+        playbackIntentStart_ = Clock::Now();
     SetPlayer(SharedPlayer());
     playerConnections_.push_back(Player()->Opened.Connect([this] { OnOpened(); }));
     playerConnections_.push_back(
-        Player()->Failed.Connect([this](const Streaming::PlaybackFailed& /*failure*/) { OnFailed(); })
+        Player()->Failed.Connect([this](const Streaming::PlaybackFailed& failure) { OnFailed(failure); })
     );
-    playerConnections_.push_back(Player()->Ended.Connect([this] { Stop(); }));
+    playerConnections_.push_back(Player()->Ended.Connect([this] { End(); }));
     Player()->Mpv()->Set("loop-file", PlaysOnce() ? "no" : "inf");
     playing_ = Ref(Asset());
     Open(Settings()->IsProgressiveDownloadStreamEnabled);
@@ -76,11 +78,18 @@ void MotionPicture::Open(bool isProgressive) {
     Player()->OpenFile(QUrl(Source()), PlaysOnce() ? TimeSpan() : playing_->LoopPosition);
 }
 
-void MotionPicture::OnFailed() {
+void MotionPicture::OnFailed(const Streaming::PlaybackFailed& failure) {
     if (isProgressive_)
-        Open(false);
-    else
-        Stop(); // the picture is there
+        return Open(false);
+    if (PlaysOnce())
+        Alert("MediaPlayer_MediaFailed", failure.Failure);
+    Stop(); // the picture is there
+    Failed.Raise();
+}
+
+void MotionPicture::End() {
+    Stop();
+    Ended.Raise();
 }
 
 void MotionPicture::OnOpened() {
@@ -93,8 +102,9 @@ void MotionPicture::OnOpened() {
     metadata->Duration = Player()->Duration();
     metadata->PlaybackStartupTimeSpan = Clock::Now() - playbackIntentStart_;
     SetIsPlaying(true);
-    const Ref<Ui::Command>& started = Asset()->Context()->BackgroundPlaybackStartedCommand;
-    if (started && !PlaysOnce())
+    if (PlaysOnce())
+        metadata->PlaybackTrigger = Logic::BackgroundVideoPlaybackTrigger::Autoplay;
+    else if (const Ref<Ui::Command>& started = Asset()->Context()->BackgroundPlaybackStartedCommand)
         started->Execute(QVariant::fromValue<QObject*>(metadata.Get()));
     Started.Raise(metadata);
 }

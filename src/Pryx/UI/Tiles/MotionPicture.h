@@ -13,7 +13,7 @@ namespace Pryx::UI {
 class MotionPicture : public Ui::Control {
     Q_OBJECT
     QML_NAMED_ELEMENT(MotionPictureCode)
-    PROPERTY(Pryx::Logic::ContentAsset*, Asset, asset, nullptr)
+    PROPERTY(Pryx::Logic::ContentAsset*, Asset, asset, nullptr) // a film that plays once needs none
     PROPERTY(QString, Source, source)
     PROPERTY(bool, IsDwelledOn, isDwelledOn, false)
     PROPERTY(bool, PlaysOnce, playsOnce, false) // from the start, and then the picture is back
@@ -27,6 +27,8 @@ public:
     ~MotionPicture() override;
 
     Event<Ref<Logic::BackgroundVideoMetadata>> Started;
+    Event<> Ended; // also where another place has taken the player
+    Event<> Failed;
 
 protected:
     void OnPropertyChanged(const QString& name) override;
@@ -36,7 +38,8 @@ private:
     void Stop();
     void Open(bool isProgressive);
     void OnOpened();
-    void OnFailed();
+    void OnFailed(const Streaming::PlaybackFailed& failure);
+    void End();
     void GiveBackPlayer();
 
     Timer next_; // a start or a stop: the newer one counts

@@ -4,13 +4,11 @@ import Pryx.UI.Common
 
 Label {
     required property ContentAssetContainer row
-    property bool isLit: true
 
     x: Theme.edge
     width: parent.width - 2 * Theme.edge
     visible: row.shouldRenderTitle && text
     text: row.title
-    opacity: isLit ? 1 : 0.82
     font { pixelSize: Theme.heading; weight: Font.DemiBold }
     Accessible.role: Accessible.Heading
 }

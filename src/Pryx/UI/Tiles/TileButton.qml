@@ -15,11 +15,11 @@ Pressable {
     property alias picture: picture
     property bool hasCaption: true
     property real captionOpacity: isLit ? 1 : 0   // most pictures carry their title
-    property string captionTitle: item.title
+    property string captionTitle                  // where the picture does not carry it
     property int captionTitleLines: 1
-    property string caption: item.subtitle
+    property string caption
     property url captionMark
-    readonly property real growth: 1 + 20 / Math.max(width, height)   // leaves a gap to its neighbours
+    readonly property real growth: 1 + Math.min(0.09, 40 / Math.max(width, height))   // leaves a gap to its neighbours
     property real panelHeight: 0                  // of what stands below the picture and grows with it
     property real edgeOpacity: 1                  // while the list cuts it off
     readonly property bool isLit: isFocused || isHovered
@@ -48,7 +48,7 @@ Pressable {
             active: tile.isLit
             sourceComponent: Item {
                 Shadow {}
-                FocusRing { target: tile }
+                FocusRing { visible: true; space: 6; opacity: tile.isFocused ? 1 : Theme.dimmed }
             }
         }
         RoundedRectangle {
@@ -86,7 +86,7 @@ Pressable {
         }
     }
     Loader {
-        y: tile.height + (tile.isLit ? 20 : 14)
+        y: Math.round(tile.height + (tile.isLit ? tile.height * (tile.growth - 1) / 2 + 14 : 12))
         width: Math.max(tile.width, 300)
         active: tile.hasCaption && tile.captionOpacity > 0
         opacity: tile.captionOpacity
@@ -95,6 +95,7 @@ Pressable {
             id: texts
             Label {
                 width: parent.width
+                visible: text
                 text: tile.captionTitle
                 wrapMode: tile.captionTitleLines > 1 ? Text.Wrap : Text.NoWrap
                 maximumLineCount: tile.captionTitleLines
@@ -107,7 +108,7 @@ Pressable {
                 Label {
                     width: texts.width - mark.width - parent.spacing
                     text: tile.caption
-                    color: Theme.textFaint
+                    color: tile.isLit ? Theme.textSoft : Theme.textFaint
                     font.pixelSize: Theme.tiny
                     Accessible.ignored: true
                 }

@@ -7,10 +7,11 @@ import Pryx.UI.Tiles
 TileListViewCode {
     id: list
     tilePanel: tiles
+    property int tilesBeforeMore: 0   // 0: as the row says
 
     startMargin: Theme.edge
-    endMargin: 56
-    spacing: Theme.gap
+    endMargin: 72
+    spacing: Theme.tileGap
     isTopEdgeStateFaded: Theme.isTenFoot
     height: tiles.height
 
@@ -23,7 +24,7 @@ TileListViewCode {
         columns: list.columns
         spacing: list.spacing
         items: list.shownTiles
-        itemsBeforeMore: list.row?.itemsBeforeMore ?? 1
+        itemsBeforeMore: list.tilesBeforeMore || (list.row?.itemsBeforeMore ?? 1)
         itemTemplateSelector: templates.select
     }
     TileTemplates { id: templates; list: list; hasCaptions: false }

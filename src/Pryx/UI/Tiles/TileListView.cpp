@@ -34,6 +34,17 @@ double OpacityOf(EdgeState state) {
     return state == EdgeState::Hidden ? 0 : state == EdgeState::Faded ? Faded : 1;
 }
 
+int TextLinesOf(TileTemplate::Family family, bool hasCaptions) {
+    switch (family) {
+    case TileTemplate::Episode:
+    case TileTemplate::ContinueWatching: return 2;
+    case TileTemplate::Brand:
+    case TileTemplate::EditorialPanel:
+    case TileTemplate::EditorialPanelLarge: return 0;
+    default: return hasCaptions ? 1 : 0;
+    }
+}
+
 bool IsReportedByAncestor(const QQuickItem* item) {
     const QQuickItem* parent = item->parentItem();
     return parent && (dynamic_cast<const IViewTrackable*>(parent) || IsReportedByAncestor(parent));
@@ -185,12 +196,8 @@ void TileListView::UpdatePositions() {
         return;
     const auto& tiles = *Row()->Assets();
     const int family = tiles.Count() > 0 ? templateOf(tiles[0].Get()) : TileTemplate::Standard;
-    SetLastingTextLines(
-        family == TileTemplate::Episode                ? 4
-            : family == TileTemplate::ContinueWatching ? 2
-                                                       : 0
-    );
     const bool isGrid = !ScrollArea() || Row()->Kind() == Logic::RowKind::Brand;
+    SetTextLines(TextLinesOf(TileTemplate::Family(family), !isGrid));
     for (int i = 0; i < tiles.Count(); ++i) {
         tiles[i]->PositionIndex = i;
         tiles[i]->ContainerPositionIndex = Row()->PositionIndex;
@@ -202,6 +209,14 @@ void TileListView::UpdatePositions() {
 int TileListView::templateOf(Ui::ViewModel* tile) const {
     const auto* asset = dynamic_cast<const Logic::ContentAsset*>(tile);
     return Row() && asset ? ChooseTemplate(*Row(), *asset) : TileTemplate::Standard;
+}
+
+QString TileListView::factsOf(Logic::ContentAsset* tile) const {
+    using enum Logic::ProgramType;
+    const auto media = tile->Asset().As<Logic::KavoMedia>();
+    const bool hasYear = !media || media->ProgramType == Movie || media->ProgramType == Short;
+    const QString facts = hasYear ? tile->PanelLine2() : tile->Subtitle();
+    return facts.isEmpty() ? tile->HeroCta() : facts;
 }
 
 // ---- Edges
@@ -250,12 +265,6 @@ void TileListView::ShowTilesInSight(Ui::BringIntoViewRequest* request) const {
     const QMarginsF margin(StartMargin(), 0, end, 0);
     const QSizeF tile(request->TargetElement->width(), request->TargetElement->height());
     request->TargetRect = WidenForView(tile, margin, BringIntoViewAlignment::Default, height());
-}
-
-void TileListView::scrollByPage(int pages) {
-    auto* viewer = Ui::ScrollViewer::Of(ScrollArea());
-    const double page = Columns() * (TileWidth() + Spacing());
-    viewer->ChangeView(viewer->Goal() + QPointF(pages * page, 0));
 }
 
 // After a drag or a sideways wheel.

@@ -29,7 +29,7 @@ class TileListView : public Ui::Control, public IViewTrackable {
     PROPERTY(double, TileWidth, tileWidth, 0)
     PROPERTY(double, AspectRatio, aspectRatio, 1.78)
     PROPERTY(bool, IsAnimated, isAnimated, false)        // tiles move while one dwells on them
-    PROPERTY(int, LastingTextLines, lastingTextLines, 0) // below each tile, not only the one with focus
+    PROPERTY(int, TextLines, textLines, 0) // below its tiles, or below the one with focus
     // What becomes of tiles that are cut off at either side
     PROPERTY(bool, IsLeftEdgeStateHidden, isLeftEdgeStateHidden, false)
     PROPERTY(bool, IsLeftEdgeStateFaded, isLeftEdgeStateFaded, false)
@@ -53,7 +53,8 @@ public:
     using Control::Control;
 
     Q_INVOKABLE int templateOf(Ui::ViewModel* tile) const; // a TileTemplate
-    Q_INVOKABLE void scrollByPage(int pages);              // for a mouse
+    // What the picture of a title does not say: year and length, or which episode it is.
+    Q_INVOKABLE QString factsOf(Pryx::Logic::ContentAsset* tile) const;
 
     void CheckForViewedEvent() override;
 

@@ -6,26 +6,21 @@ import Pryx.UI.Tiles
 // Tiles side by side, which scroll under the edges of the page.
 TileListViewCode {
     id: list
-    scrollArea: scroller
+    scrollArea: pager.scrollArea
     tilePanel: tiles
-    readonly property bool isMouseOver: hover.hovered && FocusManager.usesPointer
 
     startMargin: Theme.edge
-    endMargin: 56       // shows that there is more
-    spacing: Theme.gap
+    endMargin: 72       // shows that there is more
+    spacing: Theme.tileGap
     isLeftEdgeStateHidden: true   // the menu lies there
     leftOffset: startMargin - 1
     height: tiles.height
 
-    HoverHandler { id: hover }
-    Flickable {
-        id: scroller
-        objectName: "Scroller"
+    PagingScroller {
+        id: pager
         anchors.fill: parent
         contentWidth: tiles.width + list.startMargin + list.endMargin
-        contentHeight: height
-        flickableDirection: Flickable.HorizontalFlick
-        boundsBehavior: Flickable.StopAtBounds
+        padding: width - list.columns * (list.tileWidth + list.spacing)
 
         ItemsPanel {
             id: tiles
@@ -38,15 +33,4 @@ TileListViewCode {
         }
     }
     TileTemplates { id: templates; list: list }
-    PagingButton {
-        isForward: false
-        visible: list.isMouseOver && !scroller.atXBeginning
-        anchors { left: parent.left; leftMargin: Theme.rail - 20; verticalCenter: parent.verticalCenter }
-        onClicked: list.scrollByPage(-1)
-    }
-    PagingButton {
-        visible: list.isMouseOver && !scroller.atXEnd
-        anchors { right: parent.right; rightMargin: 32; verticalCenter: parent.verticalCenter }
-        onClicked: list.scrollByPage(1)
-    }
 }

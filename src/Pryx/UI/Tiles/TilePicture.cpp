@@ -4,9 +4,10 @@ namespace Pryx::UI {
 
 QUrl TilePicture::AddressFor(int physicalWidth) const {
     if (!Asset())
-        return {};
+        return Source();
     const QUrl url = LayoutKey().isEmpty() ? QUrl() : Asset()->layoutPicture(LayoutKey(), physicalWidth);
-    return url.isEmpty() ? Asset()->picture(Kind(), physicalWidth) : url;
+    const QUrl own = url.isEmpty() ? Asset()->picture(Kind(), physicalWidth) : url;
+    return own.isEmpty() ? Source() : own;
 }
 
 void TilePicture::OnPropertyChanged(const QString& name) {

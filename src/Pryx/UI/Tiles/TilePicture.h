@@ -1,6 +1,6 @@
 #pragma once
 // TilePicture: the picture that a title shows in some place, asked for at the width that it has on the
-// screen.
+// screen. Where the title has none, `source` stands in.
 //     TilePicture { asset: tile.item; kind: Picture.Tile; radius: Theme.radius }
 
 #include "Pryx/Logic/Content/Presentation/ContentAsset.h"

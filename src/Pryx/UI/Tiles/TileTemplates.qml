@@ -20,11 +20,15 @@ QtObject {
     readonly property Component standard: TileButton {
         width: templates.list.tileWidth
         hasCaption: templates.hasCaptions
+        caption: isLit ? templates.list.factsOf(item) : ""
+        captionMark: isLit ? item.panelRating : ""
         aspectRatio: templates.list.aspectRatio
     }
     readonly property Component animated: MotionTileButton {
         width: templates.list.tileWidth
         hasCaption: templates.hasCaptions
+        caption: isLit ? templates.list.factsOf(item) : ""
+        captionMark: isLit ? item.panelRating : ""
         aspectRatio: templates.list.aspectRatio
     }
     readonly property Component brand: MotionTileButton {
@@ -42,12 +46,16 @@ QtObject {
     readonly property Component logo: TileButton {
         width: templates.list.tileWidth
         hasCaption: templates.hasCaptions
+        caption: isLit ? templates.list.factsOf(item) : ""
+        captionMark: isLit ? item.panelRating : ""
         aspectRatio: 1
         pictureKind: Picture.CollectionLogo
     }
     readonly property Component poster: PosterTile {
         width: templates.list.tileWidth
         hasCaption: templates.hasCaptions
+        caption: isLit ? templates.list.factsOf(item) : ""
+        captionMark: isLit ? item.panelRating : ""
     }
     readonly property Component editorialPanel: EditorialPanelTile {
         width: templates.list.tileWidth

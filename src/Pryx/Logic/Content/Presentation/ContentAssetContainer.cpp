@@ -156,6 +156,8 @@ bool ContentAssetContainer::isAnimatedAt(double windowWidth) const {
 }
 
 int ContentAssetContainer::ItemsBeforeMore() const {
+    if (Kind() == RowKind::InteractiveHero)
+        return options_.Configuration->HeroInteractiveIndexFromEndToTrigger;
     return Kind() == RowKind::Grid
         ? options_.Configuration->GridContainerDefaultIndexFromEndToTrigger
         : options_.Configuration->HorizontalPagingShelfDefaultIndexFromEndToTrigger;

@@ -1,0 +1,125 @@
+#include "BrandCollectionPage.h"
+
+#include "Platform/Ui/FocusManager.h"
+#include "Pryx/Core/EnvironmentHelper.h"
+
+namespace Pryx::UI {
+
+namespace {
+bool IsDesktop() {
+    return Core::EnvironmentHelper::DeviceType() == Core::DeviceType::Desktop;
+}
+} // namespace
+
+void BrandCollectionPage::OnReady() {
+    if (std::exchange(hasBegun_, true))
+        return;
+    FollowParts();
+    const bool hasComeBack = ViewModel()->HasComeBack();
+    if ((hasComeBack || IsEntranceOver()) && !IsDesktop())
+        enterRows();
+    else if (!hasComeBack && ViewModel()->IsSplashVideoEnabled() && !ViewModel()->SplashVideoUri().isEmpty())
+        PlaySplashVideo();
+    else
+        PlaySplashImage();
+    TrySelectAsset();
+}
+
+void BrandCollectionPage::FollowParts() {
+    const auto report = [this](const Ref<Logic::BackgroundVideoMetadata>& metadata) {
+        ViewModel()->TrackBackgroundVideoPlaybackStarted(metadata);
+    };
+    films_.push_back(BackgroundVideo()->Started.Connect(report));
+    films_.push_back(SplashVideo()->Started.Connect(report));
+    films_.push_back(SplashVideo()->Started.Connect([this] {
+        entranceStep_ = {};
+        SetEntrance(BrandEntrance::Video);
+    }));
+    films_.push_back(SplashVideo()->Ended.Connect([this] { OnSplashVideoOver(false); }));
+    films_.push_back(SplashVideo()->Failed.Connect([this] { OnSplashVideoOver(true); }));
+    connect(SplashImage(), &PictureView::isReadyChanged, this, &BrandCollectionPage::OnSplashImageChanged);
+    connect(SplashImage(), &PictureView::isMissingChanged, this, &BrandCollectionPage::OnSplashImageChanged);
+    connect(ViewModel(), &ViewModelType::selectedAssetChanged, this, &BrandCollectionPage::TrySelectAsset);
+    BackgroundVideo()->SetStartDelay(int(ToSeconds(Times().CollectionPageBackgroundDuration) * 1000));
+}
+
+// ---- The entrance
+
+void BrandCollectionPage::PlaySplashVideo() {
+    SetEntrance(BrandEntrance::VideoLoading);
+    if (Times().IsBrandSplashVideoTimeOutEnabled)
+        entranceStep_ = Timer(Times().BrandSplashVideoTimeOutDuration, [this] { PlaySplashImage(); });
+}
+
+void BrandCollectionPage::OnSplashVideoOver(bool hasFailed) {
+    const bool wasShown = Entrance() == BrandEntrance::Video;
+    if (IsDesktop() || (hasFailed && !wasShown))
+        PlaySplashImage();
+    else
+        EndEntrance();
+}
+
+void BrandCollectionPage::PlaySplashImage() {
+    entranceStep_ = {};
+    if (ViewModel()->SplashImageUri().isEmpty())
+        return ShowForAWhile(BrandEntrance::Fallback);
+    SetEntrance(BrandEntrance::ImageLoading);
+    // A picture that neither comes nor fails must not keep the rows away.
+    entranceStep_ = Timer(Times().CollectionPageBackgroundDuration, [this] { EndEntrance(); });
+    OnSplashImageChanged();
+}
+
+void BrandCollectionPage::OnSplashImageChanged() {
+    if (Entrance() != BrandEntrance::ImageLoading)
+        return;
+    if (SplashImage()->IsReady()) {
+        ShowForAWhile(BrandEntrance::Image);
+    } else if (SplashImage()->IsMissing()) {
+        Alert("SplashImage_ImageFailed");
+        ShowForAWhile(BrandEntrance::Fallback);
+    }
+}
+
+void BrandCollectionPage::ShowForAWhile(BrandEntrance::State entrance) {
+    SetEntrance(entrance);
+    entranceStep_ = Timer(Times().CollectionPageBackgroundDuration, [this] { EndEntrance(); });
+}
+
+// At the desk the rows were there all along, and focus stays where it is.
+void BrandCollectionPage::EndEntrance() {
+    if (!IsDesktop() && !IsEntranceOver())
+        enterRows();
+}
+
+void BrandCollectionPage::enterRows() {
+    auto& focus = Ui::FocusManager::Instance();
+    if (!Ui::IsWithin(focus.GetFocusedElement(), Body()))
+        focus.TryFocus(Body());
+    SetIsEntranceOver(true);
+}
+
+void BrandCollectionPage::OnGotFocus(QQuickItem& source) {
+    if (Ui::IsWithin(&source, Body()))
+        SetIsEntranceOver(true);
+}
+
+// ---- The title behind the rows
+
+// While focus hurries through the rows, the picture stands still.
+void BrandCollectionPage::TrySelectAsset() {
+    if (!ViewModel()->SelectedAsset())
+        return;
+    const bool isFirst = ViewModel()->HasComeBack() && !SettledAsset();
+    selectionDelay_ = Timer(isFirst ? TimeSpan() : Times().BrandCollectionSelectionDelayDuration, [this] {
+        ViewModel()->SetPropertiesForSelectedAsset(ViewModel()->SelectedAsset());
+        if (IsDesktop())
+            return;
+        entranceStep_ = {};
+        SetEntrance(BrandEntrance::None);
+        SetSettledAsset(ViewModel()->SelectedAsset());
+    });
+}
+
+} // namespace Pryx::UI
+
+#include "moc_BrandCollectionPage.cpp"

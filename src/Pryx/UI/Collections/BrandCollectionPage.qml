@@ -1,0 +1,114 @@
+import QtQuick
+import Pryx.UI.Collections
+import Pryx.UI.Common
+import Pryx.UI.Shell
+import Pryx.UI.Tiles
+
+BrandCollectionPageCode {
+    id: page
+    readonly property real headerHeight: Theme.isTenFoot ? height / 2 : Math.min(0.3125 * width, 0.8 * height)
+    readonly property bool showsRows: isEntranceOver || !Theme.isTenFoot
+    property real presence: entrance === BrandEntrance.None ? 0 : 1   // of the brand's own picture and name
+    Behavior on presence { NumberAnimation { duration: Theme.durationLong } }
+
+    splashVideo: splashFilm
+    splashImage: splashPicture
+    backgroundVideo: backgroundFilm
+    body: body
+    initialFocus: header
+    onReady: rows.trackInitialView()
+
+    PageContent {
+        vm: page.vm
+        HeroBackdrop {
+            visible: page.settledAsset
+            subject: page.settledAsset ? String(page.vm.backgroundImageUri) : null
+            MotionPicture {
+                id: backgroundFilm
+                anchors.fill: parent
+                asset: page.settledAsset
+                source: page.settledAsset ? String(page.vm.backgroundVideoUri) : ""
+                isDwelledOn: page.settledAsset
+                playsOnce: true
+            }
+        }
+        Item {
+            width: parent.width
+            height: Math.round(width / 1.78) + 2
+            opacity: page.presence * (Theme.isTenFoot ? 1 : 1 - Math.min(1, Math.max(0.25, rows.offset / page.headerHeight)))
+            Rectangle { anchors.fill: parent; color: Theme.raised }
+            PictureView { id: splashPicture; anchors.fill: parent; source: page.vm.splashImageUri }
+            MotionPicture {
+                id: splashFilm
+                anchors.fill: parent
+                isDwelledOn: page.entrance === BrandEntrance.VideoLoading || page.entrance === BrandEntrance.Video
+                source: String(page.vm.splashVideoUri)
+                playsOnce: true
+                startDelay: 0
+                endDelay: 0
+            }
+            Rectangle { // the rows lie over it
+                anchors.fill: parent
+                opacity: page.showsRows ? 1 : Theme.faded
+                Behavior on opacity { NumberAnimation { duration: Theme.durationLong } }
+                gradient: Gradient {
+                    GradientStop { position: 0.25; color: Theme.fade(Theme.background, 0) }
+                    GradientStop { position: 0.7; color: Theme.fade(Theme.background, 0.88) }
+                    GradientStop { position: 1; color: Theme.background }
+                }
+            }
+        }
+        Item { // has the focus during the entrance, so that keys lead on from it
+            id: header
+            y: Theme.isTenFoot ? 0 : -rows.offset
+            width: parent.width
+            height: page.headerHeight
+            activeFocusOnTab: activeFocus || !page.isEntranceOver
+            Accessible.role: Accessible.Heading
+            Accessible.name: page.vm.collectionTitle
+            Accessible.focusable: true
+            Keys.onDownPressed: page.enterRows()
+            Keys.onRightPressed: page.enterRows()
+            Keys.onReturnPressed: page.enterRows()
+            Keys.onEnterPressed: page.enterRows()
+            Keys.onSpacePressed: page.enterRows()
+
+            PageLogo {
+                anchors { left: parent.left; bottom: parent.bottom; leftMargin: Theme.edge; bottomMargin: Theme.rowGap }
+                width: 546
+                height: 220
+                opacity: page.presence
+                source: page.vm.pageLogoImageUri
+                text: page.vm.pageTitle || page.vm.collectionTitle
+            }
+            HeroMetadataView {
+                anchors { left: parent.left; bottom: parent.bottom; leftMargin: Theme.edge; bottomMargin: Theme.gap }
+                width: Math.min(860, parent.width - 2 * Theme.edge)
+                height: implicitHeight
+                visible: page.settledAsset
+                opacity: 1 - page.presence
+                asset: page.settledAsset
+                onShownChanged: logoSource = page.vm.logoImageUri
+            }
+        }
+        Item {
+            id: body
+            anchors { fill: parent; topMargin: Theme.isTenFoot ? page.headerHeight : 0 }
+            clip: Theme.isTenFoot
+            opacity: page.showsRows ? 1 : 0
+            Behavior on opacity { NumberAnimation { duration: Theme.durationMedium } }
+            ContainerLayoutListView {
+                id: rows
+                anchors.fill: parent
+                topMargin: Theme.isTenFoot ? Theme.tileGap : page.headerHeight
+                additionalVerticalOffset: Theme.isTenFoot ? Theme.rail : Math.round(height * 0.26)
+                items: page.vm.assets
+                itemSelectedCommand: page.vm.assetSelectedCommand
+                itemPlaybackCommand: page.vm.assetPlaybackCommand
+                backgroundPlaybackStartedCommand: page.vm.backgroundPlaybackStartedCommand
+                onSelectedAssetChanged: page.vm.selectAsset(selectedAsset)
+            }
+            EmptyContent { vm: page.vm }
+        }
+    }
+}

@@ -1,0 +1,3 @@
+#include "OriginalsPage.h"
+
+#include "moc_OriginalsPage.cpp"

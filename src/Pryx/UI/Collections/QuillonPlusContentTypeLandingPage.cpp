@@ -1,0 +1,3 @@
+#include "QuillonPlusContentTypeLandingPage.h"
+
+#include "moc_QuillonPlusContentTypeLandingPage.cpp"

@@ -1,0 +1,39 @@
+import QtQuick
+import Ui
+import Pryx.Logic.Strings
+import Pryx.UI.Common
+import Pryx.UI.Tiles
+
+HeroButtonsCode {
+    id: buttons
+    readonly property var names: ({content_title: asset?.title ?? "", programmatic_cta: asset?.heroCta ?? ""})
+    readonly property bool isHovered: hover.hovered && FocusManager.usesPointer
+
+    implicitWidth: row.width
+    implicitHeight: row.height
+
+    HoverHandler { id: hover }
+    Row {
+        id: row
+        spacing: Theme.gap
+        // The first one is always there, so that focus has a place whatever comes next.
+        ActionButton {
+            id: first
+            isPrimary: true
+            icon: buttons.canPlay ? "play" : "info"
+            text: !buttons.canPlay ? Strings.btn_details : buttons.isLive ? Strings.btn_watch : Strings.btn_play
+            description: AccessibilityStrings.fill(!buttons.canPlay ? AccessibilityStrings.btn_details_a11y
+                : buttons.isLive ? AccessibilityStrings.btn_watch_a11y : AccessibilityStrings.btn_play_a11y, buttons.names)
+            onClicked: buttons.canPlay ? buttons.play() : buttons.showDetails()
+        }
+        ActionButton {
+            readonly property bool isWanted: buttons.canPlay && buttons.hasDetails
+            visible: isWanted || activeFocus   // until the first one has taken over
+            onIsWantedChanged: if (!isWanted && activeFocus) FocusManager.tryFocus(first)
+            icon: "info"
+            text: Strings.btn_details
+            description: AccessibilityStrings.fill(AccessibilityStrings.btn_details_a11y, buttons.names)
+            onClicked: buttons.showDetails()
+        }
+    }
+}

@@ -1,0 +1,32 @@
+import QtQuick
+import Pryx.Logic.Content
+import Pryx.UI.Common
+import Pryx.UI.Tiles
+
+// One title over the whole width of a page: its picture, its words and its buttons.
+Item {
+    id: stage
+    property ContentAsset asset
+    property real pageHeight: 1080
+    property alias backdrop: backdrop
+    property alias words: words
+    property alias buttons: buttons
+
+    width: parent.width
+    height: Math.round(Math.max(520, pageHeight * 0.6))   // half of the next rows stays in sight
+
+    HeroBackdrop { id: backdrop; subject: stage.asset }
+    HeroMetadataView {
+        id: words
+        anchors { left: parent.left; leftMargin: Theme.edge; bottom: buttons.top; bottomMargin: Theme.tileGap }
+        width: Math.min(860, parent.width - 2 * Theme.edge)
+        height: implicitHeight
+        logoHeight: Math.min(200, stage.height - 400)
+        asset: stage.asset
+    }
+    HeroButtons {
+        id: buttons
+        anchors { left: parent.left; leftMargin: Theme.edge; bottom: parent.bottom; bottomMargin: Theme.rowGap }
+        asset: stage.asset
+    }
+}

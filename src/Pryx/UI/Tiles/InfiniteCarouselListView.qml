@@ -1,0 +1,80 @@
+import QtQuick
+import Ui
+import Pryx.Logic.Content
+import Pryx.UI.Common
+import Pryx.UI.Tiles
+
+InfiniteCarouselListViewCode {
+    id: carousel
+    required property ContentAssetContainer item
+    property int index
+    property real lag: 0   // how many places the tiles are behind where they belong
+    readonly property Item pageAnchor: button
+
+    // From the current title to this one, the short way round.
+    function placeOf(title: int): int {
+        const place = title - currentIndex
+        const half = Math.floor(count / 2)
+        return count < 3 ? place : half - (half - place + count) % count
+    }
+
+    row: item
+    isHeld: button.isHovered
+    height: progress.y + progress.height + Theme.gap
+    onStepped: by => {
+        glide.stop()
+        lag = Math.max(-2, Math.min(2, lag + by))
+        glide.start()
+    }
+    NumberAnimation { id: glide; target: carousel; property: "lag"; to: 0; duration: Theme.durationLong; easing.type: Easing.OutCubic }
+
+    CarouselSteering {
+        carousel: carousel
+        buttonsCenter: button.y + button.height / 2
+        Repeater {
+            model: carousel.item.assets
+            Loader {
+                id: slot
+                required property int index
+                required property ContentAsset item
+                readonly property int place: carousel.placeOf(index)
+                readonly property real distance: Math.abs(place + carousel.lag)
+
+                x: button.x + (place + carousel.lag) * (width + Theme.tileGap)
+                y: button.y
+                width: button.width
+                height: button.height
+                active: Math.abs(place) <= 2 || distance < 2
+                visible: distance < 2
+                opacity: 1 - (Theme.isForKids ? 0 : 1 - Theme.faded) * Math.min(1, distance)
+                sourceComponent: HeroTile {
+                    id: tile
+                    asset: slot.item
+                    Binding { target: carousel; property: "isNextReady"; value: tile.isSettled; when: slot.place === 1; restoreMode: Binding.RestoreNone }
+                }
+                TapHandler {
+                    enabled: slot.place !== 0
+                    onTapped: slot.place < 0 ? carousel.goToPreviousItem() : carousel.goToNextItem()
+                }
+            }
+        }
+        Pressable { // the tiles pass below it
+            id: button
+            readonly property ContentAsset item: carousel.currentItem
+            x: Theme.edge
+            y: carousel.index === 0 ? Theme.safeTop : Theme.gap
+            width: carousel.width - 2 * Theme.edge
+            height: Math.round(width / 3.91)
+            command: item?.itemSelectedCommand ?? null
+            parameter: item
+            description: item?.accessibleName ?? ""
+            Accessible.description: item?.heroCta ?? ""
+            FocusRing { visible: button.isFocused || button.isHovered; opacity: button.isFocused ? 1 : Theme.dimmed }
+        }
+        CarouselProgress {
+            id: progress
+            carousel: carousel
+            anchors { horizontalCenter: button.horizontalCenter; top: button.bottom; topMargin: 8 }
+        }
+    }
+}

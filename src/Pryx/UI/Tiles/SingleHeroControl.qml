@@ -1,0 +1,17 @@
+import QtQuick
+import Pryx.Logic.Content
+import Pryx.UI.Tiles
+
+SingleHeroControlCode {
+    id: hero
+    required property ContentAssetContainer item
+    property int index
+    property real scrolled: 0
+    property alias pageHeight: stage.pageHeight
+
+    row: item
+    buttons: stage.buttons
+    height: stage.height
+
+    HeroStage { id: stage; asset: hero.asset; backdrop.scrolled: hero.scrolled }
+}
