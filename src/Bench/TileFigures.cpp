@@ -2,6 +2,7 @@
 #include "Platform/System/Machine.h"
 #include "Pryx/Testing/LocalCatalogue.h"
 #include "Pryx/UI/Common/Appearance.h"
+#include "Pryx/UI/Tiles/CarouselListView.h"
 #include "Pryx/UI/Tiles/ContainerLayoutListView.h"
 
 #include <ctime>
@@ -41,6 +42,7 @@ public:
         return item;
     }
 
+    void ForgetFrames() { frames_.clear(); }
     double SlowestOfHundred() {
         std::ranges::sort(frames_);
         return frames_.empty() ? 0 : frames_[frames_.size() * 99 / 100];
@@ -60,6 +62,37 @@ private:
     std::vector<double> frames_;
 };
 
+// With the rows of home.
+class HomeView : public TimedView {
+public:
+    HomeView() {
+        System::Machine::Current().Http = System::MakeHttpClient();
+        catalogue_.emplace(New<Pryx::Logic::LocalApi>());
+        catalogue_->Configuration->Content->IsOnlyAllowListedContentClassesEnabled = false;
+        rows_->Reset(catalogue_->RowsOf("home"));
+        page_ = Show(R"(Rectangle {
+            color: Theme.background
+            ScaledLayout { anchors.fill: parent; ContainerLayoutListView { objectName: "List"; anchors.fill: parent } }
+        })");
+        Rows().SetItems(rows_.Get());
+        Driver::Wait(1s);
+    }
+    ~HomeView() override {
+        delete page_;
+        Driver::Wait(100ms);
+    }
+
+    Pryx::UI::ContainerLayoutListView& Rows() const {
+        return *page_->findChild<Pryx::UI::ContainerLayoutListView*>("List");
+    }
+
+private:
+    std::optional<Pryx::Logic::LocalCatalogue> catalogue_;
+    Ref<Ui::ObservableList<Pryx::Logic::ContentAssetContainer>> rows_ =
+        New<Ui::ObservableList<Pryx::Logic::ContentAssetContainer>>();
+    QQuickItem* page_ = nullptr;
+};
+
 double Megabytes() {
     QFile memory("/proc/self/statm");
     memory.open(QIODevice::ReadOnly);
@@ -77,21 +110,8 @@ Walk WalkThroughHome() {
     constexpr int Rows = 15;
     constexpr int TilesPerRow = 20;
     constexpr TimeSpan KeyRepeat = 33ms;
-    System::Machine::Current().Http = System::MakeHttpClient();
-    const Pryx::Logic::LocalCatalogue catalogue(New<Pryx::Logic::LocalApi>());
-    catalogue.Configuration->Content->IsOnlyAllowListedContentClassesEnabled = false;
-    const auto rows = New<Ui::ObservableList<Pryx::Logic::ContentAssetContainer>>();
-    rows->Reset(catalogue.RowsOf("home"));
-
     Walk walk;
-    TimedView view;
-    QQuickItem* page = view.Show(R"(Rectangle {
-        color: Theme.background
-        ScaledLayout { anchors.fill: parent; ContainerLayoutListView { objectName: "List"; anchors.fill: parent } }
-    })");
-    auto* list = page->findChild<Pryx::UI::ContainerLayoutListView*>("List");
-    list->SetItems(rows.Get());
-    Driver::Wait(1s);
+    HomeView view;
     const Driver user(view);
     const auto press = [&](Qt::Key key) {
         view.requestActivate();
@@ -109,9 +129,19 @@ Walk WalkThroughHome() {
     }
     walk.Frame = view.SlowestOfHundred();
     walk.Memory = Megabytes();
-    delete page;
-    Driver::Wait(100ms);
     return walk;
+}
+
+// Once round, to titles whose pictures are not there yet.
+double HeroFrames() {
+    HomeView view;
+    auto& hero = dynamic_cast<Pryx::UI::CarouselListView&>(*view.Rows().RowPanel()->ContainerFromIndex(0));
+    view.ForgetFrames();
+    for (int title = 1; title < hero.Count(); ++title) {
+        hero.goToNextItem();
+        Driver::Wait(1200ms);
+    }
+    return view.SlowestOfHundred();
 }
 
 // The same number of pictures, moved by Qt Quick alone.
@@ -156,6 +186,13 @@ void MeasureTiles() {
         .Baseline = "before, with the service",
         .Theirs = [&] { return before; },
         .AtMost = 220,
+        .Samples = 1,
+    });
+    Compare({
+        .Name = "a hero changes while pictures load: 99% of frames",
+        .Unit = "ms",
+        .Ours = HeroFrames,
+        .AtMost = 16,
         .Samples = 1,
     });
 }

@@ -117,6 +117,27 @@ TEST_P(PagePictures, OfRows) {
     }
 }
 
+TEST_P(PagePictures, OfTheShowcase) {
+    if (!qEnvironmentVariableIsSet("PICTURES"))
+        GTEST_SKIP();
+    StartInItsForm();
+    const auto navigation = app_->Services().Resolve<INavigationService>();
+    navigation->NavigateToPage(NavigationPage::HomePage, {}, true);
+    Save("hero");
+    user_->Press({Qt::Key_Down, Qt::Key_Return});
+    Save("brand-entrance");
+    user_->Press({Qt::Key_Down, Qt::Key_Down, Qt::Key_Right});
+    Save("brand");
+    navigation->NavigateToPage(NavigationPage::QuillonPlusContentTypeLandingPage, New<ContentTypeLandingNavigation>());
+    Save("movies");
+    user_->Press({Qt::Key_Down, Qt::Key_Down, Qt::Key_Down, Qt::Key_Right});
+    Save("movies-scrolled");
+    navigation->NavigateToPage(NavigationPage::OriginalsPage);
+    Save("originals");
+    user_->Press({Qt::Key_Down, Qt::Key_Down, Qt::Key_Down, Qt::Key_Right});
+    Save("originals-carousel");
+}
+
 TEST_P(PagePictures, OfProfiles) {
     if (!qEnvironmentVariableIsSet("PICTURES"))
         GTEST_SKIP();

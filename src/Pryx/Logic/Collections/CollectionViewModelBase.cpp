@@ -155,7 +155,12 @@ Ref<CollectionRows> CollectionViewModelBase::MakeRows(
         cancellation
     );
     rows->Added.Connect(this, [this](const List<Row>& added) { OnAssetsAdded(added); });
-    rows->Changed.Connect(this, [this] { UpdateContentProperties(); });
+    rows->Changed.Connect(this, [this] {
+        const bool hadContent = HasContent(); // placeholders, perhaps
+        UpdateContentProperties();
+        if (hadContent && !HasContent())
+            TrackEmptyContentContainerView();
+    });
     return rows;
 }
 

@@ -174,11 +174,11 @@ void CarouselListView::keyPressEvent(QKeyEvent* event) {
     event->setAccepted(direction == Ui::Direction::Left || direction == Ui::Direction::Right);
     if (!event->isAccepted() || FocusManager::Instance().TryMoveFocus(direction, this))
         return;
-    const bool isAtStart = rules_.OpensMenuAtFirst ? CurrentIndex() <= 0 : !CanGoToPreviousItem();
+    const bool isAtStart = rules_.OpensMenuAtFirst || !OpensMenu() ? CurrentIndex() <= 0 : !CanGoToPreviousItem();
     if (direction == Ui::Direction::Left && isAtStart) {
-        if (!event->isAutoRepeat())
+        if (OpensMenu() && !event->isAutoRepeat())
             SetHidesMenu(false);
-        TryOpenMenu(*event);
+        event->setAccepted(OpensMenu() && TryOpenMenu(*event));
         return;
     }
     direction == Ui::Direction::Left ? goToPreviousItem() : goToNextItem();

@@ -20,6 +20,7 @@ class CarouselListView : public Ui::Control, public IViewTrackable {
     PROPERTY(bool, CanGoToPreviousItem, canGoToPreviousItem, false)
     PROPERTY(bool, CanGoToNextItem, canGoToNextItem, false)
     PROPERTY(int, RotationDirection, rotationDirection, 0) // of the last change: -1, 1, or 0 for none
+    PROPERTY(bool, OpensMenu, opensMenu, true) // else the left key leads to what stands beside it
 
     PROPERTY(bool, IsAutoRotating, isAutoRotating, false)
     PROPERTY(bool, IsHeld, isHeld, false)           // while the mouse is about to click

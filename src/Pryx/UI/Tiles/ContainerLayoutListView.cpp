@@ -114,11 +114,12 @@ void ContainerLayoutListView::PrepareRows() {
         set(row->Context()->ItemPlaybackCommand, ItemPlaybackCommand());
         set(row->Context()->BackgroundPlaybackStartedCommand, BackgroundPlaybackStartedCommand());
         const auto& tiles = *row->Assets();
-        for (int tile = 0; tile < tiles.Count(); ++tile)
+        for (int tile = 0; tile < tiles.Count(); ++tile) {
             tiles[tile]->ContainerPositionIndex = row->PositionIndex;
-        // Whoever picks one episode out of many series is offered nothing after it.
-        if (tiles.Count() > 0 && ChooseTemplate(*row, *tiles[0]) == TileTemplate::Episode)
-            row->Context()->IsUpNextDisabled = true;
+            // Whoever picks one episode out of many series is offered nothing after it.
+            if (!row->Context()->IsUpNextDisabled && ChooseTemplate(*row, *tiles[tile]) == TileTemplate::Episode)
+                row->Context()->IsUpNextDisabled = true;
+        }
     }
 }
 

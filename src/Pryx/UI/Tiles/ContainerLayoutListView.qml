@@ -52,11 +52,17 @@ ContainerLayoutListViewCode {
             }
         }
     }
-    Component { id: carousel; InfiniteCarouselListView {} }
-    Component { id: fullBleedCarousel; FullBleedCarouselListView { scrolled: list.offset; pageHeight: list.height } }
+    Component { id: carousel; InfiniteCarouselListView { opensMenu: list.opensMenu } }
+    Component {
+        id: fullBleedCarousel
+        FullBleedCarouselListView { scrolled: list.offset; pageHeight: list.height; opensMenu: list.opensMenu }
+    }
     Component { id: singleHero; SingleHeroControl { scrolled: list.offset; pageHeight: list.height } }
-    Component { id: interactiveHero; InteractiveHeroRow { scrolled: list.offset; pageHeight: list.height } }
-    Component { id: inlineHero; InlineHeroRow {} }
+    Component {
+        id: interactiveHero
+        InteractiveHeroRow { scrolled: list.offset; pageHeight: list.height; tiles.isLeftFocusConstrained: list.opensMenu }
+    }
+    Component { id: inlineHero; InlineHeroRow { tiles.isLeftFocusConstrained: list.opensMenu } }
     Component { id: emptyHero; Item { required property ContentAssetContainer item; height: Theme.edge } }
     Component {
         id: shelf

@@ -10,6 +10,7 @@ Item {
     id: hero
     required property ContentAssetContainer item
     property int index
+    property alias tiles: tiles
     readonly property ContentAsset collection: item.linkedCollection
     readonly property Item pageAnchor: anchor   // the whole stays in sight, whichever part has focus
     property bool isNearButton: true            // from other tiles, focus goes straight on to the row above
@@ -69,7 +70,7 @@ Item {
         Label {
             width: parent.width
             visible: text
-            text: hero.collection?.description || hero.collection?.heroCta || ""
+            text: hero.collection?.heroCta || hero.collection?.description || ""
             color: Theme.textSoft
         }
     }

@@ -7,6 +7,7 @@ InteractiveHeroViewCode {
     id: hero
     required property ContentAssetContainer item
     property int index
+    property alias tiles: tiles
     property real scrolled: 0
     property real pageHeight: 1080
 

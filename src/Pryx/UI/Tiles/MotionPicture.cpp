@@ -81,8 +81,7 @@ void MotionPicture::Open(bool isProgressive) {
 void MotionPicture::OnFailed(const Streaming::PlaybackFailed& failure) {
     if (isProgressive_)
         return Open(false);
-    if (PlaysOnce())
-        Alert("MediaPlayer_MediaFailed", failure.Failure);
+    Alert("MediaPlayer_MediaFailed", failure.Failure);
     Stop(); // the picture is there
     Failed.Raise();
 }

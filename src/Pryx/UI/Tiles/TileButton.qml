@@ -21,11 +21,12 @@ Pressable {
     property url captionMark
     readonly property real growth: 1 + Math.min(0.09, 40 / Math.max(width, height))   // leaves a gap to its neighbours
     property real panelHeight: 0                  // of what stands below the picture and grows with it
+    property real textRoom: 0                     // below the picture, where its list keeps none
     property real edgeOpacity: 1                  // while the list cuts it off
     readonly property bool isLit: isFocused || isHovered
     default property alias overlay: face.data   // over the picture, grows with it
 
-    height: Math.round(width / aspectRatio) + panelHeight
+    height: Math.round(width / aspectRatio) + panelHeight + textRoom
     z: isLit ? 1 : 0
     opacity: edgeOpacity
     Behavior on opacity { NumberAnimation { duration: Theme.durationShort } }
@@ -38,7 +39,7 @@ Pressable {
     Item {
         id: face
         width: tile.width
-        height: tile.height
+        height: tile.height - tile.textRoom
         scale: tile.isPressed ? (1 + tile.growth) / 2 : tile.isLit ? tile.growth : 1
         Behavior on scale { NumberAnimation { duration: Theme.durationShort; easing.type: Easing.OutCubic } }
 
@@ -60,7 +61,7 @@ Pressable {
         TilePicture {
             id: picture
             width: tile.width
-            height: tile.height - tile.panelHeight
+            height: face.height - tile.panelHeight
             asset: tile.item
             kind: tile.pictureKind
             radius: Theme.radius
@@ -86,7 +87,7 @@ Pressable {
         }
     }
     Loader {
-        y: Math.round(tile.height + (tile.isLit ? tile.height * (tile.growth - 1) / 2 + 14 : 12))
+        y: Math.round(face.height + (tile.isLit ? face.height * (tile.growth - 1) / 2 + 14 : 12))
         width: Math.max(tile.width, 300)
         active: tile.hasCaption && tile.captionOpacity > 0
         opacity: tile.captionOpacity

@@ -37,7 +37,7 @@ double OpacityOf(EdgeState state) {
 int TextLinesOf(TileTemplate::Family family, bool hasCaptions) {
     switch (family) {
     case TileTemplate::Episode:
-    case TileTemplate::ContinueWatching: return 2;
+    case TileTemplate::ContinueWatching: return hasCaptions ? 2 : 0; // in a grid they bring their room
     case TileTemplate::Brand:
     case TileTemplate::EditorialPanel:
     case TileTemplate::EditorialPanelLarge: return 0;
@@ -217,6 +217,10 @@ QString TileListView::factsOf(Logic::ContentAsset* tile) const {
     const bool hasYear = !media || media->ProgramType == Movie || media->ProgramType == Short;
     const QString facts = hasYear ? tile->PanelLine2() : tile->Subtitle();
     return facts.isEmpty() ? tile->HeroCta() : facts;
+}
+
+QString TileListView::nameToResume(Logic::ContentAsset* tile) const {
+    return tile->Asset() ? tile->Context()->Presenter->Names->GetContinueWatchingName(*tile->Asset()) : QString();
 }
 
 // ---- Edges

@@ -55,6 +55,7 @@ public:
     Q_INVOKABLE int templateOf(Ui::ViewModel* tile) const; // a TileTemplate
     // What the picture of a title does not say: year and length, or which episode it is.
     Q_INVOKABLE QString factsOf(Pryx::Logic::ContentAsset* tile) const;
+    Q_INVOKABLE QString nameToResume(Pryx::Logic::ContentAsset* tile) const; // spoken, with the time left
 
     void CheckForViewedEvent() override;
 

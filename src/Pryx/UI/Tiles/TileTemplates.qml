@@ -38,9 +38,13 @@ QtObject {
         aspectRatio: templates.list.aspectRatio
     }
     readonly property Component continueWatching: ContinueWatchingTile {
+        textRoom: templates.hasCaptions ? 0 : 2 * Theme.captionLine + 16
+        description: templates.list.nameToResume(item)
         width: templates.list.tileWidth
     }
     readonly property Component episode: EpisodeTile {
+        textRoom: templates.hasCaptions ? 0 : 2 * Theme.captionLine + 16
+        description: templates.list.nameToResume(item)
         width: templates.list.tileWidth
     }
     readonly property Component logo: TileButton {

@@ -115,6 +115,11 @@ bool IsWatchlist(const TilePlace& place) {
     return place.LayoutKey.compare(u"watchlist", Qt::CaseInsensitive) == 0;
 }
 
+// The mark of a brand may be transparent.
+ImageFormat FormatOfTiles(const TilePlace& place) {
+    return place.Is("brand") || place.Is("brandSix") ? ImageFormat::Png : ImageFormat::Jpeg;
+}
+
 std::optional<AssetImage> ChooseTile(const KavoAsset& asset, const TilePlace& place, Whose whose) {
     if (whose == Whose::Anyones && AssetPictures::ShowsStill(asset, place))
         return Choose(asset, Stills, whose);
@@ -190,9 +195,10 @@ QUrl AssetPictures::Get(PictureKind kind, const KavoAsset& asset, const TilePlac
         );
     const auto image = Choose(kind, asset, place);
     const QString originals = OriginalsLabel(asset, place);
+    const ImageFormat format = kind == PictureKind::Tile ? FormatOfTiles(place) : rendition.Format;
     switch (rendition.Drawing) {
-    case Drawing::Plain: return AddressOf(image, asset, width, rendition.Format, {});
-    case Drawing::Badged: return AddressOf(image, asset, width, rendition.Format, originals);
+    case Drawing::Plain: return AddressOf(image, asset, width, format, {});
+    case Drawing::Badged: return AddressOf(image, asset, width, format, originals);
     case Drawing::WholeHero: return needs_.Addresses->CreateHeroImageUriFor178(image, width, originals);
     case Drawing::HeroOfRow: break;
     }
@@ -209,7 +215,7 @@ bool AssetPictures::ShowsStill(const KavoAsset& asset, const TilePlace& place) {
 QUrl AssetPictures::Find(const KavoAsset& asset, const TilePlace& place, const ImageSearch& search, int width)
     const {
     return AddressOf(
-        asset.Images.Find(search), asset, width, ImageFormat::Jpeg, OriginalsLabel(asset, place)
+        asset.Images.Find(search), asset, width, FormatOfTiles(place), OriginalsLabel(asset, place)
     );
 }
 

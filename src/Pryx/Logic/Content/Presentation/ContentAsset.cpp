@@ -4,6 +4,11 @@
 
 namespace Pryx::Logic {
 
+static Ref<RatingItemViewModel> RatingOf(const ContentAsset& tile) {
+    constexpr int Height = 28;
+    return tile.Asset() ? tile.Context()->Presenter->Texts->GetRating(*tile.Asset(), Height) : nullptr;
+}
+
 ContentAsset::ContentAsset(Ref<KavoAsset> asset, Ref<TileContext> context)
     : asset_(std::move(asset)),
       context_(std::move(context)) {
@@ -73,6 +78,8 @@ QString ContentAsset::AccessibleName() const {
 
 QString ContentAsset::AccessibleDescription() const {
     QStringList parts{BadgeText(), ChannelName()};
+    if (const auto rating = RatingIcon().isEmpty() ? nullptr : RatingOf(*this))
+        parts += rating->AccessibilityText();
     parts.removeAll(QString());
     return parts.join(", ");
 }
@@ -129,8 +136,7 @@ QUrl ContentAsset::layoutPicture(const QString& key, int width) const {
 }
 
 QUrl ContentAsset::PanelRating() const {
-    constexpr int Height = 28;
-    const auto rating = asset_ ? context_->Presenter->Texts->GetRating(*asset_, Height) : nullptr;
+    const auto rating = RatingOf(*this);
     return rating ? rating->ImageUri() : QUrl();
 }
 

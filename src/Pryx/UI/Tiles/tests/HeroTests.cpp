@@ -1,13 +1,15 @@
-#include "Pryx/UI/Tiles/HeroView.h"
+#include "Pryx/UI/Tiles/CarouselListView.h"
 
 #include "LocalRows.h"
 #include "Platform/System/Machine.h"
+#include "Pryx/UI/Tiles/HeroButtons.h"
 #include "Pryx/UI/Tiles/MotionPicture.h"
 
 #include <QDeadlineTimer>
 #include <QEventLoop>
 #include <QTemporaryDir>
 #include <QTimer>
+#include <QtTest/qtesttouch.h>
 
 namespace Pryx::UI {
 
@@ -15,11 +17,11 @@ using namespace Logic;
 
 class Heroes : public LocalRows {
 protected:
-    static HeroView& HeroOf(ContainerLayoutListView& list) {
+    static CarouselListView& HeroOf(ContainerLayoutListView& list) {
         const auto isHero = [](const QQuickItem* item) {
-            return dynamic_cast<const HeroView*>(item) != nullptr;
+            return dynamic_cast<const CarouselListView*>(item) != nullptr;
         };
-        return *static_cast<HeroView*>(FindVisible(isHero, &list));
+        return *static_cast<CarouselListView*>(FindVisible(isHero, &list));
     }
     // Pictures come in their own time, also while the clock stands still.
     static void LetPass(std::chrono::milliseconds span) {
@@ -27,10 +29,22 @@ protected:
         QTimer::singleShot(span, &loop, &QEventLoop::quit);
         loop.exec();
     }
-    static bool IsNextReady(const HeroView& hero) {
+    static bool IsNextReady(const CarouselListView& hero) {
         for (const QDeadlineTimer limit(10s); !hero.IsNextReady() && !limit.hasExpired();)
             LetPass(10ms);
         return hero.IsNextReady();
+    }
+    // The first titles of a row of home, as a hero of this type.
+    static Ref<ContentAssetContainer> HeroRow(const char* type, int titles, const char* style = "hero") {
+        static const auto home = catalogue_->RowsOf("home")[0];
+        const auto layout = New<LayoutContainer>();
+        layout->Type = type;
+        layout->Style = style;
+        layout->Set = New<LayoutSet>();
+        layout->Set->SetId = "hero";
+        for (int i = 0; i < titles; ++i)
+            layout->Set->Items.Add(home->LayoutSet()->Items[i]);
+        return catalogue_->Factory->Create(layout, home->CollectionGroup());
     }
     void TearDown() override {
         Clock::Thaw();
@@ -38,25 +52,131 @@ protected:
     }
 };
 
-TEST_F(Heroes, TheyTurnUntilSomebodyTakesOver) {
+TEST_F(Heroes, TheyTurnButNeverUnderTheFocus) {
     Clock::Freeze(Clock::Now());
-    const HeroView& hero = HeroOf(Open("home"));
-    Focus().TryFocus(Find("List"));
-    for (const int next : {1, 2}) {
-        ASSERT_TRUE(IsNextReady(hero));
-        Clock::Advance(5s);
-        EXPECT_EQ(hero.CurrentIndex(), next);
-    }
+    CarouselListView& hero = HeroOf(Open("home"));
     ASSERT_TRUE(IsNextReady(hero));
-    user_.Press({Qt::Key_Right});
+    Clock::Advance(5s);
+    EXPECT_EQ(hero.CurrentIndex(), 1);
+
+    Focus().TryFocus(Find("List")); // as when the page opens
+    ASSERT_TRUE(IsNextReady(hero));
     Clock::Advance(11s);
-    EXPECT_EQ(hero.CurrentIndex(), 2);
+    EXPECT_EQ(hero.CurrentIndex(), 1);
     user_.Press({Qt::Key_Down});
     Clock::Advance(5s);
+    EXPECT_EQ(hero.CurrentIndex(), 2);
+
+    hero.goToNextItem(); // by the mouse
+    ASSERT_TRUE(IsNextReady(hero));
+    Clock::Advance(11s);
     EXPECT_EQ(hero.CurrentIndex(), 3);
 
     // Back on the page, it stands where it was left.
     EXPECT_EQ(HeroOf(Show({(*rows_)[0]})).CurrentIndex(), 3);
+}
+
+TEST_F(Heroes, OnlyEnoughTitlesMakeARing) {
+    const struct {
+        const char* Type;
+        int Titles;
+        const char* Way; // back, and then three times on
+        bool Turns;
+    } cases[] = {
+        {"HeroContainer", 1, "0000", false},
+        {"HeroContainer", 2, "0111", false},
+        {"HeroContainer", 3, "2012", true},
+        {"HeroFullBleedContainer", 1, "0000", false},
+        {"HeroFullBleedContainer", 2, "1010", true},
+    };
+    for (const auto& c : cases) {
+        CarouselListView& hero = HeroOf(Show({HeroRow(c.Type, c.Titles)}));
+        EXPECT_EQ(hero.IsAutoRotating(), c.Turns) << c.Type << c.Titles;
+        std::string way;
+        for (int step = 0; step < 4; ++step) {
+            step == 0 ? hero.goToPreviousItem() : hero.goToNextItem();
+            way += std::to_string(hero.CurrentIndex());
+        }
+        EXPECT_EQ(way, c.Way) << c.Type;
+    }
+}
+
+TEST_F(Heroes, FocusOutlastsEveryStepAndANewOrder) {
+    for (const char* type : {"HeroContainer", "HeroFullBleedContainer"}) {
+        const auto row = HeroRow(type, 5); // films and series, with two buttons and with one
+        const CarouselListView& hero = HeroOf(Show({row}));
+        Focus().TryFocus(Find("List"));
+        QSet<int> passed;
+        for (int press = 0; press < 17; ++press) {
+            user_.Press(Qt::Key_Right);
+            const auto current = hero.CurrentItem();
+            row->Assets()->Move(0, press % 5);
+            ASSERT_TRUE(Ui::IsWithin(Focused(), &hero)) << type << press;
+            EXPECT_EQ(hero.CurrentItem(), current);
+            EXPECT_EQ((*row->Assets())[hero.CurrentIndex()], current);
+            passed += hero.CurrentIndex();
+        }
+        EXPECT_GT(passed.size(), 2);
+        row->Assets()->RemoveAt(hero.CurrentIndex());
+        EXPECT_TRUE(Ui::IsWithin(Focused(), &hero));
+        EXPECT_EQ(hero.CurrentItem(), (*row->Assets())[0]);
+    }
+}
+
+TEST_F(Heroes, FingersSwipeAndTheMouseHasArrows) {
+    const CarouselListView& hero = HeroOf(Show({HeroRow("HeroContainer", 4)}));
+    static QPointingDevice* screen = QTest::createTouchDevice();
+    const auto swipe = [&](int way) {
+        QTest::touchEvent(&Window(), screen).press(0, {900, 200});
+        for (int part = 1; part <= 4; ++part) {
+            QTest::touchEvent(&Window(), screen).move(0, {900 + way * part / 4, 200});
+            LetPass(100ms);
+        }
+        QTest::touchEvent(&Window(), screen).release(0, {900 + way, 200});
+        return hero.CurrentIndex();
+    };
+    EXPECT_EQ(swipe(-300), 1);
+    EXPECT_EQ(swipe(-40), 1);
+    EXPECT_EQ(swipe(300), 0);
+
+    user_.Click(&hero, {900, 10});
+    ASSERT_TRUE(Find("PreviousItem")->isVisible());
+    user_.Click(Find("PreviousItem"), {32, 32});
+    EXPECT_EQ(hero.CurrentIndex(), 3);
+}
+
+TEST_F(Heroes, TheMenuStepsAsideWhileTheyHaveFocusAndEachTitleIsReported) {
+    QStringList told;
+    const Connection connections[] = {
+        messenger_->Register<GlobalNavigationViewHideLeftPaneMessage>([&](const auto&) { told += "hide"; }),
+        messenger_->Register<GlobalNavigationViewShowLeftPaneMessage>([&](const auto&) { told += "show"; }),
+        messenger_->Register<ContainerViewMessage>([&](const ContainerViewMessage& message) {
+            if (message.TileContainer->Id() == "hero")
+                told += QString::number(message.FirstVisibleIndex);
+        }),
+    };
+    const auto hasTold = [&](const char* all) { return Testing::Driver::WaitUntil([&] { return told.join(' ') == all; }); };
+    Show({HeroRow("HeroContainer", 3), catalogue_->RowsOf("home")[1]}).TrackInitialView();
+    EXPECT_TRUE(hasTold("0"));
+    Focus().TryFocus(Find("List"));
+    user_.Press(Qt::Key_Left);
+    EXPECT_TRUE(hasTold("0 hide 2")) << told.join(' ').toStdString();
+    user_.SavePicture("carousel");
+    user_.Press(Qt::Key_Down);
+    EXPECT_TRUE(hasTold("0 hide 2 show")) << told.join(' ').toStdString();
+}
+
+TEST_F(Heroes, ASingleOneReportsTheButtonsThatItShows) {
+    Ref<VirtualTileContainer> buttons;
+    const Connection reports = messenger_->Register<ContainerViewMessage>([&](const auto& message) {
+        buttons = message.TileContainer.template As<VirtualTileContainer>();
+    });
+    Show({HeroRow("HeroContainer", 1, "heroSingle")}).TrackInitialView();
+    Focus().TryFocus(Find("List"));
+    EXPECT_EQ(user_.Focused(), "Details");
+    ASSERT_TRUE(Testing::Driver::WaitUntil([&] { return bool(buttons); }));
+    ASSERT_EQ(buttons->Elements.size(), 1U);
+    EXPECT_EQ(buttons->Elements[0]->Title(), "ContentAssetDetailsButton");
 }
 
 TEST_F(Heroes, TheyTurnByThemselvesOnlyToAPicture) {
@@ -70,7 +190,7 @@ TEST_F(Heroes, TheyTurnByThemselvesOnlyToAPicture) {
     };
     Clock::Freeze(Clock::Now());
     answer({}, 404);
-    const HeroView& hero = HeroOf(Open("home", {1400, 780})); // no picture is known at this size
+    const CarouselListView& hero = HeroOf(Open("home", {1400, 780})); // no picture is known at this size
     ASSERT_TRUE(IsNextReady(hero)) << "there is none to wait for";
     answer(60s, 0);
     Clock::Advance(5s);
@@ -89,7 +209,7 @@ TEST_F(Heroes, ArrowKeysLeadFromTheOuterButtonsToTheNeighbours) {
     int menus = 0;
     const Connection opened =
         messenger_->Register<GlobalNavigationViewOpenLeftPaneMessage>([&](const auto&) { ++menus; });
-    const HeroView& hero = HeroOf(Open("home"));
+    const CarouselListView& hero = HeroOf(Open("home"));
     Focus().TryFocus(Find("List"));
     user_.Press({Qt::Key_Right});
     EXPECT_EQ(hero.CurrentIndex(), 0);
@@ -145,7 +265,7 @@ TEST_F(Heroes, TheirTitleStandsInLettersUntilItsPictureComes) {
     slow.Where = "/v1/variant/quillon/*";
     slow.Delay = 60s;
     api_->Server().Faults.Add(slow);
-    const HeroView& hero = HeroOf(Open("home", {1500, 840})); // no picture is known at this size
+    const CarouselListView& hero = HeroOf(Open("home", {1500, 840})); // no picture is known at this size
     const auto isTitle = [&](const QQuickItem* item) {
         return item->property("text") == hero.CurrentItem()->Title() && item->opacity() == 1;
     };
@@ -173,11 +293,14 @@ TEST_F(Heroes, OfferWhatOneCanDoWithTheirTitle) {
     struct Case {
         Ref<KavoAsset> Title;
         HeroActions Actions;
+        HeroRules Rules{.AreLiveAiringsEnabled = true};
     };
     const auto video = [](const char* json) { return FromJson<KavoVideo>(Json::Parse(json)); };
     const auto airing = [](const char* json) { return FromJson<Airing>(Json::Parse(json)); };
     const Case cases[] = {
-        {video(R"({"programType": "movie"})"), {.CanPlay = true}},
+        {video(R"({"programType": "movie"})"), {}},
+        {video(R"({"programType": "movie"})"), {.CanPlay = true}, {.PlaysFilms = true}},
+        {airing(R"({"programType": "sports", "eventState": "MID"})"), {}, {}},
         {video(R"({"programType": "episode", "seriesType": "standard"})"),
          {.CanPlay = true, .HasDetails = false}},
         {video(R"({"programType": "episode", "seriesType": "studio-show"})"), {.CanPlay = true}},
@@ -185,9 +308,8 @@ TEST_F(Heroes, OfferWhatOneCanDoWithTheirTitle) {
         {airing(R"({"programType": "sports", "eventState": "PRE"})"), {}},
         {New<KavoSeries>(), {}},
     };
-    const auto context = New<TileContext>(catalogue_->Presenter);
-    for (const auto& [title, actions] : cases)
-        EXPECT_EQ(FindHeroActions(*New<ContentAsset>(title, context)), actions);
+    for (const auto& [title, actions, rules] : cases)
+        EXPECT_EQ(FindHeroActions(title, rules), actions);
 }
 
 } // namespace Pryx::UI

@@ -138,6 +138,27 @@ TEST_F(Rows, ADraggedRowComesToRestAtAWholeTile) {
     EXPECT_TRUE(Testing::Driver::WaitUntil([&] { return Ui::SceneRect(Focused()).x() == column; }));
 }
 
+TEST_F(Rows, TheMouseTurnsWholePagesOfTiles) {
+    OpenShelves();
+    Focus().TryFocus(Find("List"));
+    const QQuickItem* first = Focused();
+    const QRectF column = Ui::SceneRect(first);
+    const auto button = [](const char* name) {
+        return FindVisible([name](const QQuickItem* item) { return item->objectName() == name; });
+    };
+    EXPECT_FALSE(button("NextPage")) << "nothing for who has keys";
+    user_.Click(first);
+    ASSERT_TRUE(button("NextPage"));
+    EXPECT_FALSE(button("PreviousPage"));
+    user_.Click(button("NextPage"), {32, 32});
+    Ui::UpdateLayout(Find("List"));
+    const QQuickItem* sixth = FindVisible([&](const QQuickItem* item) {
+        return item->property("item").value<ContentAsset*>() == Title(0, 5).Get();
+    });
+    EXPECT_EQ(Ui::SceneRect(sixth), column);
+    EXPECT_TRUE(button("PreviousPage"));
+}
+
 TEST_F(Rows, OnlyAPickedEpisodePlaysWithNothingAfterIt) {
     const auto home = catalogue_->RowsOf("home");
     const auto episodes = *std::ranges::find(home, "episodes", &ContentAssetContainer::Id);

@@ -1,0 +1,233 @@
+#include "Pryx/Logic/Collections/BrandCollectionPageViewModel.h"
+#include "Pryx/Logic/Collections/NestedCollectionViewModelBase.h"
+#include "Pryx/Logic/Collections/QuillonPlusContentTypeLandingPageViewModel.h"
+#include "Pryx/Testing/PageOfRows.h"
+
+using namespace Testing;
+
+namespace {
+using LandingPage = QuillonPlusContentTypeLandingPageViewModel;
+
+// Answers by what is asked for: a slug, a group or a set. Some answers wait for the test.
+struct SlowApi : CannedApi {
+    Dict<QString> Answers;
+    std::map<QString, Completion<bool>> Held;
+
+    Task<QByteArray> QueryAsync(ContentQuery query, CancellationToken) override {
+        Asked.push_back(query);
+        QString name;
+        for (const char* key : {"slug", "collectionGroupId", "setId"})
+            if (const QString* value = std::get<RestQuery>(query.QueryBuilder).Variables.Find(key))
+                name = *value;
+        if (Held.contains(name))
+            co_await Held[name].Task();
+        co_return ("{\"data\": " + Answers.At(name) + '}').toUtf8();
+    }
+};
+
+QString Titled(const QString& title, const char* source) {
+    return QString(R"("text": {"title": {"full": {"%2": {"default": {"content": "%1"}}}}})").arg(title, source);
+}
+
+QString SetOf(const QString& id, const QString& title, const QString& more = {}) {
+    return QString(R"({"setId": "%1", "type": "CuratedSet", %2, "items": [{"type": "KavoVideo", "contentId": "of %1" %3}]})")
+        .arg(id, Titled(title, "set"), more);
+}
+
+QString Row(const QString& set, const char* style = "editorial") {
+    return QString(R"({"type": "ShelfContainer", "style": "%1", "set": %2})").arg(style, set);
+}
+
+QString Reference(const QString& id) {
+    return Row(QString(R"({"type": "SetRef", "refId": "%1", "refType": "CuratedSet", %2})").arg(id, Titled(id, "set")));
+}
+
+QString Group(const QString& id, const QString& parent = {}) {
+    const QString link = QString(R"({"collectionGroupId": "%1", "associationType": "parent"})").arg(parent);
+    return QString(R"("collectionId": "%1", %3,
+        "collectionGroup": {"collectionGroupId": "%1", "key": "%1", "associatedCollectionGroups": [%2]})")
+        .arg(id, parent.isEmpty() ? "" : link, Titled(id, "collection"));
+}
+
+QString PageOf(const QString& id, const QStringList& rows, const QString& parent = {}) {
+    return QString(R"({"Collection": {%1, "containers": [%2]}})").arg(Group(id, parent), rows.join(','));
+}
+
+// Opens the group that its parameter names.
+class NestedPage : public NestedCollectionViewModelBase {
+public:
+    using NestedCollectionViewModelBase::NestedCollectionViewModelBase;
+
+    void Choose(int tab) const {
+        const auto tabs = NestedCollectionContainer();
+        TabSelectedCommand()->Execute(
+            QVariant::fromValue<QObject*>(New<SelectedTabData>((*tabs->Assets())[tab], tabs).Get())
+        );
+    }
+
+protected:
+    QString PageLoadEventName() const override { return "Activated"; }
+    QString TabSelectedEventName() const override { return "TabSelected"; }
+    Page GetPage() const override { return {Parameter().ToText(), 1min, "AssetSelected"}; }
+    Task<> OnActivateAsync(CancellationToken cancellation) override {
+        const PageLoad load(*this);
+        const QString id = Parameter().ToText();
+        co_await RunLoadAsync(LoadNestedCollectionForGroupIdAsync(id, false, id, KeptRows::AreRefreshed, cancellation));
+        co_await NestedCollectionViewModelBase::OnActivateAsync(cancellation);
+    }
+};
+
+class Showcase : public testing::Test, protected PageOfRows {
+protected:
+    Showcase() : PageOfRows(New<SlowApi>()) {
+        Catalogue.Configuration->Content->ContainerStylesAllowList.Add("tabs");
+        QStringList tabs;
+        for (const QString id : {"news", "clips", "teams"}) {
+            tabs += R"({"type": "StandardCollection", )" + Group(id) + '}';
+            api_->Answers[id] = PageOf(id, {Row(SetOf(id, id))}, "sport");
+        }
+        api_->Answers["sport"] = PageOf("sport", {Row(R"({"setId": "tabs", "items": [)" + tabs.join(',') + "]}", "tabs")});
+        api_->Answers["plain"] = PageOf("plain", {Row(SetOf("plain", "Plain"))});
+        api_->Answers["movies"] = PageOf(
+            "movies",
+            {Row(SetOf("a", "Twin")), Row(SetOf("b", "Twin")), Reference("slow"),
+             Row(R"({"setId": "none", )" + Titled("None", "set") + '}')}
+        );
+        api_->Answers["slow"] = R"({"CuratedSet": )" + SetOf("slow", "Slow") + '}';
+        api_->Answers["series"] = PageOf("series", {Row(SetOf("s", "Twin"))});
+    }
+
+    template <class Page>
+    Ref<Page> Open(const Value& parameter, const Ui::PageState& state = {}) {
+        const auto page = New<Page>(Collections);
+        RunToEnd(page->InitializeAsync(parameter, state));
+        return page;
+    }
+    Ref<LandingPage> OpenLanding(ContentLandingType type, const QString& setId = {}, const Ui::PageState& state = {}) {
+        const auto landing = New<ContentTypeLandingNavigation>();
+        landing->Type = type;
+        landing->CategoryId = setId;
+        return Open<LandingPage>(landing, state);
+    }
+
+    static QString Rows(const CollectionViewModelBase& page) {
+        QStringList rows;
+        for (int i = 0; i < page.Assets()->Count(); ++i)
+            rows += (*page.Assets())[i]->Id();
+        return rows.join(' ');
+    }
+    static Ref<ContentAsset> FirstTitle(const CollectionViewModelBase& page) { return (*(*page.Assets())[0]->Assets())[0]; }
+    static void OpenFirstTitle(const CollectionViewModelBase& page) {
+        page.AssetSelectedCommand()->Execute(QVariant::fromValue<QObject*>(FirstTitle(page).Get()));
+    }
+    static void WaitUntil(const std::function<bool()>& condition) {
+        for (int round = 0; round < 1000 && !condition(); ++round)
+            RunToEnd(Delay(5ms));
+    }
+    static void Select(LandingPage& page, int category) {
+        page.SetSelectedCategory(category);
+        WaitUntil([&] { return !page.AreAssetsLoading(); });
+    }
+    QString Events() const { return Services.Tracking->Names().join(' '); }
+
+    const Ref<SlowApi> api_ = Api.As<SlowApi>();
+    AlertLog alerts_;
+};
+} // namespace
+
+TEST_F(Showcase, TheNewestCategoryWinsAlsoAmongEqualTitles) {
+    const auto page = OpenLanding(ContentLandingType::Movies);
+    EXPECT_EQ(Rows(*page), "a");
+    api_->Held["slow"];
+    page->SetSelectedCategory(2);
+    WaitUntil([&] { return page->IsProgressIndicationEnabled(); });
+    Select(*page, 1);
+    api_->Held["slow"].Set(true);
+    RunToEnd(Delay(50ms));
+    EXPECT_EQ(Rows(*page), "b");
+    EXPECT_FALSE(page->IsProgressIndicationEnabled());
+    EXPECT_EQ(Events(), "Activated SetSelected SetSelected");
+    EXPECT_EQ(Services.Tracking->Events.back().Variables.At("setPosition").As<int>(), 1);
+}
+
+TEST_F(Showcase, AnEmptyCategoryIsReportedOnceAndOneThatFailsIsTold) {
+    const auto page = OpenLanding(ContentLandingType::Movies, "none");
+    EXPECT_FALSE(page->HasContent());
+    api_->Answers.Remove("slow");
+    Select(*page, 2);
+    EXPECT_TRUE(Services.Calls().startsWith("Tell about")) << Services.Calls().toStdString();
+    Select(*page, 3);
+    EXPECT_EQ(Events(), "Activated ContainerViewed SetSelected SetSelected");
+}
+
+TEST_F(Showcase, MoviesAndSeriesEachComeBackAsTheyWere) {
+    const auto movies = OpenLanding(ContentLandingType::Movies, "b");
+    Select(*movies, 2);
+    OpenFirstTitle(*movies);
+    EXPECT_EQ(Rows(*OpenLanding(ContentLandingType::Series)), "s");
+    const auto asked = Api->Asked.size();
+    EXPECT_EQ(FirstTitle(*OpenLanding(ContentLandingType::Movies, "b", movies->State())), FirstTitle(*movies));
+    EXPECT_EQ(Api->Asked.size(), asked);
+    EXPECT_NE(FirstTitle(*OpenLanding(ContentLandingType::Movies, "b", movies->State())), FirstTitle(*movies));
+}
+
+TEST_F(Showcase, AGroupOpensAsParentAsTabOrByItself) {
+    const struct {
+        const char* Group;
+        const char* Rows;
+        const char* Title;
+        bool HasTabs;
+    } cases[] = {
+        {"sport", "news", "sport - news", true},
+        {"clips", "clips", "sport - clips", true},
+        {"plain", "plain", "plain", false},
+    };
+    for (const auto& c : cases) {
+        const auto page = Open<NestedPage>(QString(c.Group));
+        EXPECT_EQ(Rows(*page), c.Rows);
+        EXPECT_EQ(page->CombinedPageTitle(), c.Title);
+        EXPECT_EQ(page->HasTabs(), c.HasTabs);
+    }
+}
+
+TEST_F(Showcase, TheNewestTabWinsAndIsThereOnComingBack) {
+    const auto page = Open<NestedPage>(QString("sport"));
+    const QUuid firstView = page->PageViewId();
+    api_->Held["clips"];
+    for (const int tab : {0, 2}) { // back to the one that has just been emptied, and on to another
+        page->Choose(1);
+        page->Choose(tab);
+        WaitUntil([&] { return !page->IsProgressIndicationEnabled(); });
+        EXPECT_EQ(Rows(*page), tab == 0 ? "news" : "teams");
+    }
+    api_->Held["clips"].Set(true);
+    RunToEnd(Delay(50ms));
+    EXPECT_EQ(Rows(*page), "teams");
+    EXPECT_EQ(page->PageKey(), "sport - teams");
+    EXPECT_NE(page->PageViewId(), firstView);
+    EXPECT_EQ(Events(), "Activated TabSelected TabSelected Activated TabSelected TabSelected Activated");
+
+    OpenFirstTitle(*page);
+    static_cast<Ui::PageViewModel&>(*page).OnSaveState(page->State());
+    const auto asked = Api->Asked.size();
+    EXPECT_EQ(FirstTitle(*Open<NestedPage>(QString("sport"), page->State())), FirstTitle(*page));
+    EXPECT_EQ(Api->Asked.size(), asked);
+}
+
+TEST_F(Showcase, ABrandGroupsItsRowsAndPlaysFilmsOnlyForWhoWantsThem) {
+    const QString art = R"(, "videoArt": [{"purpose": "Full_Bleed", "mediaMetadata": {"urls": [{"url": "http://films/1"}]}}])";
+    api_->Answers["harbour"] = PageOf("harbour", {Row(SetOf("1", "A", art)), Row(SetOf("2", "B")), Row(SetOf("3", "A"))});
+    const auto brand = New<BrandLandingCollectionNavigation>();
+    brand->Slug = "harbour";
+    brand->Title = "Harbour";
+    const auto page = Open<BrandCollectionPageViewModel>(brand);
+    EXPECT_EQ(page->PageTitle(), "Harbour");
+    EXPECT_EQ(Rows(*page), "1 3 2");
+    EXPECT_FALSE((*page->Assets())[1]->ShouldRenderTitle());
+    EXPECT_EQ(Services.Tracking->Events[0].Variables.At("brandSlug").ToText(), "harbour");
+    for (const bool isWanted : {true, false}) {
+        Profiles->Active->IsBackgroundVideoEnabled = isWanted;
+        page->SetPropertiesForSelectedAsset(FirstTitle(*page));
+        EXPECT_EQ(page->BackgroundVideoUri(), isWanted ? QUrl("http://films/1") : QUrl());
+    }
+}

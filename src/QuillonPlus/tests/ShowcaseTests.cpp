@@ -1,0 +1,152 @@
+#include "ApplicationTest.h"
+#include "Pryx/Logic/Navigation/NavigationService.h"
+#include "Pryx/UI/Collections/BrandCollectionPage.h"
+
+#include <QTemporaryDir>
+
+using namespace Pryx;
+using namespace Pryx::Logic;
+using Testing::Driver;
+
+namespace {
+class Showcase : public ApplicationTest {
+protected:
+    void StartAt(System::DeviceFamily family, const QByteArray& deployment = "{}") {
+        System::Machine::Current().Device.Family = family;
+        Start({}, deployment);
+        ASSERT_TRUE(Shows("New this month"));
+    }
+
+    Ref<INavigationService> Navigation() const { return app_->Services().Resolve<INavigationService>(); }
+    bool Reaches(NavigationPage page) const {
+        return Driver::WaitUntil([&] {
+            return Navigation()->GetCurrentPage() == page && Navigation()->GetCurrentPageInstance()->IsReady();
+        });
+    }
+    static Ref<ContentAsset> FocusedTitle() {
+        const QQuickItem* focused = Ui::FocusManager::Instance().GetFocusedElement();
+        return Ref(focused ? focused->property("item").value<ContentAsset*>() : nullptr);
+    }
+
+    // Opens what has focus, and comes back to it.
+    void GoThereAndBack() {
+        const auto here = Navigation()->GetCurrentPage();
+        const QString left = user_->Focused();
+        const auto place = [] { return Ui::SceneRect(Ui::FocusManager::Instance().GetFocusedElement()).toRect(); };
+        QRect before;
+        Driver::WaitUntil([&] { // it has come to rest
+            Driver::Wait(100ms);
+            return std::exchange(before, place()) == before;
+        });
+        user_->Press(Qt::Key_Return);
+        ASSERT_TRUE(Driver::WaitUntil([&] { return Navigation()->GetCurrentPage() != here; })) << left.toStdString();
+        Navigation()->NavigateBack();
+        ASSERT_TRUE(Reaches(*here));
+        EXPECT_TRUE(Driver::WaitUntil([&] { return user_->Focused() == left && place() == before; }))
+            << left.toStdString() << " / " << user_->Focused().toStdString();
+    }
+
+    UI::BrandCollectionPage& OpenBrand() {
+        user_->Press({Qt::Key_Down, Qt::Key_Return});
+        EXPECT_TRUE(Reaches(NavigationPage::BrandCollectionPage)) << WhatIsSeen();
+        return dynamic_cast<UI::BrandCollectionPage&>(*Navigation()->GetCurrentPageInstance());
+    }
+};
+
+constexpr char QuickEntrance[] = R"({"configuration": {"content": {"collectionPageBackgroundDuration": "00:00:00.3",
+    "brandCollectionSelectionDelayDuration": "00:00:00.1", "brandSplashVideoTimeOutDuration": "00:00:01"}}})";
+} // namespace
+
+TEST_F(Showcase, EachPageOfTheMenuLeadsToItsTitlesAndBack) {
+    StartAt(System::DeviceFamily::Desktop);
+    const struct {
+        const char* Entry;
+        NavigationPage Page;
+        const char* Text;
+    } cases[] = {
+        {"Movies", NavigationPage::QuillonPlusContentTypeLandingPage, "All movies"},
+        {"Series", NavigationPage::QuillonPlusContentTypeLandingPage, "All series"},
+        {"Originals", NavigationPage::OriginalsPage, "Original series"},
+    };
+    for (const auto& c : cases) {
+        ASSERT_TRUE(Choose(c.Entry));
+        ASSERT_TRUE(Shows(c.Text) && Reaches(c.Page)) << WhatIsSeen();
+        ASSERT_TRUE(FocusedTitle()) << c.Entry << ": " << user_->Focused().toStdString();
+        user_->Press({Qt::Key_Down, Qt::Key_Down, Qt::Key_Right});
+        GoThereAndBack();
+    }
+    user_->Press({Qt::Key_Down, Qt::Key_Right, Qt::Key_Right}); // in the carousel of the originals
+    EXPECT_EQ(FocusedTitle()->Id(), "low-orbit");
+    GoThereAndBack();
+}
+
+TEST_F(Showcase, ACategoryIsThereAgainWithAllItsPages) {
+    StartAt(System::DeviceFamily::Desktop);
+    ASSERT_TRUE(Choose("Movies"));
+    ASSERT_TRUE(Choose("Drama"));
+    const auto grid = [&] {
+        const auto rows = Navigation()->GetCurrentPageInstance()->GetViewModel().As<CollectionViewModelBase>()->Assets();
+        return rows->Count() > 0 ? (*rows)[0]->Id() : QString();
+    };
+    ASSERT_TRUE(Driver::WaitUntil([&] { return grid() == "films-drama"; }));
+    ASSERT_TRUE(Driver::WaitUntil([&] {
+        user_->Press(Qt::Key_Down);
+        return FocusedTitle() && FocusedTitle()->PositionIndex >= 20;
+    }));
+    AddFault(R"({"where": "content/getCollection", "status": 503})"); // nobody needs to ask
+    GoThereAndBack();
+    EXPECT_EQ(grid(), "films-drama");
+    for (int line = 0; line < 10 && FocusedTitle(); ++line)
+        user_->Press(Qt::Key_Up);
+    EXPECT_EQ(FindButton("Drama"), Ui::FocusManager::Instance().GetFocusedElement());
+}
+
+TEST_F(Showcase, EveryKindOfRowOfHomeLeadsSomewhereAndBack) {
+    StartAt(System::DeviceFamily::Desktop);
+    QSet<QString> styles{"ContinueWatchingSet", "episode"}; // these play at once, which other tests do
+    for (int press = 0; press < 22; ++press) {
+        user_->Press(Qt::Key_Down);
+        Driver::Wait(50ms); // the next rows come
+        const auto row = FocusedTitle() ? FocusedTitle()->ParentContainer().As<ContentAssetContainer>() : nullptr;
+        if (row && !row->Style().endsWith("Set") && !styles.contains(row->Style())) {
+            styles += row->Style();
+            GoThereAndBack();
+        }
+    }
+    EXPECT_TRUE(styles.contains({"brandSix", "editorial", "featured", "heroInline", "franchise", "genre"}));
+}
+
+TEST_F(Showcase, OnTheTelevisionABrandMakesItsEntranceOnlyOnce) {
+    StartAt(System::DeviceFamily::TenFoot, QuickEntrance);
+    const UI::BrandCollectionPage* brand = &OpenBrand();
+    EXPECT_FALSE(FocusedTitle());
+    ASSERT_TRUE(Driver::WaitUntil([&] { return FocusedTitle() && brand->SettledAsset() == FocusedTitle(); }));
+    const QUrl first = brand->ViewModel()->BackgroundImageUri();
+    user_->Press({Qt::Key_Down, Qt::Key_Right});
+    EXPECT_EQ(brand->ViewModel()->BackgroundImageUri(), first) << "not while focus hurries on";
+    EXPECT_TRUE(Driver::WaitUntil([&] { return brand->ViewModel()->BackgroundImageUri() != first; }));
+
+    GoThereAndBack();
+    brand = dynamic_cast<UI::BrandCollectionPage*>(Navigation()->GetCurrentPageInstance());
+    EXPECT_EQ(brand->Entrance(), UI::BrandEntrance::None);
+    Navigation()->NavigateBack();
+    EXPECT_TRUE(Driver::WaitUntil([&] { return user_->Focused() == "northlight"; }));
+}
+
+TEST_F(Showcase, AnEntranceDoesWithoutItsFilmAndGivesWayToAKey) {
+    const QTemporaryDir films;
+    service_->Options.Films = films.path();
+    AddFault(R"({"where": "/clips/*", "delay": 60})");
+    StartAt(System::DeviceFamily::TenFoot, QuickEntrance);
+    const UI::BrandCollectionPage& brand = OpenBrand();
+    EXPECT_EQ(brand.Entrance(), UI::BrandEntrance::VideoLoading);
+    EXPECT_TRUE(Driver::WaitUntil([&] { return bool(FocusedTitle()); }));
+
+    Navigation()->NavigateBack();
+    ASSERT_TRUE(Reaches(NavigationPage::HomePage));
+    user_->Press(Qt::Key_Return);
+    ASSERT_TRUE(Reaches(NavigationPage::BrandCollectionPage));
+    user_->Press(Qt::Key_Return);
+    EXPECT_TRUE(FocusedTitle());
+    EXPECT_EQ(Navigation()->GetCurrentPage(), NavigationPage::BrandCollectionPage);
+}
