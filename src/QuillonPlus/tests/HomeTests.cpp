@@ -113,9 +113,12 @@ TEST_F(Home, APageKnowsAfterARestartWhatItShows) {
     app_->Services().Resolve<Logic::INavigationService>()->NavigateToPage(
         Logic::NavigationPage::CollectionPage, collection
     );
-    ASSERT_TRUE(Shows("The Thaw")) << WhatIsSeen();
+    const auto showsIt = [this] {
+        return Testing::Driver::WaitUntil([this] { return user_->Focused() == "the-thaw"; });
+    };
+    ASSERT_TRUE(showsIt()) << WhatIsSeen();
     Restart();
-    EXPECT_TRUE(Shows("The Thaw")) << WhatIsSeen();
+    EXPECT_TRUE(showsIt()) << WhatIsSeen();
 }
 
 // The page says what is wrong, in its place, and is there when the service is.

@@ -128,7 +128,9 @@ TEST_P(PagePictures, OfTheShowcase) {
     Save("brand-entrance");
     user_->Press({Qt::Key_Down, Qt::Key_Down, Qt::Key_Right});
     Save("brand");
-    navigation->NavigateToPage(NavigationPage::QuillonPlusContentTypeLandingPage, New<ContentTypeLandingNavigation>());
+    navigation->NavigateToPage(
+        NavigationPage::QuillonPlusContentTypeLandingPage, New<ContentTypeLandingNavigation>()
+    );
     Save("movies");
     user_->Press({Qt::Key_Down, Qt::Key_Down, Qt::Key_Down, Qt::Key_Right});
     Save("movies-scrolled");

@@ -20,7 +20,8 @@ protected:
     Ref<INavigationService> Navigation() const { return app_->Services().Resolve<INavigationService>(); }
     bool Reaches(NavigationPage page) const {
         return Driver::WaitUntil([&] {
-            return Navigation()->GetCurrentPage() == page && Navigation()->GetCurrentPageInstance()->IsReady();
+            return Navigation()->GetCurrentPage() == page &&
+                Navigation()->GetCurrentPageInstance()->IsReady();
         });
     }
     static Ref<ContentAsset> FocusedTitle() {
@@ -32,18 +33,22 @@ protected:
     void GoThereAndBack() {
         const auto here = Navigation()->GetCurrentPage();
         const QString left = user_->Focused();
-        const auto place = [] { return Ui::SceneRect(Ui::FocusManager::Instance().GetFocusedElement()).toRect(); };
+        const auto place = [] {
+            return Ui::SceneRect(Ui::FocusManager::Instance().GetFocusedElement()).toRect();
+        };
         QRect before;
         Driver::WaitUntil([&] { // it has come to rest
             Driver::Wait(100ms);
             return std::exchange(before, place()) == before;
         });
         user_->Press(Qt::Key_Return);
-        ASSERT_TRUE(Driver::WaitUntil([&] { return Navigation()->GetCurrentPage() != here; })) << left.toStdString();
+        ASSERT_TRUE(Driver::WaitUntil([&] { return Navigation()->GetCurrentPage() != here; }))
+            << left.toStdString();
         Navigation()->NavigateBack();
         ASSERT_TRUE(Reaches(*here));
         EXPECT_TRUE(Driver::WaitUntil([&] { return user_->Focused() == left && place() == before; }))
-            << left.toStdString() << " / " << user_->Focused().toStdString();
+            << left.toStdString() << " at " << before.x() << ',' << before.y() << ", now "
+            << user_->Focused().toStdString() << " at " << place().x() << ',' << place().y();
     }
 
     UI::BrandCollectionPage& OpenBrand() {
@@ -53,7 +58,8 @@ protected:
     }
 };
 
-constexpr char QuickEntrance[] = R"({"configuration": {"content": {"collectionPageBackgroundDuration": "00:00:00.3",
+constexpr char QuickEntrance[] =
+    R"({"configuration": {"content": {"collectionPageBackgroundDuration": "00:00:00.3",
     "brandCollectionSelectionDelayDuration": "00:00:00.1", "brandSplashVideoTimeOutDuration": "00:00:01"}}})";
 } // namespace
 
@@ -85,7 +91,8 @@ TEST_F(Showcase, ACategoryIsThereAgainWithAllItsPages) {
     ASSERT_TRUE(Choose("Movies"));
     ASSERT_TRUE(Choose("Drama"));
     const auto grid = [&] {
-        const auto rows = Navigation()->GetCurrentPageInstance()->GetViewModel().As<CollectionViewModelBase>()->Assets();
+        const auto rows =
+            Navigation()->GetCurrentPageInstance()->GetViewModel().As<CollectionViewModelBase>()->Assets();
         return rows->Count() > 0 ? (*rows)[0]->Id() : QString();
     };
     ASSERT_TRUE(Driver::WaitUntil([&] { return grid() == "films-drama"; }));
@@ -107,7 +114,8 @@ TEST_F(Showcase, EveryKindOfRowOfHomeLeadsSomewhereAndBack) {
     for (int press = 0; press < 22; ++press) {
         user_->Press(Qt::Key_Down);
         Driver::Wait(50ms); // the next rows come
-        const auto row = FocusedTitle() ? FocusedTitle()->ParentContainer().As<ContentAssetContainer>() : nullptr;
+        const auto row =
+            FocusedTitle() ? FocusedTitle()->ParentContainer().As<ContentAssetContainer>() : nullptr;
         if (row && !row->Style().endsWith("Set") && !styles.contains(row->Style())) {
             styles += row->Style();
             GoThereAndBack();

@@ -51,7 +51,10 @@ Task<> BrandCollectionPageViewModel::OnActivateAsync(CancellationToken cancellat
     const auto brand = Navigation();
     GroupedAssets()->Clear();
     co_await RunLoadAsync(LoadCollectionForSlugAndContentClassAsync(
-        {brand->Slug, brand->ContentClass, brand->Subtype}, GetPage().CacheKey, KeptRows::AreRefreshed, cancellation
+        {brand->Slug, brand->ContentClass, brand->Subtype},
+        GetPage().CacheKey,
+        KeptRows::AreRefreshed,
+        cancellation
     ));
     co_await CollectionViewModelBase::OnActivateAsync(cancellation);
 }
@@ -60,7 +63,9 @@ Task<> BrandCollectionPageViewModel::OnActivateAsync(CancellationToken cancellat
 void BrandCollectionPageViewModel::ArrangeRows(List<Ref<LayoutContainer>>& rows) {
     for (auto next = rows.begin(); next != rows.end();) {
         const QString title = TitleOfRow(*next);
-        next = std::stable_partition(next, rows.end(), [&](const auto& row) { return TitleOfRow(row) == title; });
+        next = std::stable_partition(next, rows.end(), [&](const auto& row) {
+            return TitleOfRow(row) == title;
+        });
     }
 }
 
@@ -78,7 +83,9 @@ void BrandCollectionPageViewModel::OnAssetsAdded(const List<Ref<ContentAssetCont
 void BrandCollectionPageViewModel::SetPropertiesForSelectedAsset(const Ref<ContentAsset>& asset) {
     const bool isTitle = asset && asset->Asset();
     const Config::ImageLayoutKeys& keys = *Configuration()->ImageLayoutKeys;
-    SetBackgroundVideoUri(isTitle && ProfileService()->IsBackgroundVideoEnabled() ? FindVideo(*asset) : QUrl());
+    SetBackgroundVideoUri(
+        isTitle && ProfileService()->IsBackgroundVideoEnabled() ? FindVideo(*asset) : QUrl()
+    );
     SetBackgroundImageUri(
         isTitle ? FindPicture(*asset, keys.Background, "hero_collection", 1920, ImageFormat::Jpeg) : QUrl()
     );
@@ -121,7 +128,9 @@ QString BrandCollectionPageViewModel::BackgroundPlaybackStartedEventName() const
     return BrandCollectionPageUrns::BackgroundVideoPlaybackStartedUrn;
 }
 
-void BrandCollectionPageViewModel::TrackBackgroundVideoPlaybackStarted(const Ref<BackgroundVideoMetadata>& metadata) {
+void BrandCollectionPageViewModel::TrackBackgroundVideoPlaybackStarted(
+    const Ref<BackgroundVideoMetadata>& metadata
+) {
     metadata->CollectionKey = Navigation()->Key;
     TrackBackgroundPlaybackStarted(metadata);
 }

@@ -48,7 +48,9 @@ protected:
 private:
     Ref<BrandLandingCollectionNavigation> Navigation() const;
     QUrl FindVideo(const ContentAsset& asset) const;
-    QUrl FindPicture(const ContentAsset& asset, const QString& key, const char* purpose, int width, ImageFormat format) const;
+    QUrl FindPicture(
+        const ContentAsset& asset, const QString& key, const char* purpose, int width, ImageFormat format
+    ) const;
 };
 
 } // namespace Pryx::Logic

@@ -42,9 +42,10 @@ Task<Ref<CollectionBySlug>> Nested::LoadNestedCollectionForSlugAndContentClassAs
         State()[SelectedCollectionKey] = selectedCollectionId;
     if (const auto kept = Services()->CachingService->Get(cacheKey).Value)
         co_return RestoreParent(cacheKey, *kept);
-    const Ref<CollectionBySlug> parent = co_await Services()->ContentService->GetCompleteCollectionBySlugAsync(
-        source.Slug, source.ContentClass, cancellation
-    );
+    const Ref<CollectionBySlug> parent =
+        co_await Services()->ContentService->GetCompleteCollectionBySlugAsync(
+            source.Slug, source.ContentClass, cancellation
+        );
     co_return co_await SetUpParentAsync(parent, cancellation);
 }
 
@@ -63,7 +64,8 @@ Task<Ref<CollectionBySlug>> Nested::LoadNestedCollectionForGroupIdAsync(
 
     QString parentId = groupId;
     if (!isParent) {
-        const auto collection = co_await LoadCollectionForGroupIdAsync(groupId, groupId, keptRows, cancellation);
+        const auto collection =
+            co_await LoadCollectionForGroupIdAsync(groupId, groupId, keptRows, cancellation);
         if (BeginsWithTabs(*collection))
             co_return co_await SetUpParentAsync(collection, cancellation);
         parentId = ParentGroupIdOf(*collection, groupId);
@@ -78,17 +80,24 @@ Task<Ref<CollectionBySlug>> Nested::LoadNestedCollectionForGroupIdAsync(
     co_return co_await SetUpParentAsync(parent, cancellation);
 }
 
-Ref<CollectionBySlug> Nested::RestoreParent(const QString& cacheKey, const ContentAssetContainerRestoreData& kept) {
+Ref<CollectionBySlug> Nested::RestoreParent(
+    const QString& cacheKey, const ContentAssetContainerRestoreData& kept
+) {
     Services()->CachingService->Remove(cacheKey); // good for one return
     ShowParent(kept.CollectionBySlug, kept.ContentAssetContainers[0]);
     return kept.CollectionBySlug;
 }
 
-Task<Ref<CollectionBySlug>> Nested::SetUpParentAsync(Ref<CollectionBySlug> parent, CancellationToken cancellation) {
+Task<Ref<CollectionBySlug>> Nested::SetUpParentAsync(
+    Ref<CollectionBySlug> parent, CancellationToken cancellation
+) {
     if (!parent || parent->Containers.empty())
         throw ContentNotFoundException();
     const auto firstRow = co_await BuildRowAsync(
-        parent->Containers[0], parent->CollectionGroup, Configuration()->SetBySetIdDefaultPageSize, cancellation
+        parent->Containers[0],
+        parent->CollectionGroup,
+        Configuration()->SetBySetIdDefaultPageSize,
+        cancellation
     );
     ThrowIfCancelled(cancellation);
     ShowParent(parent, firstRow);
@@ -124,7 +133,8 @@ Ref<ContentAsset> Nested::ChooseTab(const ContentAssetContainer& tabs) {
         const auto collection = tab->Asset().As<StandardCollection>();
         if (!collection)
             continue;
-        if (id.isEmpty() ? !groupId.isEmpty() && GroupIdOf(*collection) == groupId : collection->CollectionId == id)
+        if (id.isEmpty() ? !groupId.isEmpty() && GroupIdOf(*collection) == groupId
+                         : collection->CollectionId == id)
             return tab;
         if (!first)
             first = tab;

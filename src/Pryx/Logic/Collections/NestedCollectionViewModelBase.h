@@ -25,8 +25,10 @@ class NestedCollectionViewModelBase : public Pryx::Logic::CollectionViewModelBas
     Q_OBJECT
     QML_ELEMENT
     QML_UNCREATABLE("")
-    OBJECT(Pryx::Logic::ContentAssetContainer, NestedCollectionContainer, nestedCollectionContainer) // the tabs
-    OBJECT(Pryx::Logic::ContentAsset, SelectedCollection, selectedCollection)                        // one of them
+    OBJECT(
+        Pryx::Logic::ContentAssetContainer, NestedCollectionContainer, nestedCollectionContainer
+    )                                                                         // the tabs
+    OBJECT(Pryx::Logic::ContentAsset, SelectedCollection, selectedCollection) // one of them
     PROPERTY(bool, HasTabs, hasTabs, false)
     PROPERTY(QString, ParentCollectionTitle, parentCollectionTitle)
     PROPERTY(QString, CombinedPageTitle, combinedPageTitle)
@@ -65,8 +67,12 @@ protected:
 private:
     Ref<StandardCollection> Selected() const;
 
-    Ref<CollectionBySlug> RestoreParent(const QString& cacheKey, const ContentAssetContainerRestoreData& kept);
-    Task<Ref<CollectionBySlug>> SetUpParentAsync(Ref<CollectionBySlug> parent, CancellationToken cancellation);
+    Ref<CollectionBySlug> RestoreParent(
+        const QString& cacheKey, const ContentAssetContainerRestoreData& kept
+    );
+    Task<Ref<CollectionBySlug>> SetUpParentAsync(
+        Ref<CollectionBySlug> parent, CancellationToken cancellation
+    );
     void ShowParent(const Ref<CollectionBySlug>& parent, const Ref<ContentAssetContainer>& firstRow);
     Ref<ContentAsset> ChooseTab(const ContentAssetContainer& tabs);
 

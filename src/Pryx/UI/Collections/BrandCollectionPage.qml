@@ -76,7 +76,7 @@ BrandCollectionPageCode {
             PageLogo {
                 anchors { left: parent.left; bottom: parent.bottom; leftMargin: Theme.edge; bottomMargin: Theme.rowGap }
                 width: 546
-                height: 220
+                height: 306
                 opacity: page.presence
                 source: page.vm.pageLogoImageUri
                 text: page.vm.pageTitle || page.vm.collectionTitle

@@ -3,9 +3,9 @@
 #include "BrandCollectionPage.h"
 #include "CollectionPage.h"
 #include "OriginalsPage.h"
-#include "QuillonPlusContentTypeLandingPage.h"
 #include "Pryx/Core/UI/Registry.h"
 #include "Pryx/Logic/Account/SignedOut.h"
+#include "QuillonPlusContentTypeLandingPage.h"
 #include "WatchlistPage.h"
 
 namespace Pryx {

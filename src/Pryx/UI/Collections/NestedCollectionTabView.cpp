@@ -9,7 +9,12 @@ using namespace Logic;
 void NestedCollectionTabView::OnApplyTemplate() {
     const auto* tabs = Ui::ScrollViewer::Around(TabListView()->TabPanel());
     connect(tabs, &Ui::ScrollViewer::viewChanged, this, &NestedCollectionTabView::ReportLater);
-    connect(TabListView(), &TabStrip::selectedIndexChanged, this, &NestedCollectionTabView::selectedCollectionLoading);
+    connect(
+        TabListView(),
+        &TabStrip::selectedIndexChanged,
+        this,
+        &NestedCollectionTabView::selectedCollectionLoading
+    );
     resuming_ = OnResuming([this] { ReportLater(); });
 }
 

@@ -34,7 +34,9 @@ protected:
     void OnApplyTemplate() override;
 
 private:
-    Ref<Logic::ContentAssetContainer> Tabs() const { return Vm() ? Vm()->NestedCollectionContainer() : nullptr; }
+    Ref<Logic::ContentAssetContainer> Tabs() const {
+        return Vm() ? Vm()->NestedCollectionContainer() : nullptr;
+    }
     void ReportLater();
     void FireTabContainerViewedEvent() const;
 

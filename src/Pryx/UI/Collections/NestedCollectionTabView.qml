@@ -1,4 +1,5 @@
 import QtQuick
+import Ui
 import Pryx.UI.Collections
 import Pryx.UI.Common
 import Pryx.UI.Tiles
@@ -25,6 +26,7 @@ NestedCollectionTabViewCode {
     Item {
         anchors { fill: parent; topMargin: view.showsTabs ? tabs.y + tabs.height : 0 }
         clip: true
+        Keys.onUpPressed: event => event.accepted = FocusManager.tryFocus(tabs, Input.Keyboard) // also while the rows glide
         ContainerLayoutListView {
             id: rows
             anchors.fill: parent

@@ -15,7 +15,7 @@ OriginalsPageCode {
         ContainerLayoutListView {
             id: rows
             anchors.fill: parent
-            topMargin: page.vm.beginsWithHero ? 0 : Theme.safeTop + header.height + Theme.rowGap
+            topMargin: page.vm.beginsWithHero ? 0 : header.bottomLine + Theme.rowGap
             items: page.vm.assets
             itemSelectedCommand: page.vm.assetSelectedCommand
             itemPlaybackCommand: page.vm.assetPlaybackCommand
@@ -23,10 +23,11 @@ OriginalsPageCode {
         }
         PageLogo {
             id: header
+            readonly property real bottomLine: Theme.safeTop + Theme.rowGap
             x: Theme.edge
-            y: Theme.safeTop - rows.offset
-            width: 240
-            height: 64
+            y: bottomLine - height - rows.offset
+            width: 358
+            height: 180
             source: page.vm.logoImageUri
             text: Strings.nav_originals
             textSize: Theme.title

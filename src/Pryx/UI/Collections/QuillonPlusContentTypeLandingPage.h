@@ -1,7 +1,7 @@
 #pragma once
 
-#include "ScrollingRestorationPageBase.h"
 #include "Pryx/Logic/Collections/QuillonPlusContentTypeLandingPageViewModel.h"
+#include "ScrollingRestorationPageBase.h"
 
 namespace Pryx::UI {
 

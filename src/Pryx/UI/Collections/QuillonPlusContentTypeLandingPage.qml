@@ -1,4 +1,5 @@
 import QtQuick
+import Ui
 import Pryx.UI.Collections
 import Pryx.UI.Common
 import Pryx.UI.Shell
@@ -34,6 +35,7 @@ QuillonPlusContentTypeLandingPageCode {
         Item {
             anchors { left: parent.left; right: parent.right; top: categories.bottom; bottom: parent.bottom }
             clip: true
+            Keys.onUpPressed: event => event.accepted = FocusManager.tryFocus(categories, Input.Keyboard) // also while the grid glides
             opacity: page.vm.areAssetsLoading ? 0 : 1
             Behavior on opacity { NumberAnimation { duration: Theme.durationShort } }
 

@@ -14,7 +14,12 @@ using Ui::FocusManager;
 
 CarouselListView::CarouselListView(Rules rules, QQuickItem* parent) : Control(parent), rules_(rules) {
     connect(this, &QQuickItem::visibleChanged, this, &CarouselListView::UpdateAutoRotation);
-    connect(&FocusManager::Instance(), &FocusManager::usesPointerChanged, this, &CarouselListView::UpdateAutoRotation);
+    connect(
+        &FocusManager::Instance(),
+        &FocusManager::usesPointerChanged,
+        this,
+        &CarouselListView::UpdateAutoRotation
+    );
 }
 
 void CarouselListView::OnPropertyChanged(const QString& name) {
@@ -174,7 +179,8 @@ void CarouselListView::keyPressEvent(QKeyEvent* event) {
     event->setAccepted(direction == Ui::Direction::Left || direction == Ui::Direction::Right);
     if (!event->isAccepted() || FocusManager::Instance().TryMoveFocus(direction, this))
         return;
-    const bool isAtStart = rules_.OpensMenuAtFirst || !OpensMenu() ? CurrentIndex() <= 0 : !CanGoToPreviousItem();
+    const bool isAtStart =
+        rules_.OpensMenuAtFirst || !OpensMenu() ? CurrentIndex() <= 0 : !CanGoToPreviousItem();
     if (direction == Ui::Direction::Left && isAtStart) {
         if (OpensMenu() && !event->isAutoRepeat())
             SetHidesMenu(false);

@@ -20,7 +20,7 @@ class CarouselListView : public Ui::Control, public IViewTrackable {
     PROPERTY(bool, CanGoToPreviousItem, canGoToPreviousItem, false)
     PROPERTY(bool, CanGoToNextItem, canGoToNextItem, false)
     PROPERTY(int, RotationDirection, rotationDirection, 0) // of the last change: -1, 1, or 0 for none
-    PROPERTY(bool, OpensMenu, opensMenu, true) // else the left key leads to what stands beside it
+    PROPERTY(bool, OpensMenu, opensMenu, true)             // else the left key leads to what stands beside it
 
     PROPERTY(bool, IsAutoRotating, isAutoRotating, false)
     PROPERTY(bool, IsHeld, isHeld, false)           // while the mouse is about to click
@@ -32,7 +32,7 @@ public:
     Q_INVOKABLE void goToNextItem();
     Q_INVOKABLE void goToItem(int index);
 
-    Q_SIGNAL void stepped(int by);   // to a neighbour
+    Q_SIGNAL void stepped(int by);    // to a neighbour
     Q_SIGNAL void countdownStarted(); // to the next turn
 
     void CheckForViewedEvent() override;
@@ -42,10 +42,10 @@ public:
 
 protected:
     struct Rules {
-        const char* StateKey;         // of the current title, in the row's state
-        int FewestForRing;            // with fewer titles it has two ends, and does not turn
+        const char* StateKey;          // of the current title, in the row's state
+        int FewestForRing;             // with fewer titles it has two ends, and does not turn
         bool OpensMenuAtFirst = false; // the left key does not lead round
-        TimeSpan Arrival{};           // a title that is passed sooner was not seen
+        TimeSpan Arrival{};            // a title that is passed sooner was not seen
     };
     CarouselListView(Rules rules, QQuickItem* parent);
 
@@ -97,7 +97,10 @@ class FullBleedCarouselListView : public Pryx::UI::CarouselListView {
 public:
     explicit FullBleedCarouselListView(QQuickItem* parent = nullptr)
         : CarouselListView(
-              {.StateKey = "FullBleedCarousel_CurrentItemId", .FewestForRing = 2, .OpensMenuAtFirst = true, .Arrival = 480ms},
+              {.StateKey = "FullBleedCarousel_CurrentItemId",
+               .FewestForRing = 2,
+               .OpensMenuAtFirst = true,
+               .Arrival = 480ms},
               parent
           ) {}
 };

@@ -117,7 +117,8 @@ void ContainerLayoutListView::PrepareRows() {
         for (int tile = 0; tile < tiles.Count(); ++tile) {
             tiles[tile]->ContainerPositionIndex = row->PositionIndex;
             // Whoever picks one episode out of many series is offered nothing after it.
-            if (!row->Context()->IsUpNextDisabled && ChooseTemplate(*row, *tiles[tile]) == TileTemplate::Episode)
+            if (!row->Context()->IsUpNextDisabled &&
+                ChooseTemplate(*row, *tiles[tile]) == TileTemplate::Episode)
                 row->Context()->IsUpNextDisabled = true;
         }
     }

@@ -6,6 +6,6 @@ TitledRow {
     id: titled
     property alias tiles: tiles
 
-    list: tiles
+    tileList: tiles
     TileGridView { id: tiles; y: titled.tilesTop; width: parent.width; row: titled.item }
 }

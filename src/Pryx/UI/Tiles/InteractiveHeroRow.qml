@@ -12,7 +12,7 @@ InteractiveHeroViewCode {
     property real pageHeight: 1080
 
     row: item
-    height: Math.max(pageHeight - 200, tiles.height + 600)
+    height: Math.max(pageHeight - 320, tiles.height + 570)
 
     HeroBackdrop {
         subject: hero.settledAsset

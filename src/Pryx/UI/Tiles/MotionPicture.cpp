@@ -62,9 +62,9 @@ void MotionPicture::Start() {
         playbackIntentStart_ = Clock::Now();
     SetPlayer(SharedPlayer());
     playerConnections_.push_back(Player()->Opened.Connect([this] { OnOpened(); }));
-    playerConnections_.push_back(
-        Player()->Failed.Connect([this](const Streaming::PlaybackFailed& failure) { OnFailed(failure); })
-    );
+    playerConnections_.push_back(Player()->Failed.Connect([this](const Streaming::PlaybackFailed& failure) {
+        OnFailed(failure);
+    }));
     playerConnections_.push_back(Player()->Ended.Connect([this] { End(); }));
     Player()->Mpv()->Set("loop-file", PlaysOnce() ? "no" : "inf");
     playing_ = Ref(Asset());

@@ -28,7 +28,8 @@ QLineF AwayFrom(Qt::Edge edge, QSize size) {
 
 PaintedCopy::PaintedCopy(QQuickItem* parent) : Control(parent) {
     setFlag(ItemHasContents);
-    for (const auto signal : {&QQuickItem::visibleChanged, &QQuickItem::widthChanged, &QQuickItem::heightChanged})
+    for (const auto signal :
+         {&QQuickItem::visibleChanged, &QQuickItem::widthChanged, &QQuickItem::heightChanged})
         connect(this, signal, this, &QQuickItem::polish);
 }
 
@@ -71,7 +72,8 @@ QSGNode* PaintedCopy::updatePaintNode(QSGNode* old, UpdatePaintNodeData* /*data*
 QImage BackgroundOpacityMask::Paint(const QImage& copy) const {
     QImage image = ClearImage(size().toSize());
     const double scale = copy.width() / Source()->width();
-    const QRectF behind = QTransform::fromScale(scale, scale).mapRect(mapRectToItem(Source(), boundingRect()));
+    const QRectF behind =
+        QTransform::fromScale(scale, scale).mapRect(mapRectToItem(Source(), boundingRect()));
     const QLineF way = AwayFrom(Edge(), image.size());
     QLinearGradient mask(way.p1(), way.p2());
     mask.setColorAt(0, Qt::black);

@@ -9,7 +9,8 @@ void SingleHeroControl::OnPropertyChanged(const QString& name) {
         return;
     disconnect(refreshed_);
     if (Row())
-        refreshed_ = connect(Row()->Assets().Get(), &Ui::ItemsSource::modelReset, this, &SingleHeroControl::ShowFirst);
+        refreshed_ =
+            connect(Row()->Assets().Get(), &Ui::ItemsSource::modelReset, this, &SingleHeroControl::ShowFirst);
     ShowFirst();
 }
 

@@ -1,6 +1,6 @@
 #pragma once
-// TabStrip: categories or tabs side by side, by their `label` or `title`. One is selected; it is in sight, and
-// keys enter the strip there.
+// TabStrip: categories or tabs side by side, by their `label` or `title`. One is selected; it is in sight,
+// and keys enter the strip there.
 //     TabStrip { items: vm.categories; selectedIndex: vm.selected; onChosen: index => vm.selected = index }
 
 #include "Platform/Ui/ItemsPanel.h"
@@ -22,7 +22,9 @@ public:
     TileRange FindVisibleTabs() const;
 
     void OnGettingFocus(Ui::FocusChange& change) override;
-    void OnBringIntoViewRequested(Ui::BringIntoViewRequest& request) override { request.IsHandled = isRevealing_; }
+    void OnBringIntoViewRequested(Ui::BringIntoViewRequest& request) override {
+        request.IsHandled = isRevealing_;
+    }
 
 protected:
     void OnPropertyChanged(const QString& name) override;

@@ -220,7 +220,8 @@ QString TileListView::factsOf(Logic::ContentAsset* tile) const {
 }
 
 QString TileListView::nameToResume(Logic::ContentAsset* tile) const {
-    return tile->Asset() ? tile->Context()->Presenter->Names->GetContinueWatchingName(*tile->Asset()) : QString();
+    return tile->Asset() ? tile->Context()->Presenter->Names->GetContinueWatchingName(*tile->Asset())
+                         : QString();
 }
 
 // ---- Edges

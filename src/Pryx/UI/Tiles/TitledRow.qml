@@ -11,11 +11,11 @@ Item {
     property int focusedRow
     property bool dimsOthers: false
     property real scrolled: 0
-    property TileListViewCode list
+    property TileListViewCode tileList
     readonly property real tilesTop: title.visible ? title.height + Theme.rowTitleGap : 0
     readonly property bool isPassed: y + height < scrolled + 100   // only its last texts would be in sight
 
-    height: tilesTop + list.height + Theme.rowGap + Theme.captionLine * list.textLines
+    height: tilesTop + tileList.height + Theme.rowGap + Theme.captionLine * tileList.textLines
     opacity: isPassed ? 0 : dimsOthers && index !== focusedRow ? Theme.dimmed : 1
     Behavior on opacity { NumberAnimation { duration: Theme.durationShort } }
     Accessible.role: Accessible.List

@@ -26,11 +26,14 @@ struct SlowApi : CannedApi {
 };
 
 QString Titled(const QString& title, const char* source) {
-    return QString(R"("text": {"title": {"full": {"%2": {"default": {"content": "%1"}}}}})").arg(title, source);
+    return QString(R"("text": {"title": {"full": {"%2": {"default": {"content": "%1"}}}}})")
+        .arg(title, source);
 }
 
 QString SetOf(const QString& id, const QString& title, const QString& more = {}) {
-    return QString(R"({"setId": "%1", "type": "CuratedSet", %2, "items": [{"type": "KavoVideo", "contentId": "of %1" %3}]})")
+    return QString(
+               R"({"setId": "%1", "type": "CuratedSet", %2, "items": [{"type": "KavoVideo", "contentId": "of %1" %3}]})"
+    )
         .arg(id, Titled(title, "set"), more);
 }
 
@@ -39,7 +42,8 @@ QString Row(const QString& set, const char* style = "editorial") {
 }
 
 QString Reference(const QString& id) {
-    return Row(QString(R"({"type": "SetRef", "refId": "%1", "refType": "CuratedSet", %2})").arg(id, Titled(id, "set")));
+    return Row(QString(R"({"type": "SetRef", "refId": "%1", "refType": "CuratedSet", %2})")
+                   .arg(id, Titled(id, "set")));
 }
 
 QString Group(const QString& id, const QString& parent = {}) {
@@ -72,7 +76,9 @@ protected:
     Task<> OnActivateAsync(CancellationToken cancellation) override {
         const PageLoad load(*this);
         const QString id = Parameter().ToText();
-        co_await RunLoadAsync(LoadNestedCollectionForGroupIdAsync(id, false, id, KeptRows::AreRefreshed, cancellation));
+        co_await RunLoadAsync(
+            LoadNestedCollectionForGroupIdAsync(id, false, id, KeptRows::AreRefreshed, cancellation)
+        );
         co_await NestedCollectionViewModelBase::OnActivateAsync(cancellation);
     }
 };
@@ -86,11 +92,14 @@ protected:
             tabs += R"({"type": "StandardCollection", )" + Group(id) + '}';
             api_->Answers[id] = PageOf(id, {Row(SetOf(id, id))}, "sport");
         }
-        api_->Answers["sport"] = PageOf("sport", {Row(R"({"setId": "tabs", "items": [)" + tabs.join(',') + "]}", "tabs")});
+        api_->Answers["sport"] =
+            PageOf("sport", {Row(R"({"setId": "tabs", "items": [)" + tabs.join(',') + "]}", "tabs")});
         api_->Answers["plain"] = PageOf("plain", {Row(SetOf("plain", "Plain"))});
         api_->Answers["movies"] = PageOf(
             "movies",
-            {Row(SetOf("a", "Twin")), Row(SetOf("b", "Twin")), Reference("slow"),
+            {Row(SetOf("a", "Twin")),
+             Row(SetOf("b", "Twin")),
+             Reference("slow"),
              Row(R"({"setId": "none", )" + Titled("None", "set") + '}')}
         );
         api_->Answers["slow"] = R"({"CuratedSet": )" + SetOf("slow", "Slow") + '}';
@@ -103,7 +112,9 @@ protected:
         RunToEnd(page->InitializeAsync(parameter, state));
         return page;
     }
-    Ref<LandingPage> OpenLanding(ContentLandingType type, const QString& setId = {}, const Ui::PageState& state = {}) {
+    Ref<LandingPage> OpenLanding(
+        ContentLandingType type, const QString& setId = {}, const Ui::PageState& state = {}
+    ) {
         const auto landing = New<ContentTypeLandingNavigation>();
         landing->Type = type;
         landing->CategoryId = setId;
@@ -116,7 +127,9 @@ protected:
             rows += (*page.Assets())[i]->Id();
         return rows.join(' ');
     }
-    static Ref<ContentAsset> FirstTitle(const CollectionViewModelBase& page) { return (*(*page.Assets())[0]->Assets())[0]; }
+    static Ref<ContentAsset> FirstTitle(const CollectionViewModelBase& page) {
+        return (*(*page.Assets())[0]->Assets())[0];
+    }
     static void OpenFirstTitle(const CollectionViewModelBase& page) {
         page.AssetSelectedCommand()->Execute(QVariant::fromValue<QObject*>(FirstTitle(page).Get()));
     }
@@ -166,9 +179,13 @@ TEST_F(Showcase, MoviesAndSeriesEachComeBackAsTheyWere) {
     OpenFirstTitle(*movies);
     EXPECT_EQ(Rows(*OpenLanding(ContentLandingType::Series)), "s");
     const auto asked = Api->Asked.size();
-    EXPECT_EQ(FirstTitle(*OpenLanding(ContentLandingType::Movies, "b", movies->State())), FirstTitle(*movies));
+    EXPECT_EQ(
+        FirstTitle(*OpenLanding(ContentLandingType::Movies, "b", movies->State())), FirstTitle(*movies)
+    );
     EXPECT_EQ(Api->Asked.size(), asked);
-    EXPECT_NE(FirstTitle(*OpenLanding(ContentLandingType::Movies, "b", movies->State())), FirstTitle(*movies));
+    EXPECT_NE(
+        FirstTitle(*OpenLanding(ContentLandingType::Movies, "b", movies->State())), FirstTitle(*movies)
+    );
 }
 
 TEST_F(Showcase, AGroupOpensAsParentAsTabOrByItself) {
@@ -215,8 +232,10 @@ TEST_F(Showcase, TheNewestTabWinsAndIsThereOnComingBack) {
 }
 
 TEST_F(Showcase, ABrandGroupsItsRowsAndPlaysFilmsOnlyForWhoWantsThem) {
-    const QString art = R"(, "videoArt": [{"purpose": "Full_Bleed", "mediaMetadata": {"urls": [{"url": "http://films/1"}]}}])";
-    api_->Answers["harbour"] = PageOf("harbour", {Row(SetOf("1", "A", art)), Row(SetOf("2", "B")), Row(SetOf("3", "A"))});
+    const QString art =
+        R"(, "videoArt": [{"purpose": "Full_Bleed", "mediaMetadata": {"urls": [{"url": "http://films/1"}]}}])";
+    api_->Answers["harbour"] =
+        PageOf("harbour", {Row(SetOf("1", "A", art)), Row(SetOf("2", "B")), Row(SetOf("3", "A"))});
     const auto brand = New<BrandLandingCollectionNavigation>();
     brand->Slug = "harbour";
     brand->Title = "Harbour";

@@ -155,7 +155,9 @@ TEST_F(Heroes, TheMenuStepsAsideWhileTheyHaveFocusAndEachTitleIsReported) {
                 told += QString::number(message.FirstVisibleIndex);
         }),
     };
-    const auto hasTold = [&](const char* all) { return Testing::Driver::WaitUntil([&] { return told.join(' ') == all; }); };
+    const auto hasTold = [&](const char* all) {
+        return Testing::Driver::WaitUntil([&] { return told.join(' ') == all; });
+    };
     Show({HeroRow("HeroContainer", 3), catalogue_->RowsOf("home")[1]}).TrackInitialView();
     EXPECT_TRUE(hasTold("0"));
     Focus().TryFocus(Find("List"));
