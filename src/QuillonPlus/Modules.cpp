@@ -2,6 +2,7 @@
 
 #include "MissingPage.h"
 #include "NavigationService.h"
+#include "Platform/System/LocalNetwork.h"
 #include "Pryx/Config/AccountConfiguration.h"
 #include "Pryx/Config/AnalyticsConfiguration.h"
 #include "Pryx/Config/ConfigurationService.h"
@@ -82,6 +83,11 @@ void UseMachine(Registry& app) {
     app.Use(machine.Http);
 }
 
+Ref<System::LocalNetwork> LocalNetworkOf(const Config::Deployment& deployment) {
+    const QHostAddress own(deployment.LocalAddress);
+    return own.isNull() ? New<System::LocalNetwork>() : New<System::LocalNetwork>(own, own);
+}
+
 void UseSections(Registry& app, const Config::Configuration& configuration) {
     app.Use(configuration.ErrorHandling);
     app.Use(configuration.Media);
@@ -125,6 +131,7 @@ void AddProcessServices(Registry& app, const Config::Deployment& deployment) {
     app.Use(Core::Logger::Current());
     UseMachine(app);
     app.Use(deployment.Settings);
+    app.Use(LocalNetworkOf(deployment));
     app.Use(Config::MakeConfigurationService(app.Machine, deployment));
     app.Share<Core::Messenger>();
     app.Share<NavigationService::ContentCache>();

@@ -58,7 +58,7 @@ Ref<Device> DeviceOfGrant(const Server& server, const Json& input) {
     return server.State.Devices.At(reading.Claims->Device);
 }
 
-void TellSignedIn(Server& server, const QString& device, const Account& account) {
+void TellSignedIn(Server& server, const QString& device, const Account& account, bool isNew) {
     Claims claims;
     claims.Device = device;
     claims = SignedIn(account, claims);
@@ -69,7 +69,7 @@ void TellSignedIn(Server& server, const QString& device, const Account& account)
             {"refreshToken", server.Tokens().Issue(TokenKind::Refresh, claims, server.Options.RefreshLifetime)
             },
             {"actionGrant", ActionGrantFor(server, account)},
-            {"offDeviceRedemptionFlow", "Login"},
+            {"offDeviceRedemptionFlow", isNew ? "REGISTER" : "Login"},
         })
     );
 }

@@ -12,6 +12,6 @@ void CheckNewPassword(const QString& password);
 QString AddPlate(Server& server, const QString& device, TimeSpan lifetime);
 QString DeviceWithPlate(const Server& server, const QString& plate);
 Ref<Device> DeviceOfGrant(const Server& server, const Json& input);
-void TellSignedIn(Server& server, const QString& device, const Account& account);
+void TellSignedIn(Server& server, const QString& device, const Account& account, bool isNew = false);
 
 } // namespace LocalService

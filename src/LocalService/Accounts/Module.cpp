@@ -8,6 +8,7 @@ void AddAccounts(Server& server) {
     AddProfiles(server);
     AddCredentials(server);
     AddAccountService(server);
+    AddPhone(server);
 }
 
 } // namespace LocalService

@@ -1,3 +1,4 @@
+#include "LocalService/Accounts/Phone.h"
 #include "Module.h"
 #include "Server.h"
 
@@ -20,6 +21,7 @@ static Json Deployment(const Server& server) {
         {"settings", settings},
         {"configuration", Filled(ReadData("application.json"), server)},
         {"certificateAuthority", QString::fromLatin1(server.Certificate.Public)},
+        {"localAddress", LocalAddress(server).toString()},
     });
 }
 

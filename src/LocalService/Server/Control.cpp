@@ -1,4 +1,5 @@
 #include "LocalService/Accounts/Devices.h"
+#include "LocalService/Commerce/Plans.h"
 #include "Module.h"
 
 namespace LocalService {
@@ -29,7 +30,14 @@ static Answer ControlSocket(const Server& server, const Json& content) {
 // Stands in for the other device, on which somebody types the code that one shows.
 static Answer Activate(Server& server, const Json& content) {
     const QString device = DeviceWithPlate(server, TextAt(content, "licensePlate"));
-    TellSignedIn(server, device, *server.State.Accounts[0]);
+    const Json* email = content.Find(u"email");
+    const Ref<Account> account = email ? server.State.FindByEmail(email->ToText()) : server.State.Accounts[0];
+    if (!account)
+        throw Refusal(404, "account.not.found");
+    const bool signsUp = content[u"signUp"].ToBool();
+    if (signsUp)
+        SetStanding(server, *account, Standing::Active);
+    TellSignedIn(server, device, *account, signsUp);
     return Answer(204);
 }
 

@@ -14,6 +14,8 @@ void Deployment::Add(const Json& file) {
         Configuration.push_back(*configuration);
     if (const Json* authority = file.Find(u"certificateAuthority"))
         CertificateAuthority = authority->ToText().toUtf8();
+    if (const Json* address = file.Find(u"localAddress"))
+        LocalAddress = address->ToText();
 }
 
 static Json ConfigurationOfDevice() {

@@ -14,6 +14,7 @@ struct Deployment {
     Ref<ApplicationSettings> Settings = New<ApplicationSettings>();
     ConfigurationDocuments Configuration; // what the service's own document is laid over
     QByteArray CertificateAuthority;      // "certificateAuthority": PEM, trusted beside those of the machine
+    QString LocalAddress; // "localAddress": the only one at which phones find this device; empty: all
 
     void Add(const Json& file);
     void AddFile(const QString& path);

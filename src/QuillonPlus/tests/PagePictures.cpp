@@ -1,10 +1,12 @@
 #include "ApplicationTest.h"
+#include "LocalService/Accounts/Phone.h"
 #include "Pryx/Logic/Account/ProfileService.h"
 #include "Pryx/Logic/Navigation/ModalService.h"
 #include "Pryx/Logic/Navigation/NavigationService.h"
 #include "Pryx/Logic/Navigation/Parameters/BrowsingParameters.h"
 #include "Pryx/Logic/Navigation/Parameters/ProfileParameters.h"
 #include "Pryx/Logic/Shell/IMessageService.h"
+#include "Pryx/Logic/Shell/IStartupService.h"
 #include "Pryx/Logic/Shell/NotificationService.h"
 #include "Pryx/UI/Common/PictureView.h"
 
@@ -180,6 +182,31 @@ TEST_P(PagePictures, OfProfiles) {
         service->CloseAllViews();
         RunToEnd(Settle(shown));
     }
+}
+
+TEST_P(PagePictures, OfOtherDevices) {
+    if (!qEnvironmentVariableIsSet("PICTURES"))
+        GTEST_SKIP();
+    StartInItsForm();
+    const auto modals = app_->Services().Resolve<IModalService>();
+    for (const ModalView view : {ModalView::OffDeviceSuccessPage, ModalView::TvConnectSuccessPage}) {
+        const auto shown = modals->OpenAsync<Ui::PageViewModel>(view);
+        Save(NameOf(view).toLower());
+        modals->CloseAllViews();
+    }
+    RunToEnd(app_->Services().Resolve<IStartupService>()->TryLogoutAsync());
+    const auto navigation = app_->Services().Resolve<INavigationService>();
+    navigation->NavigateToPage(NavigationPage::LicensePlatePage);
+    Save("code");
+    navigation->NavigateToPage(NavigationPage::WelcomePage);
+    Save("welcome");
+    const auto phone = New<LocalService::Phone>(*service_);
+    RunToEnd(phone->StartAsync());
+    ASSERT_TRUE(Testing::Driver::WaitUntil([&] { return phone->Heard.contains("login.request"); }));
+    Save("phone-asked");
+    const Json credentials = LocalService::Fields({{"email", "robin@quillon.example"}, {"password", "any"}});
+    RunToEnd(phone->SendAsync(phone->Envelope("login.granted", credentials)));
+    Save("phone-granted");
 }
 
 INSTANTIATE_TEST_SUITE_P(, PagePictures, testing::ValuesIn(Forms));

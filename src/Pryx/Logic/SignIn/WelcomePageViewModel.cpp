@@ -1,7 +1,9 @@
 #include "WelcomePageViewModel.h"
 
+#include "CtvActivationPairingPageViewModel.h"
 #include "Pryx/Core/CompositeFormat.h"
 #include "Pryx/Core/TextExtensions.h"
+#include "Pryx/Logic/Diagnostics/Diagnostics.h"
 #include "Pryx/Logic/Shell/PictureAddress.h"
 #include "Pryx/Logic/Strings/Replacer.h"
 
@@ -45,6 +47,11 @@ Task<> WelcomePageViewModel::LoadAsync(CancellationToken cancellation) {
         if (failure) // the heading without a price stays
             Alert("Unable to get price order info - " + failure.Text());
     }
+
+    if (needs_.CtvActivationConfiguration->IsEnabled) // with its port taken, the other ways in remain
+        SetCtvActivationEnabled(
+            co_await Try(StartPairingAsync(), "Unable to listen for CTV Activation devices")
+        );
 
     std::vector buttons{TileElementType::LogInButton};
     if (OffersSignUp())
@@ -164,6 +171,53 @@ void WelcomePageViewModel::GoToLogIn() {
     parameter->CanNavigateBack = true;
     parameter->AllowSignUp = OffersSignUp();
     NavigationService()->NavigateToPage(NavigationPage::LogInPage, parameter);
+}
+
+// ---- A phone on the local network
+
+Task<> WelcomePageViewModel::StartPairingAsync() {
+    detections_ = needs_.CtvActivation->DeviceDetected.Connect([this](auto& detected) {
+        Detach(
+            HandleCtvActivationDeviceDetectedAsync(detected.Device),
+            "Failed to connect to CTV Activation device"
+        );
+    });
+    return needs_.CtvActivation->StartAsync();
+}
+
+void WelcomePageViewModel::OnUninitialize() {
+    SignInViewModelBase::OnUninitialize();
+    detections_ = {};
+    if (CtvActivationEnabled())
+        needs_.CtvActivation->Stop();
+}
+
+Task<> WelcomePageViewModel::HandleCtvActivationDeviceDetectedAsync(Ref<CtvActivationDevice> device) {
+    const CancellationToken cancellation = PageToken();
+    const auto connected = co_await Settle(device->ConnectAsync());
+    if (connected.Failed<Cancelled>())
+        Core::Logger::Current()->Log(
+            "Cancelled connection to CTV Activation device", LogCategories::DevAlert
+        );
+    co_await connected.Work;
+    if (std::exchange(pairingModalOpen_, true))
+        co_return;
+    const auto closed = qScopeGuard([this] { pairingModalOpen_ = false; });
+    co_await ShowCtvActivationPairingModalAsync(cancellation);
+}
+
+Task<> WelcomePageViewModel::ShowCtvActivationPairingModalAsync(CancellationToken cancellation) {
+    const auto pairing = co_await Services().Modals->OpenAsync<CtvActivationPairingPageViewModel>(
+        ModalView::CtvActivationPairingPage, {}, cancellation
+    );
+    if (pairing->LoginSucceeded) {
+        needs_.Notifications->OpenNotification(NotificationType::CtvActivationSucceeded);
+        co_await TryActionAsync(
+            StartupService()->LoggedInAsync(pairing->RequestedProfileId, ModalState::OffDeviceSuccess, {})
+        );
+    } else if (!pairing->UserClosed) {
+        needs_.Notifications->OpenNotification(NotificationType::CtvActivationFailed);
+    }
 }
 
 void WelcomePageViewModel::TrackPageLoad(DateTime startTime, TimeSpan loadTime, Values variables) {

@@ -7,6 +7,8 @@
 #include "Pryx/Logic/Account/ProfileService.h"
 #include "Pryx/Logic/Commerce/CommerceService.h"
 #include "Pryx/Logic/Commerce/PaywallService.h"
+#include "Pryx/Logic/Pairing/CtvActivationService.h"
+#include "Pryx/Logic/Shell/NotificationService.h"
 #include "Pryx/Logic/Strings/DisplayFormatter.h"
 #include "Pryx/Logic/Tracking/EventNames.h"
 #include "SignInViewModelBase.h"
@@ -46,6 +48,9 @@ public:
         Ref<Config::ApplicationSettings> Settings;
         Ref<Config::ContentConfiguration> Content;
         Ref<Config::CrantleConfiguration> Crantle;
+        Ref<Config::CtvActivationConfiguration> CtvActivationConfiguration;
+        Ref<ICtvActivationService> CtvActivation;
+        Ref<INotificationService> Notifications;
     };
     explicit WelcomePageViewModel(Needs needs)
         : SignInViewModelBase(needs.SignIn),
@@ -57,6 +62,7 @@ protected:
             [=, this] { return LoadAsync(cancellation); }, {WelcomePageUrns::UnexpectedErrorUrn}
         );
     }
+    void OnUninitialize() override;
     QString PageLoadEventName() const override { return WelcomePageUrns::PageActivatedUrn; }
     QString ContainerViewEventName() const override { return WelcomePageUrns::ContainerViewedUrn; }
     void TrackPageLoad(DateTime startTime, TimeSpan loadTime, Values variables = {}) override;
@@ -81,7 +87,13 @@ private:
     void LogIn();
     void GoToLogIn();
 
+    Task<> StartPairingAsync();
+    Task<> HandleCtvActivationDeviceDetectedAsync(Ref<CtvActivationDevice> device);
+    Task<> ShowCtvActivationPairingModalAsync(CancellationToken cancellation);
+
     const Needs needs_;
+    Connection detections_;
+    bool pairingModalOpen_ = false;
     Ref<VirtualTileContainer> loginContainer_;
 };
 

@@ -1,10 +1,14 @@
 #include "Module.h"
 
+#include "CtvActivationPairingPage.h"
+#include "LicensePlatePage.h"
 #include "LogInPage.h"
 #include "MarketingOptInPage.h"
+#include "OffDeviceSuccessPage.h"
 #include "OneTimePassCodePage.h"
 #include "Pryx/Core/UI/Registry.h"
 #include "ServiceUnavailablePage.h"
+#include "TvConnectSuccessPage.h"
 #include "UpdatePasswordPage.h"
 #include "WelcomePage.h"
 
@@ -17,10 +21,14 @@ void AddSignIn(Registry& app) {
     app.Share<SignInServices>();
     app.Page<WelcomePage>(NavigationPage::WelcomePage);
     app.Page<LogInPage>(NavigationPage::LogInPage);
+    app.Page<LicensePlatePage>(NavigationPage::LicensePlatePage);
     app.Page<MarketingOptInPage>(NavigationPage::MarketingOptInPage);
     app.Page<ServiceUnavailablePage>(NavigationPage::ServiceUnavailablePage);
     app.Modal<OneTimePassCodePage>(ModalView::OneTimePassCodePage);
     app.Modal<UpdatePasswordPage>(ModalView::UpdatePasswordPage);
+    app.Modal<CtvActivationPairingPage>(ModalView::CtvActivationPairingPage);
+    app.Modal<OffDeviceSuccessPage>(ModalView::OffDeviceSuccessPage);
+    app.Modal<TvConnectSuccessPage>(ModalView::TvConnectSuccessPage);
 }
 
 } // namespace Pryx

@@ -1,0 +1,129 @@
+#include "CtvActivationPairingPageViewModel.h"
+
+#include "Pryx/Logic/Strings/Replacer.h"
+#include "Pryx/Logic/Tracking/EventNames.h"
+
+namespace Pryx::Logic {
+
+Task<> CtvActivationPairingPageViewModel::OnActivateAsync(CancellationToken) {
+    return LoadPageAsync([this] { return AskNextDeviceAsync(); });
+}
+
+void CtvActivationPairingPageViewModel::OnUninitialize() {
+    SignInViewModelBase::OnUninitialize();
+    deviceEvents_ = {};
+    SendLoginResult(false);
+}
+
+QString CtvActivationPairingPageViewModel::PageLoadEventName() const {
+    return CtvActivationPageUrns::PageActivatedUrn;
+}
+
+// ---- Asking
+
+Ref<CtvActivationDevice> CtvActivationPairingPageViewModel::GetNextDevice() const {
+    for (const auto& device : needs_.CtvActivation->Devices())
+        if (!device->IsLoginDeclined && (!currentDevice_ || device->PairTime > currentDevice_->PairTime))
+            return device;
+    return {};
+}
+
+Task<> CtvActivationPairingPageViewModel::AskNextDeviceAsync() {
+    constexpr qsizetype LongestName = 48;
+    deviceEvents_ = {};
+    const auto device = GetNextDevice();
+    if (!device) {
+        Close();
+        co_return;
+    }
+    currentDevice_ = device;
+    const IPaywallStringService& texts = *needs_.PaywallStrings;
+    const QString name = device->DeviceName.simplified().left(LongestName);
+    SetOfferedAccount({});
+    SetDeviceText(
+        name.isEmpty() ? texts.ctv_activation_generic()
+                       : Replacer(texts.ctv_activation()).Add("DEVICE_NAME", name).Render()
+    );
+    deviceEvents_ = {
+        device->CredentialsRetrieved.Connect([this](auto& response) { HandleCredentialsRetrieved(response); }
+        ),
+        device->Disconnected.Connect([this] { AskNextDevice(); }),
+    };
+
+    const auto asked = co_await Settle(Wait(device->RequestCredentialsAsync(), PageToken()));
+    if (!asked.Failure || asked.Failed<Cancelled>()) // this modal has closed, or it has disconnected
+        co_return;
+    Alert("Exception requesting credentials from CTV Activation device", asked.Failure);
+    if (currentDevice_ == device && !granted_)
+        co_await AskNextDeviceAsync();
+}
+
+void CtvActivationPairingPageViewModel::AskNextDevice() {
+    Detach(AskNextDeviceAsync(), "Unable to ask the next CTV Activation device");
+}
+
+void CtvActivationPairingPageViewModel::HandleCredentialsRetrieved(
+    const CtvActivationCredentialResponseEventArgs& response
+) {
+    if (response.Result != CredentialResult::Granted)
+        return AskNextDevice();
+    granted_ = response;
+    SetOfferedAccount(response.Username);
+    deviceEvents_ = {}; // whatever it does from now on, the user confirms what is shown
+}
+
+void CtvActivationPairingPageViewModel::Refuse() {
+    if (IsLoggingIn())
+        return;
+    SendLoginResult(false);
+    currentDevice_->IsLoginDeclined = true;
+    AskNextDevice();
+}
+
+// Nobody waits for it: the outcome is the same when the companion has gone.
+void CtvActivationPairingPageViewModel::SendLoginResult(bool succeeded) {
+    if (std::exchange(granted_, {}))
+        Detach(
+            currentDevice_->SendLoginResult(succeeded), "Unable to tell the CTV Activation device the result"
+        );
+}
+
+// ---- Logging in
+
+Task<> CtvActivationPairingPageViewModel::TryLoginAsync() {
+    if (!granted_)
+        co_return;
+    const auto granted = *granted_;
+    SetIsLoggingIn(true);
+    Q_EMIT canNavigateBackChanged();
+    const Caught failure =
+        (co_await Settle(Services().Identity->LoginAsync(granted.Username, granted.Password, PageToken())))
+            .Failure;
+    if (failure) {
+        ThrowIfCancelled(PageToken());
+        Alert("CTV Activation login failed", failure);
+        TrackFailure(CtvActivationPageUrns::LoginFailedUrn, failure);
+        UserClosed = false;
+    } else {
+        TrackingService()->TrackEvent(OnboardingUrns::LogInSuccessUrn, {});
+        TrackingService()->TrackEvent(CtvActivationPageUrns::LoginSuccessUrn, {});
+        co_await Try(UseProfileLanguageAsync(), "Unable to use the language of the profile");
+        RequestedProfileId = granted.ProfileId;
+        LoginSucceeded = true;
+    }
+    SendLoginResult(LoginSucceeded);
+    SetIsLoggingIn(false);
+    Close();
+}
+
+Task<> CtvActivationPairingPageViewModel::UseProfileLanguageAsync() {
+    const auto profile = co_await needs_.Profiles->GetActiveProfileAsync({});
+    if (profile && !IsBlank(profile->ApplicationLanguage))
+        co_await needs_.Localization->SetPreferredUiLanguageAndResourcesAsync(
+            profile->ApplicationLanguage, {}
+        );
+}
+
+} // namespace Pryx::Logic
+
+#include "moc_CtvActivationPairingPageViewModel.cpp"

@@ -1,0 +1,3 @@
+#include "CtvActivationPairingPage.h"
+
+#include "moc_CtvActivationPairingPage.cpp"

@@ -1,0 +1,3 @@
+#include "LicensePlatePage.h"
+
+#include "moc_LicensePlatePage.cpp"

@@ -1,0 +1,3 @@
+#include "OffDeviceSuccessPage.h"
+
+#include "moc_OffDeviceSuccessPage.cpp"

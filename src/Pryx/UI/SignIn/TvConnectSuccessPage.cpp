@@ -1,0 +1,3 @@
+#include "TvConnectSuccessPage.h"
+
+#include "moc_TvConnectSuccessPage.cpp"
