@@ -33,6 +33,7 @@ BrandCollectionPageCode {
             }
         }
         Item {
+            id: splash
             width: parent.width
             height: Math.round(width / 1.78) + 2
             opacity: page.presence * (Theme.isTenFoot ? 1 : 1 - Math.min(1, Math.max(0.25, rows.offset / page.headerHeight)))
@@ -47,15 +48,15 @@ BrandCollectionPageCode {
                 startDelay: 0
                 endDelay: 0
             }
-            Rectangle { // the rows lie over it
-                anchors.fill: parent
-                opacity: page.showsRows ? 1 : Theme.faded
-                Behavior on opacity { NumberAnimation { duration: Theme.durationLong } }
-                gradient: Gradient {
-                    GradientStop { position: 0.25; color: Theme.fade(Theme.background, 0) }
-                    GradientStop { position: 0.7; color: Theme.fade(Theme.background, 0.88) }
-                    GradientStop { position: 1; color: Theme.background }
-                }
+        }
+        Rectangle { // the rows lie over it
+            anchors.fill: splash
+            opacity: page.showsRows ? page.presence : Theme.faded
+            Behavior on opacity { NumberAnimation { duration: Theme.durationLong } }
+            gradient: Gradient {
+                GradientStop { position: 0.25; color: Theme.fade(Theme.background, 0) }
+                GradientStop { position: 0.7; color: Theme.fade(Theme.background, 0.88) }
+                GradientStop { position: 1; color: Theme.background }
             }
         }
         Item { // has the focus during the entrance, so that keys lead on from it

@@ -32,6 +32,7 @@ InteractiveHeroViewCode {
         anchors { left: parent.left; leftMargin: Theme.edge; bottom: tiles.top; bottomMargin: Theme.rowGap }
         width: Math.min(860, parent.width - 2 * Theme.edge)
         height: implicitHeight
+        logoHeight: 168
         showsFacts: metadata?.isSportsAsset ?? false   // those of other titles stand below their tiles
         asset: hero.settledAsset
     }

@@ -12,7 +12,7 @@ Item {
     property bool dimsOthers: false
     property real scrolled: 0
     property TileListViewCode tileList
-    readonly property real tilesTop: title.visible ? title.height + Theme.rowTitleGap : 0
+    readonly property real tilesTop: title.isWanted ? title.height + Theme.rowTitleGap : 0
     readonly property bool isPassed: y + height < scrolled + 100   // only its last texts would be in sight
 
     height: tilesTop + tileList.height + Theme.rowGap + Theme.captionLine * tileList.textLines
