@@ -12,7 +12,7 @@ TEST_F(Subtitles, StandAboveTheControlsAndTheirMenuScrolls) {
     };
     ASSERT_TRUE(user_->WaitUntil([&] { return cue() != nullptr; }));
     Player().Pause();
-    Pryx::Media::PlayerTransportControls& controls = *Model().Controls();
+    auto& controls = *Model().Controls();
     controls.Show();
     const auto top = [](const QQuickItem* item) { return item->mapToScene({0, 0}).y(); };
     const auto bottom = [](const QQuickItem* item) { return item->mapToScene({0, item->height()}).y(); };
@@ -26,11 +26,12 @@ TEST_F(Subtitles, StandAboveTheControlsAndTheirMenuScrolls) {
         );
     controls.SetTimedTextTrackSource(tracks);
     controls.SetSelectedTimedTextTrack(tracks[0]);
-    controls.SetOpenMenu(Pryx::Media::TrackMenus::TimedText);
+    controls.OpenMenu();
+    user_->Press(Qt::Key_Right);
     for (int i = 0; i < 25; ++i)
         user_->Press(Qt::Key_Down);
     EXPECT_EQ(app_->Window().activeFocusItem()->property("text").toString(), "Language 25");
-    EXPECT_GE(top(Find("TrackMenu")), 0);
-    EXPECT_LE(bottom(app_->Window().activeFocusItem()), bottom(Find("TrackMenu")));
+    EXPECT_GE(top(Find("MenuPanel")), 0);
+    EXPECT_TRUE(user_->WaitUntil([&] { return bottom(app_->Window().activeFocusItem()) <= bottom(Find("MenuPanel")); }));
     user_->SavePicture("subtitle-menu");
 }

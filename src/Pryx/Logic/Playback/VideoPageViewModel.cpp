@@ -1,29 +1,14 @@
 #include "VideoPageViewModel.h"
 
 #include "Pryx/Logic/Diagnostics/Exceptions.h"
-#include "Pryx/Logic/Strings/DisplayFormatter.h"
 #include "Pryx/Media/MediaPlayerAdapter.h"
 
 namespace Pryx::Logic {
 
-namespace {
-class VideoTransportControls : public Pryx::Media::PlayerTransportControls {
-protected:
-    QString GetDurationTimeFormattedToString(TimeSpan time) const override {
-        return DisplayFormatter::GetMediaTimelineText(time);
-    }
-    QString GetElapsedTimeFormattedToString(TimeSpan time) const override {
-        return DisplayFormatter::GetMediaTimelineText(time);
-    }
-};
-} // namespace
-
 VideoPageViewModel::VideoPageViewModel(Needs needs) : ViewModelBase(needs.Page), needs_(std::move(needs)) {
-    const auto controls = New<VideoTransportControls>();
-    controls->SetGoBackCommand(CloseCommand());
-    controls->SetIsBackButtonVisible(true);
-    controls->SetTimedTextOffString(StringService()->toggle_off());
-    SetControls(controls);
+    SetControls(New<CustomPlayerTransportControls>());
+    Controls()->AutoDismissPlayerControlsTime = 5s;
+    Controls()->BackClicked.Connect(this, [this] { Close(); });
     Controller().Initialize(New<Pryx::Media::MediaPlayerAdapter>(needs_.Player));
     Controller().MediaEnded.Connect(this, [this] { Close(); });
     needs_.LifeCycle->EnteredBackground.Connect(this, [this] { Session().TryEnterBackground(); });
@@ -77,7 +62,7 @@ Task<Ref<KavoMedia>> VideoPageViewModel::FindMediaAsync(CancellationToken cancel
 Task<> VideoPageViewModel::PlayAsync(CancellationToken cancellation) {
     const auto media = co_await FindMediaAsync(cancellation);
     Controls()->SetTitle(wanted_->Title.isEmpty() ? media->Title() : wanted_->Title);
-    Controls()->SetDescription(wanted_->Subtitle);
+    Controls()->SetSubtitle(wanted_->Subtitle);
     SetActiveAspectRatio(media->MediaMetadata->ActiveAspectRatio);
     ApplyMediaPreferences(*media);
     needs_.BingeLimit->StartTimer();

@@ -1,6 +1,7 @@
 #pragma once
 // VideoPageViewModel: finds the title that the page was opened for, and has a media session play it.
 
+#include "Controls/CustomPlayerTransportControls.h"
 #include "Platform/System/LifeCycle.h"
 #include "Pryx/Logic/Account/ProfileService.h"
 #include "Pryx/Logic/Content/Api/ContentService.h"
@@ -10,7 +11,6 @@
 #include "Pryx/Logic/MediaSession/ProfileTrackPreferences.h"
 #include "Pryx/Logic/Shell/ViewModelBase.h"
 #include "Pryx/Logic/Strings/LocalizationService.h"
-#include "Pryx/Media/Controls/PlayerTransportControls.h"
 
 namespace Pryx::Logic {
 
@@ -18,9 +18,8 @@ class VideoPageViewModel : public Pryx::Logic::ViewModelBase {
     Q_OBJECT
     QML_ELEMENT
     QML_UNCREATABLE("")
-    OBJECT(Pryx::Media::PlayerTransportControls, Controls, controls)
+    OBJECT(Pryx::Logic::CustomPlayerTransportControls, Controls, controls)
     PROPERTY(double, ActiveAspectRatio, activeAspectRatio, 0)
-    COMMAND(SkipCommand, skipCommand, &VideoPageViewModel::Skip)
 
 public:
     struct Needs {
@@ -55,7 +54,6 @@ private:
     Task<> VerifyAgeAsync(PlaybackRequest request, Caught refusal, CancellationToken cancellation);
     Task<Ref<KavoMedia>> FindMediaAsync(CancellationToken cancellation);
     void ApplyMediaPreferences(const KavoMedia& media);
-    void Skip(double seconds) { Controller().Skip(FromSeconds(seconds)); }
 
     Needs needs_;
     Ref<VideoNavigation> wanted_;

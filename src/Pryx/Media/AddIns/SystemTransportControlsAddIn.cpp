@@ -9,7 +9,7 @@ SystemTransportControlsAddIn::SystemTransportControlsAddIn(
     Ref<System::ISystemMediaTransportControls> controls, bool isEnabled
 )
     : controls_(std::move(controls)),
-      state_{.IsEnabled = isEnabled} {
+      isEnabled_(isEnabled) {
     REQUIRE(controls_);
 }
 
@@ -52,6 +52,7 @@ void SystemTransportControlsAddIn::Set(bool& flag, bool value) {
 }
 
 void SystemTransportControlsAddIn::Show() {
+    state_.IsEnabled = IsEnabled();
     if (controller_)
         controls_->Show(state_);
 }

@@ -17,9 +17,10 @@ public:
 
     System::ISystemMediaTransportControls& SystemMediaTransportControls() const { return *controls_; }
 
-    bool IsEnabled() const { return state_.IsEnabled; }
-    void Enable() { Set(state_.IsEnabled, true); }
-    void Disable() { Set(state_.IsEnabled, false); }
+    bool IsEnabled() const { return isEnabled_ && !isBlocked_; }
+    void Enable() { Set(isEnabled_, true); }
+    void Disable() { Set(isEnabled_, false); }
+    void SetIsBlocked(bool blocked) { Set(isBlocked_, blocked); } // the transport controls' own switch
     void SetIsFastForwardEnabled(bool enabled) { Set(state_.IsFastForwardEnabled, enabled); }
     void SetIsRewindEnabled(bool enabled) { Set(state_.IsRewindEnabled, enabled); }
     void SetIsPreviousEnabled(bool enabled) { Set(state_.IsPreviousEnabled, enabled); }
@@ -34,6 +35,8 @@ private:
 
     Ref<System::ISystemMediaTransportControls> controls_;
     System::NowPlaying state_;
+    bool isEnabled_;
+    bool isBlocked_ = false;
     IMediaController* controller_ = nullptr;
     std::vector<Connection> connections_;
 };

@@ -67,10 +67,14 @@ PlayerTransportControls::PlayerTransportControls(Ref<Media::TimelineSlider> time
 void PlayerTransportControls::OnPropertyChanged(const QString& name) {
     if (name == IsScrubbingProperty)
         HoldPanel(IsScrubbing());
-    else if (name == OpenMenuProperty)
-        HoldPanel(OpenMenu() != TrackMenus::None);
-    else if (name == IsPlayingProperty)
+    else if (name == OpenTrackMenuProperty)
+        HoldPanel(OpenTrackMenu() != TrackMenus::None);
+    else if (name == IsPlayingProperty && ShowAndHideAutomatically())
         Show();
+    else if (name == VolumeProperty)
+        ApplyVolume();
+    else if (name == IsMutedProperty && player_)
+        player_->SetIsMuted(IsMuted());
     else if (name.contains("OverrideMargin") && IsOverrideMarginEnabled())
         SetPanelMargin(OverrideMargin());
     else if (name.contains("Track") || name.startsWith("TimedText"))
@@ -100,12 +104,24 @@ void PlayerTransportControls::UpdateTexts() {
 // ---- The panel
 
 void PlayerTransportControls::FollowPlayer(const Ref<Media::IMediaPlayer>& player) {
+    player_ = nullptr; // its own volume need not be told to it
+    SetVolume(player->Volume());
+    SetIsMuted(player->IsMuted());
     player_ = player;
-    playerStates_ = player->CurrentStateChanged.Connect([this] { FollowState(player_->CurrentState()); });
-    FollowState(player->CurrentState());
+    playerVolume_ = player->VolumeChanged.Connect([this] { SetVolume(player_->Volume()); });
+    playerStates_ =
+        player->CurrentStateChanged.Connect([this] { OnPlayerStateChanged(player_->CurrentState()); });
+    OnPlayerStateChanged(player->CurrentState());
 }
 
-void PlayerTransportControls::FollowState(MediaPlayerState state) {
+void PlayerTransportControls::ApplyVolume() {
+    if (!player_ || player_->Volume() == Volume())
+        return;
+    player_->SetVolume(Volume());
+    SetIsMuted(false); // whoever moves the slider wants to hear
+}
+
+void PlayerTransportControls::OnPlayerStateChanged(MediaPlayerState state) {
     SetIsWaiting(state == MediaPlayerState::Opening || state == MediaPlayerState::Buffering);
     if (!IsWaiting()) // a short stall is no pause
         SetIsPlaying(state == MediaPlayerState::Playing);
@@ -114,8 +130,10 @@ void PlayerTransportControls::FollowState(MediaPlayerState state) {
 void PlayerTransportControls::Show() {
     constexpr TimeSpan Stay = 4s;
     blockingVisualStateManager_.GoToStateCore(VisibilityStates, FadeIn);
+    if (!ShowAndHideAutomatically())
+        return;
     hiding_ = Timer(Stay, [this] {
-        if (IsPlaying() && !IsScrubbing() && OpenMenu() == TrackMenus::None)
+        if (IsPlaying() && !IsScrubbing() && OpenTrackMenu() == TrackMenus::None)
             Hide();
     });
 }
@@ -130,7 +148,7 @@ void PlayerTransportControls::HoldPanel(bool isHeld) {
         return;
     }
     blockingVisualStateManager_.RemoveBlock(VisibilityStates);
-    if (!IsHidden())
+    if (!IsHidden() && ShowAndHideAutomatically())
         Show(); // it stays for its usual while
 }
 
@@ -190,27 +208,42 @@ void PlayerTransportControls::ChooseAudioTrack(Ref<TrackChoice> choice) {
     const auto track = choice->Track.As<AudioTrack>();
     SetSelectedAudioTrack(track);
     OnAudioTrackClicked(track);
-    SetOpenMenu(TrackMenus::None);
+    SetOpenTrackMenu(TrackMenus::None);
 }
 
 void PlayerTransportControls::ChooseTimedTextTrack(Ref<TrackChoice> choice) {
     const auto track = choice->Track.As<TimedTextTrack>();
     SetSelectedTimedTextTrack(track);
     OnTimedTextTrackClicked(track);
-    SetOpenMenu(TrackMenus::None);
+    SetOpenTrackMenu(TrackMenus::None);
 }
 
-// ---- Full screen
+// ---- The window
 
 void PlayerTransportControls::UseWindow(QWindow* window) {
     window_ = window;
     disconnect(windowStates_);
     if (window) // the window manager may change it too
-        windowStates_ = connect(window, &QWindow::windowStateChanged, this, [this] {
-            isManagingFullScreenMode_ &= IsFullScreen();
-            SetIsFullScreenShown(IsFullScreen());
-        });
+        windowStates_ = connect(window, &QWindow::windowStateChanged, this, [this] { FollowWindowState(); });
     SetIsFullScreenShown(IsFullScreen());
+}
+
+void PlayerTransportControls::FollowWindowState() {
+    isManagingFullScreenMode_ &= IsFullScreen();
+    SetIsFullScreenShown(IsFullScreen());
+}
+
+void PlayerTransportControls::EnterCompactOverlay() {
+    if (!window_ || compactOverlay_)
+        return;
+    ExitFullScreen();
+    compactOverlay_.emplace(*window_);
+    SetIsCompact(true);
+}
+
+void PlayerTransportControls::ExitCompactOverlay() {
+    compactOverlay_.reset();
+    SetIsCompact(false);
 }
 
 bool PlayerTransportControls::IsFullScreen() const {
@@ -220,6 +253,7 @@ bool PlayerTransportControls::IsFullScreen() const {
 void PlayerTransportControls::EnterFullScreen() {
     if (!window_ || IsFullScreen())
         return;
+    ExitCompactOverlay();
     window_->setWindowStates(window_->windowStates() | Qt::WindowFullScreen);
     isManagingFullScreenMode_ = IsFullScreen();
     SetIsFullScreenShown(IsFullScreen());

@@ -1,9 +1,9 @@
 #pragma once
-// PlayerTransportControls: what lies over the film: timeline, buttons, the menus of its tracks. They never
-// touch the player; the media controller hears what the viewer wants and tells them what to show.
-// PlayerControls.qml draws them.
+// PlayerTransportControls: what lies over the film: timeline, buttons, the menus of its tracks. Of the player
+// they touch only the volume; the media controller hears what the user wants and tells them what to show.
 
 #include "BlockingVisualStateManager.h"
+#include "CompactOverlay.h"
 #include "Platform/Ui/Command.h"
 #include "Pryx/Media/MediaPlayer.h"
 #include "TimelineSlider.h"
@@ -54,6 +54,8 @@ class PlayerTransportControls : public Ui::ViewModel, public Media::IMediaTransp
     PROPERTY(bool, IsLive, isLive, false)
     PROPERTY(bool, IsGoLiveEnabled, isGoLiveEnabled, false)
     PROPERTY(bool, IsAtLeftEdge, isAtLeftEdge, false)
+    PROPERTY(double, Volume, volume, 1)
+    PROPERTY(bool, IsMuted, isMuted, false)
     PROPERTY(QString, ElapsedText, elapsedText)
     PROPERTY(QString, DurationText, durationText)
 
@@ -63,6 +65,11 @@ class PlayerTransportControls : public Ui::ViewModel, public Media::IMediaTransp
     PROPERTY(bool, IsHidden, isHidden, false)
     PROPERTY(bool, IsScrubbing, isScrubbing, false)
     PROPERTY(bool, IsFullScreenShown, isFullScreenShown, false)
+    PROPERTY(bool, IsCompact, isCompact, false) // the window is a mini player
+    PROPERTY(bool, ShowAndHideAutomatically, showAndHideAutomatically, true)
+    PROPERTY(bool, IsSeekEnabled, isSeekEnabled, true)
+    PROPERTY(bool, IsSkipForwardEnabled, isSkipForwardEnabled, true)
+    PROPERTY(bool, IsSkipBackwardEnabled, isSkipBackwardEnabled, true)
     PROPERTY(bool, IsFastForwardEnabled, isFastForwardEnabled, true)
     PROPERTY(bool, IsFastRewindEnabled, isFastRewindEnabled, true)
     PROPERTY(bool, IsBackButtonVisible, isBackButtonVisible, false)
@@ -96,7 +103,7 @@ class PlayerTransportControls : public Ui::ViewModel, public Media::IMediaTransp
         timedTextTrackVisibility,
         MediaTransportControlButtonVisibility::Auto
     )
-    PROPERTY(Pryx::Media::TrackMenus::Menu, OpenMenu, openMenu, TrackMenus::None)
+    PROPERTY(Pryx::Media::TrackMenus::Menu, OpenTrackMenu, openTrackMenu, TrackMenus::None)
     LIST(Pryx::Media::TrackChoice, AudioChoices, audioChoices)
     LIST(Pryx::Media::TrackChoice, TimedTextChoices, timedTextChoices)
     PROPERTY(bool, IsAudioMenuVisible, isAudioMenuVisible, false)
@@ -112,6 +119,7 @@ class PlayerTransportControls : public Ui::ViewModel, public Media::IMediaTransp
     COMMAND(RewindCommand, rewindCommand, &PlayerTransportControls::OnRewind)
     COMMAND(FastForwardCommand, fastForwardCommand, &PlayerTransportControls::OnFastForward)
     COMMAND(FullScreenCommand, fullScreenCommand, &PlayerTransportControls::ToggleFullScreen)
+    COMMAND(MuteCommand, muteCommand, &PlayerTransportControls::ToggleMute)
     COMMAND(AudioTrackCommand, audioTrackCommand, &PlayerTransportControls::ChooseAudioTrack)
     COMMAND(TimedTextTrackCommand, timedTextTrackCommand, &PlayerTransportControls::ChooseTimedTextTrack)
     COMMAND(TimedTextToggleCommand, timedTextToggleCommand, &PlayerTransportControls::ToggleTimedText)
@@ -122,8 +130,8 @@ public:
     const Ref<Media::IMediaTimeline>& Timeline() const override { return timeline_; }
     void FollowPlayer(const Ref<Media::IMediaPlayer>& player);
 
-    // Shown by Show, the controls hide by themselves after a while, unless the film stands still, the viewer
-    // scrubs or a menu is open.
+    // Shown by Show, automatic controls hide after a while, unless the film stands still, the user scrubs or
+    // a menu is open.
     void Show() override;
     Q_INVOKABLE void show() { Show(); }
     void Hide() override;
@@ -139,6 +147,7 @@ public:
     bool TryCancelScrub();
 
 protected:
+    virtual void OnPlayerStateChanged(Media::MediaPlayerState state);
     virtual void OnTimedTextToggle(bool enabled);
     virtual void OnTimedTextTrackClicked(const Ref<Media::TimedTextTrack>& track);
     virtual void OnAudioTrackClicked(const Ref<Media::AudioTrack>& track);
@@ -148,6 +157,9 @@ protected:
     virtual QString GetElapsedTimeFormattedToString(TimeSpan time) const;
 
     void OnPropertyChanged(const QString& name) override;
+
+    void EnterCompactOverlay();
+    void ExitCompactOverlay();
 
     BlockingVisualStateManager blockingVisualStateManager_;
 
@@ -160,7 +172,9 @@ private:
     void ChooseTimedTextTrack(Ref<TrackChoice> choice);
     void ToggleTimedText() { OnTimedTextToggle(!IsTimedTextToggled()); }
     void ToggleFullScreen();
-    void FollowState(Media::MediaPlayerState state);
+    void ToggleMute() { SetIsMuted(!IsMuted()); }
+    void FollowWindowState();
+    void ApplyVolume();
     void HoldPanel(bool isHeld);
     void UpdateTexts();
     void UpdateTracks();
@@ -168,8 +182,10 @@ private:
     Ref<Media::IMediaTimeline> timeline_;
     Ref<Media::IMediaPlayer> player_;
     Connection playerStates_;
+    Connection playerVolume_;
     Timer hiding_;
     QPointer<QWindow> window_;
+    std::optional<CompactOverlay> compactOverlay_;
     QMetaObject::Connection windowStates_;
     bool isManagingFullScreenMode_ = false; // these controls have entered it
 };

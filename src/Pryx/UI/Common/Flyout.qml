@@ -20,6 +20,9 @@ RoundedRectangle {
     enabled: isOpen
     Behavior on opacity { NumberAnimation { duration: Theme.durationShort } }
 
+    Keys.onReturnPressed: {} // these would rise to the button, and press it
+    Keys.onEnterPressed: {}
+    Keys.onSpacePressed: {}
     Keys.onPressed: event => {
         if ([Qt.Key_Left, Qt.Key_Right, Qt.Key_Up, Qt.Key_Down].includes(event.key)) {
             FocusManager.tryFocus(button)

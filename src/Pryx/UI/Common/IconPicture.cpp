@@ -90,6 +90,9 @@ const QHash<QString, Drawing>& Drawings() {
         {"ring", {Arc({12, 12}, 10, 0, 250)}},
         {"skip-back", {Turn(true), Number("10")}},
         {"skip-forward", {Turn(false), Number("10")}},
+        {"turn-back", {Turn(true)}},
+        {"turn-forward", {Turn(false)}},
+        {"mini-player", {Box(3, 5, 18, 14), Box(11.5, 11.5, 7, 5, 1)}},
         {"speech", {All({Box(3, 4.5, 18, 12), Lines({{8, 16.5}, {8, 20.5}, {12.5, 16.5}})})}},
         {"subtitles",
          {All(

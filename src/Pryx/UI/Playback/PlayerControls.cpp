@@ -1,102 +1,173 @@
 #include "PlayerControls.h"
 
-#include "Platform/System/Machine.h"
-#include "Platform/Ui/FocusManager.h"
+#include "Pryx/Core/UI/ApplicationService.h"
+#include "Pryx/Logic/Navigation/NavigationService.h"
 
 #include <QKeyEvent>
 #include <QQuickWindow>
 
 namespace Pryx::UI {
 
-static QQuickItem* FindCheckedRow(const QQuickItem* menu) {
-    for (QQuickItem* item : menu->childItems()) {
-        if (item->property("isChecked").toBool())
-            return item;
-        if (QQuickItem* row = FindCheckedRow(item))
-            return row;
-    }
-    return nullptr;
+using Ui::FocusManager;
+
+static void NavigateBack() {
+    Core::UI::ApplicationService::Current()->Resolve<Logic::INavigationService>()->NavigateBack();
 }
 
-void PlayerControls::OnPropertyChanged(const QString& name) {
-    if (name != ControlsProperty || !Controls())
-        return;
-    changes_ =
-        Controls()->PropertyChanged.Connect([this](Ui::PropertyChange& change) { Follow(change.Name); });
-    Controls()->UseWindow(window());
+PlayerControls::PlayerControls(QQuickItem* parent) : Control(parent) {
+    setActiveFocusOnTab(true);
+}
+
+PlayerControls::~PlayerControls() {
+    RestorePointerCursor();
+}
+
+void PlayerControls::Attach(const Ref<Logic::IMediaSessionService>& session, Ref<Ui::Command> userInteractedCommand) {
+    const Ref controls(Controls());
+    keys_ = New<Logic::PlayerTransportControlsKeyDownBehavior>(controls, session, std::move(userInteractedCommand));
+    mediaKeys_ = New<Logic::SystemTransportControlsBehavior>(controls, *session);
+    connections_.clear();
+    const auto follow = [this](auto& event, auto handler) { connections_.push_back(event.Connect(handler)); };
+    follow(FocusManager::Instance().KeyInWindow, [this](Ui::WindowKey& key) { OnKeyInWindow(key.Key); });
+    follow(mediaKeys_->StopRequested, [] { NavigateBack(); });
+    follow(session->MediaController()->MediaError, [this] { RestorePointerCursor(); });
+    follow(controls->Opened, [this] { RestorePointerCursor(); });
+    follow(controls->Closed, [this] { OnClosed(); });
+    follow(controls->MenuOpened, [this] { FollowMenu(); });
+    follow(controls->MenuClosed, [this] { FollowMenu(); });
+    follow(controls->Timeline()->ScrubStarted, [this] { // no button must take its Return
+        focusedBeforeScrub_ = FocusManager::Instance().GetFocusedElement();
+        TakeFocus();
+    });
+    follow(controls->Timeline()->ScrubCompleted, [this] {
+        if (hasActiveFocus())
+            FocusManager::Instance().TryFocus(focusedBeforeScrub_);
+    });
+    Menu()->installEventFilter(this);
+    if (IsLoaded())
+        OnLoaded();
 }
 
 void PlayerControls::OnLoaded() {
-    if (Controls())
-        Controls()->UseWindow(window());
-}
-
-void PlayerControls::FocusPart(const char* name) {
-    Ui::FocusManager::Instance().TryFocus(findChild<QQuickItem*>(name));
-}
-
-void PlayerControls::Follow(const QString& property) {
-    if (property == "IsHidden" && Controls()->IsHidden())
-        FocusPart("PlayPause"); // so that Return pauses at once
-    if (property != "OpenMenu")
+    if (!keys_)
         return;
-    auto& focus = Ui::FocusManager::Instance();
-    if (QQuickItem* before = std::exchange(menu_, nullptr))
-        focus.PopRoot(before);
-    if (Controls()->OpenMenu() == Pryx::Media::TrackMenus::None)
-        return;
-    menu_ = findChild<QQuickItem*>("TrackMenu");
-    Ui::UpdateLayout(menu_);
-    focus.PushRoot(menu_);
-    focus.TryFocus(FindCheckedRow(menu_));
+    Controls()->UseWindow(window());
+    window()->installEventFilter(this);
 }
 
-bool PlayerControls::GoBackOneStep() {
-    if (Controls()->TryCancelScrub())
-        return true;
-    const bool isTenFoot = System::Machine::Current().Device.Family == System::DeviceFamily::TenFoot;
-    if (isTenFoot && !Controls()->IsHidden() && !Controls()->IsWaiting()) {
-        Controls()->Hide();
-        return true;
-    }
-    const bool wasFullScreen = Controls()->IsFullScreen();
-    Controls()->ExitFullScreen();
-    return wasFullScreen && !Controls()->IsFullScreen();
+void PlayerControls::OnUnloaded() {
+    RestorePointerCursor();
+    connections_.clear();
+    keys_ = nullptr;
+    mediaKeys_ = nullptr;
+    if (Menu())
+        FocusManager::Instance().PopRoot(Menu(), false);
 }
 
-// Every key brings hidden controls back. Those that only move focus do nothing else then; left and right
-// search in the film at once.
-void PlayerControls::OnPreviewKeyDown(Ui::KeyPreview& key) {
-    if (!Controls() || menu_)
-        return;
-    if (Ui::GestureOf(key.Key, Qt::NoModifier) == Ui::Gesture::Back) {
-        key.IsHandled = GoBackOneStep();
+bool PlayerControls::IsInUse() const {
+    const QQuickItem* root = FocusManager::Instance().Root();
+    return keys_ && isVisible() && isEnabled() && (root == Menu() || Ui::IsWithin(this, root));
+}
+
+bool PlayerControls::IsDesktop() const {
+    return Controls()->InputMode() == Logic::TransportControlInputMode::DesktopTablet;
+}
+
+// ---- Keys
+
+void PlayerControls::OnKeyInWindow(const QKeyEvent& key) {
+    if (key.type() == QEvent::KeyRelease) {
+        keys_->KeyUp(key);
         return;
     }
-    const bool wereHidden = Controls()->IsHidden();
-    Controls()->Show();
-    const Ui::Direction direction = Ui::DirectionOf(key.Key);
-    if (!wereHidden || direction == Ui::Direction::None)
+    if (!IsInUse())
         return;
-    if (direction == Ui::Direction::Left || direction == Ui::Direction::Right)
-        FocusPart("Timeline");
-    else
-        key.IsHandled = true;
+    if (!FocusManager::Instance().GetFocusedElement()) // a button has gone away with it
+        TakeFocus();
+    if (key.key() == Qt::Key_Tab || key.key() == Qt::Key_Backtab) // no element is offered these
+        Controls()->Show();
 }
 
 void PlayerControls::keyPressEvent(QKeyEvent* event) {
-    if (!Controls())
-        return;
-    switch (event->key()) {
-    case Qt::Key_Space:
-    case Qt::Key_MediaPlay:
-    case Qt::Key_MediaPause:
-    case Qt::Key_MediaTogglePlayPause: Controls()->PlayPauseCommand()->Execute(); break;
-    case Qt::Key_PageUp: SkipCommand()->Execute(-10); break;
-    case Qt::Key_PageDown: SkipCommand()->Execute(10); break;
-    case Qt::Key_F: Controls()->FullScreenCommand()->Execute(); break;
-    default: event->ignore();
+    const auto mediaKeys = mediaKeys_; // a key may leave the page
+    const bool isShortcut = event->modifiers() & (Qt::ControlModifier | Qt::AltModifier | Qt::MetaModifier);
+    if (!keys_ || isShortcut)
+        event->ignore();
+    else
+        event->setAccepted((!event->isAutoRepeat() && mediaKeys->PressKey(event->key())) || keys_->KeyDown(*event));
+}
+
+bool PlayerControls::eventFilter(QObject* watched, QEvent* event) {
+    if (watched == Menu() && event->type() == QEvent::KeyPress) { // keys rise no further than the open menu
+        keyPressEvent(static_cast<QKeyEvent*>(event));
+        return true;
     }
+    if (!keys_ || watched != window())
+        return false;
+    if (event->type() == QEvent::FocusOut)
+        keys_->ReleaseKeys();
+    else if (event->type() == QEvent::MouseMove)
+        OnPointerMoved(static_cast<QMouseEvent&>(*event));
+    return false;
+}
+
+// ---- Focus
+
+void PlayerControls::TakeFocus() {
+    if (IsInUse())
+        FocusManager::Instance().TryFocus(FocusManager::Instance().Root() == Menu() ? Menu() : this);
+}
+
+void PlayerControls::OnGettingFocus(Ui::FocusChange& change) {
+    if (!keys_ || Controls()->IsMenuOpen())
+        return;
+    if (change.State() == Ui::FocusState::Pointer) // after a click, the space bar still pauses
+        change.TrySetNewFocusedElement(this);
+    else if (change.State() == Ui::FocusState::Keyboard && IsDesktop())
+        Controls()->Show();
+}
+
+void PlayerControls::OnClosed() {
+    HidePointerCursor();
+    const QQuickItem* focused = FocusManager::Instance().GetFocusedElement();
+    if (!focused || Ui::IsWithin(focused, Panel()))
+        TakeFocus();
+}
+
+void PlayerControls::FollowMenu() {
+    FocusManager::Instance().PopRoot(Menu());
+    if (!Controls()->IsMenuOpen())
+        return;
+    Ui::UpdateLayout(Menu());
+    FocusManager::Instance().PushRoot(Menu());
+}
+
+// ---- The pointer
+
+void PlayerControls::tap() {
+    if (keys_)
+        keys_->Tap();
+}
+
+void PlayerControls::OnPointerMoved(const QMouseEvent& move) {
+    const bool isTouch = move.deviceType() == QInputDevice::DeviceType::TouchScreen;
+    if (isTouch || std::exchange(pointer_, move.scenePosition()) == move.scenePosition())
+        return;
+    RestorePointerCursor();
+    if (IsDesktop() && IsInUse())
+        Controls()->Show();
+}
+
+void PlayerControls::HidePointerCursor() {
+    if (!IsDesktop() || !IsInUse())
+        return;
+    cursorHiddenIn_ = window();
+    cursorHiddenIn_->setCursor(Qt::BlankCursor);
+}
+
+void PlayerControls::RestorePointerCursor() {
+    if (QWindow* window = std::exchange(cursorHiddenIn_, nullptr))
+        window->unsetCursor();
 }
 
 } // namespace Pryx::UI

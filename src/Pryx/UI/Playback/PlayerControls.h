@@ -1,35 +1,58 @@
 #pragma once
-// PlayerControls: draws the transport controls over a film and gives them keys, mouse and touch.
-//     PlayerControls { anchors.fill: parent; controls: page.vm.controls; skipCommand: page.vm.skipCommand }
+// PlayerControls: draws the transport controls over a film, and gives them keys, mouse, touch and media keys.
+//     PlayerControls { anchors.fill: parent; controls: page.vm.controls }
+// Focus rests on the item itself. A child that has focus, such as a button to skip the intro, gets a key first.
 
 #include "Platform/Ui/Control.h"
-#include "Pryx/Media/Controls/PlayerTransportControls.h"
+#include "Platform/Ui/FocusManager.h"
+#include "Pryx/Logic/Playback/Controls/PlayerTransportControlsKeyDownBehavior.h"
+#include "Pryx/Logic/Playback/Controls/SystemTransportControlsBehavior.h"
 
 namespace Pryx::UI {
 
 class PlayerControls : public Ui::Control {
     Q_OBJECT
     QML_NAMED_ELEMENT(PlayerControlsCode)
-    PROPERTY(Pryx::Media::PlayerTransportControls*, Controls, controls, nullptr)
-    PROPERTY(Ui::Command*, SkipCommand, skipCommand, nullptr) // by so many seconds
+    PROPERTY(Pryx::Logic::CustomPlayerTransportControls*, Controls, controls, nullptr)
+
+    // Parts of the QML file
+    PROPERTY(QQuickItem*, Panel, panel, nullptr) // what hides
+    PROPERTY(QQuickItem*, Menu, menu, nullptr)
 
 public:
-    using Control::Control;
+    explicit PlayerControls(QQuickItem* parent = nullptr);
+    ~PlayerControls() override;
 
-    void OnPreviewKeyDown(Ui::KeyPreview& key) override;
+    // Until it leaves the window. The command hears of every key.
+    void Attach(const Ref<Logic::IMediaSessionService>& session, Ref<Ui::Command> userInteractedCommand = {});
+
+    Q_INVOKABLE void tap(); // on the film itself
+
+    void OnGettingFocus(Ui::FocusChange& change) override;
 
 protected:
-    void OnPropertyChanged(const QString& name) override;
     void OnLoaded() override;
+    void OnUnloaded() override;
     void keyPressEvent(QKeyEvent* event) override;
+    bool eventFilter(QObject* watched, QEvent* event) override;
 
 private:
-    void Follow(const QString& property);
-    void FocusPart(const char* name);
-    bool GoBackOneStep(); // false when nothing is left but to leave the page
+    bool IsInUse() const; // attached, in sight, and under no modal
+    bool IsDesktop() const;
+    void OnKeyInWindow(const QKeyEvent& key);
+    void OnPointerMoved(const QMouseEvent& move);
+    void OnClosed();
+    void FollowMenu();
+    void TakeFocus();
+    void HidePointerCursor();
+    void RestorePointerCursor();
 
-    Connection changes_;
-    QQuickItem* menu_ = nullptr; // the open one
+    Ref<Logic::PlayerTransportControlsKeyDownBehavior> keys_;
+    Ref<Logic::SystemTransportControlsBehavior> mediaKeys_;
+    std::vector<Connection> connections_;
+    QPointer<QQuickItem> focusedBeforeScrub_;
+    QPointer<QWindow> cursorHiddenIn_;
+    QPointF pointer_;
 };
 
 } // namespace Pryx::UI

@@ -1,237 +1,143 @@
 import QtQuick
 import Ui
+import Pryx.Logic.Playback
 import Pryx.Logic.Strings
-import Pryx.Media.Controls
 import Pryx.UI.Common
 import Pryx.UI.Playback
 
 PlayerControlsCode {
     id: view
-    readonly property bool isShown: !controls.isHidden
-    readonly property bool isWide: width > 1700  // there is room for words
-    readonly property bool isFull: controls.interactivityMode !== "Limited"
-    readonly property int margin: 96
-    readonly property Item playButton: playPause
-    property string spokenTime                   // when focus came: a name that changes is read again and again
+    readonly property bool isShown: controls.areTransportControlsShowing
+    readonly property bool isDesktop: controls.inputMode === "DesktopTablet"
+    readonly property bool isCompact: controls.isCompact
+    readonly property int margin: isDesktop ? 64 : Theme.safeSide
+    readonly property int barHeight: bar.height // what the controls cover at the bottom, while they are shown
+    readonly property bool isWaiting: controls.isWaiting || controls.isSynchronizing || controls.reloadingState === "Reloading"
 
-    function describe(text) { return Strings.fill(text, {time: spokenTime, playhead_time: spokenTime}) }
-    Element.onGotFocus: spokenTime = controls.elapsedText
+    panel: chrome
+    menu: menuLayer
+    Accessible.role: Accessible.Pane
+    Accessible.name: controls.accessibleTitle
+    Element.xyDown: isDesktop ? null : bar.liveButton
 
-    HoverHandler {
-        readonly property point position: point.position // `point` also changes while the mouse rests
-        cursorShape: view.isShown ? Qt.ArrowCursor : Qt.BlankCursor
-        onPositionChanged: if (FocusManager.usesPointer) view.controls.show()
-    }
-    // The film itself. While the controls are hidden it lies over them: a finger finds no more than an eye does.
-    MouseArea {
+    MouseArea { // the film itself
         anchors.fill: parent
-        z: view.isShown ? -1 : 1
-        onClicked: event => {
-            if (event.source === Qt.MouseEventNotSynthesized)
-                view.controls.playPauseCommand.execute()
-            else if (view.isShown)
-                view.controls.hide()
-            else
-                view.controls.show()
-        }
-        onDoubleClicked: {
-            view.controls.playPauseCommand.execute() // takes back what the first click did
-            view.controls.fullScreenCommand.execute()
-        }
+        onClicked: view.tap()
+        onDoubleClicked: if (view.isDesktop) view.controls.fullScreenCommand.execute()
     }
-    WaitingRing { anchors.centerIn: parent; visible: view.controls.isWaiting }
+    Timer { // a seek that is soon over shows no ring
+        id: patience
+        property bool hasPassed: false
+        interval: Theme.busyDelay
+        running: view.isWaiting
+        onRunningChanged: if (running) hasPassed = false
+        onTriggered: hasPassed = true
+    }
+    WaitingRing { id: ring; anchors.centerIn: parent; visible: view.isWaiting && patience.hasPassed; size: 96 }
+    PlayerFeedback { anchors.fill: parent; controls: view.controls }
+    RatingsOverlay { x: view.margin; y: Theme.safeTop; overlay: view.controls.ratingsOverlay }
 
     Item {
-        id: panel
+        id: chrome
+        readonly property bool isWanted: view.isShown && (view.isDesktop || !view.controls.isMenuOpen)
         anchors { fill: parent; margins: view.controls.panelMargin }
-        opacity: view.isShown ? 1 : 0
-        Behavior on opacity { NumberAnimation { duration: view.isShown ? Theme.durationShort : Theme.durationMedium } }
+        opacity: isWanted ? 1 : 0
+        visible: isWanted || opacity > 0
+        Behavior on opacity { NumberAnimation { duration: chrome.isWanted ? Theme.durationShort : Theme.durationMedium } }
 
-        // Shades keep everything readable over any picture.
-        Rectangle {
-            width: parent.width
-            height: 320
-            gradient: Gradient {
-                GradientStop { position: 0; color: Theme.fade(Theme.black, 0.72) }
-                GradientStop { position: 1; color: Theme.fade(Theme.black, 0) }
-            }
-        }
-        Rectangle {
+        PlayerHeader { width: parent.width; visible: !view.isCompact; controls: view.controls; margin: view.margin }
+        PlayerBar {
+            id: bar
             anchors.bottom: parent.bottom
             width: parent.width
-            height: 560
-            gradient: Gradient {
-                GradientStop { position: 0; color: Theme.fade(Theme.black, 0) }
-                GradientStop { position: 0.55; color: Theme.fade(Theme.black, 0.6) }
-                GradientStop { position: 1; color: Theme.fade(Theme.black, 0.9) }
-            }
-        }
-
-        Row {
-            x: view.margin
-            y: 64
-            width: parent.width - 2 * view.margin
-            spacing: 28
-            ActionButton {
-                id: back
-                visible: command && view.controls.isBackButtonVisible
-                icon: "back"
-                description: DrevikStrings.btn_back
-                command: view.controls.goBackCommand
-            }
-            Column {
-                anchors.verticalCenter: parent.verticalCenter
-                width: parent.width - back.width - info.width - 2 * parent.spacing
-                spacing: 4
-                Label {
-                    width: parent.width
-                    text: view.controls.title
-                    font { pixelSize: Theme.title; weight: Font.Bold }
-                }
-                Label {
-                    width: parent.width
-                    visible: text
-                    text: view.controls.description
-                    color: Theme.textSoft
-                    font.pixelSize: Theme.small
-                }
-            }
-            ActionButton {
-                id: info
-                visible: command && view.controls.isMoreInfoButtonVisible
-                icon: "info"
-                description: Strings.nav_details
-                command: view.controls.moreInfoCommand
-            }
-        }
-
-        Timeline {
-            id: timeline
-            objectName: "Timeline"
-            anchors { left: parent.left; right: parent.right; bottom: times.top; bottomMargin: 2 }
-            anchors { leftMargin: view.margin; rightMargin: view.margin }
+            visible: !view.isCompact
             controls: view.controls
+            margin: view.margin
         }
-        Item {
-            id: times
-            anchors { left: timeline.left; right: timeline.right; bottom: buttons.top; bottomMargin: 12 }
-            height: elapsed.height
-            Label {
-                id: elapsed
-                text: view.controls.elapsedText
-                font { pixelSize: Theme.small; weight: Font.DemiBold }
-            }
-            Label {
-                anchors.right: parent.right
-                text: view.controls.durationText
-                color: Theme.textSoft
-                font { pixelSize: Theme.small; weight: Font.DemiBold }
-            }
+        Loader {
+            anchors.fill: parent
+            active: view.isCompact
+            sourceComponent: CompactControls { controls: view.controls }
         }
+    }
 
-        Row {
-            id: buttons
-            anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: 64 }
-            spacing: 24
-            visible: view.isFull
-            component Round: ActionButton { anchors.verticalCenter: parent.verticalCenter; iconSize: 36 }
-            Round {
-                icon: "rewind"
-                description: view.describe(AccessibilityStrings.videoplayer_rewind_x1)
-                command: view.controls.rewindCommand
-            }
-            Round {
-                icon: "skip-back"
-                description: view.describe(AccessibilityStrings.videoplayer_skipped_back10)
-                command: view.controls.replayCommand
-            }
-            ActionButton {
-                id: playPause
-                objectName: "PlayPause"
-                height: 92
-                icon: view.controls.isPlaying ? "pause" : "play"
-                iconSize: 44
-                isPrimary: true
-                description: view.controls.isPlaying
-                             ? view.describe(AccessibilityStrings.videoplayer_playhead)
-                             : Strings.btn_play
-                command: view.controls.playPauseCommand
-            }
-            Round {
-                icon: "skip-forward"
-                description: view.describe(AccessibilityStrings.videoplayer_skipped_forward10)
-                command: view.skipCommand
-                parameter: 10
-            }
-            Round {
-                icon: "fast-forward"
-                description: view.describe(AccessibilityStrings.videoplayer_fastforward_x1)
-                command: view.controls.fastForwardCommand
+    // Messages
+    PlayerNotice {
+        anchors { horizontalCenter: parent.horizontalCenter; top: ring.bottom; topMargin: 32 }
+        isShown: view.controls.isSynchronizing && patience.hasPassed
+        text: Strings.tandro_player_synchronizing
+    }
+    PlayerNotice {
+        id: flash
+        objectName: "FlashMessage"
+        anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: view.barHeight + Theme.gap }
+        isShown: view.controls.isFlashMessageShown
+        text: view.controls.flashMessage
+        onIsShownChanged: if (isShown) Announcer.say(text)
+        Connections { target: view.controls; function onFlashMessageRepeated() { nudge.restart() } }
+        NumberAnimation {
+            id: nudge
+            target: flash
+            property: "anchors.horizontalCenterOffset"
+            from: 16
+            to: 0
+            duration: Theme.durationMedium
+            easing.type: Easing.OutBounce
+        }
+    }
+    PlayerNotice {
+        id: toast
+        objectName: "TandroToast"
+        readonly property TandroToast model: view.controls.toast
+        readonly property string icon: ({SeekForward: "fast-forward", SeekBackward: "rewind", Play: "play", Pause: "pause"})[model.kind] ?? ""
+        anchors { right: parent.right; rightMargin: view.margin; top: parent.top; topMargin: 168 }
+        isShown: model.isShown
+        text: model.text
+        Item {
+            width: 56
+            height: 56
+            Icon { anchors.centerIn: parent; visible: face.isMissing; name: toast.model.kind === "Reaction" ? "smile" : "profile"; size: 36 }
+            PictureView {
+                id: face
+                anchors.fill: parent
+                isWhole: toast.model.kind === "Reaction"
+                radius: isWhole ? 0 : width / 2
+                source: isWhole ? toast.model.reactionUri : toast.model.avatarUri
             }
         }
-        Row {
-            anchors { left: timeline.left; verticalCenter: buttons.verticalCenter }
-            spacing: 16
-            visible: view.controls.isLive && view.isFull
-            ActionButton {
-                icon: "live"
-                text: MediaStrings.indicator_at_live
-                command: view.controls.goLiveCommand
-                enabled: view.controls.isGoLiveEnabled
-            }
-            ActionButton {
-                visible: !view.controls.timelineSlider.isEnabled // the viewer has fallen out of the live window
-                text: Strings.btn_resume
-                command: view.controls.resumeCommand
-            }
-        }
-        Row {
-            id: choices
-            anchors { right: timeline.right; verticalCenter: buttons.verticalCenter }
-            spacing: 16
-            visible: view.isFull
-            ActionButton {
-                objectName: "AudioTracksButton"
-                visible: view.controls.isAudioMenuVisible
-                icon: "speech"
-                text: view.isWide ? Strings.nav_audio : ""
-                description: Strings.nav_audio
-                enabled: view.controls.audioTrackCommand.isEnabled
-                onClicked: view.controls.openMenu = TrackMenus.Audio
-            }
-            ActionButton {
-                objectName: "TimedTextTracksButton"
-                visible: view.controls.isTimedTextMenuVisible
-                icon: "subtitles"
-                text: view.isWide ? Strings.subtitles_media_player : ""
-                description: Strings.subtitles_media_player
-                enabled: view.controls.timedTextTrackCommand.isEnabled
-                onClicked: view.controls.openMenu = TrackMenus.TimedText
-            }
-            ActionButton {
-                visible: view.controls.isTimedTextToggleVisible
-                icon: "subtitles"
-                isPrimary: view.controls.isTimedTextToggled
-                description: view.controls.timedTextToggleText
-                command: view.controls.timedTextToggleCommand
-            }
-            ActionButton {
-                visible: !Theme.isTenFoot && view.controls.isFullScreenButtonVisible
-                icon: view.controls.isFullScreenShown ? "window" : "fullscreen"
-                description: AccessibilityStrings.videoplayer_fullscreen
-                command: view.controls.fullScreenCommand
+        Icon { anchors.verticalCenter: parent.verticalCenter; visible: name; name: toast.icon; size: 28; color: Theme.accent }
+    }
+
+    Item {
+        id: menuLayer
+        objectName: "PlayerMenu"
+        readonly property bool isOpen: view.controls.isMenuOpen
+        z: 1 // also over what the page puts in
+        anchors.fill: parent
+        opacity: isOpen ? 1 : 0
+        visible: isOpen || opacity > 0
+        enabled: isOpen
+        Behavior on opacity { NumberAnimation { duration: Theme.durationShort } }
+        Accessible.role: Accessible.PopupMenu
+        Accessible.name: AccessibilityStrings.videoplayer_menu
+
+        MouseArea { anchors.fill: parent; hoverEnabled: true; onClicked: view.controls.closeMenuCommand.execute() }
+        Loader {
+            anchors { right: parent.right; rightMargin: view.margin; bottom: parent.bottom }
+            anchors.bottomMargin: view.barHeight - 16 * (1 - menuLayer.opacity)
+            active: view.isDesktop && menuLayer.visible
+            sourceComponent: PlayerMenuPanel {
+                controls: view.controls
+                maximumWidth: view.width - 2 * view.margin
+                maximumHeight: view.height - view.barHeight - Theme.safeTop
             }
         }
-        TrackMenu {
-            objectName: "TrackMenu"
-            readonly property bool isOfAudio: view.controls.openMenu === TrackMenus.Audio
-            anchors { right: choices.right; bottom: choices.top; bottomMargin: 24 }
-            visible: view.controls.openMenu !== TrackMenus.None
-            title: isOfAudio ? Strings.nav_audio : Strings.subtitles_media_player
-            choices: isOfAudio ? view.controls.audioChoices : view.controls.timedTextChoices
-            command: isOfAudio ? view.controls.audioTrackCommand : view.controls.timedTextTrackCommand
-            maximumHeight: choices.y - 2 * anchors.bottomMargin
-            onClosed: view.controls.openMenu = TrackMenus.None
+        Loader {
+            y: -40 * (1 - menuLayer.opacity)
+            width: parent.width
+            height: parent.height
+            active: !view.isDesktop && menuLayer.visible
+            sourceComponent: PlayerMenuSheet { controls: view.controls }
         }
     }
 }

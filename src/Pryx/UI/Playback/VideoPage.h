@@ -2,6 +2,7 @@
 // VideoPage: one title over the whole window.
 
 #include "MediaPlayerBehavior.h"
+#include "PlayerControls.h"
 #include "Pryx/Core/UI/PageBase.h"
 #include "Pryx/Logic/Playback/VideoPageViewModel.h"
 
@@ -17,6 +18,7 @@ protected:
         WireMediaController(
             *findChild<Streaming::VideoView*>(), ViewModel()->Controls(), ViewModel()->Controller()
         );
+        findChild<PlayerControls*>()->Attach(Ref(&ViewModel()->Session()));
     }
 };
 

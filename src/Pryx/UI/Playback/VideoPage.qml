@@ -1,12 +1,11 @@
 import QtQuick
 import Streaming
-import Pryx.Media.Controls
 import Pryx.UI.Common
 import Pryx.UI.Playback
 
 VideoPageCode {
     id: page
-    initialFocus: controls.playButton
+    initialFocus: controls
 
     Rectangle { anchors.fill: parent; color: Theme.black }
     ScaleVideoBehavior {
@@ -18,12 +17,11 @@ VideoPageCode {
         id: controls
         anchors.fill: parent
         controls: page.vm.controls
-        skipCommand: page.vm.skipCommand
     }
     SubtitleView {
         anchors.fill: parent
         player: video.player
         makesRoom: controls.isShown
-        visible: page.vm.controls.openMenu === TrackMenus.None
+        visible: !page.vm.controls.isMenuOpen
     }
 }

@@ -77,14 +77,14 @@ TEST_F(Controls, TheCaptionSwitchTakesTheFirstTrack) {
 TEST_F(Controls, AChoiceIsMarkedAndClosesItsMenu) {
     controls_->SetTimedTextLayout(TimedTextLayout::List);
     controls_->SetTimedTextTrackSource(text_);
-    controls_->SetOpenMenu(TrackMenus::TimedText);
+    controls_->SetOpenTrackMenu(TrackMenus::TimedText);
     const auto choices = controls_->TimedTextChoices();
     EXPECT_TRUE((*choices)[0]->IsSelected());
     controls_->TimedTextTrackCommand()->Execute(QVariant::fromValue<QObject*>((*choices)[2].Get()));
     EXPECT_EQ(clicked_, QStringList("Deutsch"));
     EXPECT_FALSE((*choices)[0]->IsSelected());
     EXPECT_TRUE((*choices)[2]->IsSelected());
-    EXPECT_EQ(controls_->OpenMenu(), TrackMenus::None);
+    EXPECT_EQ(controls_->OpenTrackMenu(), TrackMenus::None);
 }
 
 // Each step: what happens, then whether the panel is there four seconds after it, and after ten more.
@@ -98,9 +98,9 @@ TEST_F(Controls, ThePanelStaysWhileItIsNeeded) {
     controls_->SetIsPlaying(true);
     EXPECT_TRUE(leave()) << "playing";
     controls_->Show();
-    controls_->SetOpenMenu(TrackMenus::Audio);
+    controls_->SetOpenTrackMenu(TrackMenus::Audio);
     EXPECT_FALSE(leave()) << "menu open";
-    controls_->SetOpenMenu(TrackMenus::None);
+    controls_->SetOpenTrackMenu(TrackMenus::None);
     EXPECT_FALSE(controls_->IsHidden()) << "not torn away";
     EXPECT_TRUE(leave());
     controls_->Show();

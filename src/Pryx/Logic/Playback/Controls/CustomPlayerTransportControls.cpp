@@ -1,0 +1,351 @@
+#include "CustomPlayerTransportControls.h"
+
+#include "Narration.h"
+#include "Platform/System/Machine.h"
+#include "Pryx/Logic/Strings/DisplayFormatter.h"
+
+namespace Pryx::Logic {
+
+using namespace Narration;
+using Layout = CustomPlayerTransportControlsLayoutType;
+using Pryx::Media::MediaPlayerState;
+using Pryx::Media::TrackChoice;
+
+CustomPlayerTransportControls::CustomPlayerTransportControls() : Base(New<CustomTimelineSlider>()) {
+    const bool isTenFoot = System::Machine::Current().Device.Family == System::DeviceFamily::TenFoot;
+    SetInputMode(isTenFoot ? TransportControlInputMode::ConnectedDevice : TransportControlInputMode::DesktopTablet);
+    SetShowAndHideAutomatically(false);
+    SetCustomTimeline(TimelineSlider().As<CustomTimelineSlider>());
+    SetRatingsOverlay(New<RatingsOverlayControl>());
+    SetToast(New<TandroToast>());
+    SetTimedTextOffString(StringServices::Current().App->toggle_off());
+
+    PlayPauseToggle.Connect(this, [this] {
+        if (IsPaused() || (Timeline()->IsSimulatingScrub() && !IsPlaying())) // as the controller decides
+            OnPlay(PlayReason::Resuming);
+        else
+            OnPause(PauseReason::PauseFromPlayingState);
+    });
+    const auto showPlaying = [this] {
+        if (IsPaused())
+            OnPlay(PlayReason::Resuming);
+    };
+    GoLive.Connect(this, showPlaying);
+    Resume.Connect(this, showPlaying);
+    Timeline()->CurrentTimeChanged.Connect(this, [this] { OnCurrentTimeChanged(); });
+    Timeline()->DurationChanged.Connect(this, [this] { OnCurrentTimeChanged(); });
+    Timeline()->ScrubStarted.Connect(this, [this] { OnScrubStarted(); });
+    Timeline()->ScrubCompleted.Connect(this, [this] { StartAutoDismissTimerUnlessPaused(); });
+    RatingsOverlay()->Closed.Connect(this, [this] { RatingsOverlayControlClosed.Raise(); });
+}
+
+void CustomPlayerTransportControls::OnPropertyChanged(const QString& name) {
+    Base::OnPropertyChanged(name);
+    if (name == AccessibleTitleProperty && !IsBlank(AccessibleTitle()))
+        Narrate(AccessibleTitle());
+    else if (name == SkipDurationProperty)
+        SetSkipSeconds(int(SkipDuration() / 1s));
+    else if (name == BroadcastSourceProperty || name == SelectedBroadcastProperty)
+        OfferBroadcasts();
+    else if (name == IsVolumeFlyoutOpenProperty)
+        OnVolumeFlyoutChanged();
+    else if ((name == VolumeProperty || name == IsMutedProperty) && IsVolumeFlyoutOpen())
+        ResetVolumeSliderAutoDismiss();
+}
+
+void CustomPlayerTransportControls::Dispose() {
+    autoDismiss_.Cancel();
+    volumeAutoDismiss_.Cancel();
+    HideFlashMessage();
+    Toast()->Dispose();
+    RatingsOverlay()->Dispose();
+}
+
+// ---- Showing and hiding
+
+void CustomPlayerTransportControls::Show() {
+    if (!ShowQuietly())
+        return;
+    const TimeSpan current = Timeline()->CurrentTime();
+    Narrate(
+        IsPaused() ? Spoken().media_player_open_controls_paused() : Spoken().media_player_open_controls_playing(),
+        {{"current_time", current}, {"remaining_time", Timeline()->EndTime() - current}}
+    );
+}
+
+bool CustomPlayerTransportControls::ShowQuietly() {
+    constexpr auto Full = Pryx::Media::InteractivityMode::Full;
+    if (IsMenuOpen() || IsVolumeFlyoutOpen())
+        return false;
+    if (!Timeline()->IsScrubbing())
+        StartAutoDismissTimerUnlessPaused();
+    if (AreTransportControlsShowing() && InteractivityMode() == Full)
+        return false;
+    RatingsOverlay()->Close();
+    Base::Show();
+    SetInteractivityMode(Full);
+    SetAreTransportControlsShowing(true);
+    Opened.Raise();
+    return true;
+}
+
+void CustomPlayerTransportControls::Hide() {
+    const Ref<CustomPlayerTransportControls> self(this);
+    SetIsVolumeFlyoutOpen(false);
+    autoDismiss_.Cancel();
+    if (!AreTransportControlsShowing())
+        return;
+    Base::Hide();
+    if (IsMenuOpen())
+        OnCloseMenu();
+    SetUserInvokedState(UserInvokedPlaybackState::UserInvokedStateComplete);
+    SetAreTransportControlsShowing(false);
+    RatingsOverlay()->Open();
+    Closed.Raise();
+}
+
+void CustomPlayerTransportControls::StartAutoDismissTimer() {
+    if (AutoDismissPlayerControlsTime > 0s && !IsMenuOpen() && !IsVolumeFlyoutOpen())
+        autoDismiss_.Start(AutoDismissPlayerControlsTime, [this] { Hide(); });
+}
+
+void CustomPlayerTransportControls::StartAutoDismissTimerUnlessPaused() {
+    if (!IsPaused())
+        StartAutoDismissTimer();
+}
+
+void CustomPlayerTransportControls::ShowRatingOverlay() {
+    if (!AreTransportControlsShowing())
+        RatingsOverlay()->Open();
+}
+
+// Only the beginning of the film changes what is shown.
+void CustomPlayerTransportControls::OnPlayerStateChanged(MediaPlayerState state) {
+    Base::OnPlayerStateChanged(state);
+    SetIsMediaLoading(state == MediaPlayerState::Opening);
+    SetIsMediaNormal(state == MediaPlayerState::Playing || state == MediaPlayerState::Paused);
+    const bool isNewPlayer = !std::exchange(knowsPlayer_, true);
+    if (startedPlaying_)
+        return;
+    startedPlaying_ = IsMediaNormal();
+    if (IsMediaLoading()) {
+        StartAutoDismissTimer();
+        Narrate(Spoken().videoplayer_loading());
+    } else if (IsMediaNormal() && isNewPlayer) { // it has come along from another page
+        StartAutoDismissTimer();
+    } else if (IsMediaNormal() && AreTransportControlsShowing()) {
+        Hide();
+    } else if (IsMediaNormal()) {
+        ShowRatingOverlay();
+    }
+}
+
+void CustomPlayerTransportControls::OnReloading() {
+    if (IsMenuOpen())
+        CloseMenu();
+    SetReloadingState(Logic::ReloadingState::Reloading);
+}
+
+// ---- The timeline
+
+QString CustomPlayerTransportControls::GetDurationTimeFormattedToString(TimeSpan time) const {
+    return DisplayFormatter::GetMediaTimelineText(time);
+}
+
+QString CustomPlayerTransportControls::GetElapsedTimeFormattedToString(TimeSpan time) const {
+    return DisplayFormatter::GetMediaTimelineText(time);
+}
+
+void CustomPlayerTransportControls::OnCurrentTimeChanged() {
+    const TimeSpan remaining = std::max(Timeline()->EndTime() - Timeline()->CurrentTime(), TimeSpan());
+    SetRemainingText(DisplayFormatter::GetMediaTimelineText(remaining));
+    const bool isNearEnd = remaining > 0s && remaining <= ShowRatingOverlayAtEndOfMediaOffsetTime;
+    if (!ShowRatingOverlayAtEndOfMedia || !isNearEnd || IsScrubbing() || !RatingsOverlay()->HasCompleted())
+        return;
+    RatingsOverlay()->Reset();
+    RatingsOverlay()->AutoDismissTime = remaining;
+    ShowRatingOverlay();
+}
+
+void CustomPlayerTransportControls::OnScrubStarted() {
+    SetUserInvokedState(UserInvokedPlaybackState::UserInvokedStateComplete);
+    SetIsVolumeFlyoutOpen(false); // or its time would end the scrub's controls
+    ShowQuietly();
+    autoDismiss_.Cancel();
+}
+
+void CustomPlayerTransportControls::OnManualScrubPaused() {
+    Narrate(Spoken().videoplayer_playhead(), {{"playhead_time", Timeline()->CurrentTime()}});
+}
+
+// ---- Play, pause and skip
+
+void CustomPlayerTransportControls::OnPlay(PlayReason reason, std::optional<TimeSpan> position) {
+    SetIsPaused(false);
+    SetUserInvokedState(UserInvokedPlaybackState::Play);
+    if (reason == PlayReason::Resuming)
+        UserPlayed.Raise();
+    ShowQuietly();
+    if (!IsInTandro())
+        Narrate(Spoken().media_player_play_selected(), {{"time", position.value_or(Timeline()->CurrentTime())}});
+}
+
+void CustomPlayerTransportControls::OnPause(PauseReason reason) {
+    SetUserInvokedState(UserInvokedPlaybackState::Pause);
+    if (reason == PauseReason::PauseFromPlayingState)
+        UserPaused.Raise();
+    ShowQuietly();
+    SetIsPaused(true);
+    autoDismiss_.Cancel();
+    if (!IsInTandro())
+        Narrate(Spoken().videoplayer_paused(), {{"time", Timeline()->CurrentTime()}});
+}
+
+bool CustomPlayerTransportControls::CanSkip(bool isForward) const {
+    if (IsMenuOpen() || IsScrubbing())
+        return false;
+    const bool isAtLiveEdge = IsLive() && !IsGoLiveEnabled();
+    return isForward ? IsSkipForwardEnabled() && !isAtLiveEdge : IsSkipBackwardEnabled();
+}
+
+bool CustomPlayerTransportControls::Skip(TimeSpan currentPosition, TimeSpan duration) {
+    const bool isForward = duration > 0s;
+    if (duration == 0s || !CanSkip(isForward))
+        return false;
+    if (!isForward && IsAtLeftEdge() && LayoutType() == Layout::Live) {
+        ShowFlashMessage(StringServices::Current().Media->live_back_edge_navigation());
+        return false;
+    }
+    const TimeSpan start = Timeline()->StartTime();
+    const TimeSpan target = std::clamp(currentPosition + duration, start, std::max(start, Timeline()->MaximumTime()));
+    (isForward ? SkipForwardClicked : SkipBackClicked).Raise({duration});
+    SetUserInvokedState(isForward ? UserInvokedPlaybackState::SkipForward : UserInvokedPlaybackState::SkipBackward);
+    (isForward ? SkippedForward : SkippedBackward).Raise({target});
+    ShowQuietly();
+    if (!IsInTandro())
+        NarrateSkip(isForward, target);
+    return true;
+}
+
+void CustomPlayerTransportControls::NarrateSkip(bool isForward, TimeSpan position) const {
+    if (LayoutType() == Layout::Live)
+        Narrate(isForward ? Spoken().videoplayer_skipped_forward30() : Spoken().videoplayer_skipped_back30());
+    else
+        Narrate(
+            isForward ? Spoken().videoplayer_skipped_forward10() : Spoken().videoplayer_skipped_back10(),
+            {{"time", position}}
+        );
+}
+
+// ---- Messages
+
+void CustomPlayerTransportControls::ShowFlashMessage(const QString& message, CancellationToken cancellation) {
+    if (IsBlank(message))
+        return;
+    if (IsFlashMessageShown() && message == FlashMessage())
+        Q_EMIT flashMessageRepeated();
+    else
+        HideFlashMessage();
+    SetFlashMessage(message);
+    SetIsFlashMessageShown(true);
+    flashMessageWait_.Start(FlashMessageDuration, [this] { HideFlashMessage(); });
+    flashMessageCancelled_.emplace(cancellation, [this] { HideFlashMessage(); });
+}
+
+void CustomPlayerTransportControls::HideFlashMessage() {
+    flashMessageWait_.Cancel();
+    SetIsFlashMessageShown(false);
+}
+
+void CustomPlayerTransportControls::QueueTandroNotification(
+    const Pryx::Media::Tandro::TandroNotification& notification
+) {
+    Toast()->Queue(notification);
+}
+
+// ---- The menu
+
+void CustomPlayerTransportControls::OpenMenu() {
+    SetIsVolumeFlyoutOpen(false);
+    ShowQuietly();
+    autoDismiss_.Cancel();
+    if (MenuTab() == PlayerMenu::Broadcasts)
+        SetMenuTab(PlayerMenu::Audio);
+    SetIsMenuOpen(true);
+    MenuOpened.Raise();
+}
+
+void CustomPlayerTransportControls::CloseMenu() {
+    OnCloseMenu();
+    ShowQuietly();
+}
+
+void CustomPlayerTransportControls::OnCloseMenu() {
+    SetIsMenuOpen(false);
+    MenuClosed.Raise();
+}
+
+void CustomPlayerTransportControls::OfferBroadcasts() {
+    List<Ref<TrackChoice>> choices{};
+    for (const Ref<Broadcast>& broadcast : BroadcastSource()) {
+        const int place = int(choices.size());
+        const auto choice = // one that is there keeps its focus
+            place < BroadcastChoices()->Count() ? (*BroadcastChoices())[place] : New<TrackChoice>();
+        choice->SetText(broadcast->Label);
+        choice->SetIsSelected(broadcast == SelectedBroadcast());
+        choices.Add(choice);
+    }
+    BroadcastChoices()->Reset(choices);
+}
+
+void CustomPlayerTransportControls::ChooseBroadcast(Ref<TrackChoice> choice) {
+    const int place = BroadcastChoices()->IndexOf(choice.Get());
+    if (place < 0 || choice->IsSelected())
+        return;
+    Ref<Broadcast> broadcast = BroadcastSource()[place];
+    SetSelectedBroadcast(broadcast);
+    BroadcastClicked.Raise(broadcast);
+}
+
+// ---- Volume and window
+
+void CustomPlayerTransportControls::OnVolumeFlyoutChanged() {
+    if (IsVolumeFlyoutOpen()) {
+        autoDismiss_.Cancel();
+        ResetVolumeSliderAutoDismiss();
+    } else {
+        volumeAutoDismiss_.Cancel();
+        StartAutoDismissTimerUnlessPaused();
+    }
+}
+
+void CustomPlayerTransportControls::ResetVolumeSliderAutoDismiss() {
+    if (AutoDismissVolumeTime <= 0s)
+        return;
+    volumeAutoDismiss_.Start(AutoDismissVolumeTime, [this] {
+        SetIsVolumeFlyoutOpen(false);
+        if (!IsPaused())
+            Hide();
+    });
+}
+
+void CustomPlayerTransportControls::ToggleMiniOverlay() {
+    if (IsCompact())
+        ExitCompactOverlay();
+    else
+        EnterCompactOverlay();
+}
+
+Task<> CustomPlayerTransportControls::EnterMiniOverlayAsync() {
+    EnterCompactOverlay();
+    co_return;
+}
+
+Task<> CustomPlayerTransportControls::ExitMiniOverlayAsync() {
+    ExitCompactOverlay();
+    co_return;
+}
+
+} // namespace Pryx::Logic
+
+#include "moc_CustomPlayerTransportControls.cpp"

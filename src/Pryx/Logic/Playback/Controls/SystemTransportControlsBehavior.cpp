@@ -1,0 +1,95 @@
+#include "SystemTransportControlsBehavior.h"
+
+namespace Pryx::Logic {
+
+using Pryx::Media::SystemTransportControlsAddIn;
+using System::MediaButton;
+
+static Ref<SystemTransportControlsAddIn> FindAddIn(const Pryx::Media::IMediaController& controller) {
+    if (controller.Configuration)
+        for (const auto& addIn : controller.Configuration->AddIns)
+            if (const auto found = addIn.As<SystemTransportControlsAddIn>())
+                return found;
+    return {};
+}
+
+SystemTransportControlsBehavior::SystemTransportControlsBehavior(
+    Ref<CustomPlayerTransportControls> controls, const IMediaSessionService& session
+)
+    : controls_(std::move(controls)),
+      controller_(session.MediaController()),
+      addIn_(FindAddIn(*controller_)) {
+    controller_->MediaReady.Connect(this, [this] { SetTrickPlayState(!controls_->IsMenuOpen()); });
+    controls_->MenuOpened.Connect(this, [this] { SetTrickPlayState(false); });
+    controls_->MenuClosed.Connect(this, [this] { SetTrickPlayState(true); });
+    controls_->PropertyChanged.Connect(this, [this](Ui::PropertyChange& change) {
+        if (change.Name == CustomPlayerTransportControls::LayoutTypeProperty)
+            ApplyTrickPlayState();
+    });
+    if (addIn_) {
+        addIn_->SetIsPreviousEnabled(true);
+        addIn_->SetIsNextEnabled(true);
+        addIn_->SystemMediaTransportControls().ButtonPressed.Connect(this, [this](MediaButton button) {
+            if (addIn_->IsEnabled())
+                OnButtonPressed(button);
+        });
+    }
+    using enum Pryx::Media::MediaPlayerState;
+    const auto state = controller_->MediaPlayer() ? controller_->MediaPlayer()->CurrentState() : Closed;
+    SetTrickPlayState(state == Buffering || state == Playing || state == Paused);
+}
+
+void SystemTransportControlsBehavior::SetTrickPlayState(bool enabled) {
+    isEnabled_ = enabled;
+    ApplyTrickPlayState();
+    if (addIn_)
+        addIn_->SetIsBlocked(!enabled);
+}
+
+void SystemTransportControlsBehavior::ApplyTrickPlayState() {
+    const bool canSearch = isEnabled_ && controls_->LayoutType() != CustomPlayerTransportControlsLayoutType::Live;
+    controls_->SetIsSeekEnabled(isEnabled_);
+    controls_->SetIsSkipBackwardEnabled(isEnabled_);
+    controls_->SetIsSkipForwardEnabled(isEnabled_);
+    controls_->SetIsFastForwardEnabled(canSearch);
+    controls_->SetIsFastRewindEnabled(canSearch);
+}
+
+// The add-in itself plays, pauses and searches.
+void SystemTransportControlsBehavior::OnButtonPressed(MediaButton button) {
+    const auto player = controller_->MediaPlayer();
+    const TimeSpan position = player ? player->Position() : TimeSpan();
+    switch (button) {
+    case MediaButton::Play:
+        controls_->OnPlay(controls_->Timeline()->IsScrubbing() ? PlayReason::Seeked : PlayReason::Resuming);
+        break;
+    case MediaButton::Pause: controls_->OnPause(PauseReason::PauseFromPlayingState); break;
+    case MediaButton::Stop: StopRequested.Raise(); break;
+    case MediaButton::Next: controls_->Skip(position, controls_->SkipDuration()); break;
+    case MediaButton::Previous: controls_->Skip(position, -controls_->SkipDuration()); break;
+    case MediaButton::FastForward:
+    case MediaButton::Rewind: break;
+    }
+}
+
+bool SystemTransportControlsBehavior::PressKey(int key) {
+    using enum MediaButton;
+    const MediaButton toggle = controls_->IsPaused() || controls_->Timeline()->IsScrubbing() ? Play : Pause;
+    const std::pair<int, MediaButton> keys[]{
+        {Qt::Key_MediaTogglePlayPause, toggle},
+        {Qt::Key_MediaPlay, toggle}, // most keyboards have one key for both
+        {Qt::Key_MediaPause, Pause},
+        {Qt::Key_MediaStop, Stop},
+        {Qt::Key_MediaNext, Next},
+        {Qt::Key_MediaPrevious, Previous},
+        {Qt::Key_AudioForward, FastForward},
+        {Qt::Key_AudioRewind, Rewind},
+    };
+    const auto found = std::ranges::find(keys, key, &std::pair<int, MediaButton>::first);
+    if (found == std::end(keys) || !addIn_)
+        return false;
+    addIn_->SystemMediaTransportControls().ButtonPressed.Raise(MediaButton(found->second));
+    return true;
+}
+
+} // namespace Pryx::Logic

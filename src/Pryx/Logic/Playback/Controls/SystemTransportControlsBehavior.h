@@ -1,0 +1,31 @@
+#pragma once
+// SystemTransportControlsBehavior: keeps the controls in step with the desktop's media keys, and gives stop,
+// next and previous their meaning. Neither can search in a film that is not ready, or under the menu.
+
+#include "CustomPlayerTransportControls.h"
+#include "Pryx/Logic/MediaSession/IMediaSessionService.h"
+#include "Pryx/Media/AddIns/SystemTransportControlsAddIn.h"
+
+namespace Pryx::Logic {
+
+class SystemTransportControlsBehavior : public Object {
+public:
+    SystemTransportControlsBehavior(Ref<CustomPlayerTransportControls> controls, const IMediaSessionService& session);
+
+    Event<> StopRequested; // the page is to be left
+
+    // Where no desktop takes the media keys of a remote, they come to the window. False for any other key.
+    bool PressKey(int key);
+
+private:
+    void SetTrickPlayState(bool enabled);
+    void ApplyTrickPlayState();
+    void OnButtonPressed(System::MediaButton button);
+
+    Ref<CustomPlayerTransportControls> controls_;
+    Ref<Pryx::Media::IMediaController> controller_;
+    Ref<Pryx::Media::SystemTransportControlsAddIn> addIn_; // may be absent
+    bool isEnabled_ = false;
+};
+
+} // namespace Pryx::Logic

@@ -1,0 +1,85 @@
+import QtQuick
+import Ui
+import Pryx.Logic.Playback
+import Pryx.Logic.Strings
+import Pryx.UI.Common
+import Pryx.UI.Playback
+
+// The player's menu on the desktop: all choices side by side, above the button that opens it.
+RoundedRectangle {
+    id: panel
+    objectName: "MenuPanel"
+    required property CustomPlayerTransportControls controls
+    property real maximumWidth: Infinity
+    property real maximumHeight: Infinity // beyond it the lists scroll
+    readonly property int count: controls.areBroadcastOptionsVisible ? 3 : 2
+
+    component Choices: Column {
+        id: column
+        property alias title: heading.text
+        property var choices
+        property Command command
+        property string excuse // stands in place of the list
+        width: Math.min(400, (panel.maximumWidth - 48) / panel.count - columns.spacing)
+        spacing: 16
+        Label {
+            id: heading
+            x: 24
+            height: 48
+            verticalAlignment: Text.AlignVCenter
+            color: Theme.textFaint
+            font { pixelSize: Theme.small; weight: Font.DemiBold }
+        }
+        TrackList {
+            width: parent.width
+            height: Math.min(implicitHeight, panel.maximumHeight - 112)
+            visible: !column.excuse
+            choices: column.choices
+            command: column.command
+        }
+        Label {
+            x: 24
+            width: parent.width - 48
+            topPadding: 20
+            bottomPadding: 20
+            visible: text
+            text: column.excuse
+            color: Theme.textSoft
+            wrapMode: Text.WordWrap
+        }
+    }
+
+    width: columns.width + 48
+    height: columns.height + 48
+    radius: 24
+    color: Theme.raised
+    Shadow { z: -1 }
+    MouseArea { anchors.fill: parent } // a click beside a choice closes nothing
+    Row {
+        id: columns
+        x: 24
+        y: 24
+        spacing: 16
+        Choices { title: Strings.nav_audio; choices: panel.controls.audioChoices; command: panel.controls.audioTrackCommand }
+        Choices {
+            title: Strings.nav_subtitles
+            choices: panel.controls.timedTextChoices
+            command: panel.controls.timedTextTrackCommand
+            excuse: panel.controls.isTimedTextSelectionAvailable ? "" : MediaStrings.subtitles_not_available
+        }
+        Choices {
+            visible: panel.controls.areBroadcastOptionsVisible
+            title: MediaStrings.broadcasts_menu
+            choices: panel.controls.broadcastChoices
+            command: panel.controls.broadcastCommand
+        }
+    }
+    PlayerButton {
+        objectName: "CloseMenuButton"
+        anchors { right: parent.right; top: parent.top; margins: 24 }
+        size: 48
+        icon: "close"
+        description: AccessibilityStrings.videoplayer_close_menu
+        command: panel.controls.closeMenuCommand
+    }
+}

@@ -1,0 +1,86 @@
+import QtQuick
+import Ui
+import Pryx.Logic.Playback
+import Pryx.Logic.Strings
+import Pryx.UI.Common
+import Pryx.UI.Playback
+
+// Mute and volume, above their button.
+Flyout {
+    id: flyout
+    required property CustomPlayerTransportControls controls
+    readonly property real level: controls.isMuted ? 0 : controls.volume
+
+    function setLevel(value: real) {
+        controls.volume = Math.round(Math.max(0, Math.min(1, value)) * 100) / 100
+        controls.isMuted = false
+    }
+
+    anchors.bottomMargin: 64 // above the timeline
+    radius: height / 2
+    onIsOpenChanged: controls.isVolumeFlyoutOpen = isOpen
+    Keys.onEscapePressed: {
+        FocusManager.tryFocus(button)
+        isOpen = false
+    }
+    Connections {
+        target: flyout.controls
+        function onIsVolumeFlyoutOpenChanged() { flyout.isOpen = flyout.controls.isVolumeFlyoutOpen }
+    }
+
+    Item {
+        width: 320
+        height: 48
+        MouseArea {
+            anchors { fill: parent; margins: -20 }
+            onWheel: wheel => flyout.setLevel(flyout.level + wheel.angleDelta.y / 120 * 0.05)
+        }
+        PlayerButton {
+            id: mute
+            objectName: "MuteButton"
+            x: -8
+            anchors.verticalCenter: parent.verticalCenter
+            size: 64
+            icon: flyout.level > 0 ? "sound" : "sound-off"
+            description: flyout.controls.isMuted ? AccessibilityStrings.videoplayer_unmute : AccessibilityStrings.videoplayer_mute
+            command: flyout.controls.muteCommand
+        }
+        Item {
+            id: track
+            objectName: "VolumeSlider"
+            readonly property real value: Math.round(flyout.level * 100) // for screen readers
+            anchors { left: mute.right; right: parent.right; leftMargin: 20; rightMargin: 20 }
+            height: parent.height
+            activeFocusOnTab: true
+            Keys.onLeftPressed: flyout.setLevel(flyout.level - 0.05)
+            Keys.onDownPressed: flyout.setLevel(flyout.level - 0.05)
+            Keys.onRightPressed: flyout.setLevel(flyout.level + 0.05)
+            Keys.onUpPressed: flyout.setLevel(flyout.level + 0.05)
+            Accessible.role: Accessible.Slider
+            Accessible.name: AccessibilityStrings.videoplayer_volume
+
+            Rectangle {
+                anchors.verticalCenter: parent.verticalCenter
+                width: parent.width
+                height: 6
+                radius: 3
+                color: Theme.glassLit
+                Rectangle { width: parent.width * flyout.level; height: 6; radius: 3; color: Theme.accent }
+            }
+            RoundedRectangle {
+                x: track.width * flyout.level - width / 2
+                anchors.verticalCenter: parent.verticalCenter
+                width: 24
+                height: width
+                radius: width / 2
+                color: Theme.text
+                FocusRing { target: track; targetRadius: 12 }
+            }
+            MouseArea {
+                anchors { fill: parent; leftMargin: -16; rightMargin: -16 }
+                onPressed: event => flyout.setLevel((event.x - 16) / track.width)
+                onPositionChanged: event => flyout.setLevel((event.x - 16) / track.width)
+            }
+        }
+    }
+}
