@@ -32,6 +32,8 @@ TEST_F(Subtitles, StandAboveTheControlsAndTheirMenuScrolls) {
         user_->Press(Qt::Key_Down);
     EXPECT_EQ(app_->Window().activeFocusItem()->property("text").toString(), "Language 25");
     EXPECT_GE(top(Find("MenuPanel")), 0);
-    EXPECT_TRUE(user_->WaitUntil([&] { return bottom(app_->Window().activeFocusItem()) <= bottom(Find("MenuPanel")); }));
+    EXPECT_TRUE(user_->WaitUntil([&] {
+        return bottom(app_->Window().activeFocusItem()) <= bottom(Find("MenuPanel"));
+    }));
     user_->SavePicture("subtitle-menu");
 }

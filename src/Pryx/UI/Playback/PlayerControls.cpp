@@ -22,9 +22,13 @@ PlayerControls::~PlayerControls() {
     RestorePointerCursor();
 }
 
-void PlayerControls::Attach(const Ref<Logic::IMediaSessionService>& session, Ref<Ui::Command> userInteractedCommand) {
+void PlayerControls::Attach(
+    const Ref<Logic::IMediaSessionService>& session, Ref<Ui::Command> userInteractedCommand
+) {
     const Ref controls(Controls());
-    keys_ = New<Logic::PlayerTransportControlsKeyDownBehavior>(controls, session, std::move(userInteractedCommand));
+    keys_ = New<Logic::PlayerTransportControlsKeyDownBehavior>(
+        controls, session, std::move(userInteractedCommand)
+    );
     mediaKeys_ = New<Logic::SystemTransportControlsBehavior>(controls, *session);
     connections_.clear();
     const auto follow = [this](auto& event, auto handler) { connections_.push_back(event.Connect(handler)); };
@@ -94,7 +98,9 @@ void PlayerControls::keyPressEvent(QKeyEvent* event) {
     if (!keys_ || isShortcut)
         event->ignore();
     else
-        event->setAccepted((!event->isAutoRepeat() && mediaKeys->PressKey(event->key())) || keys_->KeyDown(*event));
+        event->setAccepted(
+            (!event->isAutoRepeat() && mediaKeys->PressKey(event->key())) || keys_->KeyDown(*event)
+        );
 }
 
 bool PlayerControls::eventFilter(QObject* watched, QEvent* event) {

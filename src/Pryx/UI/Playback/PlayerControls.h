@@ -1,7 +1,8 @@
 #pragma once
 // PlayerControls: draws the transport controls over a film, and gives them keys, mouse, touch and media keys.
 //     PlayerControls { anchors.fill: parent; controls: page.vm.controls }
-// Focus rests on the item itself. A child that has focus, such as a button to skip the intro, gets a key first.
+// Focus rests on the item itself. A child that has focus, such as a button to skip the intro, gets a key
+// first.
 
 #include "Platform/Ui/Control.h"
 #include "Platform/Ui/FocusManager.h"

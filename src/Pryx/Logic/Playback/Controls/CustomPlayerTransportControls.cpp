@@ -13,7 +13,9 @@ using Pryx::Media::TrackChoice;
 
 CustomPlayerTransportControls::CustomPlayerTransportControls() : Base(New<CustomTimelineSlider>()) {
     const bool isTenFoot = System::Machine::Current().Device.Family == System::DeviceFamily::TenFoot;
-    SetInputMode(isTenFoot ? TransportControlInputMode::ConnectedDevice : TransportControlInputMode::DesktopTablet);
+    SetInputMode(
+        isTenFoot ? TransportControlInputMode::ConnectedDevice : TransportControlInputMode::DesktopTablet
+    );
     SetShowAndHideAutomatically(false);
     SetCustomTimeline(TimelineSlider().As<CustomTimelineSlider>());
     SetRatingsOverlay(New<RatingsOverlayControl>());
@@ -68,7 +70,8 @@ void CustomPlayerTransportControls::Show() {
         return;
     const TimeSpan current = Timeline()->CurrentTime();
     Narrate(
-        IsPaused() ? Spoken().media_player_open_controls_paused() : Spoken().media_player_open_controls_playing(),
+        IsPaused() ? Spoken().media_player_open_controls_paused()
+                   : Spoken().media_player_open_controls_playing(),
         {{"current_time", current}, {"remaining_time", Timeline()->EndTime() - current}}
     );
 }
@@ -187,7 +190,9 @@ void CustomPlayerTransportControls::OnPlay(PlayReason reason, std::optional<Time
         UserPlayed.Raise();
     ShowQuietly();
     if (!IsInTandro())
-        Narrate(Spoken().media_player_play_selected(), {{"time", position.value_or(Timeline()->CurrentTime())}});
+        Narrate(
+            Spoken().media_player_play_selected(), {{"time", position.value_or(Timeline()->CurrentTime())}}
+        );
 }
 
 void CustomPlayerTransportControls::OnPause(PauseReason reason) {
@@ -217,9 +222,12 @@ bool CustomPlayerTransportControls::Skip(TimeSpan currentPosition, TimeSpan dura
         return false;
     }
     const TimeSpan start = Timeline()->StartTime();
-    const TimeSpan target = std::clamp(currentPosition + duration, start, std::max(start, Timeline()->MaximumTime()));
+    const TimeSpan target =
+        std::clamp(currentPosition + duration, start, std::max(start, Timeline()->MaximumTime()));
     (isForward ? SkipForwardClicked : SkipBackClicked).Raise({duration});
-    SetUserInvokedState(isForward ? UserInvokedPlaybackState::SkipForward : UserInvokedPlaybackState::SkipBackward);
+    SetUserInvokedState(
+        isForward ? UserInvokedPlaybackState::SkipForward : UserInvokedPlaybackState::SkipBackward
+    );
     (isForward ? SkippedForward : SkippedBackward).Raise({target});
     ShowQuietly();
     if (!IsInTandro())

@@ -29,7 +29,9 @@ CustomTimelineSlider::CustomTimelineSlider() {
 }
 
 void CustomTimelineSlider::ChooseSpeeds() {
-    const auto percent = [seconds = ToSeconds(Duration())](double share) { return int(share / 100 * seconds); };
+    const auto percent = [seconds = ToSeconds(Duration())](double share) {
+        return int(share / 100 * seconds);
+    };
     int medium = percent(2);
     int highest = std::min(percent(8), MaxSpeed);
     if (medium <= MinSpeed) {
@@ -65,7 +67,8 @@ void CustomTimelineSlider::ShowSpeed(int speed) {
     }
     const int level = int(found - speeds) + 1;
     SetTrickPlayLevel(speed > 0 ? level : -level);
-    const QString key = QString(speed > 0 ? "videoplayer_fastforward_x%1" : "videoplayer_rewind_x%1").arg(level);
+    const QString key =
+        QString(speed > 0 ? "videoplayer_fastforward_x%1" : "videoplayer_rewind_x%1").arg(level);
     Narrate(Spoken().GetResource(key), {{"time", CurrentTime()}});
 }
 

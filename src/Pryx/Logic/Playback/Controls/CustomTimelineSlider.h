@@ -10,7 +10,7 @@ class CustomTimelineSlider : public Pryx::Media::TimelineSlider {
     Q_OBJECT
     QML_ELEMENT
     QML_UNCREATABLE("")
-    PROPERTY(int, TrickPlayLevel, trickPlayLevel, 0) // 1 to 3, negative in reverse; 0 without trick play
+    PROPERTY(int, TrickPlayLevel, trickPlayLevel, 0)    // 1 to 3, negative in reverse; 0 without trick play
     PROPERTY(QString, CurrentTimeText, currentTimeText) // of the latest scrub
 
 public:

@@ -11,7 +11,9 @@ using Pryx::Media::MediaPlayerState;
 using Pryx::Media::TrickPlayEndedReason;
 
 Behavior::PlayerTransportControlsKeyDownBehavior(
-    Ref<CustomPlayerTransportControls> controls, Ref<IMediaSessionService> session, Ref<Ui::Command> userInteractedCommand
+    Ref<CustomPlayerTransportControls> controls,
+    Ref<IMediaSessionService> session,
+    Ref<Ui::Command> userInteractedCommand
 )
     : controls_(std::move(controls)),
       session_(std::move(session)),
@@ -82,7 +84,8 @@ void Behavior::KeyUp(const QKeyEvent& event) {
         return;
     const bool isHeldKey = heldKey_ == Key(event.key(), Ui::ButtonOf(event));
     const Action action = ActionOf(event);
-    if (isHeldKey && (action == Action::ScrubReverse || action == Action::ScrubForward) && !controls_->IsMenuOpen())
+    if (isHeldKey && (action == Action::ScrubReverse || action == Action::ScrubForward) &&
+        !controls_->IsMenuOpen())
         controls_->OnManualScrubPaused();
     if (isHeldKey || !isRepeating_)
         ReleaseKeys();
@@ -191,7 +194,8 @@ bool Behavior::TryOpenMenu() {
 // ---- Searching in the film
 
 bool Behavior::IsAllowed(Direction direction) const {
-    return direction == Direction::Forward ? controls_->IsFastForwardEnabled() : controls_->IsFastRewindEnabled();
+    return direction == Direction::Forward ? controls_->IsFastForwardEnabled()
+                                           : controls_->IsFastRewindEnabled();
 }
 
 bool Behavior::Scrub(Direction direction) {
@@ -200,7 +204,8 @@ bool Behavior::Scrub(Direction direction) {
     if (controls_->LayoutType() == CustomPlayerTransportControlsLayoutType::Live) {
         const auto& texts = *StringServices::Current().Media;
         controls_->ShowFlashMessage(
-            direction == Direction::Forward ? texts.live_fast_forward_not_available() : texts.live_rewind_not_available()
+            direction == Direction::Forward ? texts.live_fast_forward_not_available()
+                                            : texts.live_rewind_not_available()
         );
         return false;
     }
@@ -219,7 +224,9 @@ TimeSpan Behavior::ScrubStep(Direction direction) const {
     const TimeSpan current = Timeline().CurrentTime();
     const List<qint64>& stops = session_->ThumbnailTimestamps();
     if (!stops)
-        return std::min<TimeSpan>(isRepeating_ ? 20s : 10s, isForward ? Timeline().MaximumTime() - current : current);
+        return std::min<TimeSpan>(
+            isRepeating_ ? 20s : 10s, isForward ? Timeline().MaximumTime() - current : current
+        );
     if (stops.empty())
         return isForward ? TimeSpan() : current;
 

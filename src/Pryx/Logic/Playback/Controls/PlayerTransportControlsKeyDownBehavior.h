@@ -25,7 +25,19 @@ public:
 private:
     using Direction = Pryx::Media::TrickPlayDirection;
     enum class Action {
-        None, Space, Back, ScrubReverse, ScrubForward, Up, Down, SkipBack, SkipForward, Rewind, FastForward, Menu, FullScreen
+        None,
+        Space,
+        Back,
+        ScrubReverse,
+        ScrubForward,
+        Up,
+        Down,
+        SkipBack,
+        SkipForward,
+        Rewind,
+        FastForward,
+        Menu,
+        FullScreen
     };
     using Key = std::pair<int, Ui::GamepadButton>;
 
@@ -48,7 +60,9 @@ private:
 
     bool IsDesktop() const { return controls_->InputMode() == TransportControlInputMode::DesktopTablet; }
     Pryx::Media::IMediaTimeline& Timeline() const { return *controls_->Timeline(); }
-    const Ref<Pryx::Media::IMediaPlayer>& Player() const { return controller_->MediaPlayer(); } // may be absent
+    const Ref<Pryx::Media::IMediaPlayer>& Player() const {
+        return controller_->MediaPlayer();
+    } // may be absent
     Pryx::Media::MediaPlayerState PlayerState() const;
     void PlayUnlessInGroup();
 

@@ -84,10 +84,11 @@ void RatingsOverlayControl::Narrate() {
     if (std::exchange(hasNarrated_, true))
         return;
     const bool hasReasons = !IsBlank(AdvisoriesAccessibilityText());
-    const QString rating = Replacer(hasReasons ? Spoken().videoplayer_rating() : Spoken().videoplayer_rating_only())
-        .Add("rating", RatingValue())
-        .Add("rating_reasons", AdvisoriesAccessibilityText())
-        .Render();
+    const QString rating =
+        Replacer(hasReasons ? Spoken().videoplayer_rating() : Spoken().videoplayer_rating_only())
+            .Add("rating", RatingValue())
+            .Add("rating_reasons", AdvisoriesAccessibilityText())
+            .Render();
     QStringList descriptions;
     for (const Ref<Disclaimer>& disclaimer : Disclaimers())
         descriptions += disclaimer->Description;

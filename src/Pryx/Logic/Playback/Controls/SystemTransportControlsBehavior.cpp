@@ -47,7 +47,8 @@ void SystemTransportControlsBehavior::SetTrickPlayState(bool enabled) {
 }
 
 void SystemTransportControlsBehavior::ApplyTrickPlayState() {
-    const bool canSearch = isEnabled_ && controls_->LayoutType() != CustomPlayerTransportControlsLayoutType::Live;
+    const bool canSearch =
+        isEnabled_ && controls_->LayoutType() != CustomPlayerTransportControlsLayoutType::Live;
     controls_->SetIsSeekEnabled(isEnabled_);
     controls_->SetIsSkipBackwardEnabled(isEnabled_);
     controls_->SetIsSkipForwardEnabled(isEnabled_);

@@ -10,7 +10,9 @@ namespace Pryx::Logic {
 
 class SystemTransportControlsBehavior : public Object {
 public:
-    SystemTransportControlsBehavior(Ref<CustomPlayerTransportControls> controls, const IMediaSessionService& session);
+    SystemTransportControlsBehavior(
+        Ref<CustomPlayerTransportControls> controls, const IMediaSessionService& session
+    );
 
     Event<> StopRequested; // the page is to be left
 
