@@ -31,5 +31,6 @@ void MeasureStart();
 void MeasureTasks();
 void MeasureTelemetry();
 void MeasureTiles();
+void MeasureWatching();
 
 } // namespace Bench

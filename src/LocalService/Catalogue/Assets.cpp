@@ -126,11 +126,28 @@ Json Milestone(const QString& id, const char* title, TimeSpan position) {
 // As they are in every stream that the service plays.
 Json MilestonesOf(const Item& item) {
     const Film& film = FilmFor(item.Id());
-    return Fields({
+    Json milestones = Fields({
         {"intro_start", Milestone(item.Id() + "-i1", "Intro", film.IntroStart)},
         {"intro_end", Milestone(item.Id() + "-i2", "Intro", film.IntroEnd)},
         {"up_next", Milestone(item.Id() + "-u", "Credits", film.Credits)},
     });
+    if (item.Episode > 1) {
+        milestones.Add("recap_start", Milestone(item.Id() + "-r1", "Recap", 0s));
+        milestones.Add("recap_end", Milestone(item.Id() + "-r2", "Recap", film.IntroStart));
+    }
+    if (film.SceneStart > 0s) {
+        milestones.Add("tag_start", Milestone(item.Id() + "-t1", "Scene", film.SceneStart));
+        milestones.Add("tag_end", Milestone(item.Id() + "-t2", "Scene", film.SceneEnd));
+    }
+    return milestones;
+}
+
+Json LabelsOf(const Item& item) {
+    Json labels = Json::Array();
+    if (!item.IsExtra())
+        for (const QString& label : item.Title->Labels)
+            labels.Add(Fields({{"value", label}}));
+    return labels;
 }
 
 const char* TypeOf(const Item& item) {
@@ -279,7 +296,7 @@ Json AssetOf(const Server& server, const Item& item) {
         {"mediaMetadata", MediaOf(server, item)},
         {"mediaRights", Fields({{"pconBlocked", false}})},
         {"milestone", MilestonesOf(item)},
-        {"labels", Json::Array()},
+        {"labels", LabelsOf(item)},
         {"videoArt", VideoArtOf(server, title)},
     });
     if (item.IsEpisode()) {

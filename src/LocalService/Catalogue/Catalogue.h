@@ -18,8 +18,9 @@ struct Title : RecordOf<Title> {
     int Minutes = 0;
     List<int> Episodes; // by season
     List<QString> Genres;
-    QString Scene; // what its pictures show
-    QString Tone;  // in which light
+    List<QString> Labels; // advisories
+    QString Scene;        // what its pictures show
+    QString Tone;         // in which light
     List<QString> Leads;
     QString Brief;
     QString More;
@@ -34,6 +35,7 @@ struct Title : RecordOf<Title> {
         FIELD(Minutes, "minutes"),
         FIELD(Episodes, "episodes"),
         FIELD(Genres, "genres"),
+        FIELD(Labels, "labels"),
         FIELD(Scene, "scene"),
         FIELD(Tone, "tone"),
         FIELD(Leads, "leads"),

@@ -123,8 +123,12 @@ Json VideoBundle(const Viewer& viewer, const Request& request) {
 
 Json AiringsOf(const Viewer& viewer, const Item& item) {
     Json airings = Json::Array();
-    if (item.Title->Kind == TitleKind::Event && !item.IsExtra())
-        airings.Add(AiringOf(viewer.Server, item));
+    if (item.Title->Kind != TitleKind::Event || item.IsExtra())
+        return airings;
+    const Json usual = airings.Add(AiringOf(viewer.Server, item));
+    airings.Add(
+        Merged(usual, Fields({{"airingId", usual[u"airingId"].ToText() + "-es"}, {"targetLanguage", "es"}}))
+    );
     return airings;
 }
 
@@ -146,14 +150,12 @@ Json LiveNow(const Viewer& viewer, const Request&) {
 Json ProgramBundle(const Viewer& viewer, const Request& request) {
     const Item item = ItemNamed(request, "encodedFamilyId");
     const Json asset = AssetOf(viewer.Server, item);
-    return Fields({
-        {"KavoProgramBundle",
-         Fields(
-             {{"video", asset},
-              {"videos", Items(std::vector<Json>{asset})},
-              {"airings", AiringsOf(viewer, item)}}
-         )},
-    });
+    const Json airings = AiringsOf(viewer, item);
+    Json bundle =
+        Fields({{"video", asset}, {"videos", Items(std::vector<Json>{asset})}, {"airings", airings}});
+    if (!airings.Members().empty())
+        bundle.Add("airing", airings.Members()[0]);
+    return Fields({{"KavoProgramBundle", bundle}});
 }
 
 Json SeriesBundle(const Viewer& viewer, const Request& request) {

@@ -14,7 +14,7 @@ namespace {
 constexpr Film films[] = {
     {"harbour", 50s, 5s, 10s, 45s},
     {"orbit", 50s, 5s, 10s, 45s},
-    {"winter", 50s, 5s, 10s, 45s},
+    {"winter", 50s, 5s, 10s, 41s, 46s, 48s},
 };
 constexpr const char* Channel = "channel";
 constexpr const char* Protected = "-protected"; // ends the name of a network

@@ -8,9 +8,11 @@ namespace LocalService {
 struct Film {
     const char* Id;
     TimeSpan Length;
-    TimeSpan IntroStart; // what a player offers to skip
+    TimeSpan IntroStart; // what a player offers to skip; before it, episodes recall the one before
     TimeSpan IntroEnd;
     TimeSpan Credits;
+    TimeSpan SceneStart{}; // of one more after the credits; 0: there is none
+    TimeSpan SceneEnd{};
 };
 
 const Film& FilmFor(const QString& itemId); // the same at each start

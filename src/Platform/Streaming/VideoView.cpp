@@ -7,18 +7,79 @@
 
 namespace Streaming {
 
+namespace {
+// Holds a picture where it was while its player is between two views. Without the picture, libmpv would stop
+// decoding, and need a seek to begin again.
+class WaitingPicture : public QQuickItem {
+public:
+    WaitingPicture(QQuickItem* picture, Ref<Player> player)
+        : QQuickItem(picture->window()->contentItem()),
+          Picture(picture),
+          player_(std::move(player)),
+          patience_(1s, [this] { GiveUp(); }) {
+        const QRectF place = picture->mapRectToScene(picture->boundingRect());
+        setTransformOrigin(TopLeft);
+        setPosition(place.topLeft());
+        setScale(place.width() / picture->width());
+        picture->setParent(this);
+        picture->setParentItem(this);
+    }
+
+    static WaitingPicture* Find(const QQuickWindow& window, const Ref<Player>& player) {
+        for (QQuickItem* item : window.contentItem()->childItems())
+            if (auto* waiting = dynamic_cast<WaitingPicture*>(item); waiting && waiting->player_ == player)
+                return waiting;
+        return nullptr;
+    }
+
+    QQuickItem* const Picture;
+
+private:
+    void GiveUp() {
+        std::exchange(player_, {})->SetPictureWanted(false);
+        deleteLater();
+    }
+
+    Ref<Player> player_;
+    Timer patience_;
+};
+} // namespace
+
 VideoView::~VideoView() {
-    SetPlayer(nullptr);
+    if (player_)
+        player_->SetPictureWanted(false);
 }
 
 void VideoView::SetPlayer(Player* player) {
     if (player == player_.Get())
         return;
     if (player_)
-        player_->SetPictureWanted(false);
+        LeavePicture();
     player_ = Ref(player);
     MakePicture();
     Q_EMIT playerChanged();
+}
+
+void VideoView::LeavePicture() {
+    if (player_->Source() && pictureIsReady_ && isVisible() && !size().isEmpty())
+        new WaitingPicture(std::exchange(picture_, nullptr), player_);
+    else
+        player_->SetPictureWanted(false);
+}
+
+// Not before this view can show it.
+void VideoView::TakeOverPicture() {
+    WaitingPicture* waiting = WaitingPicture::Find(*window(), player_);
+    if (!waiting) // it has not waited so long
+        return MakePicture();
+    if (!isVisible() || size().isEmpty())
+        return;
+    picture_ = waiting->Picture;
+    picture_->setParent(this);
+    picture_->setParentItem(this);
+    picture_->setSize(size());
+    pictureIsReady_ = true;
+    delete waiting;
 }
 
 void VideoView::MakePicture() {
@@ -26,6 +87,8 @@ void VideoView::MakePicture() {
     pictureIsReady_ = false;
     if (!player_ || !window())
         return;
+    if (WaitingPicture::Find(*window(), player_))
+        return TakeOverPicture();
     auto ready = [view = QPointer(this), player = player_.Get()] {
         if (view && view->GetPlayer() == player) {
             view->pictureIsReady_ = true;
@@ -40,6 +103,8 @@ void VideoView::MakePicture() {
 }
 
 void VideoView::UpdatePictureWanted() {
+    if (player_ && window() && !picture_)
+        TakeOverPicture();
     if (!player_ || !pictureIsReady_ || !window())
         return;
     const bool windowIsShown = window()->isVisible() && window()->visibility() != QWindow::Minimized;

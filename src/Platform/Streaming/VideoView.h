@@ -1,6 +1,7 @@
 #pragma once
 // VideoView: shows a player's picture in QML, through OpenGL when the scene is drawn with it.
 //     VideoView { anchors.fill: parent; player: page.vm.player }
+// A player that goes from one view to another while it plays takes its picture along, and misses no frame.
 
 #include "Player.h"
 
@@ -27,6 +28,8 @@ protected:
 
 private:
     void MakePicture();
+    void LeavePicture();
+    void TakeOverPicture();
     void UpdatePictureWanted();
 
     Ref<Player> player_;

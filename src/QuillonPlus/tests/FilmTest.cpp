@@ -3,6 +3,7 @@
 #include "LocalService/Catalogue/Catalogue.h"
 #include "LocalService/Media/Films.h"
 #include "LocalService/Media/KeptFilms.h"
+#include "Pryx/Logic/Strings/LocalizationService.h"
 
 using namespace Pryx;
 
@@ -17,6 +18,27 @@ void FilmTest::StartAtHome() {
     app_->Services().Make<Streaming::IPlayer>([](auto&) {
         return New<Streaming::Player>(Streaming::MpvOptions{{"ao", "null"}});
     });
+}
+
+std::vector<FilmTest::Form> FilmTest::Forms() {
+    using enum System::DeviceFamily;
+    return {
+        {"desktop", {1920, 1080}, Desktop, "en"},
+        {"small", {1000, 640}, Desktop, "en"},
+        {"tenfoot", {1920, 1080}, TenFoot, "en"},
+        {"german", {1920, 1080}, TenFoot, "de"},
+        {"german-small", {1000, 640}, Desktop, "de"},
+    };
+}
+
+void FilmTest::StartIn(const Form& form) {
+    System::Machine::Current().Device.Family = form.Family;
+    StartAtHome();
+    app_->Window().showNormal(); // the screen of the tests is small
+    app_->Window().resize(form.Size);
+    RunToEnd(
+        Service<Logic::ILocalizationService>()->SetPreferredUiLanguageAndResourcesAsync(form.Language, {})
+    );
 }
 
 QString FilmTest::Film(int number) {

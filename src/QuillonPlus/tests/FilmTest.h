@@ -10,6 +10,16 @@ protected:
     FilmTest();
 
     void StartAtHome();
+
+    struct Form { // for pictures
+        QString Name;
+        QSize Size;
+        System::DeviceFamily Family;
+        const char* Language;
+    };
+    static std::vector<Form> Forms();
+    void StartIn(const Form& form);
+
     static QString Film(int number = 0); // an id; the third one is encrypted
     void Open(const QString& film = Film());
 

@@ -86,9 +86,9 @@ TEST_F(Playback, TheNextTitleGetsNothingOfTheOneBefore) {
     Play(Film(0));
     SeekTo(3s);
     ASSERT_TRUE(user_->WaitUntil([this] { return ThumbnailFiles().filter(Film(0)).size() == 1; }));
-    EXPECT_FALSE(Model().Session().ThumbnailTimestamps().empty());
+    EXPECT_FALSE(Model().MediaSessionService()->ThumbnailTimestamps().empty());
 
-    const auto loading = Model().Session().LoadMediaAsync({.Media = Video(Film(1))});
+    const auto loading = Model().MediaSessionService()->LoadMediaAsync({.Media = Video(Film(1))});
     const auto bookmark = Service<ILastBookmarkService>()->Get();
     ASSERT_TRUE(bookmark);
     EXPECT_EQ(bookmark->ContentId, Film(0));
@@ -125,7 +125,7 @@ TEST_F(Playback, ATitleWaitsForItsAdvisoryAndDoesNotStartWithoutIt) {
         player->ResetPlaybackRate.Connect([&] { starts += player->IsMediaOpen(); }); // Play does that
 
     for (const auto answer : {Outcome::Completed, Outcome::None}) {
-        RunToEnd(Model().Session().LoadMediaAsync({.Media = video, .StartFromBeginning = true}));
+        RunToEnd(Model().MediaSessionService()->LoadMediaAsync({.Media = video, .StartFromBeginning = true}));
         starts = 0;
         RunToEnd(Model().Controller().MediaReady.Next());
         EXPECT_EQ(starts, 0);
@@ -157,7 +157,7 @@ TEST_F(Playback, JoinsAGroupWhereItWillBeAndTellsTheMilestonesFromThere) {
     const auto group = New<Group>();
     app_->Services().Use<Logic::ITandroPlayback>(group);
     Play();
-    Logic::IMediaSessionService& session = Model().Session();
+    Logic::IMediaSessionService& session = *Model().MediaSessionService();
     const QUuid id = QUuid::createUuid();
     RunToEnd(session.LoadMediaAsync(
         {.Media = Video(Film(1)), .GroupId = id, .PlayheadId = id, .GroupProfileId = id, .GroupDeviceId = id}
@@ -350,7 +350,6 @@ TEST_P(PlaybackTrouble, IsBorneOrTold) {
 
     service_->Faults.Clear();
     SetOnline(true);
-    Model().Controller().Configuration->MediaReadyTimeout = 20s;
     ASSERT_TRUE(user_->WaitUntil([this] {
         return !user_->Focused().isEmpty() && user_->Focused() != "PlayPause";
     }));

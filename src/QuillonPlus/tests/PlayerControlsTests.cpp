@@ -38,7 +38,8 @@ protected:
 TEST_F(PlayerControlsTest, APadSearchesWithPicturesAndFindsTheLanguages) {
     using enum GamepadButton;
     Play(System::DeviceFamily::TenFoot);
-    ASSERT_TRUE(user_->WaitUntil([this] { return bool(Model().Session().ThumbnailTimestamps()); }));
+    ASSERT_TRUE(user_->WaitUntil([this] { return bool(Model().MediaSessionService()->ThumbnailTimestamps()); }
+    ));
     EXPECT_TRUE(user_->WaitUntil([this] {
         if (Line().Thumbnail().isNull()) // their file may still be on its way
             user_->Press(Line().Value() < 20 ? GamepadRight : GamepadLeft);

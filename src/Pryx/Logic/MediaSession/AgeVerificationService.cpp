@@ -1,18 +1,17 @@
 #include "AgeVerificationService.h"
 
+#include "Pryx/Logic/Diagnostics/Failures.h"
 #include "Pryx/Logic/Navigation/ModalResults.h"
-#include "Pryx/Media/Sdk/PlaybackErrors.h"
 
 namespace Pryx::Logic {
 
-using Pryx::Media::Sdk::IsRefusedFor;
-using Reason = Kest::Sdk::Media::MediaNotAllowedErrors;
+using Refusal = Kest::Sdk::Media::MediaNotAllowedException;
 
 bool CallsForAgeVerification(const Caught& failure) {
-    constexpr Reason Reasons[]{
-        Reason::AgeNotVerifiedKr, Reason::AgeNotVerified, Reason::ProfilePinMissing, Reason::PinExpired
-    };
-    return std::ranges::any_of(Reasons, [&](Reason reason) { return IsRefusedFor(failure, reason); });
+    const auto* refusal = failure.As<Refusal>();
+    return refusal &&
+        (IsKoreaAgeNotVerified(*refusal) || IsSingaporeAgeNotVerified(*refusal) ||
+         IsProfilePinMissing(*refusal) || IsProfilePinExpired(*refusal));
 }
 
 AgeVerificationService::AgeVerificationService(
@@ -29,7 +28,9 @@ AgeVerificationService::AgeVerificationService(
 Task<VerifyAgeResult> AgeVerificationService::VerifyAsync(
     Ref<Profile> profile, Caught refusal, CancellationToken cancellation
 ) {
-    if (IsRefusedFor(refusal, Reason::AgeNotVerifiedKr)) {
+    if (!refusal.As<Refusal>())
+        refusal.Throw();
+    if (IsKoreaAgeNotVerified(*refusal.As<Refusal>())) {
         co_await messageService_->ShowAsync(MessageType::KoreaVerifyAgeMessage, cancellation);
         co_return VerifyAgeResult::BlockedKorea;
     }
@@ -42,8 +43,8 @@ Task<VerifyAgeResult> AgeVerificationService::VerifyAsync(
 Task<bool> AgeVerificationService::TakeStepsAsync(
     Ref<Profile> profile, Caught refusal, CancellationToken cancellation
 ) {
-    const bool needsAge = IsRefusedFor(refusal, Reason::AgeNotVerified);
-    const bool needsNewPin = IsRefusedFor(refusal, Reason::ProfilePinMissing);
+    const bool needsAge = IsSingaporeAgeNotVerified(*refusal.As<Refusal>());
+    const bool needsNewPin = IsProfilePinMissing(*refusal.As<Refusal>());
     if (needsAge && !co_await ConfirmsAsync(MessageType::R21AgePrompt, cancellation)) {
         co_await messageService_->ShowAsync(MessageType::R21UnderageError, cancellation);
         co_return false;
@@ -59,7 +60,7 @@ Task<bool> AgeVerificationService::TakeStepsAsync(
         co_return false;
     if (needsNewPin)
         co_return co_await CreatePinAsync(cancellation);
-    if (IsRefusedFor(refusal, Reason::PinExpired))
+    if (IsProfilePinExpired(*refusal.As<Refusal>()))
         co_return co_await VerifyPinAsync(profile, cancellation);
     co_return true;
 }

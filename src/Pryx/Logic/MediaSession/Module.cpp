@@ -18,6 +18,7 @@
 #include "Pryx/Logic/Experiments/FerrixService.h"
 #include "Pryx/Logic/Shell/DialogService.h"
 #include "Pryx/Logic/Tracking/ActivitySessionService.h"
+#include "Pryx/Media/MediaPlayerAdapter.h"
 
 namespace Pryx {
 
@@ -56,7 +57,10 @@ void AddMediaSession(Registry& app) {
             std::exchange(s.template Resolve<MediaSessionHandOver>()->ActiveMediaSessionService, {});
         if (handedOver)
             return handedOver;
-        return s.template Resolve<MediaSessionService>();
+        const auto session = s.template Resolve<MediaSessionService>();
+        const auto player = s.template Resolve<Streaming::IPlayer>();
+        session->MediaController()->Initialize(New<Pryx::Media::MediaPlayerAdapter>(player));
+        return session;
     });
 }
 

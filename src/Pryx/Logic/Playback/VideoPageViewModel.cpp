@@ -1,29 +1,87 @@
 #include "VideoPageViewModel.h"
 
+#include "MediaDescriber.h"
+#include "MediaFinder.h"
+#include "PlaybackDisplay.h"
+#include "Pryx/Logic/Account/AccountService.h"
+#include "Pryx/Logic/Account/ProfileService.h"
+#include "Pryx/Logic/Analytics/Brisca/BriscaStateService.h"
+#include "Pryx/Logic/Diagnostics/Diagnostics.h"
 #include "Pryx/Logic/Diagnostics/Exceptions.h"
-#include "Pryx/Media/MediaPlayerAdapter.h"
+#include "Pryx/Logic/MediaSession/AgeVerificationService.h"
+#include "Pryx/Logic/MediaSession/AppStoreReviewService.h"
+#include "Pryx/Logic/MediaSession/CustomMediaController.h"
+#include "Pryx/Logic/MediaSession/ProfileTrackPreferences.h"
+#include "Pryx/Logic/Tracking/EventNames.h"
+#include "Pryx/Logic/Tracking/TrackingKeys.h"
+#include "Pryx/Media/Hls/HlsParser.h"
+#include "TandroTooltips.h"
+#include "UpNextFinder.h"
 
 namespace Pryx::Logic {
 
-VideoPageViewModel::VideoPageViewModel(Needs needs) : ViewModelBase(needs.Page), needs_(std::move(needs)) {
-    SetControls(New<CustomPlayerTransportControls>());
-    Controls()->AutoDismissPlayerControlsTime = 5s;
-    Controls()->BackClicked.Connect(this, [this] { Close(); });
-    Controller().Initialize(New<Pryx::Media::MediaPlayerAdapter>(needs_.Player));
-    Controller().MediaEnded.Connect(this, [this] { Close(); });
-    needs_.LifeCycle->EnteredBackground.Connect(this, [this] { Session().TryEnterBackground(); });
+using Pryx::Media::MediaClosedReason;
+using Layout = CustomPlayerTransportControlsLayoutType;
+
+VideoPageViewModel::VideoPageViewModel(Needs needs)
+    : PlaybackPageViewModelBase(needs.Playback),
+      needs_(std::move(needs)),
+      playerContainer_(MakeContainer(TileContainerType::VideoPlayer, {TileElementType::VirtualPlayButton})) {
+    const Config::MediaPlaybackConfiguration& configuration = *needs_.Configuration;
+    const auto controls = New<CustomPlayerTransportControls>();
+    controls->AutoDismissPlayerControlsTime = configuration.AutoDismissPlayerControlsTime;
+    controls->AutoDismissVolumeTime = configuration.AutoDismissVolumeTime;
+    controls->FlashMessageDuration = configuration.FlashMessageDuration;
+    controls->ShowRatingOverlayAtEndOfMediaOffsetTime = configuration.ShowRatingOverlayAtEndOfMediaOffsetTime;
+    controls->RatingsOverlay()->AutoDismissTime = configuration.AutoDismissRatingOverlayTime;
+    controls->SetSkipDuration(configuration.VodSkipDuration);
+    SetControls(controls);
+    SetSkipButtons(needs_.SkipButtons);
+    SetScaleVideo(needs_.MediaConfiguration->ScaleVideo);
+    SetIsActivationProgressEnabled(false);
 }
+
+VideoPageViewModel::~VideoPageViewModel() = default;
+
+// ---- The page's life
 
 void VideoPageViewModel::OnInitialize() {
-    wanted_ = Parameter().To<VideoNavigation>();
-    if (wanted_)
-        return;
-    wanted_ = New<VideoNavigation>();
-    wanted_->Id = Parameter().ToText();
+    PlaybackPageViewModelBase::OnInitialize();
+    FollowMilestones();
+    FollowController();
+    FollowControls();
 }
 
-void VideoPageViewModel::OnUninitialize() {
-    Session().Dispose();
+Task<> VideoPageViewModel::OnActivateAsync(CancellationToken cancellation) {
+    const PageLoad load(*this);
+    ReadNavigation();
+    if (HasLoadedMedia())
+        co_return InitializeFromLoadedController(cancellation);
+
+    SetIsProgressIndicationEnabled(true);
+    const Caught failure = (co_await Settle(LoadMediaAsync(cancellation))).Failure;
+    SetIsProgressIndicationEnabled(false);
+    if (!failure)
+        co_return;
+    WasPageLoadCanceled = failure.As<Cancelled>();
+    Detach(
+        WhenAll({EndSessionAsync(MediaClosedReason::User), Display().RestoreAsync()}),
+        "Unable to end a playback"
+    );
+    ThrowActivationFailure(failure);
+}
+
+Task<> VideoPageViewModel::OnDeactivateAsync() {
+    pauseLimit_.Cancel();
+    SkipButtons()->Hide();
+    needs_.Tooltips->CloseActiveNotifications();
+    if (WatchedEnoughVideoToCountForReviewRequests())
+        Review().OnVideoCompleted();
+    if (IsGoingUpNext())
+        co_return;
+    TrackPlaybackExited(PlaybackExitedReason::MediaEnded); // while the session still knows its ids
+    co_await WhenAll({EndSessionAsync(MediaClosedReason::User), Display().RestoreAsync()});
+    Review().TryReviewApp();
 }
 
 void VideoPageViewModel::OnSaveState(Ui::PageState& state) {
@@ -31,92 +89,471 @@ void VideoPageViewModel::OnSaveState(Ui::PageState& state) {
         state["Position"] = ToSeconds(*position);
 }
 
-Task<> VideoPageViewModel::OnSuspendAsync() {
-    return Session().SuspendAsync();
-}
-
-Task<> VideoPageViewModel::OnResumeAsync() {
-    Controller().Resume();
+Task<> VideoPageViewModel::OnBackRequestedAsync() {
+    TrackPlaybackExited(PlaybackExitedReason::UserExited);
     co_return;
 }
 
-Task<> VideoPageViewModel::OnActivateAsync(CancellationToken cancellation) {
-    const auto played = co_await Settle(PlayAsync(cancellation));
-    if (played.Failed<Cancelled>())
-        played.Failure.Throw();
-    if (played.Failure)
-        ErrorService()->ThrowActivationException(played.Failure, true);
+Task<> VideoPageViewModel::OnSuspendAsync() {
+    const Task<> suspended = MediaSessionService()->SuspendAsync();
+    TrackPlaybackExited(PlaybackExitedReason::AppSuspended
+    ); // the network may not answer before the process ends
+    return suspended;
 }
 
-Task<Ref<KavoMedia>> VideoPageViewModel::FindMediaAsync(CancellationToken cancellation) {
-    Ref<KavoMedia> media;
-    if (wanted_->ProductType == MediaProductType::Live)
-        media = co_await needs_.Content->GetAiringAsync(wanted_->KavoContentId, cancellation);
-    else
-        media = co_await needs_.Content->GetKavoVideoAsync(wanted_->Id, cancellation);
-    if (!media || !media->MediaMetadata)
+Task<> VideoPageViewModel::OnResumeAsync() {
+    if (!videoNavigation_ || !Controller().IsInitialized())
+        co_return;
+    if (!pauseLimit_.CatchUp())
+        co_return NavigateAway();
+    BeginNewPageView();
+    TrackPageLoad(Clock::Now(), 0s);
+    ProcessPendingContainerViews();
+    Controller().Resume();
+}
+
+// ---- Loading
+
+void VideoPageViewModel::ReadNavigation() {
+    Ref<VideoNavigation> navigation = Parameter().To<VideoNavigation>();
+    if (const auto id = Parameter().As<QString>()) {
+        navigation = New<VideoNavigation>();
+        navigation->Id = *id;
+    }
+    if (!navigation)
+        throw ArgumentFailure("parameter", DescribeMissingNavigation());
+    UseNavigation(navigation);
+    Controls()->SetIsInTandro(navigation->GroupId.has_value());
+}
+
+Task<> VideoPageViewModel::LoadMediaAsync(CancellationToken cancellation) {
+    const auto location = FindLocationAsync(cancellation);
+    const auto profile =
+        Try(needs_.Profiles->GetActiveProfileAsync(cancellation), "Unable to get the profile.", nullptr);
+    const auto finding = needs_.Finder->GetMediaAsync(videoNavigation_, cancellation);
+    co_await WhenAll({finding, profile, location});
+    ThrowIfCancelled(cancellation);
+    profile_ = co_await profile;
+    const FoundMedia found = co_await finding;
+    if (!found.Media) {
+        co_await LeaveGroupWithoutMediaAsync();
         throw QuendaMediaUnavailableException();
-    co_return media;
+    }
+
+    UseMedia(found.Media);
+    needs_.Describer->InitializeRatings(*videoNavigation_, media_, locationCountryCode_);
+    Controls()->RatingsOverlay()->SetRatings(*videoNavigation_);
+    OfferBroadcasts(found.Broadcasts);
+    ApplyMediaPreferences();
+    FollowGroup(cancellation);
+    Detach(
+        PauseDueToNegativeStereotypeAdvisoryAsync(cancellation),
+        "Unable to send pause event for negative stereotype advisory prior to start."
+    );
+    const Task<> loaded = PrepareAndLoadMediaAsync(cancellation); // first in line: the user waits for it
+    Detach(TryLoadUpNextContentAsync(cancellation), "Unable to load up next content.");
+    co_await loaded;
 }
 
-Task<> VideoPageViewModel::PlayAsync(CancellationToken cancellation) {
-    const auto media = co_await FindMediaAsync(cancellation);
-    Controls()->SetTitle(wanted_->Title.isEmpty() ? media->Title() : wanted_->Title);
-    Controls()->SetSubtitle(wanted_->Subtitle);
-    SetActiveAspectRatio(media->MediaMetadata->ActiveAspectRatio);
-    ApplyMediaPreferences(*media);
-    needs_.BingeLimit->StartTimer();
+// The user is back from up-next. Nothing is waited for, so that the picture never leaves the screen.
+void VideoPageViewModel::InitializeFromLoadedController(CancellationToken cancellation) {
+    wasMediaLoadedPriorToActivation_ = true;
+    profile_ = needs_.Profiles->ActiveProfile();
+    Detach(FindLocationAsync(cancellation), "Unable to get the location");
+    UseMedia(MediaSessionService()->Media());
+    FollowGroup(cancellation);
+    MediaSessionService()->EnableSystemTransportControls();
+    if (const auto player = Controller().MediaPlayer();
+        player->CurrentState() == Pryx::Media::MediaPlayerState::Paused)
+        player->Play();
+    if (videoNavigation_->ShowRatingOverlay) {
+        Controls()->RatingsOverlay()->SetRatings(*videoNavigation_);
+        Controls()->Hide();
+    }
+}
 
+Task<> VideoPageViewModel::FindLocationAsync(CancellationToken cancellation) {
+    locationCountryCode_ = co_await Try(
+        needs_.Account->GetPrioritizedLocationAsync(cancellation),
+        "VideoPageViewModel: Unable to get location.",
+        QString()
+    );
+}
+
+void VideoPageViewModel::UseMedia(const Ref<KavoMedia>& media) {
+    media_ = media;
+    pageIdentifier_ = media->ContentId;
+    SetActiveAspectRatio(needs_.Describer->GetActiveAspectRatio(*media, profile_));
+    InitializeTransportControlLayout();
+
+    const MediaTitles titles = needs_.Describer->GetTitles(*media, videoNavigation_->Title);
+    videoNavigation_->Title = titles.Title;
+    videoNavigation_->Subtitle = titles.Subtitle;
+    Controls()->SetTitle(titles.Title);
+    Controls()->SetSubtitle(titles.Subtitle);
+    Controls()->SetAccessibleTitle(titles.AccessibleTitle);
+    Controls()->SetSubtitleLogoUri(titles.ChannelLogoUri);
+    Controls()->SetSubtitleLogoAccessibilityText(titles.ChannelLogoAccessibilityText);
+}
+
+void VideoPageViewModel::InitializeTransportControlLayout() {
+    const bool isLive = PlaybackRequest{.Media = media_}.IsLive();
+    Controls()->SetLayoutType(
+        isLive                   ? Layout::Live
+            : media_->IsReplay() ? Layout::Replay
+                                 : Layout::GeneralEntertainment
+    );
+    Controls()->SetSkipDuration(
+        isLive ? needs_.Configuration->LiveSkipDuration : needs_.Configuration->VodSkipDuration
+    );
+}
+
+void VideoPageViewModel::OfferBroadcasts(const List<Ref<KavoMedia>>& feeds) {
+    const List<Ref<Broadcast>> broadcasts = needs_.Describer->BuildBroadcastList(feeds);
+    const auto playing =
+        std::ranges::find(broadcasts, media_->Id(), [](const Ref<Broadcast>& each) { return each->Id(); });
+    Controls()->SetBroadcastSource(broadcasts);
+    Controls()->SetSelectedBroadcast(playing == broadcasts.end() ? nullptr : *playing);
+    Controls()->SetAreBroadcastOptionsVisible(!feeds.empty());
+}
+
+void VideoPageViewModel::ApplyMediaPreferences() {
+    if (!profile_)
+        return;
+    needs_.TrackPreferences->Apply(*profile_);
+    const QString original = Follow(media_.As<KavoVideo>(), &KavoVideo::OriginalLanguage);
+    auto& configuration = *Controller().Configuration;
+    configuration.FallbackAudioLanguages =
+        needs_.Localization->GetAudioFallbackLanguages(profile_->PlaybackLanguage, original);
+    configuration.FallbackTimedTextLanguages =
+        needs_.Localization->GetTimedTextFallbackLanguages(profile_->SubtitleLanguage, original);
+}
+
+Task<> VideoPageViewModel::PrepareAndLoadMediaAsync(CancellationToken cancellation) {
+    co_await Display().SetDisplayModeAsync(
+        Follow(media_->MediaMetadata, &MediaMetadata::Features), cancellation
+    );
+    const VideoNavigation& wanted = *videoNavigation_;
     PlaybackRequest request{
-        .Media = media,
-        .PlaybackIntent = wanted_->PlaybackIntent,
-        .StartFromBeginning = wanted_->StartFromBeginning,
-        .GroupId = wanted_->GroupId,
-        .PlayheadId = wanted_->PlayheadId,
-        .GroupProfileId = wanted_->GroupProfileId,
-        .GroupDeviceId = wanted_->GroupDeviceId,
-        .ResumeFromPdt = wanted_->ResumeFromPdt,
+        .Media = media_,
+        .PlaybackIntent = wanted.PlaybackIntent,
+        .StartFromBeginning = wanted.StartFromBeginning,
+        .InteractionId = needs_.Interactions->CurrentInteractionId(),
+        .GroupId = wanted.GroupId,
+        .PlayheadId = wanted.PlayheadId,
+        .GroupProfileId = wanted.GroupProfileId,
+        .GroupDeviceId = wanted.GroupDeviceId,
+        .ResumeFromPdt = wanted.ResumeFromPdt,
     };
     if (const Value* position = State().Find("Position"))
         request.ResumeFrom = FromSeconds(position->As<double>().value_or(0));
-    co_await LoadAsync(request, cancellation);
-}
-
-void VideoPageViewModel::ApplyMediaPreferences(const KavoMedia& media) {
-    const auto profile = needs_.Profiles->ActiveProfile();
-    if (!profile)
-        return;
-    needs_.TrackPreferences->Apply(*profile);
-    const auto* video = dynamic_cast<const KavoVideo*>(&media);
-    const QString original = video ? video->OriginalLanguage : QString();
-    auto& configuration = *Controller().Configuration;
-    configuration.FallbackAudioLanguages =
-        needs_.Localization->GetAudioFallbackLanguages(profile->PlaybackLanguage, original);
-    configuration.FallbackTimedTextLanguages =
-        needs_.Localization->GetTimedTextFallbackLanguages(profile->SubtitleLanguage, original);
-}
-
-Task<> VideoPageViewModel::LoadAsync(PlaybackRequest request, CancellationToken cancellation) {
-    const auto loaded = co_await Settle(Session().LoadMediaAsync(request, cancellation));
+    const auto loaded = co_await Settle(MediaSessionService()->LoadMediaAsync(request, cancellation));
     if (CallsForAgeVerification(loaded.Failure))
-        co_await VerifyAgeAsync(request, loaded.Failure, cancellation);
-    else
-        co_await loaded.Work;
+        co_return Detach(
+            TellIfItFailsAsync(ErrorService(), VerifyAgeAsync(loaded.Failure, cancellation)),
+            "Unable to verify the age"
+        );
+    co_await loaded.Work;
+    ThrowIfCancelled(cancellation);
+    needs_.BingeLimit->StartTimer();
 }
 
-Task<> VideoPageViewModel::VerifyAgeAsync(
-    PlaybackRequest request, Caught refusal, CancellationToken cancellation
-) {
-    const auto profile = needs_.Profiles->ActiveProfile();
-    const auto result = co_await needs_.AgeVerification->VerifyAsync(profile, refusal, cancellation);
+Task<> VideoPageViewModel::VerifyAgeAsync(Caught refusal, CancellationToken cancellation) {
+    co_await needs_.Modals->WaitForAllViewsToCloseAsync(cancellation);
+    const VerifyAgeResult result =
+        co_await needs_.AgeVerification->VerifyAsync(profile_, refusal, cancellation);
+    ThrowIfCancelled(cancellation);
     if (result == VerifyAgeResult::Continue) {
-        co_await LoadAsync(request, cancellation);
+        co_await PrepareAndLoadMediaAsync(cancellation);
     } else if (result == VerifyAgeResult::BlockedSingapore) {
         NavigationService()->NavigateToPage(NavigationPage::HomePage);
         NavigationService()->ClearNavigationHistory();
     } else {
-        NavigationService()->NavigateBack();
+        NavigateAway();
     }
+}
+
+void VideoPageViewModel::ThrowActivationFailure(const Caught& failure) const {
+    using namespace Pryx::Media::Hls;
+    if (Judge(failure.Pointer()) != Triage::Other)
+        failure.Throw();
+    if (!failure.As<Pryx::Media::MediaSourceCreationFailureException>()) {
+        Alert("Unable to load media.", failure);
+        ErrorService()->ThrowActivationException(failure, !failure.As<ActiveProfileNotFoundException>());
+    }
+    const auto* download = failure->Inner.As<DownloadMasterPlaylistFailedException>();
+    if (download)
+        Alert("Unable to load media. Issue downloading the master playlist.", failure->Inner);
+    else if (failure->Inner.As<ParseHlsPlaylistFailedException>())
+        Alert("Unable to load media. Issue parsing the master playlist.", failure->Inner);
+    else
+        Alert("Unable to load media.", failure);
+    const bool hasNoLine =
+        download && download->Reason == DownloadMasterPlaylistFailedReason::NetworkConnection;
+    throw MediaActivationException(
+        hasNoLine ? needs_.SdkErrors->networkconnectionexception() : needs_.SdkErrors->generic(), failure
+    );
+}
+
+// ---- While it plays
+
+void VideoPageViewModel::FollowMilestones() {
+    using enum MilestoneStates::State;
+    IMediaSessionService& session = *MediaSessionService();
+    const auto offer = [this](MilestoneStates::State kind, auto& start, auto& end) {
+        Listen(start, [=, this](RangedMilestoneReachedEventArgs& e) {
+            SkipButtons()->OnStartReached(kind, e.EndPosition);
+        });
+        Listen(end, [=, this] { SkipButtons()->OnEndReached(kind); });
+    };
+    offer(SkipRecap, session.RecapStartMilestoneReached, session.RecapEndMilestoneReached);
+    offer(SkipIntro, session.IntroStartMilestoneReached, session.IntroEndMilestoneReached);
+    offer(SkipCredits, session.SkipCreditsStartMilestoneReached, session.SkipCreditsEndMilestoneReached);
+    Listen(session.UpNextMilestoneReached, [this] { ShowUpNext(); });
+    Listen(SkipButtons()->Skipped, [this](SkipChoice& skip) { OnSkipped(skip); });
+}
+
+void VideoPageViewModel::FollowController() {
+    using namespace Pryx::Media;
+    IMediaController& controller = Controller();
+    Listen(controller.MediaPaused, [this] {
+        pauseLimit_.Start(PauseLimit::GetAllowedPauseDuration(
+            needs_.MediaConfiguration->ExitPlaybackIfPaused, locationCountryCode_
+        ));
+    });
+    Listen(controller.MediaResumed, [this] { pauseLimit_.Cancel(); });
+    Listen(pauseLimit_.Reached, [this] { NavigateAway(); });
+    Listen(controller.MediaEnded, [this] { OnMediaEnded(); });
+    Listen(controller.MediaError, [this](MediaErrorEventArgs& e) { OnMediaError(e); });
+    Listen(controller.MediaScrubbingStarted, [this] { SkipButtons()->OnScrubbingStarted(); });
+    Listen(controller.MediaScrubbingCompleted, [this](ScrubCompletedEventArgs& e) {
+        SkipButtons()->OnScrubbingCompleted(e.Time);
+    });
+    if (auto* custom = dynamic_cast<CustomMediaController*>(&controller))
+        Listen(custom->ResumingComplete, [this] {
+            if (Controller().IsInsideLeftEdgeThreshold()) // the place has left the live window meanwhile
+                NavigateAway();
+        });
+}
+
+void VideoPageViewModel::FollowControls() {
+    CustomPlayerTransportControls& controls = *Controls();
+    Listen(controls.Opened, [this] { SkipButtons()->OnTransportControlsOpened(); });
+    Listen(controls.Closed, [this] {
+        needs_.Tooltips->OnTransportControlsClosed();
+        SkipButtons()->OnTransportControlsClosed();
+    });
+    Listen(controls.RatingsOverlayControlClosed, [this] {
+        needs_.Tooltips->OnRatingsOverlayControlClosed();
+    });
+    Listen(controls.BroadcastClicked, [this](Ref<Broadcast>& broadcast) { SwitchBroadcast(broadcast); });
+    Listen(controls.BackClicked, [this] {
+        TrackPlaybackExited(PlaybackExitedReason::UserExited);
+        NavigateAway();
+    });
+}
+
+void VideoPageViewModel::OnMediaEnded() {
+    mediaEnded_ = true;
+    Controller().UnloadMedia(MediaClosedReason::Ended);
+    if (videoNavigation_->UpNextContent)
+        return ShowUpNext();
+    TrackPlaybackExited(PlaybackExitedReason::MediaEnded);
+    NavigateAway();
+}
+
+// The session tells the user, and leaves the page.
+void VideoPageViewModel::OnMediaError(const Pryx::Media::MediaErrorEventArgs& error) {
+    Controls()->Hide();
+    Detach(Controls()->ExitMiniOverlayAsync(), "Unable to leave the mini overlay");
+    if (!error.IsCdnFallbackRequested)
+        TrackPlaybackExited(PlaybackExitedReason::Error, error.Source);
+}
+
+void VideoPageViewModel::OnSkipped(const SkipChoice& skip) {
+    Controller().Seek(skip.Position);
+    if (skip.Kind == MilestoneStates::SkipRecap)
+        Controls()->OnSkippedRecap(skip.Position);
+    else if (skip.Kind == MilestoneStates::SkipIntro)
+        Controls()->OnSkippedIntro(skip.Position);
+    else
+        Controls()->OnSkippedCredits(skip.Position);
+}
+
+// A new page plays the other feed, from the same moment of the event unless that is its live edge.
+void VideoPageViewModel::SwitchBroadcast(const Ref<Broadcast>& broadcast) {
+    if (!broadcast || broadcast->Id() == media_->Id())
+        return;
+    VideoNavigation& wanted = *videoNavigation_;
+    const bool keepsMoment = media_->IsReplay() || Controls()->IsGoLiveEnabled();
+    wanted.Id = broadcast->Id();
+    wanted.OverrideDefaultBroadcastPrioritization = true;
+    wanted.PlaybackIntent = MediaPlaybackIntent::FeedSwitch;
+    wanted.ResumeFromPdt = keepsMoment ? Controller().MediaPlayer()->GetProgramDateTime() : std::nullopt;
+    NavigationService()->CacheContent(broadcast->Media);
+    NavigationService()->NavigateToPage(NavigationPage::VideoPage, videoNavigation_, true);
+}
+
+// ---- Up next
+
+Task<> VideoPageViewModel::TryLoadUpNextContentAsync(CancellationToken cancellation) {
+    const UpNextViewer viewer{
+        .IsAutoplayEnabled = profile_ && profile_->IsAutoplayEnabled,
+        .IsInGroup = videoNavigation_->GroupId.has_value(),
+        .IsHost = Group().IsHost(),
+    };
+    const auto video = media_.As<KavoVideo>();
+    UpNextOffer offer;
+    if (video && (viewer.IsInGroup || !videoNavigation_->IsUpNextDisabled))
+        offer = co_await Try(
+            needs_.UpNext->FindAsync(video, viewer, cancellation), "Unable to load up next content.", offer
+        );
+    ThrowIfCancelled(cancellation);
+    videoNavigation_->UpNextContent = offer.Content;
+    videoNavigation_->HostUpNextContent = offer.HostContent;
+    videoNavigation_->AutoPlayUpNext = offer.AutoPlay;
+
+    const TimeSpan credits = media_->Milestones.UpNext().value_or(0s);
+    const bool upNextShowsRating = offer.Content && credits != 0s &&
+        media_->RunTime() - credits > needs_.Configuration->AutoDismissRatingOverlayTime;
+    Controls()->ShowRatingOverlayAtEndOfMedia = !upNextShowsRating;
+}
+
+void VideoPageViewModel::ShowUpNext() {
+    needs_.Tooltips->CloseActiveNotifications();
+    if (!videoNavigation_->UpNextContent)
+        return;
+    SetIsGoingUpNext(true);
+    MediaSessionService()->DisableSystemTransportControls();
+    Controls()->ExitFullScreen();
+    videoNavigation_->PageId = PageId();
+    videoNavigation_->PageViewId = PageViewId();
+    HandOverTo(NavigationPage::UpNextPage);
+}
+
+// ---- With a group. The session's add-in keeps the player in step; the page shows who is there.
+
+void VideoPageViewModel::FollowGroup(CancellationToken cancellation) {
+    using namespace Tandro;
+    if (!videoNavigation_->GroupId)
+        return;
+    GroupFollower& group = Group();
+    Listen(group.MemberJoined, [this](MemberEventArgs& e) {
+        Controls()->QueueTandroNotification(ProfileJoinedNotification(e.GroupProfileId));
+    });
+    Listen(group.MemberLeft, [this](MemberEventArgs& e) {
+        Controls()->QueueTandroNotification(ProfileLeftNotification(e.GroupProfileId));
+    });
+    Listen(group.BecameHost, [this] {
+        Detach(
+            TryLoadUpNextContentAsync(PageToken()),
+            "Host changed. Unable to refresh group state on video page."
+        );
+    });
+    Listen(group.MovedOn, [this](PlayheadUpdatedEventArgs& e) { Group().NavigateToVideo(*e.Playhead); });
+
+    TandroToast& toast = *Controls()->Toast();
+    toast.TandroProfiles = New<GroupFollower::Members>();
+    toast.TandroReactionImageTemplate = needs_.TandroConfiguration->ReactionImageTemplate;
+    toast.TandroReactionAccessibilityTemplate = needs_.TandroConfiguration->ReactionAccessibilityTemplate;
+    toast.TandroReactionUrlFormat = needs_.Crantle->TandroReactionUrlFormat;
+    toast.CrantleBaseUrl = needs_.Crantle->CrantleBaseUrl;
+    group.Follow(
+        *videoNavigation_->GroupId, videoNavigation_->PlayheadId, toast.TandroProfiles, cancellation
+    );
+    Detach(group.ShowMembersAsync(), "Unable to show the members of the group");
+    if (profile_)
+        needs_.Tooltips->OfferTo(profile_->Id);
+}
+
+// The host of a group that has not started yet has all wait while the advisory is shown.
+Task<> VideoPageViewModel::PauseDueToNegativeStereotypeAdvisoryAsync(CancellationToken cancellation) {
+    if (!Group().IsHost() || !needs_.Configuration->IsNegativeStereotypeInterstitialEnabled ||
+        !needs_.Describer->HasNegativeStereotypeAdvisory(media_))
+        co_return;
+    const auto playhead = Group().Api()->GetPlayhead(*videoNavigation_->GroupId);
+    if (playhead && playhead->LastUpdateReason == Tandro::PlayheadUpdatedReason::UserCreated)
+        co_await Group().Api()->PauseAsync(playhead->GroupId, playhead->PlayheadId, 0s, cancellation);
+}
+
+// The group is not followed yet, so that leaving it does not take the error off the screen.
+Task<> VideoPageViewModel::LeaveGroupWithoutMediaAsync() {
+    const VideoNavigation& wanted = *videoNavigation_;
+    if (!wanted.GroupId || !wanted.GroupProfileId)
+        co_return;
+    RemoveRoomFromBackStack();
+    const auto left =
+        co_await Settle(Group().Api()->LeaveGroupAsync(*wanted.GroupId, *wanted.GroupProfileId, {}));
+    const auto* refusal = left.Failed<Tandro::ProfileLeaveException>();
+    if (!refusal || !refusal->HasLeftAlready())
+        co_await left.Work;
+}
+
+void VideoPageViewModel::OnUserInteracted() {
+    needs_.Tooltips->OnUserInteracted();
+}
+
+// ---- Reports
+
+QString VideoPageViewModel::PageLoadEventName() const {
+    return VideoPageUrns::PageActivatedUrn;
+}
+
+QString VideoPageViewModel::ContainerViewEventName() const {
+    return VideoPageUrns::ContainerViewedUrn;
+}
+
+QString VideoPageViewModel::PrimaryActivationErrorButtonClickEventName() const {
+    return VideoPageUrns::PrimaryActivationErrorButtonClickedUrn;
+}
+
+void VideoPageViewModel::TrackPageLoad(DateTime startTime, TimeSpan loadTime, Values variables) {
+    const bool isBackFromUpNext =
+        videoNavigation_ && !videoNavigation_->PageId.isEmpty() && videoNavigation_->PageViewId;
+    if (WasPageLoadCanceled || isBackFromUpNext)
+        return;
+    variables[TrackingKeys::Container] = playerContainer_;
+    ViewModelBase::TrackPageLoad(startTime, loadTime, std::move(variables));
+    ReportSeen(playerContainer_);
+}
+
+Values VideoPageViewModel::CreateTrackingVariables(Values variables) const {
+    variables = ViewModelBase::CreateTrackingVariables(std::move(variables));
+    if (media_)
+        variables[TrackingKeys::ContentAsset] = media_;
+    else if (videoNavigation_ && videoNavigation_->UpNextContent)
+        variables[TrackingKeys::ContentAsset] = videoNavigation_->UpNextContent;
+    else
+        Core::Logger::Current()->Log("No content asset available for tracking", LogCategories::DevAlert);
+    variables[TrackingKeys::PlaybackSessionId] = MediaSessionService()->PlaybackSessionId();
+    variables[TrackingKeys::ViewerId] = MediaSessionService()->ViewerId();
+    return variables;
+}
+
+void VideoPageViewModel::TrackPlaybackExited(PlaybackExitedReason reason, const Caught& failure) {
+    if (WasPageLoadCanceled || !media_ || std::exchange(playbackExitedTracked_, true))
+        return;
+    Values variables =
+        CreateContainerTrackingVars(playerContainer_, {{TrackingKeys::Container, playerContainer_}});
+    variables[TrackingKeys::PlaybackExitReason] = reason;
+    if (failure)
+        variables[TrackingKeys::Exception] = New<TrackedFailure>(failure);
+    if (const auto position = Controller().LastGoodPosition())
+        variables[TrackingKeys::PlaybackPosition] = *position;
+    const bool hasFailed = reason == PlaybackExitedReason::Error;
+    TrackingService()->TrackEvent(
+        hasFailed ? VideoPageUrns::PlaybackEndedErrorUrn : VideoPageUrns::PlaybackEndedUrn, variables
+    );
+}
+
+bool VideoPageViewModel::WatchedEnoughVideoToCountForReviewRequests() const {
+    if (wasMediaLoadedPriorToActivation_ || mediaEnded_)
+        return !wasMediaLoadedPriorToActivation_;
+    const TimeSpan duration = Controller().MediaPlayer()->Duration().value_or(0s);
+    const TimeSpan position = Controller().LastGoodPosition().value_or(0s);
+    return position > 0s && position <= duration &&
+        ToSeconds(position) * 100 / ToSeconds(duration) >=
+        needs_.ReviewConfiguration->VideoCompletionThresholdPercent;
 }
 
 } // namespace Pryx::Logic

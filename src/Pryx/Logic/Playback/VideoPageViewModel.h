@@ -1,62 +1,132 @@
 #pragma once
-// VideoPageViewModel: finds the title that the page was opened for, and has a media session play it.
+// VideoPageViewModel: finds the title that the page was opened for, has the media session play it, tells the
+// transport controls what to show, and leads on to what is up next.
 
 #include "Controls/CustomPlayerTransportControls.h"
-#include "Platform/System/LifeCycle.h"
-#include "Pryx/Logic/Account/ProfileService.h"
-#include "Pryx/Logic/Content/Api/ContentService.h"
-#include "Pryx/Logic/MediaSession/AgeVerificationService.h"
-#include "Pryx/Logic/MediaSession/BingeLimitService.h"
-#include "Pryx/Logic/MediaSession/IMediaSessionService.h"
-#include "Pryx/Logic/MediaSession/ProfileTrackPreferences.h"
-#include "Pryx/Logic/Shell/ViewModelBase.h"
-#include "Pryx/Logic/Strings/LocalizationService.h"
+#include "PauseLimit.h"
+#include "PlaybackPageViewModelBase.h"
+#include "Pryx/Logic/Tracking/PlaybackExitedReason.h"
+#include "SkipButtons.h"
+
+namespace Pryx::Config {
+struct AppStoreReviewConfiguration;
+struct CrantleConfiguration;
+struct MediaConfiguration;
+} // namespace Pryx::Config
 
 namespace Pryx::Logic {
 
-class VideoPageViewModel : public Pryx::Logic::ViewModelBase {
+class BingeLimitService;
+class BriscaStateService;
+class IAgeVerificationService;
+class ILocalizationService;
+class IModalService;
+class IProfileService;
+class IQuillonAccountService;
+class MediaDescriber;
+class MediaFinder;
+struct Profile;
+class ProfileTrackPreferences;
+class TandroTooltips;
+class UpNextFinder;
+
+class VideoPageViewModel : public Pryx::Logic::PlaybackPageViewModelBase {
     Q_OBJECT
     QML_ELEMENT
     QML_UNCREATABLE("")
     OBJECT(Pryx::Logic::CustomPlayerTransportControls, Controls, controls)
+    OBJECT(Pryx::Logic::SkipButtons, SkipButtons, skipButtons)
+    PROPERTY(bool, ScaleVideo, scaleVideo, true)
     PROPERTY(double, ActiveAspectRatio, activeAspectRatio, 0)
+    PROPERTY(bool, IsGoingUpNext, isGoingUpNext, false)
+    COMMAND(UserInteractedCommand, userInteractedCommand, &VideoPageViewModel::OnUserInteracted)
 
 public:
     struct Needs {
-        Ref<PageServices> Page;
-        Ref<IContentService> Content;
-        Ref<IMediaSessionService> Session;
-        Ref<Streaming::IPlayer> Player;
+        Ref<PlaybackPageServices> Playback;
+        Ref<MediaFinder> Finder;
+        Ref<MediaDescriber> Describer;
+        Ref<UpNextFinder> UpNext;
+        Ref<Logic::SkipButtons> SkipButtons;
+        Ref<TandroTooltips> Tooltips;
         Ref<IProfileService> Profiles;
+        Ref<IQuillonAccountService> Account;
         Ref<ProfileTrackPreferences> TrackPreferences;
         Ref<ILocalizationService> Localization;
         Ref<IAgeVerificationService> AgeVerification;
+        Ref<IModalService> Modals;
         Ref<BingeLimitService> BingeLimit;
-        Ref<System::ILifeCycle> LifeCycle;
+        Ref<BriscaStateService> Interactions;
+        Ref<ISdkErrorsStringService> SdkErrors;
+        Ref<Config::MediaConfiguration> MediaConfiguration;
+        Ref<Config::MediaPlaybackConfiguration> Configuration;
+        Ref<Config::AppStoreReviewConfiguration> ReviewConfiguration;
+        Ref<Config::TandroConfiguration> TandroConfiguration;
+        Ref<Config::CrantleConfiguration> Crantle;
     };
 
     explicit VideoPageViewModel(Needs needs);
+    ~VideoPageViewModel() override;
 
-    IMediaSessionService& Session() const { return *needs_.Session; }
-    Pryx::Media::IMediaController& Controller() const { return *Session().MediaController(); }
     void OnSaveState(Ui::PageState& state) override;
+    Task<> OnBackRequestedAsync() override;
 
 protected:
     void OnInitialize() override;
-    void OnUninitialize() override;
     Task<> OnActivateAsync(CancellationToken cancellation) override;
+    Task<> OnDeactivateAsync() override;
     Task<> OnSuspendAsync() override;
     Task<> OnResumeAsync() override;
 
-private:
-    Task<> PlayAsync(CancellationToken cancellation);
-    Task<> LoadAsync(PlaybackRequest request, CancellationToken cancellation);
-    Task<> VerifyAgeAsync(PlaybackRequest request, Caught refusal, CancellationToken cancellation);
-    Task<Ref<KavoMedia>> FindMediaAsync(CancellationToken cancellation);
-    void ApplyMediaPreferences(const KavoMedia& media);
+    QString PageLoadEventName() const override;
+    QString ContainerViewEventName() const override;
+    QString PrimaryActivationErrorButtonClickEventName() const override;
+    void TrackPageLoad(DateTime startTime, TimeSpan loadTime, Values variables = {}) override;
+    Values CreateTrackingVariables(Values variables = {}) const override;
 
-    Needs needs_;
-    Ref<VideoNavigation> wanted_;
+private:
+    // Loading
+    void ReadNavigation();
+    Task<> LoadMediaAsync(CancellationToken cancellation);
+    void InitializeFromLoadedController(CancellationToken cancellation);
+    Task<> FindLocationAsync(CancellationToken cancellation);
+    void InitializeTransportControlLayout();
+    void UseMedia(const Ref<KavoMedia>& media);
+    void OfferBroadcasts(const List<Ref<KavoMedia>>& feeds);
+    void ApplyMediaPreferences();
+    Task<> PrepareAndLoadMediaAsync(CancellationToken cancellation);
+    Task<> VerifyAgeAsync(Caught refusal, CancellationToken cancellation);
+    [[noreturn]] void ThrowActivationFailure(const Caught& failure) const;
+
+    // While it plays
+    void FollowMilestones();
+    void FollowController();
+    void FollowControls();
+    void OnMediaEnded();
+    void OnMediaError(const Pryx::Media::MediaErrorEventArgs& error);
+    void OnSkipped(const SkipChoice& skip);
+    void SwitchBroadcast(const Ref<Broadcast>& broadcast);
+    Task<> TryLoadUpNextContentAsync(CancellationToken cancellation);
+    void ShowUpNext();
+
+    // With a group
+    void FollowGroup(CancellationToken cancellation);
+    Task<> PauseDueToNegativeStereotypeAdvisoryAsync(CancellationToken cancellation);
+    Task<> LeaveGroupWithoutMediaAsync();
+    void OnUserInteracted();
+
+    void TrackPlaybackExited(PlaybackExitedReason reason, const Caught& failure = {});
+    bool WatchedEnoughVideoToCountForReviewRequests() const;
+
+    const Needs needs_;
+    const Ref<VirtualTileContainer> playerContainer_;
+    Ref<KavoMedia> media_; // absent until it is found
+    Ref<Profile> profile_; // may be absent
+    QString locationCountryCode_;
+    PauseLimit pauseLimit_;
+    bool playbackExitedTracked_ = false;
+    bool mediaEnded_ = false;
+    bool wasMediaLoadedPriorToActivation_ = false;
 };
 
 } // namespace Pryx::Logic

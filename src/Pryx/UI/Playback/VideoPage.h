@@ -1,8 +1,6 @@
 #pragma once
 // VideoPage: one title over the whole window.
 
-#include "MediaPlayerBehavior.h"
-#include "PlayerControls.h"
 #include "Pryx/Core/UI/PageBase.h"
 #include "Pryx/Logic/Playback/VideoPageViewModel.h"
 
@@ -14,12 +12,8 @@ class VideoPage : public Pryx::Core::UI::PageBase {
     VIEW_MODEL(Pryx::Logic::VideoPageViewModel)
 
 protected:
-    void OnApplyTemplate() override {
-        WireMediaController(
-            *findChild<Streaming::VideoView*>(), ViewModel()->Controls(), ViewModel()->Controller()
-        );
-        findChild<PlayerControls*>()->Attach(Ref(&ViewModel()->Session()));
-    }
+    void OnApplyTemplate() override;
+    void OnNavigatingFrom(Ui::NavigatingArgs& navigation) override;
 };
 
 } // namespace Pryx::UI

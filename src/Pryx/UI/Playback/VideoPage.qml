@@ -1,15 +1,25 @@
 import QtQuick
 import Streaming
+import Ui
 import Pryx.UI.Common
 import Pryx.UI.Playback
 
 VideoPageCode {
     id: page
     initialFocus: controls
+    restoresFocus: false
+    onReady: ConnectedAnimations.tryStart("VideoPage", picture)
+
+    Connections {
+        target: page.vm
+        function onIsGoingUpNextChanged() { ConnectedAnimations.prepare("UpNextPage", picture) }
+    }
 
     Rectangle { anchors.fill: parent; color: Theme.black }
     ScaleVideoBehavior {
+        id: picture
         anchors.fill: parent
+        isScaling: page.vm.scaleVideo
         activeAspectRatio: page.vm.activeAspectRatio
         view: VideoView { id: video }
     }
@@ -17,6 +27,15 @@ VideoPageCode {
         id: controls
         anchors.fill: parent
         controls: page.vm.controls
+
+        SkipButton {
+            anchors { right: parent.right; rightMargin: controls.margin; bottom: parent.bottom }
+            anchors.bottomMargin: controls.isShown ? controls.barHeight + Theme.gap : 2 * Theme.safeTop
+            Behavior on anchors.bottomMargin { NumberAnimation { duration: Theme.durationMedium; easing.type: Easing.OutCubic } }
+            buttons: page.vm.skipButtons
+            isCovered: page.vm.controls.isMenuOpen || controls.isCompact
+            restingPlace: controls
+        }
     }
     SubtitleView {
         anchors.fill: parent

@@ -8,7 +8,8 @@ import Pryx.UI.Common
 Item {
     id: view
     required property PageViewModel vm
-    readonly property bool isWanted: (vm as SimpleViewModelBase)?.isActivationProgressEnabled ?? true
+    readonly property SimpleViewModelBase page: vm as SimpleViewModelBase
+    readonly property bool isWanted: !page || page.isActivationProgressEnabled || page.isProgressIndicationEnabled
 
     LoadingDots {
         anchors.centerIn: parent

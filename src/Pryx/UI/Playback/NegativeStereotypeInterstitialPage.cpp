@@ -1,0 +1,3 @@
+#include "NegativeStereotypeInterstitialPage.h"
+
+#include "moc_NegativeStereotypeInterstitialPage.cpp"

@@ -1,0 +1,412 @@
+// An evening with the whole application: from a title's first second to the one after it.
+#include "FilmTest.h"
+#include "LocalService/Catalogue/Catalogue.h"
+#include "Platform/Streaming/VideoView.h"
+#include "Platform/System/HttpClient.h"
+#include "Platform/Ui/Announcer.h"
+#include "Pryx/Logic/Content/Api/ContentService.h"
+#include "Pryx/Logic/Navigation/ContentNavigation.h"
+#include "Pryx/Logic/Tracking/TrackingKeys.h"
+#include "Pryx/UI/Playback/UpNextPage.h"
+
+using namespace Pryx;
+using namespace Pryx::Logic;
+using Pryx::Media::MediaPlayerState;
+
+namespace {
+constexpr auto Episode = "the-varn-ferry.s1.e2";
+constexpr auto NextEpisode = "the-varn-ferry.s1.e3";
+constexpr auto FilmWithAdvisory = "a-fox-at-the-ministry";
+
+// What the two pages report: "upNext Activated", "videoPlayer PlaybackEnded UserExited".
+struct Reports : Object, ITracker {
+    QStringList Lines;
+
+    void TrackEvent(const QString& urn, const Values& variables) override {
+        const QString page = urn.section(':', -3, -3);
+        const Value* reason = variables.Find(TrackingKeys::PlaybackExitReason);
+        if (page == "videoPlayer" || page == "upNext")
+            Lines += page + ' ' + urn.section(':', -1) + (reason ? ' ' + reason->ToText() : "");
+    }
+};
+
+class Watching : public FilmTest {
+protected:
+    void StartWatching() {
+        StartAtHome();
+        Service<TrackingService>()->RegisterTracker(reports_);
+    }
+
+    void Play(const QString& title) {
+        Open(title);
+        ASSERT_TRUE(Plays()) << WhatIsSeen();
+    }
+
+    std::optional<NavigationPage> CurrentPage() const {
+        return Service<INavigationService>()->GetCurrentPage();
+    }
+    QString Playing() const {
+        return Page() ? Follow(Model().MediaSessionService()->Media(), &KavoMedia::ContentId) : "";
+    }
+
+    UpNextPageViewModel* UpNext() const {
+        const auto* page =
+            dynamic_cast<UI::UpNextPage*>(Service<INavigationService>()->GetCurrentPageInstance());
+        return page && page->IsReady() ? page->ViewModel() : nullptr;
+    }
+
+    // Paused there, so that the rest of the film lasts as long as the test needs it.
+    void ReachUpNext(TimeSpan position = 45s) {
+        const auto player = Model().Controller().MediaPlayer();
+        Model().Controller().Seek(position + 100ms);
+        ASSERT_TRUE(user_->WaitUntil([this] { return UpNext(); })) << WhatIsSeen();
+        player->Pause();
+    }
+
+    bool Offers(const QString& skip) const {
+        return user_->WaitUntil([&] {
+            return user_->Focused() == "SkipButton" && Find("SkipButton")->property("text") == skip;
+        });
+    }
+
+    std::string Reported(const QString& last) const {
+        user_->WaitUntil([&] { return reports_->Lines.contains(last); });
+        return std::exchange(reports_->Lines, {}).join(", ").toStdString();
+    }
+
+    Ref<Reports> reports_ = New<Reports>();
+};
+} // namespace
+
+TEST_F(Watching, AnEpisodeLeadsToTheNextWithTheSameTracksAndBackHome) {
+    StartWatching();
+    Service<Config::UpNextConfiguration>()->AutoPlayCountdownSeconds = 2;
+    Play(Episode);
+    EXPECT_TRUE(Model().Controls()->Title().startsWith("S1:E2"));
+    EXPECT_EQ(Model().Controls()->Subtitle(), "The Varn Ferry");
+    EXPECT_EQ(Model().Controls()->RatingsOverlay()->RatingValue(), "TV-14");
+
+    ASSERT_TRUE(Offers("Skip recap")) << WhatIsSeen();
+    user_->Press(Ui::GamepadButton::GamepadA);
+    ASSERT_TRUE(Offers("Skip intro")) << WhatIsSeen();
+    user_->Press(Qt::Key_Return);
+    EXPECT_EQ(Ui::Announcer::Instance().LastText(), "Skipped intro, now at 10 seconds");
+    ASSERT_TRUE(user_->WaitUntil([this] { return user_->Focused() != "SkipButton"; }));
+    ASSERT_TRUE(Plays());
+    EXPECT_GE(Player().Position(), 10s);
+
+    auto& controls = *Model().Controls();
+    controls.AudioTrackClicked.Raise({Player().AudioTracks()[1]});
+    controls.TimedTextTrackClicked.Raise({Player().TimedTextTracks()[1]});
+    ASSERT_TRUE(Plays());
+    user_->Press(Qt::Key_Right);
+    EXPECT_TRUE(user_->WaitUntil([&] { return !controls.TimelineSlider()->Thumbnail().isNull(); }));
+    user_->Press(Qt::Key_Return);
+    ASSERT_TRUE(Plays());
+
+    ReachUpNext();
+    EXPECT_EQ(user_->Focused(), "PlayButton");
+    EXPECT_TRUE(UpNext()->TitleText().startsWith("S1:E3"));
+    ASSERT_TRUE(Shows("Playing in 1")) << WhatIsSeen();
+    ASSERT_TRUE(Plays()) << WhatIsSeen();
+    EXPECT_EQ(Playing(), NextEpisode);
+    EXPECT_EQ(Player().SelectedAudioTrack()->Language, "de");
+    EXPECT_EQ(Player().SelectedTimedTextTrack()->Language, "de");
+
+    Model().Controller().Seek(25s);
+    ASSERT_TRUE(Plays());
+    user_->Press(Qt::Key_Escape);
+    ASSERT_TRUE(Shows("Continue watching")) << WhatIsSeen();
+    EXPECT_EQ(CurrentPage(), NavigationPage::HomePage);
+    EXPECT_TRUE(Shows("Search")) << "the menu";
+    const auto series =
+        RunToEnd(Service<IContentService>()->GetPersonalizedSeriesBundleAsync("the-varn-ferry", {}));
+    EXPECT_EQ(series->Resume->ContentId, NextEpisode);
+    EXPECT_EQ(
+        Reported("videoPlayer PlaybackEnded UserExited"),
+        "videoPlayer Activated, videoPlayer ContainerViewed, upNext Activated, upNext ContainerViewed, "
+        "upNext UpNextAutoPlayed, videoPlayer Activated, videoPlayer ContainerViewed, videoPlayer "
+        "PlaybackEnded UserExited"
+    );
+    EXPECT_EQ(alerts_.Lines, QStringList());
+}
+
+TEST_F(Watching, TheSmallPlayerLeadsBackToTheSamePlaybackWithoutLosingItsPicture) {
+    StartWatching();
+    Play(Episode);
+    const auto session = Model().MediaSessionService();
+    const auto picture = [this] {
+        return FindItem([](QQuickItem* item) { return qobject_cast<Streaming::VideoView*>(item); })
+            ->childItems()
+            .value(0);
+    };
+    const QPointer<QQuickItem> first = picture();
+    ReachUpNext();
+    EXPECT_EQ(picture(), first);
+    EXPECT_TRUE(UpNext()->IsAutoStart());
+    user_->Press(Qt::Key_Right);
+    EXPECT_TRUE(Shows("Next episode")) << "looking around stops the countdown";
+    user_->Press(Qt::Key_Right);
+    ASSERT_EQ(user_->Focused(), "MediaPlayerButton");
+    user_->Press(Qt::Key_Return);
+    ASSERT_TRUE(Page());
+    EXPECT_EQ(Model().MediaSessionService(), session);
+    EXPECT_EQ(picture(), first);
+    EXPECT_TRUE(Model().Controls()->RatingsOverlay()->IsOpen()) << "it had not had its time";
+
+    ASSERT_TRUE(Plays()) << WhatIsSeen();
+    Model().Controller().Seek(49500ms);
+    ASSERT_TRUE(user_->WaitUntil([this] { return UpNext(); })) << WhatIsSeen();
+    EXPECT_FALSE(Find("MediaPlayerButton")->isVisible());
+    user_->Press(Qt::Key_Escape);
+    EXPECT_EQ(CurrentPage(), NavigationPage::HomePage);
+    EXPECT_FALSE(session->MediaController()->IsInitialized());
+    EXPECT_EQ(
+        Reported("upNext UpNextBackClicked"),
+        "videoPlayer Activated, videoPlayer ContainerViewed, upNext Activated, upNext ContainerViewed, "
+        "upNext ReturnToVideoClicked, upNext Activated, upNext ContainerViewed, upNext UpNextBackClicked"
+    );
+    EXPECT_EQ(alerts_.Lines, QStringList());
+}
+
+TEST_F(Watching, AFilmOffersItsLastSceneAndThenAnotherTitleThatWaits) {
+    StartWatching();
+    Play(Film(2));
+    const QString watched = Model().Controls()->Title();
+    Model().Controller().Seek(41100ms);
+    ASSERT_TRUE(Offers("Skip credits")) << WhatIsSeen();
+    user_->Click(Find("SkipButton"));
+    EXPECT_TRUE(user_->WaitUntil([this] { return !Page() || Player().Position() >= 46s; }));
+    ASSERT_TRUE(Shows("Because you watched " + watched)) << WhatIsSeen();
+    EXPECT_FALSE(UpNext()->IsAutoStart());
+    ASSERT_TRUE(user_->WaitUntil([this] { return !Find("MediaPlayerButton")->isVisible(); }));
+
+    ASSERT_TRUE(Choose("Details"));
+    EXPECT_NE(CurrentPage(), NavigationPage::UpNextPage);
+    EXPECT_EQ(Service<INavigationService>()->GetPreviousPage(), NavigationPage::HomePage);
+}
+
+TEST_F(Watching, WithoutUpNextATitleEndsWithItsRatingAndLeaves) {
+    StartWatching();
+    const auto video = RunToEnd(Service<IContentService>()->GetKavoVideoAsync(Episode, {}));
+    Service<ContentNavigation>()->NavigateToVideoPage(video, {.IsUpNextDisabled = true});
+    ASSERT_TRUE(Plays()) << WhatIsSeen();
+    EXPECT_TRUE(Model().Controls()->ShowRatingOverlayAtEndOfMedia);
+    Model().Controller().Seek(49s);
+    EXPECT_EQ(
+        Reported("videoPlayer PlaybackEnded MediaEnded"),
+        "videoPlayer Activated, videoPlayer ContainerViewed, videoPlayer PlaybackEnded MediaEnded"
+    );
+    EXPECT_EQ(CurrentPage(), NavigationPage::HomePage);
+}
+
+TEST_F(Watching, APauseEndsThePlaybackWhereTheCountryLimitsIt) {
+    StartWatching();
+    Service<Config::MediaConfiguration>()->ExitPlaybackIfPaused = {{"us", 200ms}};
+    Play(Film());
+    user_->Press(Qt::Key_Space);
+    EXPECT_TRUE(user_->WaitUntil([this] { return !Page(); }));
+}
+
+TEST_F(Watching, AnAdvisoryCountsDownToItsTitleOrIsLeftWithIt) {
+    StartWatching();
+    Open(FilmWithAdvisory);
+    ASSERT_TRUE(Shows("Your video starts in 24")) << WhatIsSeen();
+    EXPECT_NE(Player().CurrentState(), MediaPlayerState::Playing);
+    user_->Press(Qt::Key_Escape);
+    ASSERT_TRUE(user_->WaitUntil([this] { return !Page(); })) << WhatIsSeen();
+
+    Service<Config::MediaPlaybackConfiguration>()->NegativeStereotypeInterstitialTime = 900ms;
+    Open(FilmWithAdvisory);
+    ASSERT_TRUE(Shows("Your video starts in 0")) << WhatIsSeen();
+    ASSERT_TRUE(Plays()) << WhatIsSeen();
+    user_->Press(Qt::Key_Space);
+    EXPECT_TRUE(user_->WaitUntil([this] { return Player().CurrentState() == MediaPlayerState::Paused; }));
+}
+
+TEST_F(Watching, AnotherFeedOfALiveEventTakesThePlaceOfTheFirst) {
+    StartWatching();
+    const auto& titles = LocalService::Catalogue::Get().Titles();
+    const auto event = std::ranges::find_if(titles, [](auto& title) {
+        return title->Kind == LocalService::TitleKind::Event;
+    });
+    const auto airing = RunToEnd(Service<IContentService>()->GetAiringAsync((*event)->Id, {}));
+    Service<ContentNavigation>()->NavigateToVideoPage(airing);
+    const auto switchTo = [this](int feed) {
+        ASSERT_TRUE(Plays()) << WhatIsSeen();
+        const auto controls = Model().Controls();
+        ASSERT_EQ(controls->BroadcastSource().size(), 2u);
+        const QString id = controls->BroadcastSource()[feed]->Id();
+        controls->BroadcastCommand()->Execute(QVariant::fromValue((*controls->BroadcastChoices())[feed].Get())
+        );
+        ASSERT_TRUE(Plays()) << WhatIsSeen();
+        EXPECT_EQ(Model().MediaSessionService()->Media()->Id(), id);
+        EXPECT_EQ(Model().Controls()->SelectedBroadcast()->Id(), id);
+    };
+    ASSERT_TRUE(Plays()) << WhatIsSeen();
+    EXPECT_EQ(Model().Controls()->SkipDuration(), 30s);
+    Model().Controls()->SetIsGoLiveEnabled(true);
+    switchTo(1);
+    EXPECT_TRUE(Model().Parameter().To<VideoNavigation>()->ResumeFromPdt);
+    Model().Controls()->SetIsGoLiveEnabled(false);
+    switchTo(0);
+    EXPECT_FALSE(Model().Parameter().To<VideoNavigation>()->ResumeFromPdt);
+    EXPECT_EQ(Service<INavigationService>()->GetPreviousPage(), NavigationPage::HomePage);
+}
+
+TEST_F(Watching, Pictures) {
+    if (!qEnvironmentVariableIsSet("PICTURES"))
+        GTEST_SKIP() << "Set PICTURES to a folder.";
+    for (const Form& form : Forms()) {
+        StartIn(form);
+        const auto save = [&](const QString& name) { user_->SavePicture(form.Name + ('-' + name)); };
+        Play(Episode);
+        ASSERT_TRUE(user_->WaitUntil([this] { return user_->Focused() == "SkipButton"; }));
+        save("video-skip");
+        user_->Press(Qt::Key_Space);
+        save("video-skip-paused");
+        user_->Press(Qt::Key_Space);
+        ReachUpNext();
+        user_->Wait(1s);
+        save("up-next");
+        Play(Film());
+        ReachUpNext();
+        user_->Press({Qt::Key_Right, Qt::Key_Right});
+        user_->Wait(1s);
+        save("up-next-film");
+        Open(FilmWithAdvisory);
+        user_->Wait(1s);
+        save("advisory");
+        Stop();
+    }
+}
+
+// ---- With a group. Kim takes part by phone.
+
+namespace {
+class WatchingWithAGroup : public Watching {
+protected:
+    Tandro::ITandroApi& Api() const { return *Service<ITandroService>()->Api(); }
+
+    void Connect() {
+        StartWatching();
+        ASSERT_TRUE(user_->WaitUntil([this] { return Api().IsConnected(); }));
+    }
+
+    void Kim(const QString& verb, const QByteArray& contentId = {}) const {
+        const QByteArray more = contentId.isEmpty() ? "" : R"(, "contentId": ")" + contentId + '"';
+        RunToEnd(System::Machine::Current().Http->Send(
+            {.Method = "POST",
+             .Url = service_->Url("/control/groups/" + verb),
+             .Body = R"({"who": "Kim")" + more + '}'}
+        ));
+    }
+
+    Json Groups() const {
+        const auto answer =
+            RunToEnd(System::Machine::Current().Http->Send({.Url = service_->Url("/control/groups")}));
+        return Json::Parse(RunToEnd(answer->Body()));
+    }
+
+    void Host(const QString& title) {
+        groupId_ = RunToEnd(Api().CreateGroupAsync(title, 50s, {})).Playhead->GroupId;
+    }
+
+    void JoinKim(const QByteArray& title) {
+        Kim("create", title);
+        groupId_ = QUuid(Groups().Members()[0][u"groupId"].ToText());
+        RunToEnd(Api().JoinGroupAsync(groupId_, {}));
+    }
+
+    void OpenVideo(const QString& title = {}) const { // as the room does
+        const auto playhead = RunToEnd(Api().GetPlayheadAsync(groupId_, {}));
+        const auto video = New<VideoNavigation>();
+        video->Id = title.isNull() ? playhead->ContentId : title;
+        video->GroupId = groupId_;
+        video->PlayheadId = playhead->PlayheadId;
+        video->GroupProfileId = Api().GetGroupState(groupId_)->GroupProfileId;
+        video->GroupDeviceId = Api().GetGroupState(groupId_)->GroupDeviceId;
+        Service<INavigationService>()->NavigateToPage(NavigationPage::VideoPage, video);
+    }
+
+    // The group moves there, and this player with it.
+    void ReachUpNextTogether() const {
+        RunToEnd(System::Machine::Current().Http->Send(
+            {.Method = "POST",
+             .Url = service_->Url("/control/groups/seek"),
+             .Body = R"({"who": "Kim", "playheadPositionMs": 43000})"}
+        ));
+        ASSERT_TRUE(user_->WaitUntil([this] { return UpNext(); })) << WhatIsSeen();
+    }
+
+    QUuid groupId_;
+};
+} // namespace
+
+TEST_F(WatchingWithAGroup, TheHostSeesWhoComesAndStartsTheNextEpisodeOnce) {
+    Connect();
+    Host(Episode);
+    OpenVideo();
+    ASSERT_TRUE(Plays()) << WhatIsSeen();
+    Kim("join");
+    EXPECT_TRUE(Shows("Kim joined")) << WhatIsSeen();
+    user_->Press(Qt::Key_X);
+    EXPECT_TRUE(Shows("When you pause or skip, everyone does")) << WhatIsSeen();
+
+    ReachUpNextTogether();
+    ASSERT_TRUE(Shows("Watch the next one together?") && Shows("Kim")) << WhatIsSeen();
+    user_->Wait(qEnvironmentVariableIsSet("PICTURES") ? 1s : 0s);
+    user_->SavePicture("desktop-up-next-host");
+    reports_->Lines.clear();
+    user_->Press(Qt::Key_Return);
+    ASSERT_TRUE(Plays()) << WhatIsSeen();
+    EXPECT_EQ(Playing(), NextEpisode);
+    EXPECT_EQ(
+        Reported("videoPlayer ContainerViewed"),
+        "upNext PlayNextEpisodeClicked, videoPlayer Activated, videoPlayer ContainerViewed"
+    );
+    EXPECT_EQ(Groups().Members()[0][u"playhead"][u"contentId"].ToText(), NextEpisode);
+
+    System::Machine::Current().LifeCycle->EnteredBackground.Raise();
+    EXPECT_EQ(CurrentPage(), NavigationPage::HomePage);
+    EXPECT_TRUE(user_->WaitUntil([this] { return !Api().GetGroupState(groupId_)->GroupDeviceId; }));
+    EXPECT_EQ(alerts_.Lines, QStringList());
+}
+
+TEST_F(WatchingWithAGroup, AGuestFollowsTheHostAndTakesOverWhenTheHostLeaves) {
+    Connect();
+    JoinKim(Episode);
+    Kim("play");
+    OpenVideo();
+    ASSERT_TRUE(Plays()) << WhatIsSeen();
+    Kim("choose", NextEpisode); // in the middle of the video
+    ASSERT_TRUE(user_->WaitUntil([this] { return Playing() == NextEpisode; })) << WhatIsSeen();
+    Kim("play");
+    ASSERT_TRUE(Plays()) << WhatIsSeen();
+
+    ReachUpNextTogether();
+    ASSERT_TRUE(Shows("Waiting for the host to start the next episode")) << WhatIsSeen();
+    user_->Wait(qEnvironmentVariableIsSet("PICTURES") ? 1s : 0s);
+    user_->SavePicture("desktop-up-next-guest");
+    Kim("leave");
+    ASSERT_TRUE(Shows("Watch the next one together?")) << WhatIsSeen();
+    EXPECT_TRUE(UpNext()->TitleText().startsWith("S1:E4"));
+    EXPECT_EQ(user_->Focused(), "TandroNextEpisodeButton");
+    EXPECT_EQ(UpNext()->TandroProfiles()->Count(), 1);
+
+    ASSERT_TRUE(Choose("Leave group") && Choose("Leave")) << WhatIsSeen();
+    EXPECT_TRUE(Shows("You’ve left the group")) << WhatIsSeen();
+    EXPECT_EQ(CurrentPage(), NavigationPage::HomePage);
+    EXPECT_TRUE(Groups().Members().empty());
+}
+
+TEST_F(WatchingWithAGroup, ATitleThatIsMissingEndsTheMembershipAndIsTold) {
+    Connect();
+    JoinKim(Episode);
+    AddFault(R"({"where": "content/getKavoVideo", "status": 200, "times": 1})");
+    OpenVideo();
+    ASSERT_TRUE(user_->WaitUntil([this] {
+        return Page() && Model().ActivationState() == Ui::Activation::Failed;
+    })) << WhatIsSeen();
+    EXPECT_EQ(Groups().Members()[0][u"profiles"].Members().size(), 1u) << WhatIsSeen();
+}
