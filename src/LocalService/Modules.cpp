@@ -7,6 +7,7 @@
 #include "Identity/Module.h"
 #include "Media/Module.h"
 #include "Server/Module.h"
+#include "Staff/Module.h"
 #include "Telemetry/Module.h"
 
 namespace LocalService {
@@ -20,6 +21,7 @@ void AddModules(Server& server) {
     AddIdentity(server);
     AddCommerce(server);
     AddCoViewing(server);
+    AddStaff(server);
 }
 
 } // namespace LocalService

@@ -132,6 +132,7 @@ void AddProcessServices(Registry& app, const Config::Deployment& deployment) {
     UseMachine(app);
     app.Use(deployment.Settings);
     app.Use(LocalNetworkOf(deployment));
+    app.Use(deployment.Staff);
     app.Use(Config::MakeConfigurationService(app.Machine, deployment));
     app.Share<Core::Messenger>();
     app.Share<NavigationService::ContentCache>();

@@ -15,18 +15,25 @@ static Json Filled(const Json& document, const Server& server) {
 
 // Where an application finds this service, in the form of its own file of addresses.
 static Json Deployment(const Server& server) {
-    const Json settings =
-        Fields({{"configScheme", "http"}, {"configDomain", QUrl(server.Origin()).authority()}});
+    const Json hosts = Fields({
+        {"Development", QString(server.Origin() + "/hosts/dev")},
+        {"Staging", QString(server.Origin() + "/hosts/staging")},
+    });
+    const Json settings = Fields({
+        {"configScheme", "http"},
+        {"configDomain", QUrl(server.Origin()).authority()},
+        {"sdkConfigHosts", hosts},
+    });
     return Fields({
         {"settings", settings},
+        {"staff", Filled(ReadData("staff.json")[u"settings"], server)},
         {"configuration", Filled(ReadData("application.json"), server)},
         {"certificateAuthority", QString::fromLatin1(server.Certificate.Public)},
         {"localAddress", LocalAddress(server).toString()},
     });
 }
 
-// The settings of data/client.json, with an endpoint for each route that names one.
-static Json ClientDocument(const Server& server) {
+Json ClientDocument(const Server& server) {
     const Json settings = ReadData("client.json");
     Json services = Json::Object();
     for (const Json& service : settings[u"services"].Members()) {
@@ -61,12 +68,11 @@ void AddConfiguration(Server& server) {
         .Path = "/configs/v2.0/quenda/{runtime}/{version}/os/{platform}/{environment}.json",
         .Run = [&server](const Request&) { return Filled(ReadData("application.json"), server); }
     });
-    server.Routes.Add(Route{
-        .Method = "GET",
-        .Path =
-            "/kest-sdk/{configuration}/{client}/{family}/{version}/{runtime}/{profile}/{environment}.json",
-        .Run = [&server](const Request&) { return ClientDocument(server); }
-    });
+    for (const QString host : {"", "/hosts/dev", "/hosts/staging"})
+        server.Routes
+            .Add(Route{.Method = "GET", .Path = host + ClientDocumentPath, .Run = [&server](const Request&) {
+                           return ClientDocument(server);
+                       }});
 }
 
 } // namespace LocalService

@@ -10,6 +10,8 @@ namespace Pryx::Config {
 void Deployment::Add(const Json& file) {
     if (const Json* settings = file.Find(u"settings"))
         Fill(*Settings, *settings);
+    if (const Json* staff = file.Find(u"staff"))
+        Fill(*Staff, *staff);
     if (const Json* configuration = file.Find(u"configuration"))
         Configuration.push_back(*configuration);
     if (const Json* authority = file.Find(u"certificateAuthority"))

@@ -7,11 +7,13 @@
 
 #include "ApplicationSettings.h"
 #include "Configuration.h"
+#include "StaffSettings.h"
 
 namespace Pryx::Config {
 
 struct Deployment {
     Ref<ApplicationSettings> Settings = New<ApplicationSettings>();
+    Ref<StaffSettings> Staff = New<StaffSettings>();
     ConfigurationDocuments Configuration; // what the service's own document is laid over
     QByteArray CertificateAuthority;      // "certificateAuthority": PEM, trusted beside those of the machine
     QString LocalAddress; // "localAddress": the only one at which phones find this device; empty: all

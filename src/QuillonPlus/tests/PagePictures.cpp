@@ -209,4 +209,21 @@ TEST_P(PagePictures, OfOtherDevices) {
     Save("phone-granted");
 }
 
+TEST_P(PagePictures, OfTheDebugPage) {
+    if (!qEnvironmentVariableIsSet("PICTURES"))
+        GTEST_SKIP();
+    StartInItsForm();
+    app_->Activate({.Link = QUrl("x-callback-url:/debug?key=local")});
+    ASSERT_TRUE(Shows("Debug"));
+    app_->Services().Resolve<INavigationService>()->NavigateToPage(NavigationPage::WatchlistPage);
+    ASSERT_TRUE(Choose("WatchlistPageViewModel activated"));
+    Save("debug-log");
+    for (const QString section : {"Content", "Switches", "Start"}) {
+        Choose(section);
+        Save("debug-" + section.toLower());
+    }
+    ASSERT_TRUE(Choose("Plenar File") && Choose("Verbose log"));
+    Save("debug-prompt");
+}
+
 INSTANTIATE_TEST_SUITE_P(, PagePictures, testing::ValuesIn(Forms));

@@ -3,19 +3,20 @@
 #include "FerrixService.h"
 #include "PlenarService.h"
 #include "Pryx/Core/UI/Registry.h"
-#include "StaffSignOn.h"
+#include "SsoService.h"
 
 namespace Pryx {
 
 using namespace Logic;
 
 void AddExperimentsForProcess(Registry& app) {
-    app.Use<ISsoService>(nullptr);
-    app.Use<IPlenarService>(nullptr);
+    app.Share<ISsoService, SsoService>();
+    app.Share<IPlenarService, PlenarService>();
+    app.Share<FerrixOriginals>();
 }
 
 void AddExperiments(Registry& app) {
-    app.Use<IFerrixService>(nullptr);
+    app.Share<IFerrixService, FerrixService>();
 }
 
 } // namespace Pryx

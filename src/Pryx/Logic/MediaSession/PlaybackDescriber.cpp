@@ -83,7 +83,7 @@ Ref<Client::PlaybackContext> PlaybackDescriber::GetPlaybackContext(const Playbac
         return {};
     Json experiments = Json::Array();
     for (const FerrixExperiment& experiment : MediaExperiments())
-        experiments.Add(Json(experiment.Experiment));
+        experiments.Add(ToJson(*experiment.Experiment));
     const KavoMedia& media = *request.Media;
     return needs_.Session->Media->InitializePlaybackContext({
         .Intent = GetPlaybackIntent(request.PlaybackIntent),

@@ -44,9 +44,12 @@ Task<> DialogService::ShowContentDialogAsync(
         message->SetSecondaryButtonCommand(secondaryButton->Command);
         message->SetIsSecondaryButtonDefault(defaultButton == ContentDialogButton::Secondary);
     }
+    // A question stands above everything, the debug panel included.
+    constexpr auto Upper = ModalContainer::DebugContainer;
+    const ModalContainer container = modalService_->HasView(Upper) ? Upper : ModalContainer::MainContainer;
     const auto closed = co_await Try(
         modalService_->OpenViewAsync(
-            ModalContainer::MainContainer, ModalView::ContentDialog, message, {.CloseOnEscapeKey = true}
+            container, ModalView::ContentDialog, message, {.CloseOnEscapeKey = true}
         ),
         "Unable to open ContentDialog",
         nullptr

@@ -2,6 +2,7 @@
 
 #include "JsonFileService.h"
 #include "LocalStorageService.h"
+#include "Pryx/Config/ContentConfiguration.h"
 #include "Pryx/Core/UI/Registry.h"
 
 namespace Pryx {
@@ -15,6 +16,9 @@ void AddStorageForProcess(Registry& app) {
     app.Share<JsonFileService>([cache = app.Machine.Cache](auto&) { return New<JsonFileService>(cache); });
 }
 
-void AddStorage(Registry&) {}
+void AddStorage(Registry& app) {
+    app.Resolve<Config::ContentConfiguration>()->SelectedImaxOption =
+        [storage = app.Resolve<LocalStorageService>()] { return storage->SelectedImaxOption.Value(); };
+}
 
 } // namespace Pryx

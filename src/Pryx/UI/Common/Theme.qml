@@ -12,13 +12,13 @@ QtObject {
 
     // Colours
     readonly property color background: "#090B11"
-    readonly property color surface: isForKids ? "#1A1E48" : "#161B26"
-    readonly property color raised: isForKids ? "#232859" : "#1E2432"
-    readonly property color line: isForKids ? "#363C78" : "#2C3445"
+    readonly property color surface: isForKids ? kidsSurface : "#161B26"
+    readonly property color raised: isForKids ? kidsRaised : "#1E2432"
+    readonly property color line: isForKids ? kidsLine : "#2C3445"
     readonly property color text: "#F6F7FA"
     readonly property color textSoft: "#C3C9D4"
     readonly property color textFaint: "#A2AABA"
-    readonly property color accent: isForKids ? "#FFD84D" : "#FFB570"
+    readonly property color accent: isForKids ? kidsAccent : "#FFB570"
     readonly property color good: "#7FD6A4"
     readonly property color bad: "#FF8A80"
     readonly property color glass: "#26FFFFFF"
@@ -27,6 +27,11 @@ QtObject {
     readonly property color inkSoft: "#4A5265"
     readonly property color inkBad: "#7A1410"
     readonly property color scrim: "#CC05070B"     // over the page, behind a modal
+
+    readonly property color kidsSurface: "#1A1E48"
+    readonly property color kidsRaised: "#232859"
+    readonly property color kidsLine: "#363C78"
+    readonly property color kidsAccent: "#FFD84D"
 
     readonly property color white: "#FFFFFF"
     readonly property color black: "#000000"

@@ -27,6 +27,10 @@ Column {
         FocusManager.tryFocus(opener)
         isOpen = false
     }
+    function choose(choice: string) { // last, since the answer may be a dialog or other choices
+        close()
+        field.text = choice
+    }
 
     ListRow {
         id: opener
@@ -45,10 +49,7 @@ Column {
             isRadio: true
             text: modelData
             isChecked: text === combo.field.text
-            onClicked: {
-                combo.field.text = text
-                combo.close()
-            }
+            onClicked: combo.choose(text)
         }
     }
     RefusalNote { maximumWidth: parent.width; text: combo.field.refusal }

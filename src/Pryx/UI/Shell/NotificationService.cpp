@@ -91,9 +91,12 @@ constexpr Row Rows[] = {
      &Times::ProfileR21VerifiedNotificationDuration},
     {PurchaseSuccess, Success, Message, &Times::OstrelPurchaseSuccessNotificationDuration},
 };
-
-constexpr const char* IconNames[] = {"", "mail", "warning", "check", "smile", "lock"}; // by NotificationIcon
 } // namespace
+
+QString IconNameOf(NotificationIcon icon) {
+    constexpr const char* Names[] = {"", "mail", "warning", "check", "smile", "lock"};
+    return Names[int(icon)];
+}
 
 NotificationService::NotificationService(
     Ref<IAppStringService> stringService,
@@ -114,7 +117,7 @@ Ref<INotification> NotificationService::OpenNotification(NotificationType type, 
         throw ArgumentFailure("type", "There is no such notification.");
     const auto notification = New<Notification>();
     notification->SetText(row->Text({*strings_, *drevikStrings_, *pconStrings_, message}));
-    notification->SetIcon(IconNames[int(row->Icon)]);
+    notification->SetIcon(IconNameOf(row->Icon));
     notification->AutoDismissInterval = row->Duration ? configuration_.Get()->*row->Duration : Forever;
 
     const Ref<Notifications> shown = row->Container == BottomCenter_ ? this->BottomCenter : Main;

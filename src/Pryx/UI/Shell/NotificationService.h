@@ -32,4 +32,6 @@ private:
     Ref<Config::NotificationConfiguration> configuration_;
 };
 
+QString IconNameOf(Logic::NotificationIcon icon);
+
 } // namespace Pryx::UI
