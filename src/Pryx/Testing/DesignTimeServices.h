@@ -142,10 +142,10 @@ struct DesignTimePlaybackService : Object, Sdk::IMediaApi {
         co_return nullptr;
     }
     Task<QByteArray> DownloadBifThumbnailAsync(Ref<Sdk::Presentation>, CancellationToken) override {
-        co_return {};
+        co_return QByteArray();
     }
     Task<QString> DerivePlaybackScenarioAsync(Sdk::MediaDescriptor, CancellationToken) override {
-        co_return {};
+        co_return QString();
     }
     Task<> DispatchEventsAsync(CancellationToken) override { co_return; }
 };

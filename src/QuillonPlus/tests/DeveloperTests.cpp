@@ -67,17 +67,12 @@ protected:
         return Get<IModalService>()->GetCurrentView(ModalContainer::DebugContainer).As<DebugPageViewModel>();
     }
 
-    void PressF6() const {
-        user_->Press(Qt::Key_F6);
-        QKeyEvent release(QEvent::KeyRelease, Qt::Key_F6, Qt::NoModifier);
-        QCoreApplication::sendEvent(&app_->Window(), &release);
-    }
+    void PressF6() const { user_->Press(Qt::Key_F6); }
 
     void StartWithPanel(const char* page = Home) {
         Start(DebugLink);
         ASSERT_TRUE(Shows(page)) << WhatIsSeen();
-        if (!Panel())
-            PressF6();
+        PressF6();
         ASSERT_TRUE(Shows("Debug")) << WhatIsSeen();
     }
 
@@ -181,8 +176,7 @@ TEST_F(Developer, TheCheckOfTheLocationCanBeSwitchedOff) {
     ASSERT_TRUE(Driver::WaitUntil([&] {
         return Get<INavigationService>()->GetCurrentPage() == NavigationPage::ServiceUnavailablePage;
     })) << WhatIsSeen();
-    if (!Panel())
-        PressF6();
+    PressF6();
     ASSERT_TRUE(Choose("Start") && Choose("Supported Location") && Choose("Disable") && Choose("EXIT"))
         << WhatIsSeen();
     ASSERT_TRUE(Driver::WaitUntil([&] { return restarts_->Count == 1; }));

@@ -1,6 +1,5 @@
 #include "ApplicationTest.h"
 #include "Platform/System/Application.h"
-#include "Pryx/Core/DebugModeService.h"
 #include "Pryx/Core/UI/SuspensionManager.h"
 #include "Pryx/Logic/Collections/CollectionViewModelBase.h"
 #include "Pryx/Logic/Home/DeveloperTools.h"
@@ -134,14 +133,6 @@ TEST_F(Home, WaitsForAServiceThatIsAway) {
 
 // ---- What nobody has foreseen
 
-namespace {
-struct DebugMode : Core::DebugModeServiceBase {
-    DebugMode() : DebugModeServiceBase(System::Machine::Current()) {}
-    bool IsEnabled() const override { return true; }
-    QUrl GetDebugVerificationUrl(const QString&) const override { return {}; }
-};
-} // namespace
-
 TEST_F(Home, TellsTheUserAboutAFailureWhereTheServiceWantsIt) {
     const auto fail = [] {
         System::Application::Instance().Fail(
@@ -167,15 +158,16 @@ TEST_F(Home, TellsTheUserAboutAFailureWhereTheServiceWantsIt) {
 }
 
 TEST_F(Home, LetsDevelopersGoOnAfterAFailure) {
-    prepare_ = [](auto& services) { services.template Use<Core::IDebugModeService>(New<DebugMode>()); };
-    Start();
+    Start("x-callback-url:/debug?key=local");
     ASSERT_TRUE(Shows("New this month"));
     const auto tools = app_->Services().Resolve<Logic::DeveloperTools>();
     Detach(tools->HandleAsync(Caught(std::make_exception_ptr(Failure("x")))), "Unable to tell");
     EXPECT_TRUE(Shows("Something went wrong")) << WhatIsSeen();
     EXPECT_EQ(user_->Focused(), "Exit");
     user_->SavePicture("home-failure");
-    user_->Press({Qt::Key_Right, Qt::Key_Return});
+    user_->Press(Qt::Key_Escape); // goes on, with the log at hand
+    EXPECT_TRUE(Shows("Debug")) << WhatIsSeen();
+    user_->Press(Qt::Key_Escape);
     EXPECT_TRUE(Testing::Driver::WaitUntil([&] { return user_->Focused() == "Play"; })) << WhatIsSeen();
 }
 

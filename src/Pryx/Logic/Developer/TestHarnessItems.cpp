@@ -6,7 +6,7 @@
 namespace Pryx::Logic {
 
 namespace {
-Ref<PromotionalLabel> Label(const char* type, const char* subType, int sunriseDay = -7, int sunsetDay = 7) {
+Ref<PromotionalLabel> PromoLabel(const char* type, const char* subType, int sunriseDay = -7, int sunsetDay = 7) {
     const auto label = New<PromotionalLabel>();
     label->Type = type;
     label->SubType = subType;
@@ -16,7 +16,7 @@ Ref<PromotionalLabel> Label(const char* type, const char* subType, int sunriseDa
 }
 
 Ref<PromotionalLabel> EpisodeLabel(const char* type, const char* subType) {
-    const auto label = Label(type, subType);
+    const auto label = PromoLabel(type, subType);
     label->SeasonNumber = 3;
     label->EpisodeSequenceNumber = 5;
     return label;
@@ -44,19 +44,19 @@ List<Ref<DetailPromotionalItem>> GetDetailPromotionalItems(const QString& testMo
             item->Labels = std::move(labels);
             item->ModalViewToOpen = seriesId ? ModalView::SeriesDetailPage : ModalView::MovieDetailPage;
         };
-    add(1, nullptr, "Movie Coming Soon on ", {Label("ComingSoon", "movie")});
-    add(3, "6OP1rbxAtwEd", "Series Coming Soon on ", {Label("ComingSoon", "series")});
+    add(1, nullptr, "Movie Coming Soon on ", {PromoLabel("ComingSoon", "movie")});
+    add(3, "6OP1rbxAtwEd", "Series Coming Soon on ", {PromoLabel("ComingSoon", "series")});
     add(2, "3tIVxQsvyi1d", "Series Season 3 Newly Added on ", {EpisodeLabel("NewlyAdded", "series")});
     add(4, "3tIVxQsvyi1d", "Season 3 Coming Soon on ", {EpisodeLabel("ComingSoon", "season")});
     add(5, "3tIVxQsvyi1d", "Episode 5 Coming Soon on ", {EpisodeLabel("ComingSoon", "episode")});
     add(6,
         nullptr,
         "Early Access Movie Coming Soon on ",
-        {Label("ComingSoon", "movie", -7, 14), Label("ComingSoonEarlyAccess", "movie")});
+        {PromoLabel("ComingSoon", "movie", -7, 14), PromoLabel("ComingSoonEarlyAccess", "movie")});
     add(7,
         nullptr,
         "Early Access Movie",
-        {Label("ComingSoon", "movie", -14, 7), Label("AvailableEarlyAccess", "movie")});
+        {PromoLabel("ComingSoon", "movie", -14, 7), PromoLabel("AvailableEarlyAccess", "movie")});
     return items;
 }
 

@@ -81,8 +81,8 @@ Item {
                 }
                 Label {
                     anchors { left: time.right; right: parent.right; margins: 16; verticalCenter: parent.verticalCenter }
-                    text: row.text
-                    maximumLineCount: 1
+                    text: row.text.split("\n", 1)[0]
+                    elide: Text.ElideMiddle // names of events differ at their end
                     color: row.item.level === "Error" ? (row.isFocused ? Theme.inkBad : Theme.bad)
                          : row.isFocused ? Theme.ink : row.item.level === "Warning" ? Theme.accent : Theme.textSoft
                     font.pixelSize: Theme.tiny
