@@ -108,13 +108,16 @@ static Json HeadersOf(const Route& route) {
 }
 
 static Json EndpointAt(const QString& address, const Route& route) {
-    return Fields({
+    Json endpoint = Fields({
         {"method", QString::fromLatin1(route.Method)},
         {"templated", address.contains('{')},
         {"href", address},
         {"timeout", 15},
         {"headers", HeadersOf(route)},
     });
+    if (route.Endpoint.startsWith("content/")) // the day for which a tester asks; the catalogue has only today
+        endpoint.Add("optionalHeaders", Fields({{"X-DELOREAN", "{time}"}}));
+    return endpoint;
 }
 
 Json Routes::Endpoints(const QString& service, const QString& origin) const {

@@ -146,7 +146,7 @@ const Switch Switches[]{
      [](Developer& test) {
          return test.Get<LocalStorageService>()->SelectedTandroOption.Value() == "Disable";
      }},
-    {"Content", "All API versions", "v5.0", nullptr, [](Developer& test) { return test.Sends("/5.0/"); }},
+    {"Content", "All API versions", "v5.0", nullptr, [](Developer& test) { return test.Sends("StandardCollection&apiVersion=5.0"); }},
 };
 } // namespace
 
@@ -198,6 +198,7 @@ TEST_F(Developer, APromptThatIsDismissedChangesNothing) {
 }
 
 TEST_F(Developer, TheActiveDateKeepsItsOffsetAndValidationLastsForTheRun) {
+    service_->Options.Session = Json::Parse(R"({"entitlements": ["QA_FLEX_DATE"]})");
     StartWithPanel();
     ASSERT_TRUE(Choose("Switches") && Choose("Validate analytics events"));
     EXPECT_TRUE(Get<Config::AnalyticsConfiguration>()->Brisca->IsEventValidationEnabled);
@@ -209,10 +210,10 @@ TEST_F(Developer, TheActiveDateKeepsItsOffsetAndValidationLastsForTheRun) {
     ASSERT_TRUE(Shows("Invalid Active Date") && Choose("CLOSE"));
 
     Restart();
-    EXPECT_TRUE(Sends("2027-03-01")) << wire_->Sent.toStdString();
+    EXPECT_TRUE(Sends("X-DELOREAN: 2027-03-01T20:15:07+05:30")) << wire_->Sent.toStdString();
     ASSERT_TRUE(Shows(Home));
     PressF6();
-    EXPECT_EQ(Panel()->ActiveDate()->Text(), "2027-03-01T20:15:07.25+05:30");
+    EXPECT_EQ(Panel()->ActiveDate()->Text(), "2027-03-01T20:15:07.2500000+05:30");
     EXPECT_FALSE(Panel()->IsBriscaValidationEnabled());
     ASSERT_TRUE(Choose("Content") && Choose("ClearSearchOverridesButton"));
     EXPECT_FALSE(Get<LocalStorageService>()->ActiveDate());
@@ -259,7 +260,7 @@ TEST_F(Developer, TheLogShowsNoSecretAndKeepsItsCategory) {
         for (const auto& node : log->ExtraData())
             shown += node->Text + '\n';
     }
-    ASSERT_TRUE(shown.contains("actionGrant") && shown.contains("/graph")) << shown.toStdString();
+    ASSERT_TRUE(shown.contains("actionGrant") && shown.contains("createAccountGrant")) << shown.toStdString();
     ASSERT_GE(wire_->Credentials.size(), 3); // the client's key, the device's token, the user's
     const QString options =
         Get<IPlenarService>()

@@ -30,6 +30,10 @@ Column {
         }
     }
 
+    function cuts(name: string, script: string): var {
+        const family = "Noto Sans CJK " + script
+        return [[name + "v4forPRYXBook", family, Font.Normal], [name + "v4forPRYXMedium", family, Font.Medium]]
+    }
     function brushes(colours: var): var { return Object.entries(colours).map(([name, colour]) => [name + "Brush", colour]) }
     function shades(name: string, colour: color, percents: var): var {
         return percents.map(percent => [name + percent + "PercentBrush", Theme.fade(colour, percent / 100)])
@@ -50,7 +54,7 @@ Column {
     }
     Swatches {
         name: "Theme colours"
-        colours: ["background", "surface", "raised", "line", "text", "textSoft", "textFaint", "accent", "good", "bad"]
+        colours: Array.of("background", "surface", "raised", "line", "text", "textSoft", "textFaint", "accent", "good", "bad")
             .map(name => [name, Theme[name]])
     }
     Section {
@@ -61,9 +65,8 @@ Column {
             model: [
                 ["AvenirRoman", Theme.family, Font.Normal], ["AvenirLight", Theme.family, Font.Light],
                 ["AvenirMedium", Theme.family, Font.Medium], ["AvenirHeavy", Theme.family, Font.Bold],
-                ...[["MXiangHeHeiSC", "SC"], ["MXiangHeHeiTC", "TC"], ["SeolSans", "KR"], ["TazuganeInfo", "JP"]].reduce(
-                    (rows, [name, script]) => [...rows, [name + "v4forPRYXBook", "Noto Sans CJK " + script, Font.Normal],
-                                               [name + "v4forPRYXMedium", "Noto Sans CJK " + script, Font.Medium]], [])]
+                ...samples.cuts("MXiangHeHeiSC", "SC"), ...samples.cuts("MXiangHeHeiTC", "TC"),
+                ...samples.cuts("SeolSans", "KR"), ...samples.cuts("TazuganeInfo", "JP")]
             Label {
                 required property var modelData
                 text: modelData[0] + "FontFamily"
