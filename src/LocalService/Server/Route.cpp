@@ -115,7 +115,8 @@ static Json EndpointAt(const QString& address, const Route& route) {
         {"timeout", 15},
         {"headers", HeadersOf(route)},
     });
-    if (route.Endpoint.startsWith("content/")) // the day for which a tester asks; the catalogue has only today
+    if (route.Endpoint.startsWith("content/"
+        )) // the day for which a tester asks; the catalogue has only today
         endpoint.Add("optionalHeaders", Fields({{"X-DELOREAN", "{time}"}}));
     return endpoint;
 }

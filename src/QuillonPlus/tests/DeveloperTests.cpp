@@ -146,7 +146,11 @@ const Switch Switches[]{
      [](Developer& test) {
          return test.Get<LocalStorageService>()->SelectedTandroOption.Value() == "Disable";
      }},
-    {"Content", "All API versions", "v5.0", nullptr, [](Developer& test) { return test.Sends("StandardCollection&apiVersion=5.0"); }},
+    {"Content",
+     "All API versions",
+     "v5.0",
+     nullptr,
+     [](Developer& test) { return test.Sends("StandardCollection&apiVersion=5.0"); }},
 };
 } // namespace
 

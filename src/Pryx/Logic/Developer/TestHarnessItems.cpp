@@ -6,7 +6,9 @@
 namespace Pryx::Logic {
 
 namespace {
-Ref<PromotionalLabel> PromoLabel(const char* type, const char* subType, int sunriseDay = -7, int sunsetDay = 7) {
+Ref<PromotionalLabel> PromoLabel(
+    const char* type, const char* subType, int sunriseDay = -7, int sunsetDay = 7
+) {
     const auto label = New<PromotionalLabel>();
     label->Type = type;
     label->SubType = subType;

@@ -1,10 +1,12 @@
 import QtQuick
 import Ui
+import Pryx.Core.UI
 import Pryx.Logic.Developer
 import Pryx.UI.Common
 import Pryx.UI.Developer
 import Pryx.UI.Forms
 import Pryx.UI.Shell
+import Pryx.UI.Tiles
 
 // Every common control in every state.
 Column {
@@ -116,6 +118,17 @@ Column {
                 }
             }
         }
+        Sample {
+            name: "ticking text"
+            Row {
+                id: counter
+                property int count: 1
+                spacing: Theme.gap
+                ActionButton { icon: "plus"; description: "Count"; onClicked: ++counter.count }
+                TextAnimatingControl { anchors.verticalCenter: parent.verticalCenter; text: counter.count + " watching" }
+            }
+        }
+        Sample { name: "progressive image"; ProgressiveImage { width: 280; height: 68; source: samples.vm.sampleImage } }
         Sample {
             name: "flyout"
             ActionButton {
