@@ -158,3 +158,20 @@ TEST_F(Showcase, AnEntranceDoesWithoutItsFilmAndGivesWayToAKey) {
     EXPECT_TRUE(FocusedTitle());
     EXPECT_EQ(Navigation()->GetCurrentPage(), NavigationPage::BrandCollectionPage);
 }
+
+TEST_F(Showcase, ABrandsFilmPlaysToItsEndBeforeTheRowsCome) {
+    const QTemporaryDir films;
+    service_->Options.Films = films.path();
+    StartAt(
+        System::DeviceFamily::TenFoot,
+        R"({"configuration": {"content": {"isBrandSplashVideoTimeOutEnabled": false}}})"
+    );
+    const UI::BrandCollectionPage& brand = OpenBrand();
+    const auto isLoading = [&] { return brand.Entrance() == UI::BrandEntrance::VideoLoading; };
+    for (int round = 0; round < 6 && isLoading(); ++round) // the service makes it first
+        Driver::WaitUntil([&] { return !isLoading(); });
+    ASSERT_EQ(brand.Entrance(), UI::BrandEntrance::Video) << WhatIsSeen();
+    EXPECT_FALSE(FocusedTitle());
+    const auto hasRows = [] { return bool(FocusedTitle()); };
+    EXPECT_TRUE(Driver::WaitUntil(hasRows) || Driver::WaitUntil(hasRows));
+}
