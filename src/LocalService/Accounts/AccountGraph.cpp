@@ -39,11 +39,15 @@ void AddProven(
                                     }});
 }
 
-Json Check(const Server& server, GraphCall& call) {
+void CheckAddress(const QString& email) {
     static const QRegularExpression address(R"(^[^@\s]+@[^@\s]+\.[^@\s]+$)");
-    const QString email = TextAt(call.Variables, "email").trimmed();
     if (!address.match(email).hasMatch())
         throw Refusal(400, "idp.error.payload.fields.incorrect", "This is no e-mail address.");
+}
+
+Json Check(const Server& server, GraphCall& call) {
+    const QString email = TextAt(call.Variables, "email").trimmed();
+    CheckAddress(email);
     const Ref<Account> account = server.State.FindByEmail(email);
     const QStringList operations = !account ? QStringList{"Register"}
         : account->MustRenewPassword        ? QStringList{"OTP"}
@@ -56,6 +60,8 @@ Json Check(const Server& server, GraphCall& call) {
 Json RedeemOtp(Server& server, GraphCall& call) {
     const Json& input = call.Input();
     const Ref<Account> account = RedeemPasscode(server, TextAt(input, "email"), TextAt(input, "passcode"));
+    account->Attributes = Merged(account->Attributes, Fields({{"attributes", Fields({{"userVerified", true}})}}));
+    server.State.Changed();
     return Fields({
         {"actionGrant", ActionGrantFor(server, *account)},
         {"securityAction", account->MustRenewPassword ? Json("ChangePassword") : Json()},
@@ -143,6 +149,7 @@ void AddChanges(Server& server) {
                                             server, old ? Merged(input, Fields({{"email", *old}})) : input
                                         );
                                         const QString email = TextAt(input, "newEmail");
+CheckAddress(email);
                                         if (server.State.FindByEmail(email))
                                             throw Refusal(409, "idp.error.identity.already-exists");
                                         account->Email = email;

@@ -1,6 +1,7 @@
 #include "QuillonIdentityService.h"
 
 #include "Kest/Sdk/Orchestration/Requests.h"
+#include "Pryx/Core/ServiceFailures.h"
 
 namespace Pryx::Logic {
 
@@ -149,7 +150,9 @@ Task<> QuillonIdentityService::UpdateEmailAsync(
     input->ActionGrant = actionGrant;
     input->NewEmail = newEmail;
     input->LogoutAllDevices = logoutAllDevices;
-    co_await orchestrationService_->QueryAsync(UpdateEmailRequest, input, cancellation);
+    const auto answer = co_await orchestrationService_->QueryAsync(UpdateEmailRequest, input, cancellation);
+    if (!answer || !answer->Accepted)
+        throw Core::UnexpectedServiceException("The new e-mail address was not accepted.");
 }
 
 } // namespace Pryx::Logic

@@ -435,6 +435,9 @@ Task<> StartupService::HandlePostLogoutStateAsync(CancellationToken cancellation
         co_await NavigateToLandingPageAsync();
 }
 
+// The error service finds its text by its name: other devices may still be signed in.
+FAILURE(LogoutAllDevicesFailedException, Core::ServiceResponseException, "Logout all devices failed (not accepted)")
+
 Task<> StartupService::LogoutAllDevicesAsync(
     QString email, QString password, CancellationToken cancellation
 ) {
@@ -447,7 +450,7 @@ Task<> StartupService::LogoutAllDevicesAsync(
     request.Result = "logoutAllDevices";
     const auto answer = co_await needs_.Session->Orchestration->QueryAsync(request, input, cancellation);
     if (!answer || !answer->Accepted)
-        throw Core::UnexpectedServiceException("Logout all devices failed (not accepted)");
+        throw LogoutAllDevicesFailedException();
     co_await TryLogoutAsync();
 }
 

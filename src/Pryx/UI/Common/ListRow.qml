@@ -7,7 +7,9 @@ Pressable {
     property string detail
     property string value
     property string icon
+    property string badge // an icon that asks for attention
     property bool isChecked: false
+    property bool isSelected: false // what stands beside the list belongs to it
     property bool isSwitch: false  // shows `isChecked` as a switch
     property bool opensPage: false
     readonly property color ink: isFocused ? Theme.ink : Theme.text
@@ -17,6 +19,7 @@ Pressable {
     description: Array.of(text, detail, value).filter(part => part).join(", ")
     Accessible.checkable: isSwitch
     Accessible.checked: isChecked
+    Accessible.selected: isSelected
     implicitWidth: 720
     implicitHeight: texts.height + 40
     opacity: enabled ? 1 : 0.4
@@ -24,7 +27,7 @@ Pressable {
     RoundedRectangle {
         anchors.fill: parent
         radius: Theme.radius
-        color: row.isFocused ? Theme.text : row.isHovered ? Theme.glass : "transparent"
+        color: row.isFocused ? Theme.text : row.isHovered || row.isSelected ? Theme.glass : "transparent"
         Behavior on color { ColorAnimation { duration: Theme.durationShort } }
     }
     Icon {
@@ -47,7 +50,7 @@ Pressable {
             color: row.ink
             wrapMode: Text.WordWrap
             maximumLineCount: 2
-            font.weight: row.isChecked && !row.isSwitch ? Font.Bold : Font.Medium
+            font.weight: row.isSelected || row.isChecked && !row.isSwitch ? Font.Bold : Font.Medium
             Accessible.ignored: true
         }
         Label {
@@ -64,6 +67,12 @@ Pressable {
         id: ending
         anchors { right: parent.right; rightMargin: 24; verticalCenter: parent.verticalCenter }
         spacing: 14
+        Icon {
+            anchors.verticalCenter: parent.verticalCenter
+            visible: name
+            name: row.badge
+            color: row.isFocused ? Theme.ink : Theme.accent
+        }
         Label {
             anchors.verticalCenter: parent.verticalCenter
             visible: text

@@ -1,0 +1,109 @@
+#include "AccountChangeEmailPageViewModel.h"
+
+#include "Kest/Sdk/Errors/ApiExceptions.h"
+#include "Pryx/Logic/Strings/Replacer.h"
+#include "Pryx/Logic/Tracking/EventNames.h"
+
+namespace Pryx::Logic {
+
+namespace Urns = AccountChangeEmailPageUrns;
+
+AccountChangeEmailPageViewModel::AccountChangeEmailPageViewModel(Needs needs)
+    : SettingsViewModelBase(needs.Settings),
+      needs_(std::move(needs)) {
+    SetNewEmail(FormField::Required(StringService()->invalid_email()));
+}
+
+QString AccountChangeEmailPageViewModel::PageLoadEventName() const {
+    return Urns::PageActivatedUrn;
+}
+
+Task<> AccountChangeEmailPageViewModel::OnActivateAsync(CancellationToken cancellation) {
+    return LoadPageAsync([=, this] { return LoadAsync(cancellation); }, {Urns::UnexpectedErrorUrn});
+}
+
+Task<> AccountChangeEmailPageViewModel::LoadAsync(CancellationToken cancellation) {
+    if (!proof_)
+        proof_ = Parameter().To<AccountChangeEmailNavigation>();
+    if (!proof_)
+        proof_ = New<AccountChangeEmailNavigation>();
+    Services().UpdatedEmail->Clear();
+    email_ = co_await Services().Account->GetEmailAsync(cancellation);
+    SetCurrentEmail(Replacer(StringService()->email_current()).Add("email", email_).Render());
+    const QString narration = needs_.AccessibilityStrings->changeemail_pageload();
+    SetLoadedNarrationString(Replacer(narration).Add("email_current", CurrentEmail()).Render());
+}
+
+Task<> AccountChangeEmailPageViewModel::OnBackRequestedAsync() {
+    TrackingService()->TrackEvent(Urns::BackClickedUrn, {});
+    co_return;
+}
+
+Task<> AccountChangeEmailPageViewModel::TrySaveEmailAsync() {
+    using namespace Kest::Sdk::Identity::Kest;
+    using namespace Kest::Sdk::Account;
+    if (!NewEmail()->Validate())
+        co_return;
+    const auto refuse = [this](const char* eventName, const QString& text = {}) {
+        return [=, this](const Caught& failure) {
+            TrackFailure(eventName, failure);
+            NewEmail()->Refuse(text.isNull() ? ErrorService()->GetExceptionMessage(failure) : text);
+        };
+    };
+    const auto startAnew = [this](const Caught& failure) {
+        TrackFailure(Urns::UnexpectedErrorUrn, failure);
+        return StartAnewAsync(failure);
+    };
+    const auto tell = [this](const Caught& failure) {
+        if (failure.As<ActionGrantRejectedException>())
+            proof_->ActionGrant = {}; // the next attempt asks for a new pass code
+        TrackFailure(Urns::UnexpectedErrorUrn, failure);
+        return ErrorService()->HandleExceptionAsync(failure);
+    };
+    const ISdkErrorsStringService& texts = *needs_.ErrorStrings;
+    co_await TryActionAsync(
+        SaveAsync(NewEmail()->Text().trimmed()),
+        On<InvalidCredentialsException>(refuse(Urns::InvalidCredentialsErrorUrn)),
+        On<InvalidEmailException, UpdateIdentityConflictException>(refuse(Urns::InvalidEmailErrorUrn)),
+        On<AttributeValidationException>(refuse(Urns::InvalidEmailErrorUrn, texts.invalidemailexception())),
+        // This is what the graph calls an address that is taken.
+        On<IdentityAlreadyExistsException>(
+            refuse(Urns::InvalidEmailErrorUrn, texts.updateidentityconflictexception())
+        ),
+        On<AuthenticationRequiredException>(startAnew),
+        When([](const Caught&) { return true; }, tell)
+    );
+}
+
+Task<> AccountChangeEmailPageViewModel::SaveAsync(QString address) {
+    const CancellationToken cancellation = PageToken();
+    if (!co_await EnsureActionGrantAsync())
+        co_return;
+    const bool logsOut = LogoutAllDevices();
+    co_await needs_.Identity->UpdateEmailAsync(proof_->ActionGrant, address, logsOut, cancellation);
+    proof_->ActionGrant = {};
+    if (cancellation.stop_requested())
+        co_return;
+    Services().Notifications->OpenNotification(NotificationType::EmailChanged);
+    if (logsOut)
+        co_return co_await TryFinishLogoutAllDevicesAsync(LogoutAllDevicesReason::EmailChanged);
+    Services().UpdatedEmail->Set(address);
+    NavigateAway();
+}
+
+// A grant is never stored, so a page that was restored after a restart has none.
+Task<bool> AccountChangeEmailPageViewModel::EnsureActionGrantAsync() {
+    if (!IsBlank(proof_->ActionGrant))
+        co_return true;
+    const auto proof = co_await AskForPassCodeAsync(email_, OneTimePasscodeRequestReason::ChangeEmail);
+    if (proof->Result() == OneTimePassCodeResult::PassCodeVerified) {
+        proof_->ActionGrant = proof->ActionGrant();
+        co_return true;
+    }
+    co_await LogoutAllDevicesIfChosenAsync(email_, proof);
+    co_return false;
+}
+
+} // namespace Pryx::Logic
+
+#include "moc_AccountChangeEmailPageViewModel.cpp"

@@ -1,0 +1,86 @@
+#include "SettingsPageViewModel.h"
+
+#include "Platform/System/Machine.h"
+#include "Pryx/Logic/Strings/Replacer.h"
+#include "Pryx/Logic/Tracking/EventNames.h"
+
+namespace Pryx::Logic {
+
+namespace Urns = SettingsPageUrns;
+
+static std::vector<TileElementType> EntriesFor(bool isKidsMode) {
+    using enum TileElementType;
+    if (isKidsMode)
+        return {AppSettingsButton, LegalButton, LogOutButton};
+    return {AppSettingsButton, AccountSettingsButton, HelpButton, LegalButton, LogOutButton};
+}
+
+SettingsPageViewModel::SettingsPageViewModel(Needs needs)
+    : SettingsViewModelBase(needs.Settings),
+      needs_(std::move(needs)) {
+    SetIsKidsMode(needs_.Profiles->IsInKidsMode());
+    SetIsTestHarnessButtonVisible(needs_.ApplicationSettings->IsTestHarnessEnabled);
+    SetIsDataSaverEnabled(needs_.DataUsage->IsEnabled);
+    const QString version = System::Machine::Current().Package.Version.ToText();
+    SetAppVersion(
+        Replacer(StringService()->app_version_number()).Add("app_version_number_build_number", version).Render()
+    );
+    CallToAction = MakeContainer(TileContainerType::SettingsCallToAction, EntriesFor(IsKidsMode()));
+    CallToAction->ElementsPerWidth = 1;
+}
+
+QString SettingsPageViewModel::PageLoadEventName() const {
+    return Urns::PageActivatedUrn;
+}
+
+QString SettingsPageViewModel::ContainerViewEventName() const {
+    return Urns::ContainerViewedUrn;
+}
+
+Task<> SettingsPageViewModel::LoadAsync(CancellationToken cancellation) {
+    using namespace AccountVerification;
+    const bool isVerified = IsKidsMode() || co_await Services().Account->GetIsUserVerifiedAsync(cancellation);
+    SetAccountVerificationState(isVerified ? AccountVerified : AccountUnverified);
+    if (!isVerified)
+        co_return;
+    const Ref<Profile> profile = co_await needs_.Profiles->GetActiveProfileAsync(cancellation);
+    SetIsPriceIncreaseNotificationActive(
+        co_await needs_.Prices->IsPriceIncreaseNotification2021Q1ActiveAsync(profile, cancellation) &&
+        !needs_.Prices->HasUserSelectedPriceIncreaseNotification2021Q1SettingsMenuBadge()
+    );
+}
+
+void SettingsPageViewModel::NavigateToAppSettingsPage() {
+    TrackEntry(Urns::AppSettingsClickedUrn, TileElementType::AppSettingsButton);
+    NavigationService()->NavigateToPage(NavigationPage::AppSettingsPage);
+}
+
+void SettingsPageViewModel::NavigateToAccountPage() {
+    TrackEntry(Urns::AccountClickedUrn, TileElementType::AccountSettingsButton);
+    if (IsPriceIncreaseNotificationActive())
+        needs_.Prices->SetHasUserSelectedPriceIncreaseNotification2021Q1SettingsMenuBadge(true);
+    NavigationService()->NavigateToPage(NavigationPage::AccountPage);
+}
+
+void SettingsPageViewModel::NavigateToHelpPage() {
+    TrackEntry(Urns::HelpClickedUrn, TileElementType::HelpButton);
+    NavigationService()->NavigateToPage(NavigationPage::HelpPage);
+}
+
+Task<> SettingsPageViewModel::ShowLegalCenterPageAsync() {
+    TrackEntry(Urns::LegalClickedUrn, TileElementType::LegalButton);
+    return ShowAsync(ModalView::LegalCenterPage);
+}
+
+Task<> SettingsPageViewModel::ShowAsync(ModalView view) {
+    co_await Services().Modals->OpenViewAsync(ModalContainer::MainContainer, view, {}, {}, PageToken());
+}
+
+Task<> SettingsPageViewModel::TryLogoutAsync() {
+    TrackEntry(Urns::LogOutClickedUrn, TileElementType::LogOutButton);
+    return TryHandleLogoutResetAppAsync();
+}
+
+} // namespace Pryx::Logic
+
+#include "moc_SettingsPageViewModel.cpp"

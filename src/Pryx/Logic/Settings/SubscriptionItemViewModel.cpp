@@ -1,0 +1,3 @@
+#include "SubscriptionItemViewModel.h"
+
+#include "moc_SubscriptionItemViewModel.cpp"

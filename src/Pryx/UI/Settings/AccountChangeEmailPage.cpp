@@ -1,0 +1,3 @@
+#include "AccountChangeEmailPage.h"
+
+#include "moc_AccountChangeEmailPage.cpp"

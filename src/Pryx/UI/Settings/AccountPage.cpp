@@ -1,0 +1,3 @@
+#include "AccountPage.h"
+
+#include "moc_AccountPage.cpp"

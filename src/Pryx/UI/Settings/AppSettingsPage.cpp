@@ -1,0 +1,3 @@
+#include "AppSettingsPage.h"
+
+#include "moc_AppSettingsPage.cpp"

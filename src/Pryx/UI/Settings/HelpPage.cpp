@@ -1,0 +1,3 @@
+#include "HelpPage.h"
+
+#include "moc_HelpPage.cpp"

@@ -1,0 +1,3 @@
+#include "LegalCenterPage.h"
+
+#include "moc_LegalCenterPage.cpp"

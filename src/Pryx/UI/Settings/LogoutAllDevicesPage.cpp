@@ -1,0 +1,3 @@
+#include "LogoutAllDevicesPage.h"
+
+#include "moc_LogoutAllDevicesPage.cpp"

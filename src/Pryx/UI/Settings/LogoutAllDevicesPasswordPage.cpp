@@ -1,0 +1,3 @@
+#include "LogoutAllDevicesPasswordPage.h"
+
+#include "moc_LogoutAllDevicesPasswordPage.cpp"

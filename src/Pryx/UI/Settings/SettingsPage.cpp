@@ -1,0 +1,3 @@
+#include "SettingsPage.h"
+
+#include "moc_SettingsPage.cpp"
