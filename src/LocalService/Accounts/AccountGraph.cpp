@@ -60,7 +60,8 @@ Json Check(const Server& server, GraphCall& call) {
 Json RedeemOtp(Server& server, GraphCall& call) {
     const Json& input = call.Input();
     const Ref<Account> account = RedeemPasscode(server, TextAt(input, "email"), TextAt(input, "passcode"));
-    account->Attributes = Merged(account->Attributes, Fields({{"attributes", Fields({{"userVerified", true}})}}));
+    account->Attributes =
+        Merged(account->Attributes, Fields({{"attributes", Fields({{"userVerified", true}})}}));
     server.State.Changed();
     return Fields({
         {"actionGrant", ActionGrantFor(server, *account)},
@@ -149,7 +150,7 @@ void AddChanges(Server& server) {
                                             server, old ? Merged(input, Fields({{"email", *old}})) : input
                                         );
                                         const QString email = TextAt(input, "newEmail");
-CheckAddress(email);
+                                        CheckAddress(email);
                                         if (server.State.FindByEmail(email))
                                             throw Refusal(409, "idp.error.identity.already-exists");
                                         account->Email = email;

@@ -1,8 +1,10 @@
 #include "ApplicationTest.h"
 #include "LocalService/Accounts/Phone.h"
+#include "Pryx/Config/FeatureConfiguration.h"
 #include "Pryx/Logic/Account/ProfileService.h"
 #include "Pryx/Logic/Navigation/ModalService.h"
 #include "Pryx/Logic/Navigation/NavigationService.h"
+#include "Pryx/Logic/Navigation/Parameters/AccountParameters.h"
 #include "Pryx/Logic/Navigation/Parameters/BrowsingParameters.h"
 #include "Pryx/Logic/Navigation/Parameters/ProfileParameters.h"
 #include "Pryx/Logic/Shell/IMessageService.h"
@@ -224,6 +226,37 @@ TEST_P(PagePictures, OfTheDebugPage) {
     }
     ASSERT_TRUE(Choose("Plenar File") && Choose("Verbose log"));
     Save("debug-prompt");
+}
+
+TEST_P(PagePictures, OfSettings) {
+    if (!qEnvironmentVariableIsSet("PICTURES"))
+        GTEST_SKIP();
+    StartInItsForm();
+    const auto navigation = app_->Services().Resolve<INavigationService>();
+    const auto show = [&](NavigationPage page, const Value& parameter = {}, const QString& variant = {}) {
+        navigation->NavigateToPage(page, parameter);
+        Save(NameOf(page).toLower() + variant);
+    };
+    using enum NavigationPage;
+    for (const NavigationPage page :
+         {AccountPage, AccountChangeEmailPage, LogoutAllDevicesPasswordPage, AppSettingsPage, HelpPage})
+        show(page);
+
+    const auto account = service_->State.FindByEmail("robin@quillon.example");
+    account->Attributes =
+        LocalService::Merged(account->Attributes, Json::Parse(R"({"attributes": {"userVerified": false}})"));
+    const auto notices = app_->Services().Resolve<Pryx::Config::NotificationConfiguration>();
+    notices->PriceIncrease2021Q1NotificationStopDate = Clock::Now() + 1h;
+    show(AccountPage, {}, "-notices");
+    show(SettingsPage);
+    ASSERT_TRUE(Choose("LegalCenterButton"));
+    Save("legalcenterpage");
+    user_->Press(Qt::Key_Escape);
+
+    const auto reason = New<LogoutAllDevicesNavigation>();
+    reason->Reason = LogoutAllDevicesReason::EmailChanged;
+    notices->EmailChangedNotificationDuration = 1h;
+    show(LogoutAllDevicesPage, reason);
 }
 
 INSTANTIATE_TEST_SUITE_P(, PagePictures, testing::ValuesIn(Forms));

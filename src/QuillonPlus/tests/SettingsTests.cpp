@@ -93,6 +93,10 @@ protected:
         ASSERT_TRUE(Choose("ChangeEmailButton") && GivesPassCode() && Asks("Change email")) << WhatIsSeen();
     }
 
+    void MakeUnverified() const {
+        const Json change = Json::Parse(R"({"attributes": {"userVerified": false}})");
+        account_->Attributes = LocalService::Merged(account_->Attributes, change);
+    }
     bool IsLoggedIn() const { return Service<IKestIdentityService>()->IsLoggedIn(); }
     bool ShowsPart(const QString& text) const {
         return Driver::WaitUntil([&] { return Texts().join('\n').contains(text); });
@@ -180,14 +184,15 @@ TEST_F(Settings, ANewPriceIsPointedOutUntilTheAccountWasOpened) {
 // ---- The account
 
 TEST_F(Settings, AnAccountIsVerifiedByAPassCode) {
-    account_->Attributes = Merged(account_->Attributes, Json::Parse(R"({"attributes": {"userVerified": false}})"));
+    MakeUnverified();
     OpenSettings();
     EXPECT_EQ(FindButton("AccountButton")->property("badge"), "warning");
     ASSERT_TRUE(Choose("AccountButton") && Choose("Verify account") && Asks("Check your email"));
     user_->Press(Qt::Key_Escape);
     ASSERT_TRUE(Driver::WaitUntil([&] { return user_->Focused() == "VerifyAccountButton"; })) << WhatIsSeen();
 
-    ASSERT_TRUE(Choose("Verify account") && GivesPassCode() && Shows("Your account is verified")) << WhatIsSeen();
+    ASSERT_TRUE(Choose("Verify account") && GivesPassCode() && Shows("Your account is verified"))
+        << WhatIsSeen();
     EXPECT_FALSE(FindButton("Verify account"));
     EXPECT_EQ(user_->Focused(), "ChangeEmailButton");
     user_->Press(Qt::Key_Escape);
@@ -231,7 +236,8 @@ TEST_F(Settings, TheAddressChangesAfterEveryRefusalWasExplained) {
         SCOPED_TRACE((refusal.Address + refusal.Code).toStdString());
         if (!refusal.Code.isEmpty())
             AddFault(
-                R"({"where": "orchestration/updateEmail*", "status": 400, "times": 1, "code": ")" + refusal.Code + "\"}"
+                R"({"where": "orchestration/updateEmail*", "status": 400, "times": 1, "code": ")" +
+                refusal.Code + "\"}"
             );
         Replace(refusal.Address + '\n');
         ASSERT_TRUE(Shows(refusal.Text)) << WhatIsSeen();
@@ -241,7 +247,8 @@ TEST_F(Settings, TheAddressChangesAfterEveryRefusalWasExplained) {
     }
     const int era = account_->Era;
     Replace(' ' + NewAddress + " \n");
-    ASSERT_TRUE(Shows("Your email has been updated") && Shows("Account") && Shows(NewAddress)) << WhatIsSeen();
+    ASSERT_TRUE(Shows("Your email has been updated") && Shows("Account") && Shows(NewAddress))
+        << WhatIsSeen();
     EXPECT_EQ(account_->Email, NewAddress);
     EXPECT_EQ(account_->Era, era);
 }
@@ -263,7 +270,8 @@ TEST_F(Settings, ALostAuthenticationEndsTheChangeOfTheAddressSignedOut) {
         }
     };
     StartAtHome();
-    app_->Services().Use<IQuillonIdentityService>(New<Refusing>(Service<Kest::Sdk::Orchestration::IQueries>()));
+    app_->Services().Use<IQuillonIdentityService>(New<Refusing>(Service<Kest::Sdk::Orchestration::IQueries>())
+    );
     OpenEmailChange();
     Type(NewAddress + '\n');
     ASSERT_TRUE(Shows("Please log in again to continue.") && Choose("OK") && Shows(Welcome)) << WhatIsSeen();
@@ -279,7 +287,7 @@ TEST_F(Settings, TheGrantIsNotStoredAndANewPassCodeReplacesIt) {
                               .To<AccountChangeEmailNavigation>()
                               ->ActionGrant;
     const auto saved = Service<Core::UI::SuspensionManager>()->StateSaved.Next();
-    System::Machine::Current().LifeCycle->Exit();
+    Detach(System::Machine::Current().LifeCycle->Suspending.RaiseAndWait({}), "Unable to suspend");
     RunToEnd(saved);
     Stop();
     QByteArray stored;
@@ -336,7 +344,7 @@ class SettingsRoad : public Settings, public testing::WithParamInterface<const c
 
 TEST_P(SettingsRoad, ANewPasswordLogsOutEverywhere) {
     SignInOtherDevice();
-    account_->Attributes = Merged(account_->Attributes, Json::Parse(R"({"attributes": {"userVerified": false}})"));
+    MakeUnverified();
     OpenAccount();
     Service<Config::NotificationConfiguration>()->PasswordChangedNotificationDuration = 500ms;
     const QString button = GetParam();
@@ -351,7 +359,9 @@ TEST_P(SettingsRoad, ANewPasswordLogsOutEverywhere) {
 INSTANTIATE_TEST_SUITE_P(
     ,
     SettingsRoad,
-    testing::Values("ChangePasswordButton", "ChangeEmailButton", "VerifyAccountButton", "LogoutAllDevicesButton")
+    testing::Values(
+        "ChangePasswordButton", "ChangeEmailButton", "VerifyAccountButton", "LogoutAllDevicesButton"
+    )
 );
 
 TEST_F(Settings, ThePasswordLogsOutEverywhereAndNothingElseDoes) {
@@ -409,7 +419,8 @@ TEST_F(Settings, OnlyTheLegalDocumentChosenLastIsShownAndEachIsFetchedOnce) {
 
     AddFault(R"({"where": "*/document/*", "status": 400, "times": 1})");
     user_->Press(Qt::Key_Down);
-    ASSERT_TRUE(Choose("OK") && Driver::WaitUntil([&] { return user_->Focused() == Privacy; })) << WhatIsSeen();
+    ASSERT_TRUE(Choose("OK") && Driver::WaitUntil([&] { return user_->Focused() == Privacy; }))
+        << WhatIsSeen();
     EXPECT_TRUE(ShowsPart("This agreement is between"));
     ASSERT_TRUE(Driver::WaitUntil([&] { return EventsOf("legalCenter") == "LegalItemLoaded"; }));
 

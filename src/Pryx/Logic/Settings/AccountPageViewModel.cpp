@@ -13,7 +13,8 @@ AccountPageViewModel::AccountPageViewModel(Needs needs)
     using enum TileElementType;
     SetShowAccountLogo(needs_.AccountImage->IsEnabled);
     CallToAction = MakeContainer(
-        TileContainerType::AccountCallToAction, {ChangeEmailButton, ChangePasswordButton, LogOutAllDevicesButton}
+        TileContainerType::AccountCallToAction,
+        {ChangeEmailButton, ChangePasswordButton, LogOutAllDevicesButton}
     );
     CallToAction->PositionIndex = 0;
 }

@@ -19,7 +19,9 @@ TimeSpan LogoutAllDevicesPageViewModel::Explain(LogoutAllDevicesReason reason) {
     case LogoutAllDevicesReason::EmailChanged:
         SetMessage(StringService()->log_out_all_devices_logged_out_copy());
         return durations_->EmailChangedNotificationDuration + 1s;
-    default: Alert("Unknown reason type: " + NameOf(reason)); return durations_->EmailChangedNotificationDuration;
+    default:
+        Alert("Unknown reason type: " + NameOf(reason));
+        return durations_->EmailChangedNotificationDuration;
     }
 }
 

@@ -22,9 +22,9 @@ SettingsPageViewModel::SettingsPageViewModel(Needs needs)
     SetIsTestHarnessButtonVisible(needs_.ApplicationSettings->IsTestHarnessEnabled);
     SetIsDataSaverEnabled(needs_.DataUsage->IsEnabled);
     const QString version = System::Machine::Current().Package.Version.ToText();
-    SetAppVersion(
-        Replacer(StringService()->app_version_number()).Add("app_version_number_build_number", version).Render()
-    );
+    SetAppVersion(Replacer(StringService()->app_version_number())
+                      .Add("app_version_number_build_number", version)
+                      .Render());
     CallToAction = MakeContainer(TileContainerType::SettingsCallToAction, EntriesFor(IsKidsMode()));
     CallToAction->ElementsPerWidth = 1;
 }

@@ -43,7 +43,8 @@ SubscriptionTexts SubscriptionDescriber::TextsOf(
     SubscriptionTexts texts;
     if (Contains(keys.SubscriptionProvidersForPartnerKeys, provider)) {
         const IStringService& strings = *needs_.PartnerStrings;
-        texts.Title = look(strings, isBundle ? keys.PartnerBundledTitleKeyFormat : keys.PartnerTitleKeyFormat);
+        texts.Title =
+            look(strings, isBundle ? keys.PartnerBundledTitleKeyFormat : keys.PartnerTitleKeyFormat);
         texts.Message =
             look(strings, isBundle ? keys.PartnerBundledMessageKeyFormat : keys.PartnerMessageKeyFormat);
     } else {

@@ -436,7 +436,11 @@ Task<> StartupService::HandlePostLogoutStateAsync(CancellationToken cancellation
 }
 
 // The error service finds its text by its name: other devices may still be signed in.
-FAILURE(LogoutAllDevicesFailedException, Core::ServiceResponseException, "Logout all devices failed (not accepted)")
+FAILURE(
+    LogoutAllDevicesFailedException,
+    Core::ServiceResponseException,
+    "Logout all devices failed (not accepted)"
+)
 
 Task<> StartupService::LogoutAllDevicesAsync(
     QString email, QString password, CancellationToken cancellation

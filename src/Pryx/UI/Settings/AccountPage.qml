@@ -10,7 +10,7 @@ AccountPageCode {
     id: page
     readonly property bool isUnverified: vm.accountVerificationState === AccountVerification.AccountUnverified
 
-    narrated: frame.narrated.concat([verification, price, subscriptionTitle, subscriptionMessage].filter(item => item.visible))
+    narrated: frame.narrated.concat(Array.of(verification, price, subscriptionTitle, subscriptionMessage).filter(item => item.visible))
     onIsUnverifiedChanged: if (isReady && !isUnverified) FocusManager.tryFocus(changeEmail) // the button has gone
 
     ListFrame {

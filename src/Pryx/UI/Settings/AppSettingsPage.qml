@@ -8,7 +8,7 @@ import Pryx.UI.Shell
 AppSettingsPageCode {
     id: page
     narrated: frame.narrated
-    initialFocus: [automatic, moderate, saveData].find(option => option.isChecked) ?? null
+    initialFocus: saveData.isChecked ? saveData : moderate.isChecked ? moderate : automatic
 
     component Option: CheckBox {
         width: parent.width

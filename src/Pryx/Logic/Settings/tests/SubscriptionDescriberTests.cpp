@@ -9,7 +9,8 @@ struct Subscriptions : Object, IQuendaSubscriptionService {
     Json All;
 
     Task<bool> IsSubscriberAsync(CancellationToken) override { co_return true; }
-    Task<List<Ref<SubscriberSubscription>>> GetEntitledOrPausedBaseSubscriptionsAsync(CancellationToken) override {
+    Task<List<Ref<SubscriberSubscription>>> GetEntitledOrPausedBaseSubscriptionsAsync(CancellationToken
+    ) override {
         List<Ref<SubscriberSubscription>> all;
         for (const Json& each : All.Members())
             all.Add(FromJson<SubscriberSubscription>(each));
@@ -66,6 +67,7 @@ TEST(SubscriptionDescriber, ChoosesDictionaryAndKeyByProviderPartnerAndBundle) {
             .Account = account,
         });
         const auto texts = RunToEnd(describer->DescribeAsync({}));
-        EXPECT_EQ(texts ? (texts->Title + ' ' + texts->Message).toStdString() : "none", each.Texts) << each.All;
+        EXPECT_EQ(texts ? (texts->Title + ' ' + texts->Message).toStdString() : "none", each.Texts)
+            << each.All;
     }
 }
