@@ -93,6 +93,10 @@ protected:
         ASSERT_TRUE(Choose("ChangeEmailButton") && GivesPassCode() && Asks("Change email")) << WhatIsSeen();
     }
 
+    std::string AccountBadge() const {
+        const QQuickItem* entry = FindButton("AccountButton");
+        return entry ? entry->property("badge").toString().toStdString() : "no entry";
+    }
     void MakeUnverified() const {
         const Json change = Json::Parse(R"({"attributes": {"userVerified": false}})");
         account_->Attributes = LocalService::Merged(account_->Attributes, change);
@@ -162,7 +166,7 @@ TEST_F(Settings, EveryEntryLeadsToItsPageAndBackAndIsReported) {
 TEST_F(Settings, AChildIsOfferedNeitherAccountNorHelp) {
     choosesProfile_ = false;
     Start();
-    ASSERT_TRUE(Choose("Pip") && Driver::WaitUntil([&] { return FindButton("Play"); })) << WhatIsSeen();
+    ASSERT_TRUE(Choose("Pip") && Shows(Home)) << WhatIsSeen();
     OpenSettings();
     EXPECT_EQ(
         user_->ReachableBy(std::vector{Qt::Key_Down}).filter("Button").join(' ').toStdString(),
@@ -174,11 +178,11 @@ TEST_F(Settings, ANewPriceIsPointedOutUntilTheAccountWasOpened) {
     StartAtHome();
     Service<Config::NotificationConfiguration>()->PriceIncrease2021Q1NotificationStopDate = Clock::Now() + 1h;
     OpenSettings();
-    EXPECT_EQ(FindButton("AccountButton")->property("badge"), "info");
+    EXPECT_EQ(AccountBadge(), "info");
     ASSERT_TRUE(Choose("AccountButton") && ShowsPart("The price of your subscription")) << WhatIsSeen();
     user_->Press(Qt::Key_Escape);
     ASSERT_TRUE(Shows("App settings"));
-    EXPECT_EQ(FindButton("AccountButton")->property("badge"), "");
+    EXPECT_EQ(AccountBadge(), "");
 }
 
 // ---- The account
@@ -186,7 +190,7 @@ TEST_F(Settings, ANewPriceIsPointedOutUntilTheAccountWasOpened) {
 TEST_F(Settings, AnAccountIsVerifiedByAPassCode) {
     MakeUnverified();
     OpenSettings();
-    EXPECT_EQ(FindButton("AccountButton")->property("badge"), "warning");
+    EXPECT_EQ(AccountBadge(), "warning");
     ASSERT_TRUE(Choose("AccountButton") && Choose("Verify account") && Asks("Check your email"));
     user_->Press(Qt::Key_Escape);
     ASSERT_TRUE(Driver::WaitUntil([&] { return user_->Focused() == "VerifyAccountButton"; })) << WhatIsSeen();
@@ -197,7 +201,7 @@ TEST_F(Settings, AnAccountIsVerifiedByAPassCode) {
     EXPECT_EQ(user_->Focused(), "ChangeEmailButton");
     user_->Press(Qt::Key_Escape);
     ASSERT_TRUE(Shows("App settings"));
-    EXPECT_EQ(FindButton("AccountButton")->property("badge"), "");
+    EXPECT_EQ(AccountBadge(), "");
 }
 
 TEST_F(Settings, TheAccountIsShownThoughItsSubscriptionIsNotToBeHad) {

@@ -20,7 +20,7 @@ SettingsPageViewModel::SettingsPageViewModel(Needs needs)
       needs_(std::move(needs)) {
     SetIsKidsMode(needs_.Profiles->IsInKidsMode());
     SetIsTestHarnessButtonVisible(needs_.ApplicationSettings->IsTestHarnessEnabled);
-    SetIsDataSaverEnabled(needs_.DataUsage->IsEnabled);
+    SetIsDataSaverEnabled(needs_.Media->DataUsage->IsEnabled);
     const QString version = System::Machine::Current().Package.Version.ToText();
     SetAppVersion(Replacer(StringService()->app_version_number())
                       .Add("app_version_number_build_number", version)

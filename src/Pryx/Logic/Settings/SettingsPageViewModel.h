@@ -37,7 +37,7 @@ public:
         Ref<SettingsServices> Settings;
         Ref<IProfileService> Profiles;
         Ref<IPriceNotificationService> Prices;
-        Ref<Config::DataUsageConfiguration> DataUsage;
+        Ref<Config::MediaConfiguration> Media;
         Ref<Config::ApplicationSettings> ApplicationSettings;
     };
 
