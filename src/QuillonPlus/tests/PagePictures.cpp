@@ -10,6 +10,7 @@
 #include "Pryx/Logic/Shell/IMessageService.h"
 #include "Pryx/Logic/Shell/IStartupService.h"
 #include "Pryx/Logic/Shell/NotificationService.h"
+#include "Pryx/Logic/Strings/LocalizationService.h"
 #include "Pryx/UI/Common/PictureView.h"
 
 using namespace Pryx::Logic;
@@ -197,6 +198,8 @@ TEST_P(PagePictures, OfOtherDevices) {
         modals->CloseAllViews();
     }
     RunToEnd(app_->Services().Resolve<IStartupService>()->TryLogoutAsync());
+    const auto localization = app_->Services().Resolve<ILocalizationService>();
+    RunToEnd(localization->SetPreferredUiLanguageAndResourcesAsync(GetParam().Language, {}));
     const auto navigation = app_->Services().Resolve<INavigationService>();
     navigation->NavigateToPage(NavigationPage::LicensePlatePage);
     Save("code");

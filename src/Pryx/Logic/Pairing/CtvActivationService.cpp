@@ -7,12 +7,13 @@ namespace Pryx::Logic {
 
 static CtvActivationEndpoint EndpointFor(const CtvActivationService::Needs& needs) {
     Require("configuration, broadcastService", needs.Configuration, needs.BroadcastService);
+    const QString& name = needs.Machine->Device.Name;
     return {
         .Configuration = needs.Configuration,
         .Network = needs.Network,
         .TcpConnectionProvider =
             New<System::TcpConnectionProvider>(needs.Network, needs.Configuration->TcpPort),
-        .DeviceName = needs.Machine->Device.Name,
+        .DeviceName = IsBlank(name) ? needs.Machine->Package.DisplayName : name,
     };
 }
 

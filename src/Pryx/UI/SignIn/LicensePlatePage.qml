@@ -33,7 +33,7 @@ LicensePlatePageCode {
                 Heading { id: address; text: page.vm.licensePlateUrl; color: Theme.accent }
                 Paragraph { id: subcopy; text: page.vm.licensePlateSubcopy; topPadding: 40; bottomPadding: 8 }
                 RoundedRectangle {
-                    width: parent.width
+                    width: Math.max(parent.width, code.width + 2 * Theme.gap)
                     height: code.height + 2 * Theme.gap
                     radius: Theme.radius
                     color: Theme.raised

@@ -17,6 +17,7 @@ OffDeviceSuccessPageCode {
             PictureView { id: picture; anchors.fill: parent; isWhole: true; source: page.vm.successImageUrl }
         }
         heading: OffDeviceStrings.cd_success_title
+        Item { width: 1; height: 8 }
         ActionButton {
             width: parent.width
             isPrimary: true
