@@ -100,7 +100,7 @@ protected:
     bool HasVisibleFocus() const {
         const QQuickItem* item = Ui::FocusManager::Instance().GetFocusedElement();
         const QRectF window({}, app_->Window().size());
-        return item && item->isVisible() && item->mapRectToScene(item->boundingRect()).intersects(window);
+        return item && item->isVisible() && item->mapRectToScene(QRectF({}, item->size())).intersects(window);
     }
 
     bool HasAWayOut() const {

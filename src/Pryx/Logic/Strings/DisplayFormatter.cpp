@@ -4,6 +4,8 @@
 #include "LanguageTag.h"
 #include "Replacer.h"
 
+#include <QRegularExpression>
+
 namespace Pryx::Logic {
 
 namespace {
@@ -100,7 +102,10 @@ QString DisplayFormatter::GetRemainingTimeDescription(TimeSpan remainingTime) co
         return Replacer(strings_->video_time_remaining())
             .Add("time", Format(Minutes(remainingTime)))
             .Render();
-    return Replacer(strings_->continue_watching_hours())
+    // Whole hours go without their minutes, in the languages that set these apart.
+    static const QRegularExpression minutes(R"( \$\{minutes_remaining\} ?\S{1,4}(?= |$))");
+    QString text = strings_->continue_watching_hours();
+    return Replacer(Minutes(remainingTime) == 0 ? text.remove(minutes) : text)
         .Add("hours_remaining", Format(Hours(remainingTime)))
         .Add("minutes_remaining", Format(Minutes(remainingTime)))
         .Render();

@@ -68,11 +68,12 @@ void UseColoursForKids(QQmlEngine& engine, bool isForKids) {
 }
 
 void UseFontBesides(const QString& family) {
-    constexpr const char* Usual = "Inter Display";
-    QFont::removeSubstitutions(Usual);
-    if (!family.isEmpty())
-        QFont::insertSubstitution(Usual, family);
-    QFontDatabase::addApplicationFont(":/fonts/Regular.otf"); // Qt looks for all fonts anew
+    for (const char* usual : {"Inter", "Inter Display"}) {
+        QFont::removeSubstitutions(usual);
+        if (!family.isEmpty())
+            QFont::insertSubstitution(usual, family);
+    }
+    QFontDatabase::addApplicationFont(":/fonts/Inter-Regular.otf"); // Qt looks for all fonts anew
 }
 
 } // namespace Pryx::UI

@@ -52,6 +52,18 @@ QPainterPath Turn(bool isBack) {
     return isBack ? QTransform(-1, 0, 0, 1, 24, 0).map(path) : path;
 }
 
+QPainterPath Cog() {
+    constexpr int Teeth = 8;
+    QPolygonF outline;
+    for (int tooth = 0; tooth < Teeth; ++tooth)
+        for (const auto [angle, radius] : {std::pair{-14, 7.3}, {-9, 9.7}, {9, 9.7}, {14, 7.3}})
+            outline += QLineF::fromPolar(radius, tooth * 360 / Teeth + angle).p2() + QPointF(12, 12);
+    QPainterPath path;
+    path.addPolygon(outline);
+    path.closeSubpath();
+    return path;
+}
+
 QPainterPath Number(const QString& digits) {
     QFont font("Inter Display");
     font.setPixelSize(8);
@@ -74,10 +86,8 @@ const QHash<QString, Drawing>& Drawings() {
               Lines({{16, 5}, {16, 19}}),
               Lines({{3, 12}, {21, 12}})}
          )}},
-        {"list", {All({Lines({{5, 6}, {19, 6}}), Lines({{5, 12}, {19, 12}}), Lines({{5, 18}, {13, 18}})})}},
-        {"settings",
-         {All({Lines({{4, 6}, {20, 6}}), Lines({{4, 12}, {20, 12}}), Lines({{4, 18}, {20, 18}})}),
-          All({Circle({9, 6}, 2.6), Circle({15, 12}, 2.6), Circle({8, 18}, 2.6)})}},
+        {"list", {Lines({{6.5, 3.5}, {17.5, 3.5}, {17.5, 20.5}, {12, 16}, {6.5, 20.5}, {6.5, 3.5}})}},
+        {"settings", {All({Cog(), Circle({12, 12}, 3)})}},
         {"plus", {All({Lines({{12, 5}, {12, 19}}), Lines({{5, 12}, {19, 12}})})}},
         {"paste",
          {Lines({{8.5, 5}, {5.5, 5}, {5.5, 21}, {18.5, 21}, {18.5, 5}, {15.5, 5}}),

@@ -4,6 +4,7 @@ import Pryx.UI.Common
 Text {
     color: Theme.text
     font { family: Theme.family; pixelSize: Theme.body }
+    Component.onCompleted: if (font.pixelSize >= Theme.large && font.family === Theme.family) font.family = Theme.largeFamily
     elide: Text.ElideRight
     textFormat: Text.PlainText
     Accessible.role: Accessible.StaticText

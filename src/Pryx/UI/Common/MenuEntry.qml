@@ -51,7 +51,7 @@ Pressable {
     }
     RoundedRectangle {
         visible: entry.isCurrent && !entry.isFocused
-        x: -12
+        x: 0
         anchors.verticalCenter: parent.verticalCenter
         width: 4
         height: 28

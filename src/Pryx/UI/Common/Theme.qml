@@ -42,7 +42,9 @@ QtObject {
     function fade(colour: color, opacity: real): color { return Qt.rgba(colour.r, colour.g, colour.b, opacity) }
 
     // Type
-    readonly property string family: "Inter Display"
+    readonly property string family: "Inter"
+    readonly property string largeFamily: "Inter Display" // its narrower cut
+    readonly property int large: 28
     readonly property int display: 64
     readonly property int title: 44
     readonly property int heading: 34
@@ -51,8 +53,8 @@ QtObject {
     readonly property int tiny: isTenFoot ? 24 : 20
 
     // Places
-    readonly property int rail: 112               // the closed menu
-    readonly property int edge: 144               // where content starts
+    readonly property int rail: 160               // the closed menu
+    readonly property int edge: isTenFoot ? 192 : 144 // where content starts
     readonly property int topBar: 96              // the menu on the desktop
     readonly property int backButtonMargin: 24
     readonly property int safeSide: 96            // what a television may cut off

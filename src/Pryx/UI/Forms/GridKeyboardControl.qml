@@ -3,20 +3,19 @@ import Pryx.Logic.Strings
 import Pryx.UI.Common
 import Pryx.UI.Forms
 
-// The keyboard beside the results: the characters of the language in lines, and below them what changes the text or the
+// The keyboard beside the results: the characters of the language in lines, and above them what changes the text or the
 // keys.
 KeyboardControlCode {
     id: keyboard
 
+    readonly property alias letters: letters
     implicitWidth: 496
     implicitHeight: keys.height
 
     Column {
         id: keys
         width: parent.width
-        spacing: 18
-        KeyGroup { width: parent.width; keyboard: keyboard; keys: keyboard.keys1 }
-        KeyGroup { width: parent.width; keyboard: keyboard; keys: keyboard.keys2 }
+        spacing: 12
         Row {
             id: functions
             readonly property int count: change.visible ? 3 : 2
@@ -50,5 +49,7 @@ KeyboardControlCode {
                 description: AccessibilityStrings.cdsearch_backspace
             }
         }
+        KeyGroup { id: letters; width: parent.width; keyboard: keyboard; keys: keyboard.keys1 }
+        KeyGroup { width: parent.width; keyboard: keyboard; keys: keyboard.keys2 }
     }
 }

@@ -16,19 +16,19 @@ SearchPage2Code {
     property bool hasKeyboard: Theme.isTenFoot
 
     narrated: [AccessibilityStrings.cdsearch_pageload]
-    initialFocus: hasKeyboard ? keyboard : box.input
+    initialFocus: hasKeyboard ? keyboard.letters : box.input
     Element.onPreviewKeyDown: key => {
         if (hasKeyboard || key.button === Input.NoButton || key.button === Input.GamepadB)
             return
         hasKeyboard = true
-        key.isHandled = FocusManager.tryFocus(keyboard)
+        key.isHandled = FocusManager.tryFocus(keyboard.letters)
     }
 
     SearchBox {
         id: box
         x: Theme.edge
         y: 72
-        width: page.hasKeyboard ? keyboard.width : Math.min(1000, page.width - 2 * Theme.edge)
+        width: page.hasKeyboard ? keyboard.width : page.width - Theme.edge - 56
         vm: page.vm
     }
     GridKeyboardControl {

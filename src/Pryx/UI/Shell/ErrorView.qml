@@ -10,6 +10,12 @@ Item {
     id: view
     required property PageViewModel vm
     readonly property ActivationErrorViewModel error: (vm as SimpleViewModelBase)?.activationErrorViewModel ?? null
+    readonly property var symbols: ({
+        [SdkErrorsStrings.networkconnectionexception]: "globe",
+        [SdkErrorsStrings.locationnotallowedexception]: "globe",
+        [SdkErrorsStrings.expiredauthenticationexception]: "lock",
+        [SdkErrorsStrings.temporarilyunavailableexception]: "pause"
+    })
 
     Component.onCompleted: Announcer.say(message.narrationText)
     MessageControl {
@@ -17,7 +23,7 @@ Item {
         anchors.centerIn: parent
         width: Math.min(900, parent.width - 2 * Theme.edge)
         isCentered: true
-        icon: view.error?.icon || "warning"
+        icon: view.error?.icon || view.symbols[headingText] || "warning"
         message: view.error
         headingText: view.error ? view.error.title || view.error.message
                                 : view.vm.activationError || SdkErrorsStrings.generic

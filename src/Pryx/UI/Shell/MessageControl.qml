@@ -23,6 +23,11 @@ Column {
     property bool isProgressIndicationEnabled: false
     property bool isCentered: false
     readonly property string narrationText: Array.of(headingText, copyText).filter(text => text.trim()).join(". ")
+    // Of several sentences without a title, the first is the heading.
+    readonly property string text: headingText
+    readonly property int breakAt: copyText ? -1 : headingText.search(/[.!?] [^a-zäöü]/)
+    readonly property string heading: breakAt < 0 ? headingText : headingText.slice(0, breakAt + 1).replace(/\.$/, "")
+    readonly property string copy: breakAt < 0 ? copyText : headingText.slice(breakAt + 2)
     readonly property Item defaultButton: (message?.isSecondaryButtonDefault ?? false) ? secondary : primary
 
     function widthFor(button: Item, state: int): real {
@@ -47,15 +52,15 @@ Column {
     BalancedLabel {
         width: parent.width
         visible: text
-        text: control.headingText
+        text: control.heading
         horizontalAlignment: control.isCentered ? Text.AlignHCenter : Text.AlignLeft
         lineHeight: 1.1
-        font { pixelSize: control.copyText ? Theme.title : 36; weight: Font.Bold }
+        font { pixelSize: control.copy ? Theme.title : 36; weight: Font.Bold }
     }
     BalancedLabel {
         width: parent.width
         visible: text
-        text: control.copyText
+        text: control.copy
         color: Theme.textSoft
         horizontalAlignment: control.isCentered ? Text.AlignHCenter : Text.AlignLeft
         lineHeight: 1.25

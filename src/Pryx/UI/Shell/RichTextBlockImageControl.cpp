@@ -28,7 +28,12 @@ void RichTextBlockImageControl::FetchPicture() {
     arrived_ = picture_->Changed.Connect([this] { Rebuild(); });
 }
 
-static QString ImageTag(const QImage& picture, double height) {
+// Styled text cannot move a picture, but it centres one: an empty margin on one side does it.
+static QString ImageTag(const QImage& sign, double signHeight, double offset) {
+    const int margin = qRound(2 * offset * sign.height() / signHeight);
+    const QImage picture = sign.convertToFormat(QImage::Format_ARGB32)
+                               .copy(0, std::min(-margin, 0), sign.width(), sign.height() + std::abs(margin));
+    const double height = signHeight + 2 * std::abs(offset);
     QBuffer png;
     picture.save(&png, "PNG");
     return QStringLiteral("<img src=\"data:image/png;base64,%1\" height=\"%2\" width=\"%3\" align=\"middle\">"
@@ -50,7 +55,8 @@ void RichTextBlockImageControl::Rebuild() {
         );
 
     const bool hasPicture = at >= 0 && picture_ && !picture_->Image().isNull();
-    const QString picture = hasPicture ? ImageTag(picture_->Image(), image->ImageHeight()) : QString();
+    const QString picture =
+        hasPicture ? ImageTag(picture_->Image(), image->ImageHeight(), ImageVerticalOffset()) : QString();
     SetSpoken(at < 0 ? Text() : before() + image->ImageAccessibilityText() + after);
     SetContent(before().toHtmlEscaped() + picture + after.toHtmlEscaped());
 }
