@@ -3,6 +3,7 @@
 #include "Avatars.h"
 #include "LocalService/Media/Films.h"
 #include "Pictures.h"
+#include "States.h"
 
 namespace LocalService {
 
@@ -200,7 +201,10 @@ Json VideoArtOf(const Server& server, const Title& title) {
 
 Json AiringOf(const Server& server, const Item& item) {
     const QString id = "live-" + item.Id();
-    const DateTime day = DateTime::FromUnix(24h * qint64(ToSeconds(Clock::Now().SinceUnix()) / 86'400));
+    const QString state = StateOf(*item.Title)[u"airing"].ToText();
+    const int days = state == "PRE" ? 2 : state == "POST" ? -2 : 0;
+    const DateTime day =
+        DateTime::FromUnix(24h * (qint64(ToSeconds(Clock::Now().SinceUnix()) / 86'400) + days));
     const Json playback = Fields({
         {"rel", "video"},
         {"href", server.Origin() + "/playback/" + id + "/{scenario}"},
@@ -217,7 +221,7 @@ Json AiringOf(const Server& server, const Item& item) {
             {"startDate", day.ToText(DateTime::Form::Milliseconds)},
             {"endDate", (day + 24h).ToText(DateTime::Form::Milliseconds)},
             {"state", "A"},
-            {"eventState", "MID"},
+            {"eventState", days == 0 ? "MID" : state},
             {"linear", false},
             {"liveBroadcast", true},
             {"channel", Fields({{"id", "channel"}, {"callsign", "QLIVE"}, {"networkName", "Quillon Live"}})},
@@ -264,7 +268,7 @@ Json PicturesOf(const Server& server, const QString& id, const std::vector<const
 Json AssetOf(const Server& server, const Item& item) {
     const Title& title = *item.Title;
     if (title.IsSeries() && !item.IsEpisode() && !item.IsExtra())
-        return SeriesAsset(server, title);
+        return InItsState(server, item, SeriesAsset(server, title));
 
     const QString id = item.Id();
     const QString full = item.IsEpisode() || item.IsExtra() ? item.Brief() : title.Brief + ' ' + title.More;
@@ -276,9 +280,10 @@ Json AssetOf(const Server& server, const Item& item) {
         {"internalTitle", id},
         {"programType", TypeOf(item)},
         {"contentType",
-         item.Extra == "trailer" ? "TRAILER"
-             : item.IsExtra()    ? "BONUS"
-                                 : "FULL"},
+         item.Extra == "trailer"             ? "TRAILER"
+             : item.Extra.startsWith("clip") ? "CLIP"
+             : item.IsExtra()                ? "BONUS"
+                                             : "FULL"},
         {"originalLanguage", "en"},
         {"targetLanguage", "en"},
         {"badging", title.Year >= 2023 && !item.IsExtra() ? "originals" : ""},
@@ -315,7 +320,7 @@ Json AssetOf(const Server& server, const Item& item) {
     } else {
         asset.Add("family", Fields({{"encodedFamilyId", id}, {"parent", true}}));
     }
-    return asset;
+    return InItsState(server, item, asset);
 }
 
 Json PageOf(int hits, int page, int pageSize) {
@@ -324,7 +329,13 @@ Json PageOf(int hits, int page, int pageSize) {
 
 Json SeasonOf(const Ref<Title>& series, int season) {
     const int count = series->Episodes[season - 1];
+    const Json labels = PromoLabelsOf(*series);
+    Json own = Json::Array();
+    for (const Json& label : labels.Members())
+        if (label[u"seasonNumber"].ToDouble() == season)
+            own.Add(label);
     return Fields({
+        {"meta", Nested({"labels", "promoLabels"}, own)},
         {"type", "KavoSeason"},
         {"seasonId", QString("%1.s%2").arg(series->Id).arg(season)},
         {"seriesId", series->Id},

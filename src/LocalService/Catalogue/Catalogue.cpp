@@ -1,6 +1,7 @@
 #include "Catalogue.h"
 
 #include "LocalService/Server/Data.h"
+#include "States.h"
 
 #include <QRandomGenerator>
 
@@ -21,6 +22,7 @@ constexpr ExtraKind ExtraKinds[] = {
      18},
     {"scenes", "%1: Deleted Scenes", "What had to go, with a word on why it hurt.", 9},
 };
+constexpr ExtraKind Clip{"clip", "%1: Clip", "A scene from it.", 3}; // followed by its number
 
 // Different uses of one title get different numbers.
 QRandomGenerator Dice(const Title& title, int use) {
@@ -54,6 +56,8 @@ int RunningNumber(const Item& item) {
 }
 
 const ExtraKind* FindExtra(const QString& id) {
+    if (id.startsWith(Clip.Id))
+        return &Clip;
     const auto found = std::ranges::find(ExtraKinds, id, [](auto& kind) { return QString(kind.Id); });
     return found == std::end(ExtraKinds) ? nullptr : found;
 }
@@ -72,6 +76,8 @@ QString Item::Id() const {
 QString Item::Name() const {
     if (IsEpisode())
         return ChoiceFor(*Title, StoriesFor(*Title)[u"titles"].Members(), RunningNumber(*this), 1).ToText();
+    if (FindExtra(Extra) == &Clip)
+        return QString(Clip.Name).arg(Title->Name) + ' ' + Extra.mid(qstrlen(Clip.Id));
     return IsExtra() ? QString(FindExtra(Extra)->Name).arg(Title->Name) : Title->Name;
 }
 
@@ -144,6 +150,8 @@ std::vector<Item> Catalogue::Extras(const Ref<Title>& title) const {
     if (title->Kind == TitleKind::Film || title->Kind == TitleKind::Series)
         for (const ExtraKind& kind : ExtraKinds)
             extras.push_back({.Title = title, .Extra = kind.Id});
+    for (int number = 1; number <= StateOf(*title)[u"clips"].ToDouble(); ++number)
+        extras.push_back({.Title = title, .Extra = Clip.Id + QString::number(number)});
     return extras;
 }
 

@@ -2,6 +2,7 @@
 #include "LocalService/Media/Films.h"
 #include "Module.h"
 #include "Pages.h"
+#include "States.h"
 
 namespace LocalService {
 
@@ -108,15 +109,21 @@ Json Video(const Viewer& viewer, const Request& request) {
     );
 }
 
+// A link may lead to what the profile's lists leave out.
+Json WithRights(const Viewer& viewer, const Item& item) {
+    const Json rights = Fields({{"mediaRights", Fields({{"pconBlocked", !viewer.MayWatch(*item.Title)}})}});
+    return Merged(AssetOf(viewer.Server, item), rights);
+}
+
 Json VideoBundle(const Viewer& viewer, const Request& request) {
     const Item item = ItemNamed(request, "encodedFamilyId");
     return Fields({
         {"KavoVideoBundle",
          Fields({
-             {"video", WithBookmark(viewer, AssetOf(viewer.Server, item), item.Id())},
+             {"video", WithBookmark(viewer, WithRights(viewer, item), item.Id())},
              {"related", Related(viewer, *item.Title)},
              {"extras", Extras(viewer, item.Title, request)},
-             {"promoLabels", Json::Array()},
+             {"promoLabels", PromoLabelsOf(*item.Title)},
          })},
     });
 }
@@ -151,8 +158,9 @@ Json ProgramBundle(const Viewer& viewer, const Request& request) {
     const Item item = ItemNamed(request, "encodedFamilyId");
     const Json asset = AssetOf(viewer.Server, item);
     const Json airings = AiringsOf(viewer, item);
-    Json bundle =
-        Fields({{"video", asset}, {"videos", Items(std::vector<Json>{asset})}, {"airings", airings}});
+    Json bundle = Fields({{"videos", Items(std::vector<Json>{asset})}, {"airings", airings}});
+    if (StateOf(*item.Title)[u"airing"].IsNull()) // else it is not on demand yet
+        bundle.Add("video", asset);
     if (!airings.Members().empty())
         bundle.Add("airing", airings.Members()[0]);
     return Fields({{"KavoProgramBundle", bundle}});
@@ -161,17 +169,17 @@ Json ProgramBundle(const Viewer& viewer, const Request& request) {
 Json SeriesBundle(const Viewer& viewer, const Request& request) {
     const Ref<Title> series = SeriesNamed(request, "encodedSeriesId");
     Json seasons = Json::Array();
-    for (int season = 1; season <= int(series->Episodes.size()); ++season)
+    const int count = StateOf(*series)[u"hasNoSeasons"].ToBool() ? 0 : int(series->Episodes.size());
+    for (int season = 1; season <= count; ++season)
         seasons.Add(SeasonOf(series, season));
-    const int count = int(series->Episodes.size());
     return Fields({
         {"KavoSeriesBundle",
          Fields({
-             {"series", AssetOf(viewer.Server, Item{series})},
+             {"series", WithRights(viewer, Item{series})},
              {"seasons", Fields({{"meta", PageOf(count, 1, count)}, {"seasons", seasons}})},
              {"related", Related(viewer, *series)},
              {"extras", Extras(viewer, series, request)},
-             {"promoLabels", Json::Array()},
+             {"promoLabels", PromoLabelsOf(*series)},
          })},
     });
 }
@@ -218,12 +226,12 @@ Json StartedVideo(const Viewer& viewer, const Request& request) {
     TakeLastBookmark(viewer, request);
     const QString id = request.Needed("encodedFamilyId");
     Json bundle = Fields({{"labels", Labels(viewer, id)}});
-    if (const Ref<Bookmark> bookmark = viewer.BookmarkOf(id))
+    if (const Ref<Bookmark> bookmark = viewer.BookmarkOf(id); bookmark && !bookmark->IsFinished())
         bundle.Add("resume", BookmarkIn(viewer, *bookmark));
     return Fields({{"ContinueWatchingVideo", bundle}});
 }
 
-// The episode to go on with: the one begun last, else the one after it, else the first.
+// The episode to go on with: the one begun last, else the one after it. None before the first.
 Json StartedSeries(const Viewer& viewer, const Request& request) {
     TakeLastBookmark(viewer, request);
     const Ref<Title> series = SeriesNamed(request, "encodedSeriesId");
@@ -235,7 +243,7 @@ Json StartedSeries(const Viewer& viewer, const Request& request) {
             if (!latest || latest->Occurred < bookmark->Occurred)
                 latest = bookmark;
         }
-    std::optional<Item> next = Item{series, 1, 1};
+    std::optional<Item> next;
     if (latest) {
         next = Catalogue::Get().Find(latest->ContentId);
         if (latest->IsFinished())

@@ -249,7 +249,7 @@ void FillFromItem(Order& order, const Item& item) {
     order.Hand = HandFor(title.Genres[0]);
     order.Motif = {title.Scene, title.Tone, title.Number + item.Season * 1000 + item.Episode * 37};
     if (item.IsExtra())
-        order.Motif.Seed += 5000 + int(item.Extra.size());
+        order.Motif.Seed += 5000 + int(item.Extra.size()) + 41 * item.Extra.mid(4).toInt(); // of clips
 }
 
 // What greets people: the catalogue itself, from a place that each greeting has for itself.

@@ -43,7 +43,13 @@ Answer Paywall(Server& server, const Request& request) {
     const char* reason = "purchaseAllowed";
     if (request.Value("purchaseContext") == "earlyAccess") {
         const Json& earlyAccess = Shop()[u"earlyAccess"];
-        products.Add(Offered(earlyAccess[u"sku"].ToText(), earlyAccess));
+        const auto isAsked = [&](const Json& id) {
+            return id.ToText() == request.Value("purchaseContextId");
+        };
+        if (std::ranges::any_of(earlyAccess[u"noLongerSold"].Members(), isAsked))
+            reason = "blockout";
+        else
+            products.Add(Offered(earlyAccess[u"sku"].ToText(), earlyAccess));
     } else if (account && account->Standing == Standing::Active) {
         reason = "purchased";
     } else {

@@ -148,12 +148,27 @@ void PaintHeart(QPainter& painter) {
     painter.fillPath(heart, QColor(0xf25268));
 }
 
+void PaintCrest(QPainter& painter, const QColor& colour, const char* letters) {
+    QPainterPath shield({50, 4});
+    shield.lineTo(90, 16);
+    shield.cubicTo({92, 60}, {78, 84}, {50, 96});
+    shield.cubicTo({22, 84}, {8, 60}, {10, 16});
+    shield.closeSubpath();
+    painter.fillPath(shield, colour);
+    PaintLine(painter, shield, Ink, 3);
+    painter.setPen(Ink);
+    painter.setFont(FontOf(34, QFont::Bold));
+    painter.drawText(QRectF(0, 0, 100, 90), Qt::AlignCenter, letters);
+}
+
 struct Sign {
     const char* Name;
     void (*Paint)(QPainter& painter);
 };
 constexpr Sign Signs[] = {
     {"checkmark", PaintCheck},
+    {"crest-nr", [](QPainter& painter) { PaintCrest(painter, QColor(0x1f4fa3), "NR"); }},
+    {"crest-sa", [](QPainter& painter) { PaintCrest(painter, QColor(0xa3302b), "SA"); }},
     {"phone-and-computer", PaintPhoneAndComputer},
     {"phone-group", PaintPhoneGroup},
     {"reaction-cry", PaintCry},
@@ -189,7 +204,9 @@ constexpr Wording Wordings[] = {
     {"badge-dolby-vision-atmos", "DOLBY VISION · ATMOS"},
     {"badge-uhd", "4K UHD"},
     {"channel-lumraplus", "Lumra+"},
+    {"early-access-horizontal", "EARLY ACCESS"},
     {"early-access-landing", "EARLY ACCESS"},
+    {"early-access-vertical", "EARLY ACCESS"},
     {"logo-lumraplus", "Lumra+"},
     {"logo-quillonplus", "Quillon+"},
     {"rating-djctq-livre", "L"},

@@ -145,6 +145,52 @@ TEST_P(PagePictures, OfTheShowcase) {
     Save("originals-carousel");
 }
 
+TEST_P(PagePictures, OfDetails) {
+    if (!qEnvironmentVariableIsSet("PICTURES"))
+        GTEST_SKIP();
+    StartInItsForm();
+    const auto open = [this](NavigationPage page, const QString& id, const QString& name) {
+        const auto parameter = New<DetailsNavigation>();
+        parameter->Id = id;
+        app_->Services().Resolve<INavigationService>()->NavigateToPage(page, parameter);
+        Save("details-" + name);
+    };
+    const auto showTab = [this](const char* tab, const QString& name) {
+        Choose(tab);
+        user_->Press(Qt::Key_Down);
+        Save("details-" + name);
+    };
+    using enum NavigationPage;
+    open(MovieDetailsPage, "copper-moon-rising", "resume");
+    open(MovieDetailsPage, "the-pearl-interpreter", "imax");
+    showTab("Tab0", "related");
+    showTab("Tab1", "extras");
+    showTab("Tab2", "versions");
+    showTab("Tab3", "facts");
+    open(MovieDetailsPage, "brass-monkeys", "movie");
+    showTab("Tab3", "advisory");
+    open(MovieDetailsPage, "the-long-division", "coming");
+    open(MovieDetailsPage, "zero-summer", "early-access-coming");
+    open(MovieDetailsPage, "harbour-of-glass", "early-access");
+    service_->State.Accounts[0]->Bought.Add("harbour-of-glass");
+    open(MovieDetailsPage, "harbour-of-glass", "early-access-bought");
+    open(SeriesDetailsPage, "tin-can-alley", "series-new");
+    open(SeriesDetailsPage, "the-varn-ferry", "series");
+    user_->Press({Qt::Key_Down, Qt::Key_Down, Qt::Key_Right});
+    Save("details-episodes");
+    open(EventDetailsPage, "harbour-cup-final-northgate-rovers-v-saltmarsh-athletic", "event-live");
+    open(EventDetailsPage, "iron-ridge-mountain-stage", "event-coming");
+    open(EventDetailsPage, "city-sprint-championships-day-two", "event-over");
+    open(EventDetailsPage, "the-long-night-regatta", "event");
+
+    const auto profiles = app_->Services().Resolve<IProfileService>();
+    for (const auto& profile : RunToEnd(profiles->GetProfilesAsync({})))
+        if (profile->IsKidsModeEnabled)
+            RunToEnd(profiles->SetActiveProfileAsync(profile, {}, {}));
+    open(MovieDetailsPage, "run-marigold", "early-access-child");
+    open(MovieDetailsPage, "low-orbit", "restricted");
+}
+
 TEST_P(PagePictures, OfProfiles) {
     if (!qEnvironmentVariableIsSet("PICTURES"))
         GTEST_SKIP();

@@ -108,14 +108,14 @@ INSTANTIATE_TEST_SUITE_P(
 
 // ---- Links
 
-constexpr char Link[] = "quillonplus://series_details/harbour-lights";
-const QString Series = "The series details page is still being built.";
+constexpr char Link[] = "quillonplus://series_details/the-varn-ferry";
+const QString Series = "Season 3";
 
 TEST_F(Start_, OpensALinkInAFreshAndInARunningApplication) {
     Start(Link);
     ASSERT_TRUE(Shows(Series)) << WhatIsSeen();
-    app_->Activate({.Link = QUrl("quillonplus://movie_details/the-salt-road"), .IsFirst = false});
-    EXPECT_TRUE(Shows("The movie details page is still being built.")) << WhatIsSeen();
+    app_->Activate({.Link = QUrl("quillonplus://movie_details/low-orbit"), .IsFirst = false});
+    EXPECT_TRUE(Shows("2024 • 2h 7m • Science fiction, Thriller")) << WhatIsSeen();
 }
 
 TEST_F(Start_, NeverFollowsALinkPastAPin) {

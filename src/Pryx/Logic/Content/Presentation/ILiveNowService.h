@@ -13,6 +13,9 @@ public:
     virtual void MergeContentWithLiveNowData(
         const List<Ref<KavoAsset>>& assets, const Dict<Ref<LiveNowAiring>>& liveNow
     ) = 0;
+    void UpdateAiring(const Ref<Airing>& airing, const Dict<Ref<LiveNowAiring>>& liveNow) {
+        MergeContentWithLiveNowData({airing}, liveNow);
+    }
 };
 
 } // namespace Pryx::Logic

@@ -64,7 +64,7 @@ TEST(CatalogueTest, TitlesComeWithAllThatTheirPageNeeds) {
             ASSERT_FALSE(episodes->Videos.empty());
             EXPECT_EQ(episodes->Videos[0]->EncodedSeriesId, series->Id());
             EXPECT_TRUE(episodes->Videos[0]->Milestones.Any());
-            EXPECT_TRUE(RunToEnd(service.GetPersonalizedSeriesBundleAsync(series->Id(), {}))->Resume);
+            EXPECT_TRUE(RunToEnd(service.GetPersonalizedSeriesBundleAsync(series->Id(), {}))->Labels);
         } else if (const auto video = asset.As<KavoVideo>()) {
             const QString family = video->EncodedFamilyId();
             const auto bundle = RunToEnd(service.GetVideoBundleByFamilyIdAsync(family, {}));

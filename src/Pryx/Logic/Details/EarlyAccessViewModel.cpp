@@ -1,0 +1,175 @@
+#include "EarlyAccessViewModel.h"
+
+#include "Pryx/Logic/Diagnostics/Failures.h"
+#include "Pryx/Logic/Diagnostics/MediaExceptions.h"
+#include "Pryx/Logic/Shell/PictureAddress.h"
+#include "Pryx/Logic/Strings/DatePattern.h"
+#include "Pryx/Logic/Strings/Replacer.h"
+
+namespace Pryx::Logic {
+
+using namespace Kest::Sdk::Paywall;
+
+Ref<PromotionalLabel> FindLabel(const PromotionalLabels& labels, const List<QString>& types) {
+    const auto found = std::ranges::find_if(labels, [&](const Ref<PromotionalLabel>& label) {
+        return !IsBlank(label->Type) && Contains(types, label->Type, Qt::CaseInsensitive);
+    });
+    return found == labels.end() ? nullptr : *found;
+}
+
+QString FormatSunset(const Ref<PromotionalLabel>& label, const DisplayFormatter& formatter) {
+    return label && label->Sunset ? formatter.FormatDate(ToLocalTime(*label->Sunset)) : "";
+}
+
+Ref<PromotionalLabel> EarlyAccessViewModel::FindOffer(const PromotionalLabels& labels) const {
+    const auto& promotion = needs_.Promotion;
+    if (!promotion->IsEarlyAccessEnabled)
+        return nullptr;
+    return FindLabel(labels, {promotion->EarlyAccessComingSoonTypeKey, promotion->EarlyAccessTypeKey});
+}
+
+Task<EarlyAccessState> EarlyAccessViewModel::EvaluateAsync(
+    Ref<KavoVideo> video, PromotionalLabels labels, Task<QString> region, CancellationToken cancellation
+) {
+    const QString id = video->EncodedFamilyId();
+    const Ref<PromotionalLabel> offer = FindOffer(labels);
+    const auto finding = FindStateAsync(video, offer->Type, cancellation);
+    const auto pricing =
+        Try(GetPriceAsync(id, cancellation), "Failed to get price for " + video->Title(), {});
+    co_await WhenAll({finding, pricing, region});
+    ThrowIfCancelled(cancellation);
+    const EarlyAccessState state = co_await finding;
+    const QString price = co_await pricing;
+    region_ = co_await region;
+
+    const QString date = FormatSunset(offer, *needs_.Formatter);
+    const QString generalDate =
+        FormatSunset(FindLabel(labels, {needs_.Promotion->ComingSoonTypeKey}), *needs_.Formatter);
+    const auto fill = [&](const QString& text) {
+        return Replacer(text)
+            .Add("title", video->Title())
+            .Add("price", price)
+            .Add("pa_price", price)
+            .Add("date", date)
+            .Add("pa_date", date)
+            .Add("pa_avail_date", date)
+            .Add("ga_date", generalDate)
+            .Render();
+    };
+    const auto& texts = needs_.CustomStrings;
+    SetHeadline(fill(ChooseHeadline(state, !IsBlank(price), id)));
+    SetPromo(fill(texts->GetEarlyAccessPromoLabel(region_, id)));
+    SetDisclaimer(fill(texts->GetEarlyAccessDisclaimerLabel(region_, id)));
+    SetPurchaseLabel(texts->GetEarlyAccessCtaLabel(region_, id));
+    Guarded("Failed to construct Early Access badge image", [&] { ShowBadge(id); })();
+    ShowPurchaseColors(id);
+    co_return state;
+}
+
+// ---- What the service says
+
+Task<EarlyAccessState> EarlyAccessViewModel::FindStateAsync(
+    Ref<KavoVideo> video, QString type, CancellationToken cancellation
+) const {
+    using enum EarlyAccessState;
+    if (type.compare(needs_.Promotion->EarlyAccessComingSoonTypeKey, Qt::CaseInsensitive) == 0)
+        co_return ComingSoon;
+    if (const bool isEntitled = co_await IsEntitledAsync(video->MediaId(), cancellation); isEntitled)
+        co_return Entitled;
+    if (needs_.Promotion->IsEarlyAccessGapPeriodEnabled) {
+        const QString id = video->EncodedFamilyId();
+        const bool isSold = co_await Try(
+            IsPurchasableAsync(id, cancellation), "Failed to get paywall response for " + id, false
+        );
+        if (!isSold)
+            co_return GapPeriod;
+    }
+    co_return needs_.Profiles->IsInKidsMode() ? NoAccess : Purchase;
+}
+
+Task<bool> EarlyAccessViewModel::IsEntitledAsync(QString mediaId, CancellationToken cancellation) const {
+    const auto verified = co_await Settle(needs_.Entitlements->VerifyMediaRightsAsync(mediaId, cancellation));
+    if (!verified.Failure)
+        co_return true;
+    if (verified.Failed<Media::NotEntitledException>())
+        co_return false;
+    if (!FindFailure<Kest::Sdk::Entitlement::EntitlementFailureException>(verified.Failure))
+        verified.Failure.Throw();
+    Alert("Failed to verify media rights", verified.Failure); // refused for another reason
+    co_return false;
+}
+
+Task<bool> EarlyAccessViewModel::IsPurchasableAsync(QString familyId, CancellationToken cancellation) const {
+    const PaywallContextParameters context{familyId, PurchaseContextKnownValues::EarlyAccess};
+    const auto paywall = co_await needs_.Paywall->GetPaywallAsync(context, cancellation);
+    co_return paywall->Reason != PaywallReason::Other && paywall->Reason != PaywallReason::Blockout;
+}
+
+Task<QString> EarlyAccessViewModel::GetPriceAsync(QString familyId, CancellationToken cancellation) {
+    using namespace Kest::Sdk::Commerce;
+    const PaywallContextParameters context{familyId, PurchaseContextKnownValues::EarlyAccess};
+    const auto paywall = co_await needs_.Paywall->GetPaywallAsync(context, cancellation);
+    if (paywall->Products.empty()) // it is not on sale
+        co_return QString();
+    const Ref<Product> product = paywall->Products[0];
+    const auto request = New<PriceOrderRequest>();
+    if (needs_.Welcome->IncludeOfferIdInPriceOrderRequest)
+        request->OfferId = product->OfferId;
+    request->ProductIdentifiers = {product->Sku};
+    if (product->Campaign)
+        request->OrderCampaign = New<OrderCampaign>(*product->Campaign);
+    productSku_ = product->Sku;
+
+    const auto order = co_await needs_.Commerce->PriceOrderAsync(request, cancellation);
+    if (order->OrderItems.empty())
+        throw InvalidOperation("The order has no items.");
+    const Ref<OrderItem> item = order->OrderItems[0];
+    co_return needs_.Formatter->TryFormatCurrency(item->Price->SubtotalAmount, item->Sku->CurrencyCode);
+}
+
+// ---- What the page says
+
+QString EarlyAccessViewModel::ChooseHeadline(EarlyAccessState state, bool hasPrice, const QString& id) const {
+    const auto& texts = needs_.CustomStrings;
+    if (state == EarlyAccessState::Entitled)
+        return texts->GetEarlyAccessConfirmationLabel(region_, id);
+    if (state == EarlyAccessState::ComingSoon)
+        return hasPrice ? texts->GetEarlyAccessComingSoonHeadlineLabel(region_, id)
+                        : texts->GetEarlyAccessComingSoonHeadlineNeutralLabel(region_, id);
+    return hasPrice ? texts->GetEarlyAccessHeadlineLabel(region_, id)
+                    : texts->GetEarlyAccessHeadlineNeutralLabel(region_, id);
+}
+
+// The formats are named after the layout around the badge, not after its shape.
+void EarlyAccessViewModel::ShowBadge(const QString& id) {
+    const auto& crantle = needs_.Crantle;
+    const auto& texts = needs_.CustomStrings;
+    const bool isForKids = needs_.Profiles->IsInKidsMode();
+    SetBadgeUrl(PictureAddress(
+        isForKids ? crantle->CrantleEarlyAccessVerticalUrlFormat
+                  : crantle->CrantleEarlyAccessHorizontalUrlFormat,
+        crantle->CrantleBaseUrl,
+        isForKids ? texts->GetEarlyAccessBadgeImageHorizontal(region_, id)
+                  : texts->GetEarlyAccessBadgeImageVertical(region_, id)
+    ));
+}
+
+void EarlyAccessViewModel::ShowPurchaseColors(const QString& id) {
+    const auto& texts = needs_.CustomStrings;
+    const QStringList names{
+        texts->GetEarlyAccessPurchaseColorStart(id),
+        texts->GetEarlyAccessPurchaseColorMiddle(id),
+        texts->GetEarlyAccessPurchaseColorEnd(id),
+    };
+    QVariantList colors;
+    for (const QString& name : names)
+        if (const QColor color(name.startsWith('#') ? name : '#' + name); color.isValid())
+            colors += color;
+    if (colors.size() < names.size() && !IsBlank(names.join("")))
+        Alert("These are no colours for a button: " + names.join(", "));
+    SetPurchaseColors(colors.size() == names.size() ? colors : QVariantList());
+}
+
+} // namespace Pryx::Logic
+
+#include "moc_EarlyAccessViewModel.cpp"

@@ -1,0 +1,211 @@
+#include "EpisodeSelectionControlViewModel.h"
+
+#include "Pryx/Logic/Strings/Replacer.h"
+
+namespace Pryx::Logic {
+
+static int CountEpisodes(const KavoSeason& season) {
+    return Follow(season.EpisodesMetadata, &Metadata::Hits).value_or(0);
+}
+
+EpisodeSelectionControlViewModel::EpisodeSelectionControlViewModel(Needs needs)
+    : EpisodesContainer(New<VirtualTileContainer>(
+          QUuid::createUuid().toString(QUuid::WithoutBraces),
+          needs.Strings->nav_episodes(),
+          1,
+          TileContainerType::Episodes
+      )),
+      needs_(std::move(needs)) {
+    EpisodesContainer->Kind = VirtualContainerKind::Shelf;
+    indexFromEndToTriggerFetch_ = needs_.Content->DetailPageHorizontalPagingShelfDefaultIndexFromEndToTrigger;
+}
+
+// ---- Activation
+
+Task<> EpisodeSelectionControlViewModel::OnActivateAsync(
+    Ref<KavoSeriesBundle> seriesBundle, Ref<Ui::Command> videoSelectedCommand, CancellationToken cancellation
+) {
+    REQUIRE(seriesBundle);
+    SetIsActivated(false);
+    seasonLoad_.Cancel();
+    cancellation_ = cancellation;
+    series_ = seriesBundle->Series;
+    context_ = needs_.Items->MakeContext(EpisodesContainer, videoSelectedCommand);
+    auto placeholders = VideoItems::Empty();
+    for (int i = 0; i < VideoItemFactory::EpisodesPerPage; ++i)
+        placeholders.Add(VideoItemFactory::MakePlaceholder(context_));
+    placeholders_->Reset(placeholders);
+
+    auto videos = Follow(Take(*needs_.Cache, CacheKey()), &VideoItemRestoreData::Episodes);
+    if (videos.empty())
+        videos = Follow(seriesBundle->Episodes, &KavoVideosBundle::Videos);
+    QStringList seasonIds;
+    for (const Ref<KavoVideo>& video : videos)
+        seasonIds += video->SeasonId;
+    seasonIds += InitialSeasonId;
+    const Bookmarks bookmarks = co_await GetBookmarksAsync(seasonIds, cancellation);
+
+    auto seasons = List<Season>::Empty();
+    for (const Ref<KavoSeason>& season : Follow(seriesBundle->Seasons, &KavoSeasonsBundle::Seasons)) {
+        if (CountEpisodes(*season) <= 0)
+            continue;
+        List<Ref<KavoVideo>> own;
+        for (const Ref<KavoVideo>& video : videos)
+            if (video->SeasonId == season->SeasonId)
+                own.Add(video);
+        needs_.Items->ResetEpisodes(
+            *seasons.Add(MakeSeason(season))->Items, *season, own, bookmarks, context_
+        );
+    }
+    Seasons()->Reset(seasons);
+    co_await OpenInitialSeasonAsync();
+    SetIsActivated(true);
+}
+
+Task<> EpisodeSelectionControlViewModel::OpenInitialSeasonAsync() {
+    const Season initial = FindSeason(InitialSeasonId);
+    const Season season = initial || Seasons()->Count() == 0 ? initial : (*Seasons())[0];
+    SetSelectedEpisode(nullptr);
+    SetSelectedSeason(season);
+    if (!season) {
+        SetEpisodes(nullptr);
+    } else if (initial && !InitialEpisodeId.isEmpty()) {
+        SetSelectedEpisode(co_await EnsureEpisodeRealizedAsync(season->Items, InitialEpisodeId));
+        SetEpisodes(season->Items);
+    } else {
+        co_await TryFetchEpisodesForSeasonAsync(season, cancellation_);
+        if (!initial && season->Items->Count() > 0)
+            SetSelectedEpisode((*season->Items)[0]);
+    }
+}
+
+Task<Ref<VideoItemViewModel>> EpisodeSelectionControlViewModel::EnsureEpisodeRealizedAsync(
+    Ref<VideoItemList> episodes, QString episodeId
+) {
+    while (episodes->IndexOfId(episodeId) < 0)
+        if (const bool hasGrown = co_await TryLoadMoreAsync(episodes); !hasGrown)
+            co_return nullptr;
+    const int index = episodes->IndexOfId(episodeId);
+    if (index + IndexFromEndToTriggerFetch() > episodes->Count()) // so that others follow it
+        co_await TryLoadMoreAsync(episodes);
+    co_return (*episodes)[index];
+}
+
+Task<bool> EpisodeSelectionControlViewModel::TryLoadMoreAsync(Ref<VideoItemList> episodes) {
+    const int before = episodes->Count();
+    co_await Try(Wait(episodes->LoadMoreAsync(), cancellation_), "GetMoreItemsAsync");
+    co_return episodes->Count() > before;
+}
+
+EpisodeSelectionControlViewModel::Season EpisodeSelectionControlViewModel::MakeSeason(
+    const Ref<KavoSeason>& season
+) const {
+    const auto& strings = needs_.Strings;
+    const int count = CountEpisodes(*season);
+    const QString number = needs_.Formatter->Format(season->SeasonSequenceNumber);
+    const auto labels = Follow(season->Meta, &AssetMetadata::Labels, &AdditionalLabels::PromoLabels);
+    const auto item = New<SeriesSeasonItemViewModel>(season);
+    item->Title = Replacer(strings->season_number())
+                      .Add("seasonNumber", season->SeasonNumber.isEmpty() ? number : season->SeasonNumber)
+                      .Render();
+    item->EpisodesCopy = Replacer(count == 1 ? strings->episode_singular() : strings->episodes_placeholder())
+                             .Add("E", needs_.Formatter->Format(count))
+                             .Render();
+    item->IsNewlyAdded = needs_.Promotion->IsNewSeasonBadgingEnabled && !labels.empty() &&
+        labels[0]->Type.compare(needs_.Promotion->NewlyAddedTypeKey, Qt::CaseInsensitive) == 0;
+    item->AutomationName = Replacer(needs_.AccessibilityStrings->details_seasons())
+                               .Add("season_number", number)
+                               .Add("total_episodes", QString::number(count))
+                               .Render();
+    return item;
+}
+
+EpisodeSelectionControlViewModel::Season EpisodeSelectionControlViewModel::FindSeason(const QString& id
+) const {
+    const int index = id.isEmpty() ? -1 : Seasons()->IndexOfId(id);
+    return index < 0 ? nullptr : (*Seasons())[index];
+}
+
+// A season whose progress can't be had is shown without.
+Task<VideoItemFactory::Bookmarks> EpisodeSelectionControlViewModel::GetBookmarksAsync(
+    QStringList seasonIds, CancellationToken cancellation
+) const {
+    Bookmarks bookmarks;
+    const bool isStudioShow = Follow(series_, &KavoSeries::SeriesType) == SeriesType::StudioShow;
+    if (!needs_.Content->IsSeriesWatchHistoryEnabled ||
+        (isStudioShow && !needs_.Details->IsStudioShowProgressEnabled))
+        co_return bookmarks;
+
+    seasonIds.removeDuplicates();
+    seasonIds.removeAll(QString());
+    std::vector<Task<Ref<ContinueWatchingSeason>>> requests;
+    for (const QString& id : seasonIds)
+        requests.push_back(
+            Try(needs_.ContentService->GetContinueWatchingSeasonBySeasonIdAsync(id, cancellation),
+                "TryGetContinueWatchingSeasonBySeasonIdAsync",
+                nullptr)
+        );
+    co_await WhenAll({requests.begin(), requests.end()});
+    for (const auto& request : requests) {
+        const auto season = co_await request;
+        for (const auto& written : Follow(season, &ContinueWatchingSeason::Bookmarks))
+            if (written.Value)
+                bookmarks.Add(New<Bookmark>(*written.Value));
+    }
+    co_return bookmarks;
+}
+
+// ---- Another season
+
+void EpisodeSelectionControlViewModel::OnPropertyChanged(const QString& name) {
+    if (name != SelectedSeasonProperty || !IsActivated() || !SelectedSeason())
+        return;
+    const auto load = [self = Ref(this), season = SelectedSeason()](CancellationToken cancellation) {
+        return self->TryFetchEpisodesForSeasonAsync(season, cancellation);
+    };
+    Detach(seasonLoad_.Run(cancellation_, load), "Unable to show a season");
+}
+
+Task<> EpisodeSelectionControlViewModel::TryFetchEpisodesForSeasonAsync(
+    Season season, CancellationToken cancellation
+) {
+    const auto loaded = co_await Settle(GetEpisodesForSeasonAsync(season, cancellation));
+    ThrowIfCancelled(cancellation);
+    SetEpisodes(season->Items); // also after a failure: the list tries again by itself
+    co_await TellIfItFailsAsync(needs_.ErrorService, loaded.Work);
+}
+
+Task<> EpisodeSelectionControlViewModel::GetEpisodesForSeasonAsync(
+    Season season, CancellationToken cancellation
+) {
+    if (season->Items->Count() > 0)
+        co_return;
+    SetEpisodes(placeholders_);
+    const auto episodes = needs_.ContentService->GetEpisodesAsync(
+        season->Id(), 1, VideoItemFactory::EpisodesPerPage, cancellation
+    );
+    const auto bookmarks = GetBookmarksAsync({season->Id()}, cancellation);
+    co_await WhenAll({episodes, bookmarks});
+    const auto videos = Follow(co_await episodes, &KavoEpisodes::Videos);
+    needs_.Items->ResetEpisodes(*season->Items, *season->Season, videos, co_await bookmarks, context_);
+}
+
+// ---- For the way back
+
+QString EpisodeSelectionControlViewModel::CacheKey() const {
+    return "EpisodePickerCacheKey_" + Follow(series_, &KavoSeries::EncodedSeriesId);
+}
+
+void EpisodeSelectionControlViewModel::CacheEpisodes() const {
+    if (!needs_.Content->IsCachingEnabled)
+        return;
+    const auto kept = New<VideoItemRestoreData>();
+    for (int i = 0; i < Seasons()->Count(); ++i)
+        for (const Ref<KavoVideo>& video : VideosOf(*(*Seasons())[i]->Items))
+            kept->Episodes.Add(video);
+    needs_.Cache->Add(CacheKey(), kept, needs_.Content->NavigationRestoreCache->SeriesDetailEpisodeCacheTtl);
+}
+
+} // namespace Pryx::Logic
+
+#include "moc_EpisodeSelectionControlViewModel.cpp"

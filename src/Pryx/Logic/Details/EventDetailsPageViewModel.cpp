@@ -1,0 +1,113 @@
+#include "EventDetailsPageViewModel.h"
+
+#include "Pryx/Logic/Diagnostics/Exceptions.h"
+#include "Pryx/Logic/Tracking/EventNames.h"
+
+namespace Pryx::Logic {
+
+namespace {
+namespace Urns = EventDetailsPageUrns;
+constexpr TitleEvents EventEvents{
+    Urns::PageActivatedUrn,
+    Urns::ContainerViewedUrn,
+    Urns::PlayClickedUrn,
+    Urns::RestartClickedUrn,
+    Urns::AddToWatchlistClickedUrn,
+    Urns::RemoveFromWatchlistClickedUrn,
+};
+} // namespace
+
+EventDetailsPageViewModel::EventDetailsPageViewModel(
+    Ref<TitleServices> services, Ref<ILiveNowService> liveNowService
+)
+    : TitlePageViewModelBase(std::move(services), EventEvents),
+      liveNowService_(std::move(liveNowService)) {}
+
+Task<> EventDetailsPageViewModel::LoadAsync(
+    Ref<DetailsNavigation> navigation, CancellationToken cancellation
+) {
+    const auto bundling = Services().ContentService->GetKavoProgramBundleAsync(navigation->Id, cancellation);
+    const auto personalizing = TryContinueWatchingVideoByFamilyIdAsync(navigation->Id, cancellation);
+    const auto liveNow =
+        Try(liveNowService_->GetLiveNowAsync(cancellation), "Unable to get what is live now", {});
+    co_await WhenAll({bundling, personalizing, liveNow});
+    const auto bundle = co_await bundling;
+    const auto personal = co_await personalizing;
+
+    SetIsOffAir(false);
+    SetLayoutState("VodLayout");
+    if (const auto video = Follow(bundle, &KavoProgramBundle::Video)) {
+        ShowResumePoint(
+            Follow(personal, &PersonalizedProgramBundle::Resume, &Bookmark::UserMetadata), video->RunTime()
+        );
+        ShowPlayButton(video);
+        ShowFacts(video);
+    } else if (const auto airing = Follow(bundle, &KavoProgramBundle::Airing)) {
+        liveNowService_->UpdateAiring(airing, co_await liveNow);
+        ShowAiring(airing);
+        ShowFacts(airing);
+    } else {
+        throw ContentNotFoundException();
+    }
+    co_await ShowWatchlistAsync(personal, navigation->AddToWatchlist);
+}
+
+void EventDetailsPageViewModel::ShowAiring(const Ref<Airing>& airing) {
+    if (!Services().Content->AreLiveAiringsEnabled)
+        return;
+    const EventState state = airing->EventState;
+    ShowPlayButton(airing);
+    SetPlayButtonTexts(StringService()->action_btn_watch(), StringService()->action_btn_watch());
+    SetIsOffAir(state == EventState::Pre || state == EventState::Post);
+    SetLayoutState(
+        !IsOffAir()                    ? "LiveEventLayout"
+            : state == EventState::Pre ? "PreEventLayout"
+                                       : "PostEventLayout"
+    );
+}
+
+void EventDetailsPageViewModel::ShowFacts(const Ref<KavoMedia>& media) {
+    const auto& texts = Services().Texts;
+    ShowTitle(media);
+    SetDescription(
+        FirstNonNullOrWhiteSpace({media->ProgramLongDescription(), media->ProgramBriefDescription()})
+    );
+    SetLeagueAndLocation(texts->HeroMetadata(*media));
+    SetChannelName(texts->GetChannelName(*media));
+    SetChannelLogoUri(texts->GetChannelLogoUri(*media));
+    ShowLogos(*media);
+    if (!media->Ratings.empty())
+        Ratings()->Reset(Services().Ratings->GetRatingAndAdvisoryViewModels(
+            media->Ratings[0], RatingIconHeight, RatingIconHeight
+        ));
+}
+
+void EventDetailsPageViewModel::ShowLogos(const KavoMedia& media) {
+    constexpr int TeamLogoImageWidth = 248;
+    const auto found = Services().Pictures->GetEventLogo(media, LogoImageWidth, TeamLogoImageWidth);
+    const QList<QUrl> logos = found ? found->Logos : QList<QUrl>();
+    SetIsTeamVsTeam(found && found->LogoType == EventLogoType::TeamVsTeam);
+    SetLogoImageUri(IsTeamVsTeam() ? QUrl() : logos.value(0));
+    SetFirstTeamLogoImageUri(IsTeamVsTeam() ? logos.value(0) : QUrl());
+    SetSecondTeamLogoImageUri(IsTeamVsTeam() ? logos.value(logos.size() - 1) : QUrl());
+}
+
+std::vector<TileElementType> EventDetailsPageViewModel::GetCallsToAction() const {
+    using enum TileElementType;
+    if (IsOffAir())
+        return {WatchlistElement()};
+    if (IsResumeDisplayed())
+        return {ResumeButton, RestartButton, WatchlistElement()};
+    return {PlayButton, WatchlistElement()};
+}
+
+Task<> EventDetailsPageViewModel::PlaySelectedAsync(Item item) {
+    const char* eventName = IsResumeDisplayed() ? Urns::ResumeClickedUrn : Urns::PlayClickedUrn;
+    TrackButton(eventName, TileElementType::PlayButton, item->Asset(), NavigationPage::VideoPage);
+    Services().Navigation->NavigateToVideoPage(item->Asset());
+    co_return;
+}
+
+} // namespace Pryx::Logic
+
+#include "moc_EventDetailsPageViewModel.cpp"

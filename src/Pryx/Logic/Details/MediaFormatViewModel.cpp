@@ -1,0 +1,3 @@
+#include "MediaFormatViewModel.h"
+
+#include "moc_MediaFormatViewModel.cpp"

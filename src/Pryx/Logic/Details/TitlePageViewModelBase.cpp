@@ -1,0 +1,195 @@
+#include "TitlePageViewModelBase.h"
+
+#include "Pryx/Logic/Shell/TrackingHelper.h"
+#include "Pryx/Logic/Tracking/TrackingKeys.h"
+
+namespace Pryx::Logic {
+
+TitlePageViewModelBase::TitlePageViewModelBase(Ref<TitleServices> services, const TitleEvents& events)
+    : ViewModelBase(services->Page),
+      Events(events),
+      services_(std::move(services)),
+      buttonContext_(services_->Items->MakeContext(callToActionContainer_, nullptr)) {}
+
+// ---- Loading
+
+Task<> TitlePageViewModelBase::OnActivateAsync(CancellationToken cancellation) {
+    return LoadPageAsync([=, this] { return LoadAndShowAsync(cancellation); }, {.MarksCancelledLoad = true});
+}
+
+// A page is loaded again after a failure and after a suspension: nothing of the last time may stay.
+Task<> TitlePageViewModelBase::LoadAndShowAsync(CancellationToken cancellation) {
+    WasPageLoadCanceled = false;
+    SetIsLoaded(false);
+    SetLayoutState({});
+    SetContent(nullptr);
+    SetTrailer(nullptr);
+    ShowResumePoint(nullptr, {});
+    Ratings()->Clear();
+    const auto navigation = Parameter().To<DetailsNavigation>();
+    co_await LoadAsync(navigation ? navigation : New<DetailsNavigation>(), cancellation);
+    ThrowIfCancelled(cancellation);
+    SetIsLoaded(true);
+}
+
+Task<Ref<PersonalizedProgramBundle>> TitlePageViewModelBase::TryContinueWatchingVideoByFamilyIdAsync(
+    QString familyId, CancellationToken cancellation
+) const {
+    if (!services_->Content->IsContinueWatchingOnMovieDetailEnabled)
+        co_return nullptr;
+    co_return co_await Try(
+        services_->ContentService->GetPersonalizedProgramBundleAsync(familyId, cancellation),
+        "TryContinueWatchingVideoByFamilyIdAsync",
+        nullptr
+    );
+}
+
+void TitlePageViewModelBase::ShowTitle(const Ref<KavoTitle>& title) {
+    constexpr int BackgroundImageWidth = 1920;
+    shownTitle_ = title;
+    SetTitle(title->Title());
+    SetBackgroundImageUri(FindPicture(
+        services_->Content->DetailImagePurposes->BackgroundPurposes, BackgroundImageWidth, ImageFormat::Jpeg
+    ));
+}
+
+QUrl TitlePageViewModelBase::FindPicture(const List<QString>& purposes, int width, ImageFormat format) const {
+    const auto image = shownTitle_->Images.Find(ImageSearch{purposes, AspectRatios::SixteenByNine});
+    return services_->Pictures->Addresses()->GetImageUri(image, width, format);
+}
+
+void TitlePageViewModelBase::ShowResumePoint(const Ref<BookmarkUserMetadata>& bookmark, TimeSpan runTime) {
+    const TimeSpan position = Follow(bookmark, &BookmarkUserMetadata::PlayheadPosition);
+    const TimeSpan marked = Follow(bookmark, &BookmarkUserMetadata::Runtime);
+    const TimeSpan whole = marked > 0s ? marked : runTime;
+    const TimeSpan remaining = std::max(marked - position, TimeSpan());
+    SetIsResuming(bool(bookmark));
+    SetIsResumeDisplayed(position > 0s);
+    SetWatchedShare(whole > 0s ? ToSeconds(position) / ToSeconds(whole) : 0);
+    SetRemainingTimeDescription(bookmark ? services_->Formatter->GetRemainingTimeDescription(remaining) : "");
+}
+
+void TitlePageViewModelBase::ShowPlayButton(const Ref<KavoMedia>& media) {
+    SetContent(New<VideoItemViewModel>(media, buttonContext_));
+    Content()->RunTime = media->RunTime();
+    if (IsResumeDisplayed())
+        SetPlayButtonTexts(
+            StringService()->btn_continue_details(), services_->AccessibilityStrings->continue_btn()
+        );
+    else
+        SetPlayButtonTexts(StringService()->btn_play(), services_->AccessibilityStrings->details_play());
+}
+
+void TitlePageViewModelBase::SetPlayButtonTexts(const QString& label, const QString& accessibleString) {
+    SetPlayButtonLabel(label);
+    SetPlayButtonAccessibleString(accessibleString);
+}
+
+void TitlePageViewModelBase::RestartSelected(Item item) {
+    TrackButton(
+        Events.Restart, TileElementType::RestartButton, GetReportedContent(item), NavigationPage::VideoPage
+    );
+    services_->Navigation->NavigateToVideoPage(
+        item->Asset(), {.Intent = MediaPlaybackIntent::Restart, .StartFromBeginning = true}
+    );
+}
+
+// ---- Watchlist
+
+// A link adds the title once: not again when the user has taken it off and comes back to the page.
+Task<> TitlePageViewModelBase::ShowWatchlistAsync(Ref<PersonalizedBundle> personal, bool isToBeAdded) {
+    constexpr char DoneKey[] = "AddedToWatchlist";
+    SetIsInWatchlist(personal && personal->IsInWatchlist());
+    if (!isToBeAdded || State().Find(DoneKey))
+        co_return;
+    State()[DoneKey] = true;
+    if (IsInWatchlist())
+        co_return;
+    const auto adding = ChangeWatchlistAsync(true);
+    Detach(TryActionAsync(adding), "Unable to add to the watchlist"); // the page doesn't wait for a message
+    co_await WaitUntilCompleted(adding, PageToken());
+}
+
+Task<> TitlePageViewModelBase::TryModifyWatchlistAsync() {
+    co_await TryActionAsync(ChangeWatchlistAsync(!IsInWatchlist()));
+}
+
+// The change is made also when the user leaves meanwhile.
+Task<> TitlePageViewModelBase::ChangeWatchlistAsync(bool isToBeIn) {
+    const CancellationToken page = PageToken();
+    TrackContentEvent(
+        TrackingService(),
+        isToBeIn ? Events.AddToWatchlist : Events.RemoveFromWatchlist,
+        {WatchlistElement(), shownTitle_},
+        DescribeContainer(GetCallToActionTrackingContainer())
+    );
+    const auto change = [&](const auto& title) {
+        const auto& watchlist = services_->Watchlist;
+        return isToBeIn ? watchlist->AddToWatchlistAsync(title, {})
+                        : watchlist->RemoveFromWatchlistAsync(title, {});
+    };
+    const auto series = shownTitle_.As<KavoSeries>();
+    const Task<> changing = series ? change(series) : change(shownTitle_.As<KavoMedia>());
+    co_await changing;
+    services_->KeptPages->Remove("Watchlist_Containers");
+    if (page.stop_requested())
+        co_return;
+    SetIsInWatchlist(isToBeIn);
+    if (IsLoaded())
+        TrackCallToActionContainerViewImpression();
+}
+
+// ---- Reports
+
+TileElementType TitlePageViewModelBase::WatchlistElement() const {
+    return IsInWatchlist() ? TileElementType::RemoveFromWatchListButton
+                           : TileElementType::AddToWatchListButton;
+}
+
+Ref<VirtualTileContainer> TitlePageViewModelBase::GetCallToActionTrackingContainer() {
+    callToActionContainer_->Elements.Clear();
+    for (const TileElementType type : GetCallsToAction()) {
+        Ref<TileElement>& button = buttons_[type];
+        if (!button)
+            button = New<TileElement>(type);
+        callToActionContainer_->Elements.Add(button);
+    }
+    return callToActionContainer_;
+}
+
+Values TitlePageViewModelBase::DescribeContainer(const Ref<VirtualTileContainer>& container) const {
+    return CreateContainerViewTrackingVars(ContainerViewMessage(PageViewId(), container), {});
+}
+
+void TitlePageViewModelBase::TrackButton(
+    const char* eventName, TileElementType element, const Ref<KavoAsset>& content, NavigationPage target
+) {
+    TrackContentClickNavigation(
+        TrackingService(),
+        eventName,
+        {element, content},
+        target,
+        DescribeContainer(GetCallToActionTrackingContainer())
+    );
+}
+
+void TitlePageViewModelBase::TrackCallToActionContainerViewImpression() {
+    ReportSeen(GetCallToActionTrackingContainer());
+}
+
+void TitlePageViewModelBase::TrackPageLoad(DateTime startTime, TimeSpan loadTime, Values variables) {
+    if (WasPageLoadCanceled || !IsLoaded())
+        return;
+    ViewModelBase::TrackPageLoad(startTime, loadTime, std::move(variables));
+    TrackCallToActionContainerViewImpression();
+}
+
+Values TitlePageViewModelBase::CreateTrackingVariables(Values variables) const {
+    variables = ViewModelBase::CreateTrackingVariables(std::move(variables));
+    variables[TrackingKeys::ContentAsset] = shownTitle_;
+    return variables;
+}
+
+} // namespace Pryx::Logic
+
+#include "moc_TitlePageViewModelBase.cpp"

@@ -1,0 +1,3 @@
+#include "EventDetailsPage.h"
+
+#include "moc_EventDetailsPage.cpp"

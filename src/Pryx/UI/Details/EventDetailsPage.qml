@@ -1,0 +1,51 @@
+import QtQuick
+import Pryx.Logic.Strings
+import Pryx.UI.Common
+import Pryx.UI.Details
+import Pryx.UI.Shell
+import Pryx.UI.Tiles
+
+EventDetailsPageCode {
+    id: page
+    initialFocus: actions
+    narrated: [Strings.fill(AccessibilityStrings.details_pageload, {content_title: vm.title}), badge.text,
+               vm.leagueAndLocation, vm.channelName, vm.description]
+
+    TitleFrame {
+        vm: page.vm
+        backdrop: page.vm.backgroundImageUri
+        titleArt: page.vm.logoImageUri
+        title: page.vm.title
+        titleShare: 0.42 // nothing stands below
+
+        aboveTitle: Row {
+            visible: page.vm.isTeamVsTeam
+            spacing: 40
+            PictureView { width: 168; height: 168; isWhole: true; source: page.vm.firstTeamLogoImageUri }
+            PictureView { width: 168; height: 168; isWhole: true; source: page.vm.secondTeamLogoImageUri }
+        }
+
+        Flow {
+            width: parent.width
+            spacing: 18
+            VideoBadgeOverlayControl {
+                id: badge
+                height: 32
+                text: page.vm.content?.badgeText ?? ""
+                isLive: page.vm.content?.isLive ?? false
+                isLarge: true
+            }
+            Label {
+                visible: text
+                width: Math.min(implicitWidth, parent.width)
+                text: page.vm.leagueAndLocation
+                color: Theme.textSoft
+                font.weight: Font.Medium
+            }
+            BadgeRow { ratings: page.vm.ratings }
+            BadgePicture { visible: String(source) !== ""; source: page.vm.channelLogoUri; text: page.vm.channelName }
+        }
+        Paragraph { text: page.vm.description; maximumLineCount: 5 }
+        TitleActions { id: actions; vm: page.vm; canPlay: page.vm.content !== null && !page.vm.isOffAir }
+    }
+}

@@ -1,0 +1,17 @@
+import QtQuick
+import Pryx.UI.Common
+
+// One entry of a title's details: what it is, and a text or badges.
+Column {
+    id: fact
+    property string label
+    property string text
+    readonly property string spoken: text ? `${label}: ${text}.` : ""
+
+    width: parent.width
+    visible: text
+    spacing: 6
+
+    Label { width: parent.width; text: fact.label; color: Theme.textFaint; font.pixelSize: Theme.small }
+    Paragraph { text: fact.text; color: Theme.text }
+}

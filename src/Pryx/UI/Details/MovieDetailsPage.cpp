@@ -1,0 +1,3 @@
+#include "MovieDetailsPage.h"
+
+#include "moc_MovieDetailsPage.cpp"

@@ -1,0 +1,46 @@
+import QtQuick
+import Ui
+import Pryx.UI.Common
+import Pryx.UI.Details
+
+// Texts that may be longer than their place. It takes focus, so that keys scroll them and screen readers read them.
+Item {
+    id: pane
+    property string description
+    property bool isInteractive: true
+    property real maximumHeight
+    default property alias content: column.data
+
+    function scrollBy(distance: real): bool {
+        const goal = Math.max(0, Math.min(scroller.contentY + distance, scroller.contentHeight - scroller.height))
+        const moves = Math.abs(goal - scroller.contentY) >= 1
+        glide.to = goal
+        glide.restart()
+        return moves
+    }
+
+    height: Math.min(scroller.contentHeight, maximumHeight)
+    activeFocusOnTab: true
+    Accessible.role: Accessible.StaticText
+    Accessible.name: description
+    Keys.onUpPressed: event => event.accepted = scrollBy(-height / 3)
+    Keys.onDownPressed: event => event.accepted = scrollBy(height / 3)
+
+    NumberAnimation { id: glide; target: scroller; property: "contentY"; duration: Theme.durationShort }
+    RoundedRectangle {
+        anchors.fill: parent
+        visible: pane.activeFocus && !FocusManager.usesPointer
+        radius: Theme.radius
+        color: Theme.glass
+    }
+    Flickable {
+        id: scroller
+        anchors.fill: parent
+        clip: true
+        contentHeight: column.height + 2 * Theme.gap
+        boundsBehavior: Flickable.StopAtBounds
+        interactive: pane.isInteractive && contentHeight > height
+        Column { id: column; x: Theme.gap; y: Theme.gap; width: pane.width - 2 * x; spacing: Theme.gap }
+    }
+    ScrollMark { scroller: scroller; visible: range > 0 }
+}

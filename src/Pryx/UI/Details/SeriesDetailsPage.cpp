@@ -1,0 +1,3 @@
+#include "SeriesDetailsPage.h"
+
+#include "moc_SeriesDetailsPage.cpp"

@@ -1,0 +1,430 @@
+#include "ApplicationTest.h"
+#include "Kest/Sdk/SdkSession.h"
+#include "Pryx/Logic/Details/MovieDetailsPageViewModel.h"
+#include "Pryx/Logic/Details/SeriesDetailsPageViewModel.h"
+#include "Pryx/Logic/Navigation/Parameters/PlaybackParameters.h"
+#include "Pryx/Logic/Tracking/TrackingKeys.h"
+
+using namespace Pryx::Logic;
+using enum NavigationPage;
+
+namespace {
+constexpr char Match[] = "harbour-cup-final-northgate-rovers-v-saltmarsh-athletic";
+
+// Of the details pages: "PlayClicked ResumeButton", "ContainerViewed DetailsMenu: SuggestedTab DetailsTab".
+struct Reports : Object, ITracker {
+    QStringList Lines;
+
+    void TrackEvent(const QString& eventUrn, const Values& variables) override {
+        if (!eventUrn.contains("Details:"))
+            return;
+        QString line = eventUrn.section(':', -1);
+        if (const Value* element = variables.Find(TrackingKeys::TileElementType))
+            line += ' ' + NameOf(*element->As<TileElementType>());
+        if (line == "ContainerViewed") {
+            line +=
+                ' ' + NameOf(variables.At(TrackingKeys::Container).To<ITileContainer>()->TileContainerType);
+            for (const Value& element : *variables.At(TrackingKeys::VisibleElements).ToList())
+                if (const auto button = element.To<TileElement>())
+                    line += ' ' + button->Title();
+        }
+        Lines += line;
+    }
+};
+
+class Details : public ApplicationTest {
+protected:
+    void StartAtHome(System::DeviceFamily family = System::DeviceFamily::Desktop) {
+        System::Machine::Current().Device.Family = family;
+        Start();
+        ASSERT_TRUE(Shows("New this month")) << WhatIsSeen();
+        Service<TrackingService>()->RegisterTracker(reports_);
+        asking_ = service_->Asked.Connect([this](const LocalService::Request& request) {
+            if (request.Path.startsWith("/content/get"))
+                asked_ += request.Path.mid(9) + ' ' + request.Value("seasonId") + ' ' + request.Value("page");
+        });
+    }
+
+    template <class T>
+    Ref<T> Service() const {
+        return app_->Services().Resolve<T>();
+    }
+    Ref<INavigationService> Navigation() const { return Service<INavigationService>(); }
+    template <class T = TitlePageViewModelBase>
+    Ref<T> Page() const {
+        return Navigation()->GetCurrentPageInstance()->GetViewModel().As<T>();
+    }
+    Ref<EpisodeSelectionControlViewModel> Picker() const {
+        return Page<SeriesDetailsPageViewModel>()->EpisodePicker();
+    }
+    const Ref<LocalService::Profile>& Robin() const { return service_->State.Accounts[0]->Profiles[0]; }
+
+    // False when it shows its failure.
+    bool HasLoaded() const {
+        const auto is = [this](Ui::ActivationState state) {
+            return Page() && Page()->ActivationState() == state;
+        };
+        user_->WaitUntil([&] { return is(Ui::Activation::Activated) || is(Ui::Activation::Failed); });
+        return is(Ui::Activation::Activated);
+    }
+
+    bool Open(
+        NavigationPage page, const QString& id, const std::function<void(DetailsNavigation&)>& change = {}
+    ) const {
+        const auto parameter = New<DetailsNavigation>();
+        parameter->Id = id;
+        parameter->IsStudioShow = id == "hold-the-line";
+        if (change)
+            change(*parameter);
+        Navigation()->NavigateToPage(page, parameter);
+        return HasLoaded();
+    }
+
+    // Its layout, its buttons as they are on the screen, and its tabs.
+    std::string Summary() const {
+        QStringList buttons;
+        for (const char* name : {"EarlyAccess", "Play", "Restart", "Trailer", "Watchlist"})
+            if (const QQuickItem* button = FindIn(name))
+                buttons +=
+                    button->property("text").toString().isEmpty() ? "+" : button->property("text").toString();
+        QStringList tabs;
+        for (const char* name : {"Tab0", "Tab1", "Tab2", "Tab3"})
+            if (const QQuickItem* tab = FindButton(name))
+                tabs += tab->property("text").toString();
+        return QString("%1: %2 | %3")
+            .arg(Page()->LayoutState(), buttons.join(", "), tabs.join(", "))
+            .toStdString();
+    }
+    const QQuickItem* FindIn(const char* name) const { // not in the menu
+        const auto* item = Navigation()->GetCurrentPageInstance()->findChild<QQuickItem*>(name);
+        return item && item->isVisible() ? item : nullptr;
+    }
+
+    // What the video page was opened with. The user is back on the details afterwards.
+    std::string PlayedAndLeft() const {
+        if (!user_->WaitUntil([this] { return Navigation()->GetCurrentPage() == VideoPage; }))
+            return "nothing";
+        const auto video = Page<Ui::PageViewModel>()->Parameter().To<VideoNavigation>();
+        Navigation()->NavigateBack();
+        EXPECT_TRUE(HasLoaded());
+        return (video->Id + (video->StartFromBeginning ? " from the start" : "")).toStdString();
+    }
+
+    bool Reported(const QString& line) const {
+        return user_->WaitUntil([&] { return reports_->Lines.contains(line); });
+    }
+    std::string AllReports() const { return reports_->Lines.join('\n').toStdString(); }
+
+    Ref<Reports> reports_ = New<Reports>();
+    QStringList asked_;
+    Connection asking_;
+};
+} // namespace
+
+TEST_F(Details, EachKindOfTitleHasItsLayoutButtonsAndTabs) {
+    const struct {
+        NavigationPage Page;
+        const char* Id;
+        const char* Expected;
+        const char* Text = "";
+        const char* Failing = nullptr;
+    } cases[]{
+        // clang-format off
+        {MovieDetailsPage, "glass-orchard", ": Play, Trailer, + | Suggested, Extras, Details", "2025 • 1h 44m • Drama, Romance"},
+        {MovieDetailsPage, "copper-moon-rising", ": Continue, Start over, + | Suggested, Extras, Details", "1h 26m left"},
+        {MovieDetailsPage, "the-pearl-interpreter", "PromoMultiLineLayout: Play, Trailer, + | Suggested, Extras, Versions, Details", "Now in IMAX Enhanced"},
+        {MovieDetailsPage, "the-long-division", "PromoLayout: Play, Trailer, + | Suggested, Extras, Details"},
+        {MovieDetailsPage, "blank-cheque", "PromoMultiLineLayout: Play, Trailer, + | Suggested, Extras, Details", "Coming soon"},
+        {MovieDetailsPage, "zero-summer", "EAComingSoonLayout: Trailer, + | Suggested, Details"},
+        {MovieDetailsPage, "harbour-of-glass", "EAPurchaseLayout: Get early access, Trailer, + | Suggested, Details", "Watch it now with early access for $29.99"},
+        {MovieDetailsPage, "cold-harbour-blues", "PromoMultiLineLayout: Trailer, + | Suggested, Extras, Details"},
+        {SeriesDetailsPage, "signal-house", ": Play, Trailer, + | Episodes, Suggested, Extras, Details", "10 episodes"},
+        {SeriesDetailsPage, "the-varn-ferry", ": Continue, Start over, + | Episodes, Suggested, Extras, Details"},
+        {SeriesDetailsPage, "tin-can-alley", "PromoLayout: Play, Trailer, + | Episodes, Suggested, Extras, Details", "Season 2 is here"},
+        {SeriesDetailsPage, "sundial", "PromoLayout: Trailer, + | Suggested, Extras, Details"},
+        {SeriesDetailsPage, "hold-the-line", ": Play, + | Episodes, Extras, Details"},
+        {EventDetailsPage, Match, "LiveEventLayout: Watch, + | ", "Harbour Cup"},
+        {EventDetailsPage, "iron-ridge-mountain-stage", "PreEventLayout: + | "},
+        {EventDetailsPage, "city-sprint-championships-day-two", "PostEventLayout: + | "},
+        {EventDetailsPage, "the-long-night-regatta", "VodLayout: Play, + | "},
+
+        // A part that fails leaves out only itself.
+        {MovieDetailsPage, "copper-moon-rising", ": Play, Trailer, + | Suggested, Extras, Details", "", "content/getCWVideo"},
+        {MovieDetailsPage, "glass-orchard", ": Play, Trailer, + | Extras, Details", "The official trailer.", "content/getRelated*"},
+        {MovieDetailsPage, "harbour-of-glass", "EAPurchaseLayout: Get early access, Trailer, + | Suggested, Details", "Watch it now with early access", "commerce/price*"},
+        {MovieDetailsPage, "cold-harbour-blues", "PromoMultiLineLayout: Trailer, + | Suggested, Extras, Details", "", "content/getKavoExtras"},
+        {SeriesDetailsPage, "the-varn-ferry", ": Play, Trailer, + | Episodes, Suggested, Extras, Details", "", "content/getCWSeries"},
+        {SeriesDetailsPage, "the-varn-ferry", ": Continue, Start over, + | Episodes, Suggested, Extras, Details", "", "content/getCWSeason"},
+        {SeriesDetailsPage, "the-varn-ferry", ": Continue, Start over, + | Episodes, Suggested, Extras, Details", "", "content/getKavoEpisodes"},
+        {EventDetailsPage, "the-long-night-regatta", "VodLayout: Play, + | ", "", "content/getCWVideo"},
+
+        // Without these there is no page; nobody who may have paid is asked to pay.
+        {MovieDetailsPage, "glass-orchard", "failed", "Try again", "content/getKavoVideoBundle"},
+        {MovieDetailsPage, "harbour-of-glass", "failed", "Try again", "entitlement/*"},
+        {SeriesDetailsPage, "signal-house", "failed", "Try again", "content/getKavoEpisodes"},
+        {EventDetailsPage, "no-such-event", "failed"},
+        // clang-format on
+    };
+    ASSERT_NO_FATAL_FAILURE(StartAtHome());
+    for (const auto& each : cases) {
+        SCOPED_TRACE(std::string(each.Id) + ' ' + (each.Failing ? each.Failing : ""));
+        service_->Faults.Clear();
+        if (each.Failing)
+            AddFault(R"({"status": 500, "where": ")" + QByteArray(each.Failing) + "\"}");
+        EXPECT_EQ(Open(each.Page, each.Id) ? Summary() : "failed", each.Expected);
+        EXPECT_TRUE(!*each.Text || Shows(each.Text)) << WhatIsSeen();
+    }
+}
+
+TEST_F(Details, AChildCanNeitherBuyNorWatchWhatIsAboveItsRating) {
+    ASSERT_NO_FATAL_FAILURE(StartAtHome());
+    const auto profiles = Service<IProfileService>();
+    for (const auto& profile : RunToEnd(profiles->GetProfilesAsync({})))
+        if (profile->IsKidsModeEnabled)
+            RunToEnd(profiles->SetActiveProfileAsync(profile, {}, {}));
+    ASSERT_TRUE(Open(MovieDetailsPage, "run-marigold")) << WhatIsSeen();
+    EXPECT_EQ(Summary(), "EANoAccessLayout: Trailer, + | Suggested, Details");
+
+    reports_->Lines.clear();
+    ASSERT_TRUE(Open(MovieDetailsPage, "low-orbit")) << WhatIsSeen();
+    EXPECT_TRUE(Summary().starts_with("MaturityRestrictedLayout:  |")) << Summary();
+    EXPECT_EQ(user_->Focused(), "Restricted");
+    ASSERT_TRUE(Reported("ContainerViewed ContentRestrictionCallToAction ContentRestrictionText"))
+        << AllReports();
+    EXPECT_EQ(reports_->Lines.filter("ContainerViewed").size(), 1) << AllReports();
+}
+
+TEST_F(Details, ButtonsPlayWhatTheySayAndAreReported) {
+    ASSERT_NO_FATAL_FAILURE(StartAtHome());
+    ASSERT_TRUE(Open(MovieDetailsPage, "copper-moon-rising")) << WhatIsSeen();
+    EXPECT_TRUE(Reported("ContainerViewed DetailsMenu SuggestedTab ExtrasTab DetailsTab")) << AllReports();
+    EXPECT_TRUE(Reported("ContainerViewed Related")) << AllReports();
+    EXPECT_EQ(reports_->Lines[0], "Activated");
+    EXPECT_TRUE(reports_->Lines[1].startsWith("ContainerViewed DetailsCallToAction ResumeButton RestartButton"
+    ));
+    user_->Press(Qt::Key_Return);
+    EXPECT_EQ(PlayedAndLeft(), "copper-moon-rising");
+    user_->Press({Qt::Key_Right, Qt::Key_Return});
+    EXPECT_EQ(PlayedAndLeft(), "copper-moon-rising from the start");
+    EXPECT_EQ(user_->Focused(), "Restart");
+
+    ASSERT_TRUE(Open(SeriesDetailsPage, "signal-house"));
+    user_->Press(Qt::Key_Return);
+    EXPECT_EQ(PlayedAndLeft(), "signal-house.s1.e1");
+    ASSERT_TRUE(Open(MovieDetailsPage, "blank-cheque")); // is still to come
+    user_->Press(Qt::Key_Return);
+    EXPECT_EQ(PlayedAndLeft(), "blank-cheque.making");
+    ASSERT_TRUE(Choose("Trailer"));
+    EXPECT_EQ(PlayedAndLeft(), "blank-cheque.trailer");
+    for (const char* line :
+         {"PlayClicked ResumeButton", "RestartClicked RestartButton", "PlayClicked PlayTrailerButton"})
+        EXPECT_TRUE(Reported(line)) << AllReports();
+}
+
+TEST_F(Details, TheWatchlistFollowsTheButtonAndALink) {
+    const auto isSaved = [this] { return Contains(Robin()->Watchlist, QString("sea-legs")); };
+    const auto byLink = [](DetailsNavigation& link) { link.AddToWatchlist = true; };
+    ASSERT_NO_FATAL_FAILURE(StartAtHome());
+    AddFault(R"({"where": "content/*Watchlist*", "status": 500})");
+    ASSERT_TRUE(Open(MovieDetailsPage, "sea-legs", byLink)) << WhatIsSeen();
+    ASSERT_TRUE(user_->WaitUntil([this] { return Service<IModalService>()->HasView(); })) << WhatIsSeen();
+    Service<IModalService>()->CloseAllViews();
+    EXPECT_FALSE(Page()->IsInWatchlist());
+
+    service_->Faults.Clear();
+    Service<RestoreCache>()->Add("Watchlist_Containers", New<ContentAssetContainerRestoreData>(), 1h);
+    ASSERT_TRUE(Open(MovieDetailsPage, "sea-legs", byLink));
+    EXPECT_TRUE(Page()->IsInWatchlist() && isSaved());
+    EXPECT_FALSE(Service<RestoreCache>()->Contains("Watchlist_Containers"));
+
+    Page()->ModifyWatchlistCommand()->Execute();
+    ASSERT_TRUE(user_->WaitUntil([&] { return !Page()->IsInWatchlist(); }));
+    ASSERT_TRUE(Choose("Play"));
+    EXPECT_EQ(PlayedAndLeft(), "sea-legs");
+    EXPECT_FALSE(isSaved()); // the link does not add it again
+
+    Page()->ModifyWatchlistCommand()->Execute();
+    Navigation()->NavigateBack();
+    EXPECT_TRUE(user_->WaitUntil(isSaved)); // though the page was left
+}
+
+TEST_F(Details, EarlyAccessIsBoughtElsewhereAndThePageFollows) {
+    ASSERT_NO_FATAL_FAILURE(StartAtHome());
+    ASSERT_TRUE(Open(MovieDetailsPage, "harbour-of-glass")) << WhatIsSeen();
+    user_->Press(Qt::Key_Return);
+    ASSERT_TRUE(Shows("quillonplus.com/early-access")) << WhatIsSeen();
+    EXPECT_TRUE(Reported("UnlockNowClicked UnlockNowButton")) << AllReports();
+    Navigation()->NavigateBack();
+    ASSERT_TRUE(HasLoaded());
+
+    service_->State.Accounts[0]->Bought.Add("harbour-of-glass");
+    RunToEnd(Service<Kest::Sdk::SdkSession>()->ReauthorizeAsync());
+    ASSERT_TRUE(Shows("You have early access to Harbour of Glass")) << WhatIsSeen();
+    EXPECT_TRUE(user_->WaitUntil([this] { return user_->Focused() == "Play"; }))
+        << user_->Focused().toStdString();
+    EXPECT_EQ(Summary(), "EAAccessLayout: Play, Trailer, + | Suggested, Extras, Details");
+}
+
+TEST_F(Details, VersionsAndTheAspectRatioChangeTheProfile) {
+    const auto profile = [this] { return Service<IProfileService>()->ActiveProfile(); };
+    ASSERT_NO_FATAL_FAILURE(StartAtHome());
+    ASSERT_TRUE(Open(MovieDetailsPage, "the-pearl-interpreter")) << WhatIsSeen();
+    user_->Press(Qt::Key_Return);
+    EXPECT_EQ(PlayedAndLeft(), "the-pearl-interpreter");
+    EXPECT_TRUE(profile()->PreferImaxEnhancedVersion);
+    ASSERT_TRUE(Choose("Versions"));
+    user_->Press({Qt::Key_Down, Qt::Key_Down, Qt::Key_Return});
+    EXPECT_EQ(PlayedAndLeft(), "the-pearl-interpreter");
+    EXPECT_FALSE(profile()->PreferImaxEnhancedVersion);
+    EXPECT_EQ(user_->Focused(), "the-pearl-interpreter_original");
+
+    ASSERT_TRUE(Open(MovieDetailsPage, "brass-monkeys", [](DetailsNavigation& link) { link.TabIndex = 3; }));
+    const auto page = Page<MovieDetailsPageViewModel>();
+    const auto saving = page->AspectRatioPreferenceUpdatedCommand();
+    EXPECT_TRUE(Shows("Content advisory")) << WhatIsSeen();
+    ASSERT_TRUE(Choose("AspectRatio"));
+    ASSERT_TRUE(user_->WaitUntil([&] { return !saving->IsExecuting(); }));
+    EXPECT_TRUE(profile()->Prefer133AspectRatio && !page->PreferRemasteredAspectRatio());
+
+    AddFault(R"({"where": "*", "status": 500})");
+    ASSERT_TRUE(Choose("AspectRatio"));
+    ASSERT_TRUE(user_->WaitUntil([this] { return Service<IModalService>()->HasView(); })) << WhatIsSeen();
+    EXPECT_TRUE(profile()->Prefer133AspectRatio && !page->PreferRemasteredAspectRatio());
+    Service<IModalService>()->CloseAllViews();
+}
+
+TEST_F(Details, OnTheTelevisionTheUserComesBackToTheEpisodeThatWasPlayed) {
+    Robin()->Remember("polar-post.s1.e40", 20s, 60s, 50s);
+    ASSERT_NO_FATAL_FAILURE(StartAtHome(System::DeviceFamily::TenFoot));
+    ASSERT_TRUE(Open(SeriesDetailsPage, "polar-post")) << WhatIsSeen();
+    EXPECT_EQ(Picker()->SelectedEpisode()->Id(), "polar-post.s1.e40");
+    EXPECT_NEAR(Picker()->SelectedEpisode()->WatchedShare(), 1.0 / 3, 0.01);
+
+    user_->Press({Qt::Key_Down, Qt::Key_Down, Qt::Key_Right});
+    EXPECT_EQ(user_->Focused(), "polar-post.s1.e40");
+    EXPECT_TRUE(Page<DetailsPageViewModelBase>()->IsInfoCollapsed());
+    user_->Press({Qt::Key_Left, Qt::Key_Down});
+    ASSERT_TRUE(user_->WaitUntil([this] { return Picker()->Episodes()->IndexOfId("polar-post.s2.e1") == 0; })
+    );
+    user_->Press({Qt::Key_Right, Qt::Key_Down, Qt::Key_Down});
+    asked_.clear();
+    user_->Press(Qt::Key_Return);
+    EXPECT_EQ(PlayedAndLeft(), "polar-post.s2.e3");
+    EXPECT_EQ(user_->Focused(), "polar-post.s2.e3");
+    EXPECT_EQ(asked_.filter("getKavoEpisodes"), QStringList()); // both seasons were kept
+
+    user_->Press(Ui::GamepadButton::GamepadB);
+    EXPECT_EQ(user_->Focused(), "Tab0");
+    user_->Press({Qt::Key_Right, Qt::Key_Right, Qt::Key_Down, Qt::Key_Return});
+    EXPECT_EQ(PlayedAndLeft(), "polar-post.trailer");
+    EXPECT_TRUE(Reported("ExtrasContainerClicked ExtrasTab")) << AllReports();
+    EXPECT_TRUE(Picker()->SelectedEpisode()); // an extra has no season to come back to
+    user_->Press({Qt::Key_Up, Qt::Key_Up});
+    EXPECT_EQ(user_->Focused(), "Play");
+    EXPECT_FALSE(Page<DetailsPageViewModelBase>()->IsInfoCollapsed());
+}
+
+TEST_F(Details, ThePickerShowsTheSeasonChosenLastAndRecoversFromFailures) {
+    ASSERT_NO_FATAL_FAILURE(StartAtHome());
+    ASSERT_TRUE(Open(SeriesDetailsPage, "small-claims")) << WhatIsSeen();
+    const auto picker = Picker();
+    const auto choose = [&](int index) { picker->SetSelectedSeason((*picker->Seasons())[index]); };
+    const auto lists = [&](const char* id) {
+        return user_->WaitUntil([&] { return picker->Episodes()->IndexOfId(id) == 0; });
+    };
+    AddFault(R"({"where": "content/getKavoEpisodes", "delay": 30, "times": 1})");
+    choose(2);
+    EXPECT_EQ(picker->Episodes()->Count(), 15); // placeholders
+    ASSERT_TRUE(user_->WaitUntil([this] { return asked_.contains("getKavoEpisodes small-claims.s3 1"); }));
+    choose(1);
+    EXPECT_TRUE(lists("small-claims.s2.e1"));
+
+    AddFault(R"({"where": "content/getKavoEpisodes", "status": 404, "times": 1})");
+    choose(3);
+    ASSERT_TRUE(user_->WaitUntil([this] { return Service<IModalService>()->HasView(); })) << WhatIsSeen();
+    Service<IModalService>()->CloseAllViews();
+    EXPECT_TRUE(lists("small-claims.s4.e1"));
+
+    // Activated again, for a season that the series does not list.
+    const auto bundle =
+        RunToEnd(Service<IContentService>()->GetSeriesBundleBySeriesIdAsync("small-claims", {}));
+    bundle->Seasons->Seasons[1]->EpisodesMetadata->Hits = 0;
+    picker->InitialSeasonId = "small-claims.s2";
+    picker->InitialEpisodeId = "small-claims.s2.e5";
+    RunToEnd(picker->OnActivateAsync(bundle, nullptr, {}));
+    EXPECT_EQ(picker->Seasons()->Count(), 3);
+    EXPECT_EQ(picker->SelectedEpisode()->Id(), "small-claims.s1.e1");
+}
+
+TEST_F(Details, AllExtrasCanBeReachedAlsoAfterComingBack) {
+    ASSERT_NO_FATAL_FAILURE(StartAtHome());
+    ASSERT_TRUE(Open(MovieDetailsPage, "the-pearl-interpreter")) << WhatIsSeen();
+    const auto goDownTo = [this](const QString& id) {
+        return user_->WaitUntil([&] {
+            if (user_->Focused() != id)
+                user_->Press(Qt::Key_Down);
+            return user_->Focused() == id;
+        });
+    };
+    ASSERT_TRUE(Choose("Extras"));
+    ASSERT_TRUE(goDownTo("the-pearl-interpreter.clip14")) << user_->Focused().toStdString();
+    user_->Press(Qt::Key_Return);
+    EXPECT_EQ(PlayedAndLeft(), "the-pearl-interpreter.clip14");
+    EXPECT_EQ(user_->Focused(), "the-pearl-interpreter.clip14");
+    ASSERT_TRUE(goDownTo("the-pearl-interpreter.clip34")) << user_->Focused().toStdString();
+    EXPECT_EQ(Page<DetailsPageViewModelBase>()->ExtrasCollectionView()->Count(), 40);
+    EXPECT_TRUE(Reported("AssetClicked ContentAssetTile")) << AllReports();
+}
+
+TEST_F(Details, TheRegionDecidesHowAdvisoriesAreShown) {
+    ASSERT_NO_FATAL_FAILURE(StartAtHome());
+    const auto shown = [this] {
+        EXPECT_TRUE(Open(MovieDetailsPage, "low-orbit"));
+        const auto page = Page<MovieDetailsPageViewModel>();
+        return QString("%1 %2")
+            .arg(page->Ratings()->Count())
+            .arg(page->Advisories().join(", "))
+            .toStdString();
+    };
+    const auto ratings = Service<Pryx::Config::RatingsConfiguration>();
+    EXPECT_EQ(shown(), "1 ");
+    ratings->DetailMetadataAdvisoryRegionCodes = {"us"};
+    EXPECT_EQ(shown(), "3 ");
+    std::swap(ratings->DetailMetadataAdvisoryRegionCodes, ratings->DetailAdvisoryRegionCodes);
+    EXPECT_EQ(shown(), "1 Violence, Strong language");
+}
+
+TEST(MediaFormats, ADeviceGetsTheBestThatItAndTheTitleHave) {
+    const auto make = [](const char* format, const char* features) {
+        return FromJson<KavoVideo>(Json::Parse(QString(R"({"mediaMetadata": {"format": "%1", "features": [%2],
+            "facets": [{"label": "ImageAspectRatio=190"}], "captions": [{"trackType": "SDH"}],
+            "audioTracks": [{"features": ["DOLBY_ATMOS", "DOLBY_51"]}, {"trackType": "NARRATION"}]}})")
+                                                   .arg(format, features)
+                                                   .toUtf8()));
+    };
+    const auto names = [](const std::vector<FormatBadge>& formats) {
+        QStringList all;
+        for (const FormatBadge format : formats)
+            all += NameOf(format);
+        return all.join(' ').toStdString();
+    };
+    const auto finest = make("UHD", R"("HDR_10", "DOLBY_VISION")");
+    const DeviceFormats best{true, true, true, true, true, true};
+    const DeviceFormats plain{.Hd = true, .Uhd = true, .Hdr10 = true, .Dolby51 = true};
+    EXPECT_EQ(
+        names(FindAvailableFormats(*finest, true)),
+        "Imax UltraHd DolbyVision DolbyAtmos Hdr10 Hd Dolby51 AudioDescriptions Sdh"
+    );
+    EXPECT_EQ(
+        names(FindSupportedFormats(*finest, false, best)),
+        "UltraHd DolbyVision DolbyAtmos AudioDescriptions Sdh"
+    );
+    EXPECT_EQ(
+        names(FindSupportedFormats(*finest, false, plain)), "UltraHd Hdr10 Dolby51 AudioDescriptions Sdh"
+    );
+    EXPECT_EQ(
+        names(FindSupportedFormats(*make("UHD", ""), false, best)), "Hd DolbyAtmos AudioDescriptions Sdh"
+    );
+    EXPECT_EQ(names(FindSupportedFormats(*make("SD", ""), true, {})), "Imax AudioDescriptions Sdh");
+    EXPECT_EQ(names(FindSupportedFormats(*New<KavoVideo>(), true, best)), "");
+}
