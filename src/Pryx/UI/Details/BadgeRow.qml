@@ -1,5 +1,4 @@
 import QtQuick
-import Pryx.UI.Common
 import Pryx.UI.Details
 
 // The badges of a title's rating and formats, in as many lines as its width needs.

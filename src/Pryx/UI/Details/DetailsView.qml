@@ -22,7 +22,7 @@ Item {
             width: parent.width
             maximumHeight: view.height - Theme.gap - Theme.safeTop - (toggle.visible ? toggle.height + 8 : 0)
             isInteractive: view.isInteractive
-            description: [view.vm.title, advisory.spoken, story.text].filter(part => part).join(" ")
+            description: Array.of(view.vm.title, advisory.spoken, story.text).filter(part => part).join(" ")
             Label {
                 width: parent.width
                 text: view.vm.title
@@ -54,7 +54,8 @@ Item {
         anchors { left: left.right; right: parent.right; top: left.top; leftMargin: 56 }
         maximumHeight: view.height - Theme.gap - Theme.safeTop
         isInteractive: view.isInteractive
-        description: [duration, released, genre, advisories, director, creators, starring].map(fact => fact.spoken).join(" ")
+        description: Array.of(duration, released, genre, advisories, director, creators, starring)
+                          .map(fact => fact.spoken).join(" ")
 
         Row {
             id: columns
@@ -71,7 +72,7 @@ Item {
                     id: advisories
                     visible: text || view.vm.ratingsForDetails.count > 0
                     label: Strings.detail_rating
-                    text: view.vm.advisories.join("\n")
+                    text: Array.from(view.vm.advisories).join("\n")
                     BadgeRow { width: parent.width; ratings: view.vm.ratingsForDetails }
                 }
                 Fact {
@@ -85,7 +86,7 @@ Item {
                 spacing: Theme.gap
                 Fact { id: director; label: Strings.detail_director; text: view.vm.director }
                 Fact { id: creators; label: Strings.detail_creator; text: view.vm.creatorsSingleLineList }
-                Fact { id: starring; label: Strings.detail_starring; text: view.vm.starring.join("\n") }
+                Fact { id: starring; label: Strings.detail_starring; text: Array.from(view.vm.starring).join("\n") }
             }
         }
     }
