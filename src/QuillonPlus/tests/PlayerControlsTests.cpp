@@ -25,11 +25,15 @@ protected:
         });
     }
 
+    static QString FocusedText() {
+        return Ui::FocusManager::Instance().GetFocusedElement()->property("text").toString();
+    }
+
     void Click(const QString& name) const {
         Controls().Show();
         Ui::UpdateLayout(app_->Window().contentItem());
         const QQuickItem* item = Find(name);
-        ASSERT_TRUE(item && item->isVisible()) << name.toStdString();
+        ASSERT_TRUE(item && user_->WaitUntil([&] { return item->isVisible(); })) << name.toStdString();
         user_->Click(item, {item->width() / 2, item->height() / 2});
     }
 };
@@ -54,16 +58,16 @@ TEST_F(PlayerControlsTest, APadSearchesWithPicturesAndFindsTheLanguages) {
     user_->Press(GamepadMenu);
     EXPECT_EQ(user_->Focused(), "Audio");
     user_->Press(GamepadDown);
-    EXPECT_EQ(user_->Focused(), "English");
+    EXPECT_EQ(FocusedText(), "English");
     for (const GamepadButton button : {GamepadRight, GamepadA, GamepadUp, GamepadRight, GamepadDown})
         user_->Press(button);
     EXPECT_EQ(Player().SelectedAudioTrack()->Language, "de");
-    EXPECT_EQ(user_->Focused(), "Off");
+    EXPECT_EQ(FocusedText(), "Off");
     user_->Press(GamepadDown);
     EXPECT_FALSE(Controls().IsMenuOpen());
+    EXPECT_TRUE(Plays());
     user_->Press(GamepadMenu);
     EXPECT_EQ(user_->Focused(), "Subtitles") << "it opens where it was left";
-    EXPECT_TRUE(Plays());
 
     user_->Press(GamepadB);
     user_->Press(GamepadB);
@@ -99,6 +103,9 @@ TEST_F(PlayerControlsTest, TheMouseFindsAnyPlaceTheVolumeAndTheMiniPlayer) {
     };
     Click("MiniOverlayButton");
     EXPECT_TRUE(user_->WaitUntil(isMini));
+    window.setPosition(0, 0); // where the driver takes it to be
+    ASSERT_TRUE(user_->WaitUntil([&] { return app_->Window().contentItem()->width() == window.width(); }));
+    user_->SavePicture("video-mini");
     Click("ExitMiniOverlayButton");
     EXPECT_TRUE(user_->WaitUntil([&] { return window.size() == size; }));
     Click("MiniOverlayButton");
@@ -113,7 +120,7 @@ TEST_F(PlayerControlsTest, TabReachesTheButtonsAndALostReleaseBlocksNothing) {
     for (int i = 0; i < 12 && user_->Focused() != "MenuButton"; ++i)
         user_->Press(Qt::Key_Tab);
     user_->Press(Qt::Key_Return);
-    EXPECT_EQ(user_->Focused(), "English");
+    EXPECT_EQ(FocusedText(), "English");
     user_->Press(Qt::Key_Escape);
     EXPECT_EQ(user_->Focused(), "MenuButton");
     Controls().Hide();

@@ -2,6 +2,7 @@
 
 #include "Pryx/Core/UI/ApplicationService.h"
 #include "Pryx/Logic/Navigation/NavigationService.h"
+#include "TrackList.h"
 
 #include <QKeyEvent>
 #include <QQuickWindow>
@@ -145,6 +146,8 @@ void PlayerControls::FollowMenu() {
     if (!Controls()->IsMenuOpen())
         return;
     Ui::UpdateLayout(Menu());
+    for (TrackList* list : Menu()->findChildren<TrackList*>())
+        list->revealSelected();
     FocusManager::Instance().PushRoot(Menu());
 }
 

@@ -7,7 +7,7 @@ import Pryx.UI.Playback
 
 // The player's menu on the desktop: all choices side by side, above the button that opens it.
 RoundedRectangle {
-    id: panel
+    id: card
     objectName: "MenuPanel"
     required property CustomPlayerTransportControls controls
     property real maximumWidth: Infinity
@@ -20,7 +20,7 @@ RoundedRectangle {
         property var choices
         property Command command
         property string excuse // stands in place of the list
-        width: Math.min(400, (panel.maximumWidth - 48) / panel.count - columns.spacing)
+        width: Math.min(400, (card.maximumWidth - 48) / card.count - columns.spacing)
         spacing: 16
         Label {
             id: heading
@@ -32,7 +32,7 @@ RoundedRectangle {
         }
         TrackList {
             width: parent.width
-            height: Math.min(implicitHeight, panel.maximumHeight - 112)
+            height: Math.min(implicitHeight, card.maximumHeight - 112)
             visible: !column.excuse
             choices: column.choices
             command: column.command
@@ -60,18 +60,18 @@ RoundedRectangle {
         x: 24
         y: 24
         spacing: 16
-        Choices { title: Strings.nav_audio; choices: panel.controls.audioChoices; command: panel.controls.audioTrackCommand }
+        Choices { title: Strings.nav_audio; choices: card.controls.audioChoices; command: card.controls.audioTrackCommand }
         Choices {
             title: Strings.nav_subtitles
-            choices: panel.controls.timedTextChoices
-            command: panel.controls.timedTextTrackCommand
-            excuse: panel.controls.isTimedTextSelectionAvailable ? "" : MediaStrings.subtitles_not_available
+            choices: card.controls.timedTextChoices
+            command: card.controls.timedTextTrackCommand
+            excuse: card.controls.isTimedTextSelectionAvailable ? "" : MediaStrings.subtitles_not_available
         }
         Choices {
-            visible: panel.controls.areBroadcastOptionsVisible
+            visible: card.controls.areBroadcastOptionsVisible
             title: MediaStrings.broadcasts_menu
-            choices: panel.controls.broadcastChoices
-            command: panel.controls.broadcastCommand
+            choices: card.controls.broadcastChoices
+            command: card.controls.broadcastCommand
         }
     }
     PlayerButton {
@@ -80,6 +80,6 @@ RoundedRectangle {
         size: 48
         icon: "close"
         description: AccessibilityStrings.videoplayer_close_menu
-        command: panel.controls.closeMenuCommand
+        command: card.controls.closeMenuCommand
     }
 }

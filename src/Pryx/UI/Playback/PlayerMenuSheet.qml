@@ -30,10 +30,12 @@ Item {
 
     Rectangle {
         width: parent.width
-        height: 520
+        height: 680
         gradient: Gradient {
             GradientStop { position: 0; color: Theme.fade(Theme.background, 0.96) }
-            GradientStop { position: 0.55; color: Theme.fade(Theme.background, 0.88) }
+            GradientStop { position: 0.35; color: Theme.fade(Theme.background, 0.86) }
+            GradientStop { position: 0.55; color: Theme.fade(Theme.background, 0.58) }
+            GradientStop { position: 0.8; color: Theme.fade(Theme.background, 0.16) }
             GradientStop { position: 1; color: Theme.fade(Theme.background, 0) }
         }
     }

@@ -12,7 +12,7 @@ TrackListCode {
     property int inset: 0 // before and after a row
 
     panel: items
-    implicitHeight: isRow ? 88 : items.height
+    implicitHeight: isRow ? 88 : Math.max(items.height, Theme.control) // without a height it would make no rows
     onVisibleChanged: if (visible) revealSelected()
 
     Flickable {
