@@ -7,8 +7,9 @@
 #include "Pryx/Logic/Account/ProfileService.h"
 #include "Pryx/Logic/Account/QuillonIdentityService.h"
 #include "Pryx/Logic/MediaSession/AppStoreReviewService.h"
+#include "Pryx/Logic/Navigation/ModalService.h"
 #include "Pryx/Logic/Settings/LegalCenterPageViewModel.h"
-#include "Pryx/Testing/FakeServices.h"
+#include "Pryx/Logic/Storage/LocalStorageService.h"
 
 #include <QAccessible>
 #include <QDirIterator>
@@ -31,6 +32,15 @@ struct Browser : Object, System::ILauncher {
     bool Open(const QUrl&) override { return Works; }
 };
 
+struct Events : Object, ITracker {
+    QStringList Names;
+    Values Last;
+    void TrackEvent(const QString& name, const Values& variables) override {
+        Names += name;
+        Last = variables;
+    }
+};
+
 class Settings : public ApplicationTest {
 protected:
     template <class T>
@@ -43,6 +53,7 @@ protected:
         Start();
         ASSERT_TRUE(Shows(Home)) << WhatIsSeen();
         service_->Options.SignsNewDevicesIn = false;
+        Service<TrackingService>()->RegisterTracker(events_);
     }
 
     void OpenSettings() {
@@ -57,15 +68,13 @@ protected:
         ASSERT_TRUE(Choose("AccountButton") && Shows(account_->Email)) << WhatIsSeen();
     }
 
-    void RecordEvents() {
-        prepare_ = [this](auto& services) { services.template Use<ITrackingService>(tracking_); };
-    }
-    std::string EventsOf(const QString& page) const {
-        QStringList names;
-        for (const auto& event : std::exchange(tracking_->Events, {}))
-            if (event.Name.contains(':' + page + ':'))
-                names += event.Name.section(':', -1);
-        return names.join(' ').toStdString();
+    // What the page has reported since the last call, once that is as much as expected.
+    std::string EventsOf(const QString& page, int count = 1) const {
+        const auto own = [&] { return events_->Names.filter(':' + page + ':'); };
+        Driver::WaitUntil([&] { return own().size() >= count; });
+        const QString names = own().replaceInStrings(QRegularExpression(".*:"), "").join(' ');
+        events_->Names.clear();
+        return names.toStdString();
     }
 
     bool Asks(const QString& question) const { // and takes what is typed
@@ -125,11 +134,13 @@ protected:
         Stop();
         System::Machine::Current() = std::exchange(otherDevice_, {});
         Start();
-        return Shows(page);
+        return (page == Home || (Shows("You’ve been logged out. Please log in again.") && Choose("Try again"))
+               ) &&
+            Shows(page);
     }
 
     const Ref<LocalService::Account> account_ = service_->State.FindByEmail(Robin);
-    const Ref<Testing::FakeTracking> tracking_ = New<Testing::FakeTracking>();
+    const Ref<Events> events_ = New<Events>();
     System::Machine otherDevice_;
 };
 } // namespace
@@ -137,11 +148,10 @@ protected:
 // ---- The settings page
 
 TEST_F(Settings, EveryEntryLeadsToItsPageAndBackAndIsReported) {
-    RecordEvents();
     OpenSettings();
     EXPECT_TRUE(Texts().contains("Version " + System::Machine::Current().Package.Version.ToText()));
     EXPECT_FALSE(FindButton("TestHarnessButton"));
-    EXPECT_EQ(EventsOf("settings"), "Activated ContainerViewed");
+    EXPECT_EQ(EventsOf("settings", 2), "Activated ContainerViewed");
     const struct {
         QString Entry, Text;
         std::string Event;
@@ -152,14 +162,16 @@ TEST_F(Settings, EveryEntryLeadsToItsPageAndBackAndIsReported) {
         {"LegalCenterButton", Privacy, "LegalClicked"},
     };
     for (const auto& entry : entries) {
-        tracking_->Events.clear();
         ASSERT_TRUE(Choose(entry.Entry) && Shows(entry.Text)) << WhatIsSeen();
         EXPECT_EQ(EventsOf("settings"), entry.Event);
         user_->Press(Qt::Key_Escape);
         ASSERT_TRUE(Driver::WaitUntil([&] { return user_->Focused() == entry.Entry; })) << WhatIsSeen();
+        if (entry.Entry != "LegalCenterButton") // a modal leaves the page as it is
+            EXPECT_EQ(EventsOf("settings", 2), "Activated ContainerViewed");
     }
     ASSERT_TRUE(Choose("LogoutButton") && Shows(Welcome)) << WhatIsSeen();
     EXPECT_FALSE(IsLoggedIn());
+    EXPECT_EQ(EventsOf("settings"), "LogOutClicked");
     EXPECT_EQ(alerts_.Lines, QStringList());
 }
 
@@ -213,8 +225,10 @@ TEST_F(Settings, TheAccountIsShownThoughItsSubscriptionIsNotToBeHad) {
 }
 
 TEST_F(Settings, TheAddressChangesAfterEveryRefusalWasExplained) {
-    RecordEvents();
-    OpenEmailChange();
+    OpenAccount();
+    ASSERT_TRUE(Choose("ChangeEmailButton"));
+    EXPECT_EQ(EventsOf("accountSettings", 3), "Activated ContainerViewed ChangeEmailClick");
+    ASSERT_TRUE(GivesPassCode() && Asks("Change email")) << WhatIsSeen();
     EXPECT_EQ(EventsOf("accountChangeEmail"), "Activated");
     const QString unusable = "This email address can’t be used. Please enter another one.";
     const struct {
@@ -246,7 +260,7 @@ TEST_F(Settings, TheAddressChangesAfterEveryRefusalWasExplained) {
         Replace(refusal.Address + '\n');
         ASSERT_TRUE(Shows(refusal.Text)) << WhatIsSeen();
         ASSERT_TRUE((refusal.Text != Unexpected || Choose("OK")) && Asks("Change email"));
-        EXPECT_EQ(EventsOf("accountChangeEmail"), refusal.Event);
+        EXPECT_EQ(EventsOf("accountChangeEmail", !refusal.Event.empty()), refusal.Event);
         EXPECT_EQ(account_->Email, Robin);
     }
     const int era = account_->Era;
@@ -411,7 +425,6 @@ TEST_F(Settings, ALogOutThatWasNotAcceptedSaysThatOthersMayStillBeLoggedIn) {
 // ---- Legal texts
 
 TEST_F(Settings, OnlyTheLegalDocumentChosenLastIsShownAndEachIsFetchedOnce) {
-    RecordEvents();
     QStringList fetched;
     const Connection asked = service_->Asked.Connect([&](LocalService::Request& request) {
         if (request.Path.contains("/document/"))
@@ -419,27 +432,25 @@ TEST_F(Settings, OnlyTheLegalDocumentChosenLastIsShownAndEachIsFetchedOnce) {
     });
     OpenSettings();
     ASSERT_TRUE(Choose("LegalCenterButton") && ShowsPart("This agreement is between")) << WhatIsSeen();
-    EXPECT_EQ(EventsOf("legalCenter"), "");
 
     AddFault(R"({"where": "*/document/*", "status": 400, "times": 1})");
     user_->Press(Qt::Key_Down);
-    ASSERT_TRUE(Choose("OK") && Driver::WaitUntil([&] { return user_->Focused() == Privacy; }))
+    ASSERT_TRUE(Choose("OK") && Driver::WaitUntil([&] { return user_->Focused() == "privacy-policy"; }))
         << WhatIsSeen();
     EXPECT_TRUE(ShowsPart("This agreement is between"));
-    ASSERT_TRUE(Driver::WaitUntil([&] { return EventsOf("legalCenter") == "LegalItemLoaded"; }));
+    EXPECT_EQ(EventsOf("legalCenter"), "LegalItemLoaded");
 
     user_->Press({Qt::Key_Return, Qt::Key_Up}); // its text comes after that of the first, which is kept
-    ASSERT_TRUE(Driver::WaitUntil([&] { return tracking_->Names().count("LegalItemLoaded") == 2; }));
+    EXPECT_EQ(EventsOf("legalCenter", 2), "LegalItemLoaded LegalItemLoaded");
     EXPECT_TRUE(Texts().join(' ').contains("This agreement is between")) << WhatIsSeen();
     user_->Press({Qt::Key_Down, Qt::Key_Right, Qt::Key_Left});
     EXPECT_TRUE(Texts().join(' ').contains("Nothing leaves this machine")) << WhatIsSeen();
-    EXPECT_EQ(user_->Focused(), Privacy);
+    EXPECT_EQ(user_->Focused(), "privacy-policy");
     EXPECT_EQ(fetched.join(' '), "subscriber-agreement privacy-policy privacy-policy");
 
-    tracking_->Events.clear();
     user_->Press(Qt::Key_Escape);
-    ASSERT_EQ(tracking_->Names(), QStringList{"BackClicked"});
-    EXPECT_EQ(tracking_->Events[0].Variables["legalCenterItemTitle"].ToText(), Privacy);
+    EXPECT_EQ(EventsOf("legalCenter", 2), "LegalItemLoaded BackClicked");
+    EXPECT_EQ(events_->Last["legalCenterItemTitle"].ToText(), Privacy);
 }
 
 TEST_F(Settings, TheLegalCentreListsWhatItIsOpenedWith) {

@@ -26,6 +26,7 @@ LegalCenterPageCode {
                 id: row
                 required property LegalCenterItemViewModel item
                 width: parent.width
+                objectName: item.code
                 text: item.title
                 isSelected: item === page.vm.selectedDocument
                 command: page.vm.showDocumentCommand
@@ -41,7 +42,6 @@ LegalCenterPageCode {
             id: reader
             objectName: "Document"
             anchors.fill: parent
-            visible: page.vm.documents.count > 0
             heading: page.vm.documentHeader
             text: page.vm.documentText
             Element.xyLeft: page.selectedRow

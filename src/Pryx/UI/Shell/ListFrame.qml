@@ -8,6 +8,7 @@ PageFrame {
     property string heading
     property string sentence
     property real listShare: 0.55 // of the width
+    property real indent: 0
     property alias detail: detail.data
     default property alias content: list.data
 
@@ -17,7 +18,7 @@ PageFrame {
         id: column
         anchors.fill: parent
         isCentered: false
-        columnX: Theme.edge
+        columnX: Theme.edge + frame.indent
         columnWidth: Math.floor((width - 2 * Theme.edge) * frame.listShare)
         Heading { id: title; text: frame.heading; topPadding: Theme.gap }
         Paragraph { id: copy; text: frame.sentence }
