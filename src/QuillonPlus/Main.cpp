@@ -24,7 +24,7 @@ CommandLine ReadCommandLine(int argc, char** argv) {
     const QCoreApplication withoutDisplay(argc, argv);
     QCommandLineParser parser;
     parser.addPositionalArgument(
-        "link", "What to open, such as quillonplus://series_details/harbour-lights.", "[link]"
+        "link", "What to open, such as quillonplus://series_details/the-varn-ferry.", "[link]"
     );
     const QCommandLineOption help({"h", "help"}, "Show this text.");
     const QCommandLineOption version("version", "Show the version.");

@@ -20,8 +20,8 @@ constexpr const char* Links[] = {
     "brand/northlight",
     "editorial/the-sea-the-sea",
     "edit-profiles",
-    "movie_details/the-salt-road",
-    "series_details/harbour-lights",
+    "movie_details/low-orbit",
+    "series_details/the-varn-ferry",
 };
 
 constexpr const char* Faults[] = {

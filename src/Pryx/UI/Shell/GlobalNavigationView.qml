@@ -39,7 +39,7 @@ GlobalNavigationViewCode {
         id: panePlace
         width: parent.width
         height: parent.height
-        visible: opacity > 0
+        visible: view.isLeftPaneVisible || opacity > 0 // it takes focus before it has faded in
         opacity: view.isLeftPaneVisible ? 1 : 0
         x: view.isLeftPaneVisible ? 0 : -40
         Behavior on opacity { NumberAnimation { duration: Theme.durationMedium } }
