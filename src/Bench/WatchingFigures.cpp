@@ -32,9 +32,7 @@ public:
             throw InvalidOperation("Home has nothing to play.");
         const double time = Milliseconds([&] {
             user.Press(Qt::Key_Return);
-            for (const TimeSpan limit = Clock::Elapsed() + 20s; !HasPicture(); Driver::Wait(1ms))
-                if (Clock::Elapsed() > limit)
-                    throw InvalidOperation("The film does not start.");
+            WaitFor([this] { return HasPicture(); }, "The film does not start.");
             WaitUntilDrawn();
         });
         Driver::Wait(300ms);
@@ -43,7 +41,33 @@ public:
         return time;
     }
 
+    // From an arrow key to the frame that shows the picture of the new place.
+    double TimeThumbnail() {
+        const Driver user(app_->Window());
+        if (!Page()) {
+            Ui::FocusManager::Instance().TryFocus(FindPlayButton(app_->Window().contentItem()));
+            user.Press(Qt::Key_Return);
+            WaitFor([this] { return HasPicture(); }, "The film does not start.");
+            Driver::Wait(2s); // the thumbnails come after the film
+        }
+        const auto timeline = Page()->ViewModel()->Controls()->TimelineSlider();
+        const qint64 before = timeline->Thumbnail().cacheKey();
+        const double time = Milliseconds([&] {
+            user.Press(timeline->Value() < timeline->Maximum() / 2 ? Qt::Key_Right : Qt::Key_Left);
+            WaitFor([&] { return timeline->Thumbnail().cacheKey() != before; }, "No thumbnail comes.");
+            WaitUntilDrawn();
+        });
+        Driver::Wait(200ms);
+        return time;
+    }
+
 private:
+    static void WaitFor(const std::function<bool()>& condition, const char* failure) {
+        for (const TimeSpan limit = Clock::Elapsed() + 20s; !condition(); Driver::Wait(1ms))
+            if (Clock::Elapsed() > limit)
+                throw InvalidOperation(failure);
+    }
+
     static QQuickItem* FindPlayButton(QQuickItem* item) {
         if (item->activeFocusOnTab() && item->property("icon") == "play")
             return item;
@@ -57,8 +81,12 @@ private:
         return app_->Services().Resolve<Pryx::Logic::INavigationService>();
     }
 
+    const Pryx::UI::VideoPage* Page() const {
+        return dynamic_cast<Pryx::UI::VideoPage*>(Navigation()->GetCurrentPageInstance());
+    }
+
     bool HasPicture() const {
-        const auto* page = dynamic_cast<Pryx::UI::VideoPage*>(Navigation()->GetCurrentPageInstance());
+        const auto* page = Page();
         const auto* player =
             page && page->IsReady() ? page->findChild<Streaming::VideoView*>()->GetPlayer() : nullptr;
         return player && !player->VideoSize().isEmpty() &&
@@ -89,6 +117,12 @@ void MeasureWatching() {
         .Unit = "ms",
         .Ours = [&] { return (viewer ? *viewer : viewer.emplace()).TimePlay(); },
         .AtMost = 300,
+    });
+    Compare({
+        .Name = "a thumbnail follows the scrubber",
+        .Unit = "ms",
+        .Ours = [&] { return (viewer ? *viewer : viewer.emplace()).TimeThumbnail(); },
+        .AtMost = 50,
     });
 }
 

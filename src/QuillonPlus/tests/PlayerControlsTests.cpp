@@ -1,6 +1,6 @@
 // The controls over a title of the service on this machine, driven by keys, pad and mouse.
 #include "FilmTest.h"
-#include "Pryx/UI/Playback/PlayerControls.h"
+#include "Pryx/Logic/CoViewing/TandroProfileItemViewModel.h"
 
 #include <QRandomGenerator>
 
@@ -23,6 +23,19 @@ protected:
         return user_->WaitUntil([this] {
             return Player().CurrentState() == Pryx::Media::MediaPlayerState::Paused;
         });
+    }
+
+    void ShowMessagesOverALiveStream() const {
+        using namespace Pryx::Logic;
+        const auto profile = New<Pryx::Media::Tandro::GroupProfile>();
+        profile->Name = "Noor";
+        TandroToast& toast = *Controls().Toast();
+        toast.TandroProfiles = New<Ui::ObservableList<TandroProfileItemViewModel>>();
+        toast.TandroProfiles->Append({New<TandroProfileItemViewModel>(profile, QUrl())});
+        toast.Queue(Pryx::Media::Tandro::SeekForwardNotification({}, 65s));
+        Controls().OnSynchronizingStarted();
+        Controls().SetLayoutType(CustomPlayerTransportControlsLayoutType::Live);
+        user_->Press(Qt::Key_Left);
     }
 
     static QString FocusedText() {
@@ -199,6 +212,9 @@ TEST_F(PlayerControlsTest, Pictures) {
         user_->SavePicture(form.Name + "-scrubbing");
         user_->Press({Qt::Key_Escape, Qt::Key_Menu, Qt::Key_Right, Qt::Key_Down});
         user_->SavePicture(form.Name + "-menu");
+        Controls().CloseMenu();
+        ShowMessagesOverALiveStream();
+        user_->SavePicture(form.Name + "-messages");
         Stop();
     }
 }

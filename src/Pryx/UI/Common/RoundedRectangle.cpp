@@ -27,6 +27,8 @@ private:
 
 // Edges lie on whole pixels of the screen, so that they are sharp whatever the scale.
 void RoundedRectangleNode::render(const RenderState* state) {
+    if (state->clipRegion() && state->clipRegion()->isEmpty()) // scrolled out of its list
+        return;
     const QSGRendererInterface* renderer = window_->rendererInterface();
     auto* painter =
         static_cast<QPainter*>(renderer->getResource(window_, QSGRendererInterface::PainterResource));
@@ -41,7 +43,7 @@ void RoundedRectangleNode::render(const RenderState* state) {
         QRectF(topLeft, bottomRight).adjusted(border / 2, border / 2, -border / 2, -border / 2);
     const double radius = std::min({Radius * scale - border / 2, place.width() / 2, place.height() / 2});
 
-    if (state->clipRegion() && !state->clipRegion()->isEmpty())
+    if (state->clipRegion())
         painter->setClipRegion(*state->clipRegion());
     painter->setTransform(QTransform::fromScale(1 / pixels, 1 / pixels));
     painter->setOpacity(inheritedOpacity());

@@ -20,7 +20,7 @@ Item {
             readonly property bool isLow: place > view.height / 2
 
             x: side + modelData.left * (view.width - 2 * side)
-            y: place + view.room * (isLow ? -248 : place < view.height / 4 ? 112 : 0)
+            y: place + view.room * (isLow ? -144 : place < view.height / 4 ? 112 : 0)
             width: modelData.width * (view.width - 2 * side)
             text: modelData.text
             textFormat: Text.StyledText

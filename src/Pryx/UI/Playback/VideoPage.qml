@@ -40,7 +40,7 @@ VideoPageCode {
     SubtitleView {
         anchors.fill: parent
         player: video.player
-        makesRoom: controls.isShown
-        visible: !page.vm.controls.isMenuOpen
+        makesRoom: controls.isShown && !controls.isCompact
+        visible: !page.vm.controls.isMenuOpen && !page.vm.controls.isScrubbing
     }
 }
