@@ -2,11 +2,13 @@
 #include "LocalService/Accounts/Phone.h"
 #include "Pryx/Config/FeatureConfiguration.h"
 #include "Pryx/Logic/Account/ProfileService.h"
+#include "Pryx/Logic/CoViewing/ITandroService.h"
 #include "Pryx/Logic/Navigation/ModalService.h"
 #include "Pryx/Logic/Navigation/NavigationService.h"
 #include "Pryx/Logic/Navigation/Parameters/AccountParameters.h"
 #include "Pryx/Logic/Navigation/Parameters/BrowsingParameters.h"
 #include "Pryx/Logic/Navigation/Parameters/ProfileParameters.h"
+#include "Pryx/Logic/Navigation/Parameters/RoomParameters.h"
 #include "Pryx/Logic/Shell/IMessageService.h"
 #include "Pryx/Logic/Shell/IStartupService.h"
 #include "Pryx/Logic/Shell/NotificationService.h"
@@ -306,6 +308,38 @@ TEST_P(PagePictures, OfSettings) {
     reason->Reason = LogoutAllDevicesReason::EmailChanged;
     notices->EmailChangedNotificationDuration = 1h;
     show(LogoutAllDevicesPage, reason);
+}
+
+TEST_P(PagePictures, OfRooms) {
+    if (!qEnvironmentVariableIsSet("PICTURES"))
+        GTEST_SKIP();
+    StartInItsForm();
+    const auto phone = [this](const QString& verb, const QByteArray& body) {
+        const QUrl url = service_->Url("/control/groups/" + verb);
+        RunToEnd(System::Machine::Current().Http->Send({.Method = "POST", .Url = url, .Body = body}));
+    };
+    const auto tandro = app_->Services().Resolve<ITandroService>();
+    const auto navigation = app_->Services().Resolve<INavigationService>();
+    const auto open = [&](const QUuid& groupId, const QString& name) {
+        const auto room = New<TandroNavigation>();
+        room->GroupId = groupId;
+        navigation->NavigateToPage(NavigationPage::TandroRoomPage, room, true);
+        RunToEnd(Delay(2s)); // for the members to arrive
+        Save(name);
+    };
+    ASSERT_TRUE(RunToEnd(tandro->TryIsEnabledAsync({})));
+    const auto own = RunToEnd(tandro->Api()->CreateGroupAsync("the-varn-ferry.s1.e4", 1h, {}));
+    for (const QByteArray name : {"Kim", "Noor", "Mika"})
+        phone("join", R"({"who": ")" + name + "\"}");
+    open(own.Playhead->GroupId, "room-host");
+    Choose("ChangeEpisodeButton");
+    user_->WaitUntil([this] { return FindButton("the-varn-ferry.s1"); });
+    Save("room-change-episode");
+
+    phone("create", R"({"who": "Kim", "contentId": "copper-moon-rising"})");
+    phone("join", R"({"who": "Robin"})");
+    phone("pause", R"({"who": "Kim", "playheadPositionMs": 2000000})");
+    open(RunToEnd(tandro->Api()->GetAllGroupStatesAsync({}))->Items[0]->GroupState->GroupId, "room-guest");
 }
 
 INSTANTIATE_TEST_SUITE_P(, PagePictures, testing::ValuesIn(Forms));

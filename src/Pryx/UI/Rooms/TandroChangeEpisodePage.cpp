@@ -1,0 +1,3 @@
+#include "TandroChangeEpisodePage.h"
+
+#include "moc_TandroChangeEpisodePage.cpp"

@@ -1,0 +1,3 @@
+#include "TandroRoomPage.h"
+
+#include "moc_TandroRoomPage.cpp"

@@ -1,0 +1,241 @@
+// Watching together in the whole application. The other members act through their phones.
+#include "FilmTest.h"
+#include "Pryx/Logic/CoViewing/ITandroService.h"
+#include "Pryx/Logic/Navigation/Parameters/RoomParameters.h"
+#include "Pryx/Logic/Rooms/TandroRoomPageViewModel.h"
+#include "Pryx/Logic/Storage/LocalStorageService.h"
+
+using namespace Pryx::Logic;
+
+namespace {
+constexpr char Episode[] = "the-varn-ferry.s1.e1";
+
+template <class Base>
+class Together : public Base {
+protected:
+    template <class T>
+    Ref<T> The() const {
+        return this->app_->Services().template Resolve<T>();
+    }
+
+    Tandro::ITandroApi& Api() const { return *The<ITandroService>()->Api(); }
+    bool WaitUntil(const std::function<bool()>& isSo) const { return this->user_->WaitUntil(isSo); }
+
+    bool Reaches(NavigationPage page) const {
+        const auto navigation = The<INavigationService>();
+        return WaitUntil([&] {
+            return navigation->GetCurrentPage() == page && navigation->GetCurrentPageInstance()->IsReady();
+        });
+    }
+
+    void Phone(const QString& who, const QString& verb, const Json& more = Json::Object()) {
+        const Json body = LocalService::Merged(LocalService::Fields({{"who", who}}), more);
+        const auto answer = RunToEnd(System::Machine::Current().Http->Send(
+            {.Method = "POST", .Url = this->service_->Url("/control/groups/" + verb), .Body = body.Write()}
+        ));
+        EXPECT_EQ(answer->Status, 204) << RunToEnd(answer->Body()).toStdString();
+    }
+
+    static Json Title(const char* id) { return LocalService::Fields({{"contentId", id}}); }
+
+    Json Group() const { // as the service has it
+        const auto http = System::Machine::Current().Http;
+        const auto answer = RunToEnd(http->Send({.Url = this->service_->Url("/control/groups")}));
+        const Json all = Json::Parse(RunToEnd(answer->Body()));
+        return all.Members().empty() ? Json() : all.Members()[0];
+    }
+
+    void WaitAtHome() {
+        ASSERT_TRUE(Reaches(NavigationPage::HomePage)) << this->WhatIsSeen();
+        ASSERT_TRUE(RunToEnd(The<ITandroService>()->TryIsEnabledAsync({})));
+        RunToEnd(Api().GetAllGroupStatesAsync({})); // after the application's own question
+    }
+
+    void EnterAsHost() {
+        const auto room = New<TandroNavigation>();
+        room->GroupId = RunToEnd(Api().CreateGroupAsync(Episode, 1h, {})).Playhead->GroupId;
+        The<INavigationService>()->NavigateToPage(NavigationPage::TandroRoomPage, room);
+        ASSERT_TRUE(Reaches(NavigationPage::TandroRoomPage)) << this->WhatIsSeen();
+    }
+
+    void EnterAsGuest() {
+        Phone("Kim", "create", Title(Episode));
+        Phone("Robin", "join");
+        ASSERT_TRUE(this->Shows("Your friends are still watching The Varn Ferry.")) << this->WhatIsSeen();
+        ASSERT_TRUE(this->Choose("Join"));
+        ASSERT_TRUE(Reaches(NavigationPage::TandroRoomPage)) << this->WhatIsSeen();
+    }
+
+    TandroRoomPageViewModel& Room() const {
+        return *The<INavigationService>()->GetCurrentPageInstance()->GetViewModel().template As<TandroRoomPageViewModel>();
+    }
+
+    // The user, then the first slots; the host has a star.
+    bool Seats(const QString& wanted) const {
+        return WaitUntil([&] {
+            QStringList seats;
+            for (const auto& each : {Room().CurrentProfile(), Room().Profile1(), Room().Profile2(), Room().Profile3()})
+                seats += each ? each->DisplayName() + (each->IsHost() ? "*" : "") : "-";
+            return seats.join(u' ') == wanted;
+        });
+    }
+};
+
+class RoomTest : public Together<ApplicationTest> {
+protected:
+    void SetUp() override {
+        Start();
+        WaitAtHome();
+    }
+    void TearDown() override { EXPECT_EQ(alerts_.Lines, QStringList()); }
+};
+
+class WatchingTogether : public Together<FilmTest> {
+protected:
+    void SetUp() override {
+        StartAtHome();
+        WaitAtHome();
+        const auto configuration = The<Pryx::Config::TandroConfiguration>();
+        configuration->MonitorPlayheadInterval = configuration->SeekWaitDuration = 300ms;
+    }
+
+    bool PlayerIs(Pryx::Media::MediaPlayerState state) const {
+        return WaitUntil([&] { return Page() && Page()->IsReady() && Player().CurrentState() == state; });
+    }
+    bool GroupIs(const QString& path, const QString& value) const {
+        return WaitUntil([&] { return LocalService::At(Group(), "playhead." + path).ToText() == value; });
+    }
+};
+} // namespace
+
+TEST_F(RoomTest, MembersComeAndGoAndTheUserBecomesHost) {
+    EnterAsGuest();
+    EXPECT_TRUE(Seats("Robin Kim* - -"));
+    EXPECT_TRUE(Shows("Waiting for the host to start"));
+    EXPECT_FALSE(FindButton("StartStreamButton"));
+    EXPECT_FALSE(FindButton("ChangeEpisodeButton"));
+
+    AddFault(R"({"where": "content/getAvatars", "delay": 0.5, "times": 1})");
+    Phone("Mika", "join"); // and is gone before the avatar is there
+    Phone("Mika", "leave");
+    Phone("Noor", "join");
+    EXPECT_TRUE(Seats("Robin Kim* Noor -"));
+    Phone("Kim", "choose", Title("the-varn-ferry.s1.e3"));
+    EXPECT_TRUE(WaitUntil([&] { return Room().Title()->SeasonAndEpisodeWithTitleText().startsWith("S1:E3"); }));
+
+    Phone("Kim", "leave");
+    EXPECT_TRUE(Shows("You’re the host now"));
+    EXPECT_TRUE(Seats("Robin* - Noor -"));
+    EXPECT_TRUE(FindButton("Start watching"));
+    EXPECT_TRUE(FindButton("ChangeEpisodeButton"));
+    Phone("Kim", "join");
+    EXPECT_TRUE(Seats("Robin* Kim Noor -"));
+
+    Phone("Robin", "leave");
+    EXPECT_TRUE(Shows("You’ve left the group"));
+    EXPECT_TRUE(Reaches(NavigationPage::HomePage));
+}
+
+TEST_F(RoomTest, TheHostChangesTheEpisodeAndEndsTheGroup) {
+    EnterAsHost();
+    ASSERT_TRUE(Choose("ChangeEpisodeButton"));
+    ASSERT_TRUE(Choose("the-varn-ferry.s1.e2")) << WhatIsSeen();
+    EXPECT_TRUE(WaitUntil([&] { return Room().Title()->SeasonAndEpisodeWithTitleText().startsWith("S1:E2"); }));
+    EXPECT_EQ(LocalService::At(Group(), "playhead.contentId").ToText(), "the-varn-ferry.s1.e2");
+
+    ASSERT_TRUE(Choose("LeaveTandroButton"));
+    EXPECT_TRUE(Shows("You’re the last one here, so this ends the group."));
+    ASSERT_TRUE(Choose("Leave"));
+    EXPECT_TRUE(Reaches(NavigationPage::HomePage));
+    EXPECT_TRUE(Group().IsNull());
+}
+
+TEST_F(RoomTest, GoingBackLeavesOnlyWithTheDeviceAndTheOfferWaitsForAContentPage) {
+    EnterAsHost();
+    user_->Press(Qt::Key_Back);
+    ASSERT_TRUE(Reaches(NavigationPage::HomePage));
+    EXPECT_EQ(Group()[u"profiles"].Members()[0][u"deviceCount"].ToInteger(), 0);
+
+    // The user goes elsewhere while the offer is being prepared.
+    const auto navigation = The<INavigationService>();
+    bool hasGone = false;
+    const Connection asked = service_->Asked.Connect([&](LocalService::Request& request) {
+        if ((request.Path + request.Query.toString()).contains(Episode) && !std::exchange(hasGone, true))
+            navigation->NavigateToPage(NavigationPage::SettingsPage);
+    });
+    System::Machine::Current().LifeCycle->Resuming.Raise();
+    ASSERT_TRUE(WaitUntil([&] { return hasGone; }));
+    RunToEnd(The<IContentService>()->GetKavoVideoAsync(Episode, {}));
+    RunToEnd(Api().GetAllGroupStatesAsync({}));
+    EXPECT_FALSE(The<IModalService>()->HasView());
+
+    navigation->NavigateBack();
+    ASSERT_TRUE(Choose("Join"));
+    ASSERT_TRUE(Reaches(NavigationPage::TandroRoomPage));
+    EXPECT_EQ(Group()[u"profiles"].Members()[0][u"deviceCount"].ToInteger(), 1);
+}
+
+TEST_F(RoomTest, ItIsOfferedOnlyWhereItIsAllowed) {
+    const QString here = RunToEnd(The<IContentViewer>()->GetSessionAsync({}))->Location->CountryCode.toLower();
+    struct Case {
+        const char* Option;
+        List<QString> Blocked;
+        List<QString> Allowed; // absent: everywhere
+        bool IsEnabled;
+    };
+    const Case cases[]{
+        {"config", {"xx"}, {}, true},
+        {"Config", {here}, {}, false},
+        {"Config", {}, {"xx"}, false},
+        {"Config", {}, {here}, true},
+        {"ENABLE", {here}, {}, true},
+        {"Disable", {}, {}, false},
+    };
+    const auto configuration = The<Pryx::Config::TandroConfiguration>();
+    for (const Case& each : cases) {
+        The<LocalStorageService>()->SelectedTandroOption.SetValue(each.Option);
+        configuration->BlockedCountryCodes = each.Blocked;
+        configuration->AllowedCountryCodes = each.Allowed;
+        configuration->EnableAllowList = bool(each.Allowed);
+        EXPECT_EQ(RunToEnd(The<ITandroService>()->TryIsEnabledAsync({})), each.IsEnabled) << &each - cases;
+    }
+}
+
+TEST_F(WatchingTogether, AGuestIsTakenAlongLosesTheConnectionAndGoesOnToTheNextEpisode) {
+    using enum Pryx::Media::MediaPlayerState;
+    EnterAsGuest();
+    Phone("Kim", "play");
+    Phone("Kim", "pause"); // which opens no second video page
+    ASSERT_TRUE(PlayerIs(Paused)) << WhatIsSeen();
+    EXPECT_EQ(The<INavigationService>()->GetPreviousPage(), NavigationPage::TandroRoomPage);
+    Phone("Kim", "play");
+    ASSERT_TRUE(Plays());
+
+    service_->Socket.Close(1011);
+    ASSERT_TRUE(WaitUntil([&] { return !Api().IsConnected(); }));
+    Phone("Kim", "pause", LocalService::Fields({{"playheadPositionMs", 20'000}})); // unheard
+    EXPECT_TRUE(WaitUntil([&] { return abs(Player().Position() - 20s) < 100ms && Player().CurrentState() == Paused; }));
+
+    Phone("Kim", "choose", Title("the-varn-ferry.s1.e2"));
+    ASSERT_TRUE(WaitUntil([&] {
+        return Page() && Model().Parameter().To<VideoNavigation>()->Id == "the-varn-ferry.s1.e2";
+    }));
+    ASSERT_TRUE(PlayerIs(Paused));
+    Phone("Kim", "play");
+    EXPECT_TRUE(Plays());
+    EXPECT_EQ(The<INavigationService>()->GetPreviousPage(), NavigationPage::TandroRoomPage);
+}
+
+TEST_F(WatchingTogether, TheHostStartsAndPausesForAll) {
+    EnterAsHost();
+    Phone("Kim", "join");
+    ASSERT_TRUE(Choose("Start watching"));
+    ASSERT_TRUE(Plays()) << WhatIsSeen();
+    EXPECT_TRUE(GroupIs("playState", "playing"));
+    Phone("Kim", "pause");
+    EXPECT_TRUE(Shows("Kim paused"));
+    user_->Press(Qt::Key_MediaTogglePlayPause);
+    EXPECT_TRUE(GroupIs("playState", "playing"));
+    user_->Press(Qt::Key_MediaTogglePlayPause);
+    EXPECT_TRUE(GroupIs("playState", "paused"));
+}
