@@ -6,9 +6,9 @@ import Pryx.UI.Common
 Item {
     id: background
     property real size: 720 // of the group
-    property real build: 0
+    property real build
 
-    NumberAnimation on build { to: 1; duration: 3 * Theme.durationLong; easing.type: Easing.OutCubic }
+    NumberAnimation on build { from: 0; to: 1; duration: 3 * Theme.durationLong; easing.type: Easing.OutCubic }
     Repeater {
         model: 4
         Rectangle {
