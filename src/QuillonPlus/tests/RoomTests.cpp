@@ -67,14 +67,18 @@ protected:
     }
 
     TandroRoomPageViewModel& Room() const {
-        return *The<INavigationService>()->GetCurrentPageInstance()->GetViewModel().template As<TandroRoomPageViewModel>();
+        return *The<INavigationService>()
+                    ->GetCurrentPageInstance()
+                    ->GetViewModel()
+                    .template As<TandroRoomPageViewModel>();
     }
 
     // The user, then the first slots; the host has a star.
     bool Seats(const QString& wanted) const {
         return WaitUntil([&] {
             QStringList seats;
-            for (const auto& each : {Room().CurrentProfile(), Room().Profile1(), Room().Profile2(), Room().Profile3()})
+            for (const auto& each :
+                 {Room().CurrentProfile(), Room().Profile1(), Room().Profile2(), Room().Profile3()})
                 seats += each ? each->DisplayName() + (each->IsHost() ? "*" : "") : "-";
             return seats.join(u' ') == wanted;
         });
@@ -121,7 +125,8 @@ TEST_F(RoomTest, MembersComeAndGoAndTheUserBecomesHost) {
     Phone("Noor", "join");
     EXPECT_TRUE(Seats("Robin Kim* Noor -"));
     Phone("Kim", "choose", Title("the-varn-ferry.s1.e3"));
-    EXPECT_TRUE(WaitUntil([&] { return Room().Title()->SeasonAndEpisodeWithTitleText().startsWith("S1:E3"); }));
+    EXPECT_TRUE(WaitUntil([&] { return Room().Title()->SeasonAndEpisodeWithTitleText().startsWith("S1:E3"); })
+    );
 
     Phone("Kim", "leave");
     EXPECT_TRUE(Shows("You’re the host now"));
@@ -139,8 +144,10 @@ TEST_F(RoomTest, MembersComeAndGoAndTheUserBecomesHost) {
 TEST_F(RoomTest, TheHostChangesTheEpisodeAndEndsTheGroup) {
     EnterAsHost();
     ASSERT_TRUE(Choose("ChangeEpisodeButton"));
-    ASSERT_TRUE(Choose("the-varn-ferry.s1.e2")) << WhatIsSeen();
-    EXPECT_TRUE(WaitUntil([&] { return Room().Title()->SeasonAndEpisodeWithTitleText().startsWith("S1:E2"); }));
+    ASSERT_TRUE(WaitUntil([&] { return user_->Focused() == "the-varn-ferry.s1"; })) << WhatIsSeen();
+    user_->Press({Qt::Key_Right, Qt::Key_Down, Qt::Key_Return});
+    EXPECT_TRUE(WaitUntil([&] { return Room().Title()->SeasonAndEpisodeWithTitleText().startsWith("S1:E2"); })
+    );
     EXPECT_EQ(LocalService::At(Group(), "playhead.contentId").ToText(), "the-varn-ferry.s1.e2");
 
     ASSERT_TRUE(Choose("LeaveTandroButton"));
@@ -176,7 +183,8 @@ TEST_F(RoomTest, GoingBackLeavesOnlyWithTheDeviceAndTheOfferWaitsForAContentPage
 }
 
 TEST_F(RoomTest, ItIsOfferedOnlyWhereItIsAllowed) {
-    const QString here = RunToEnd(The<IContentViewer>()->GetSessionAsync({}))->Location->CountryCode.toLower();
+    const QString here =
+        RunToEnd(The<IContentViewer>()->GetSessionAsync({}))->Location->CountryCode.toLower();
     struct Case {
         const char* Option;
         List<QString> Blocked;
@@ -214,7 +222,9 @@ TEST_F(WatchingTogether, AGuestIsTakenAlongLosesTheConnectionAndGoesOnToTheNextE
     service_->Socket.Close(1011);
     ASSERT_TRUE(WaitUntil([&] { return !Api().IsConnected(); }));
     Phone("Kim", "pause", LocalService::Fields({{"playheadPositionMs", 20'000}})); // unheard
-    EXPECT_TRUE(WaitUntil([&] { return abs(Player().Position() - 20s) < 100ms && Player().CurrentState() == Paused; }));
+    EXPECT_TRUE(WaitUntil([&] {
+        return abs(Player().Position() - 20s) < 100ms && Player().CurrentState() == Paused;
+    }));
 
     Phone("Kim", "choose", Title("the-varn-ferry.s1.e2"));
     ASSERT_TRUE(WaitUntil([&] {

@@ -60,12 +60,14 @@ void RoomTitleViewModel::PopulateSeriesEpisode() {
     const KavoSeries& series = *seriesBundle_->Series;
     const DisplayFormatter& formatter = *needs_.Texts->Formatter();
     const int seasons = Follow(seriesBundle_->Seasons, &KavoSeasonsBundle::Meta, &Metadata::Hits).value_or(0);
-    Replacer count(seasons == 1 ? needs_.Strings->detail_total_season() : needs_.Strings->detail_total_seasons());
+    Replacer count(
+        seasons == 1 ? needs_.Strings->detail_total_season() : needs_.Strings->detail_total_seasons()
+    );
     SetSeasonAndEpisodeWithTitleText(Replacer(needs_.Strings->season_episode_title_placeholder())
-        .Add("S", formatter.Format(video_->SeasonSequenceNumber))
-        .Add("E", formatter.Format(video_->EpisodeSequenceNumber))
-        .Add("TITLE", video_->SeriesProgramTitle())
-        .Render());
+                                         .Add("S", formatter.Format(video_->SeasonSequenceNumber))
+                                         .Add("E", formatter.Format(video_->EpisodeSequenceNumber))
+                                         .Add("TITLE", video_->SeriesProgramTitle())
+                                         .Render());
     ShowFacts(
         formatter.GetYearRangeFormattedInSingleLine(
             series.ReleaseYear() ? series.ReleaseYear() : series.SeasonsMinYear, series.SeasonsMaxYear

@@ -39,13 +39,14 @@ Task<> TandroChangeEpisodePageViewModel::LoadAsync(CancellationToken cancellatio
     SetTitle(bundle->Series->Title());
     SetAccessibilityContentName(needs_.Names->GetContentName(*bundle->Series));
     const ImageSearch logo{needs_.Content->DetailImagePurposes->LogoPurposes, AspectRatios::SixteenByNine};
-    SetLogoImageUri(needs_.Addresses->GetImageUri(bundle->Series->Images.Find(logo), LogoImageWidth, ImageFormat::Png));
+    SetLogoImageUri(
+        needs_.Addresses->GetImageUri(bundle->Series->Images.Find(logo), LogoImageWidth, ImageFormat::Png)
+    );
     co_await Episodes()->OnActivateAsync(bundle, VideoSelectedCommand(), cancellation);
 }
 
-Task<Ref<PersonalizedSeriesBundle>> TandroChangeEpisodePageViewModel::TryContinueWatchingSeriesBySeriesIdAsync(
-    QString seriesId, CancellationToken cancellation
-) {
+Task<Ref<PersonalizedSeriesBundle>> TandroChangeEpisodePageViewModel::
+    TryContinueWatchingSeriesBySeriesIdAsync(QString seriesId, CancellationToken cancellation) {
     if (!needs_.Content->IsContinueWatchingOnSeriesDetailEnabled)
         co_return nullptr;
     co_return co_await Try(

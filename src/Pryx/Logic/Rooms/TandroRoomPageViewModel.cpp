@@ -38,7 +38,8 @@ void TandroRoomPageViewModel::OnInitialize() {
     ViewModelBase::OnInitialize();
     background_ = needs_.LifeCycle->EnteredBackground.Connect([this] {
         Detach(
-            LeaveWithDeviceAsync(), "Unable to complete a Tandro Device Leave request when entering background."
+            LeaveWithDeviceAsync(),
+            "Unable to complete a Tandro Device Leave request when entering background."
         );
         NavigateAway();
     });
@@ -80,11 +81,13 @@ Task<> TandroRoomPageViewModel::LoadAsync(CancellationToken cancellation) {
     needs_.Group->Follow(groupId_, {}, members_, cancellation);
     co_await EnterGroupAsync(navigation->RefreshGroupState, cancellation);
     initiallyLoadedPlayheadStarted_ = playhead_->HasStreamStarted();
-    co_await WhenAll({Title()->LoadAsync(playhead_->ContentId, cancellation), needs_.Group->ShowMembersAsync()});
-
-    SetPageLoadAccessibleText(
-        Replacer(needs_.AccessibilityStrings->tandro_room_pageload()).Add("content_title", Title()->Name()).Render()
+    co_await WhenAll(
+        {Title()->LoadAsync(playhead_->ContentId, cancellation), needs_.Group->ShowMembersAsync()}
     );
+
+    SetPageLoadAccessibleText(Replacer(needs_.AccessibilityStrings->tandro_room_pageload())
+                                  .Add("content_title", Title()->Name())
+                                  .Render());
     SetupProfiles();
     UpdateOffer();
     SetContentReady(true);
@@ -164,14 +167,19 @@ void TandroRoomPageViewModel::UpdateStartJoinText() {
     const bool hasProgress = hasStarted && length > 0s;
     const QString text =
         starts ? StringService()->tandro_start_stream_btn() : StringService()->tandro_join_stream_btn();
-    SetProgress(hasProgress ? std::min(ToSeconds(playhead_->CurrentPlayheadPosition()) / ToSeconds(length), 1.0) : 0);
+    SetProgress(
+        hasProgress ? std::min(ToSeconds(playhead_->CurrentPlayheadPosition()) / ToSeconds(length), 1.0) : 0
+    );
     SetTandroStartJoinText(text);
     SetTandroStartJoinAccessibleText(
-        !hasProgress ? text
-                     : Replacer(needs_.AccessibilityStrings->tandro_room_join_stream_btn())
-                           .Add("x-application/tandro_join_stream_btn", text)
-                           .Add("completion_percentage", needs_.Formatter->Format(int(std::nearbyint(Progress() * 100))))
-                           .Render()
+        !hasProgress
+            ? text
+            : Replacer(needs_.AccessibilityStrings->tandro_room_join_stream_btn())
+                  .Add("x-application/tandro_join_stream_btn", text)
+                  .Add(
+                      "completion_percentage", needs_.Formatter->Format(int(std::nearbyint(Progress() * 100)))
+                  )
+                  .Render()
     );
     UpdateTrackedButton(starts ? TileElementType::StartStreamButton : TileElementType::JoinStreamButton);
 }
@@ -238,7 +246,8 @@ Task<> TandroRoomPageViewModel::NavigateToVideoAsync(bool wasUserInitiated) {
     if (Title()->Video()->HasImaxVersion() && !needs_.Profiles->PreferImaxVersion() &&
         needs_.Content->IsImaxEnabled()) // so that all see the same version
         co_await Try(
-            needs_.Profiles->UpdateImaxPreferenceAsync(true, page), "Exception setting IMAX preference for playback"
+            needs_.Profiles->UpdateImaxPreferenceAsync(true, page),
+            "Exception setting IMAX preference for playback"
         );
     ThrowIfCancelled(page);
     const bool joins = trackedButton_ == TileElementType::JoinStreamButton;
@@ -272,7 +281,12 @@ Task<> TandroRoomPageViewModel::ChangeEpisodeAsync() {
         co_return;
     const auto change = [this, episode, page]() -> Task<> {
         playhead_ = co_await Api().CreatePlayheadAsync(
-            groupId_, playhead_->PlayheadId, episode->ContentId, episode->RunTime(), Tandro::PlayState::Paused, page
+            groupId_,
+            playhead_->PlayheadId,
+            episode->ContentId,
+            episode->RunTime(),
+            Tandro::PlayState::Paused,
+            page
         );
         co_await Title()->ShowAsync(episode, page);
     };
@@ -286,7 +300,9 @@ Task<> TandroRoomPageViewModel::TryLeaveGroupAsync() {
 }
 
 Task<> TandroRoomPageViewModel::OnBackRequestedAsync() {
-    co_await Try(WithProgressAsync(LeaveWithDeviceAsync()), "Unable to complete a Tandro Device Leave request.");
+    co_await Try(
+        WithProgressAsync(LeaveWithDeviceAsync()), "Unable to complete a Tandro Device Leave request."
+    );
 }
 
 // The profile stays a member, and can come back.
@@ -331,7 +347,9 @@ void TandroRoomPageViewModel::UpdateTrackedButton(TileElementType button) {
     if (before)
         callToActionContainer_->Elements[0] = New<TileElement>(button);
     else
-        callToActionContainer_->Elements = {New<TileElement>(button), New<TileElement>(TileElementType::LeaveTandroButton)};
+        callToActionContainer_->Elements = {
+            New<TileElement>(button), New<TileElement>(TileElementType::LeaveTandroButton)
+        };
     if (before && button == TileElementType::StartStreamButton) {
         SetPageViewId(QUuid::createUuid());
         TrackPageLoad(Clock::Now(), 0s);

@@ -1,6 +1,6 @@
 #pragma once
-// TandroRoomPageViewModel: the room in which a group gathers. The host chooses the episode and starts; whoever
-// waits here is then taken along, and whoever comes later joins by the same button.
+// TandroRoomPageViewModel: the room in which a group gathers. The host chooses the episode and starts;
+// whoever waits here is then taken along, and whoever comes later joins by the same button.
 
 #include "Platform/System/LifeCycle.h"
 #include "Pryx/Logic/Account/ProfileService.h"
@@ -37,7 +37,9 @@ class TandroRoomPageViewModel : public Pryx::Logic::ViewModelBase {
     PROPERTY(bool, IsExiting, isExiting, false) // the view fades out, and then says so
     COMMAND(LeaveGroupCommand, leaveGroupCommand, &TandroRoomPageViewModel::TryLeaveGroupAsync)
     COMMAND(
-        JoinVideoPlaybackCommand, joinVideoPlaybackCommand, &TandroRoomPageViewModel::TryJoinVideoPlaybackAsync
+        JoinVideoPlaybackCommand,
+        joinVideoPlaybackCommand,
+        &TandroRoomPageViewModel::TryJoinVideoPlaybackAsync
     )
     COMMAND(ChangeEpisodeCommand, changeEpisodeCommand, &TandroRoomPageViewModel::TryChangeEpisodeAsync)
     COMMAND(

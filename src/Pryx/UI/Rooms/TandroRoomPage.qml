@@ -97,6 +97,7 @@ TandroRoomPageCode {
                         text: page.vm.tandroStartJoinText
                         description: page.vm.tandroStartJoinAccessibleText
                         command: page.vm.joinVideoPlaybackCommand
+                        enabled: command.isEnabled || activeFocus // focus stays while the page is busy
 
                         ProgressLine {
                             anchors { left: parent.left; right: parent.right; top: parent.bottom; topMargin: 16 }
@@ -114,6 +115,7 @@ TandroRoomPageCode {
                         objectName: "LeaveTandroButton"
                         text: Strings.tandro_leave_group_btn
                         command: page.vm.leaveGroupCommand
+                        enabled: command.isEnabled || activeFocus
                     }
                 }
             }
