@@ -1,6 +1,5 @@
 #include "Modules.h"
 
-#include "MissingPage.h"
 #include "NavigationService.h"
 #include "Platform/System/LocalNetwork.h"
 #include "Pryx/Config/AccountConfiguration.h"
@@ -150,7 +149,6 @@ void AddSessionServices(
     app.Use<Logic::IContentApi>(session->Content);
     app.Use<Kest::Sdk::Orchestration::IQueries>(session->Orchestration);
     app.Use<Kest::Sdk::Media::IMediaApi>(session->Media);
-    app.Make<MissingPageViewModel>();
     for (const Module add : SessionModules)
         add(app);
 }

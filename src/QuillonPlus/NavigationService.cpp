@@ -4,8 +4,6 @@
 
 namespace QuillonPlus {
 
-constexpr const char* MissingPage = "QuillonPlus.Shell/MissingPage";
-
 static bool ShowsDetails(NavigationPage page) {
     return page == NavigationPage::MovieDetailsPage || page == NavigationPage::SeriesDetailsPage;
 }
@@ -77,20 +75,11 @@ bool NavigationService::HasPage(NavigationPage page) {
     return !pages_->Pages.Find(int(page)).isNull();
 }
 
-bool NavigationService::CanNavigate(NavigationFrame frame, NavigationPage page) {
-    return HasPage(page) && NavigationServiceBase::CanNavigate(frame, page);
-}
-
 QString NavigationService::GetPageType(NavigationPage page) {
-    if (HasPage(page))
-        return pages_->Pages.Find(int(page));
-    missing_ = page;
-    return MissingPage;
+    return pages_->Pages.Find(int(page));
 }
 
 std::optional<NavigationPage> NavigationService::ResolvePage(const QString& pageType) {
-    if (pageType == MissingPage)
-        return missing_;
     if (const auto name = pages_->Pages.NameOf(pageType))
         return NavigationPage(*name);
     return {};

@@ -29,8 +29,6 @@ public:
 
     void UseRootFrame(Ui::Frame* frame) { rootFrame_ = frame; }
 
-    using NavigationServiceBase::CanNavigate;
-    bool CanNavigate(NavigationFrame frame, NavigationPage page) override;
     void Navigate(
         NavigationFrame frame, NavigationPage page, const Value& parameter, bool removeFromBackStack
     ) override;
@@ -57,7 +55,6 @@ private:
     Ref<Pryx::Logic::ProfileGate> gate_;
     Ref<Pryx::Config::ContentConfiguration> content_; // absent until the configuration has been loaded
     QPointer<Ui::Frame> rootFrame_;
-    std::optional<NavigationPage> missing_; // stands for pages that are not there yet
 };
 
 } // namespace QuillonPlus

@@ -4,11 +4,12 @@
 
 namespace LocalService {
 
-// Addresses stand in the data as {origin}, {secureOrigin} and {host}.
+// Addresses stand in the data as {origin}, {secureOrigin}, {host} and {secureHost}.
 static Json Filled(const Json& document, const Server& server) {
     QByteArray text = document.Write();
     text.replace("{origin}", server.Origin().toUtf8());
     text.replace("{secureOrigin}", server.SecureOrigin().toUtf8());
+    text.replace("{secureHost}", QUrl(server.SecureOrigin()).authority().toUtf8());
     text.replace("{host}", QUrl(server.Origin()).authority().toUtf8());
     return Json::Parse(text);
 }

@@ -11,6 +11,16 @@ TEST_F(Modules, EveryRowCanBeMade) {
     EXPECT_NO_THROW(app_->Services().ResolveAll());
 }
 
+TEST_F(Modules, EveryNameHasItsPageButThoseOfOtherEditions) {
+    Start();
+    ASSERT_TRUE(Shows("New this month")) << WhatIsSeen();
+    const auto pages = app_->Services().Resolve<Pryx::Core::UI::PageTable>();
+    for (int page = 0; page < int(NavigationPage::TolvexPage); ++page)
+        EXPECT_FALSE(pages->Pages.Find(page).isNull()) << NameOf(NavigationPage(page)).toStdString();
+    for (int view = 0; view <= int(ModalView::ContentDialog); ++view)
+        EXPECT_FALSE(pages->Modals.Find(view).isNull()) << NameOf(ModalView(view)).toStdString();
+}
+
 TEST_F(Modules, ARowThatIsAddedTwiceFails) {
     Pryx::Core::UI::ServiceTable services;
     Pryx::Core::UI::PageTable pages;

@@ -136,8 +136,7 @@ TEST_F(Start_, KeepsOnlyTheLastDetailsToGoBackTo) {
     const auto navigation = app_->Services().Resolve<Pryx::Logic::INavigationService>();
     for (int i = 0; i < 6; ++i)
         navigation->NavigateToPage(NavigationPage::MovieDetailsPage, i);
-    const int home = navigation->HasPage(NavigationPage::HomePage); // pages to come look all the same
-    EXPECT_EQ(navigation->GetBackStackDepth(Pryx::Logic::NavigationFrame::MainFrame), home + 3);
+    EXPECT_EQ(navigation->GetBackStackDepth(Pryx::Logic::NavigationFrame::MainFrame), 4); // home, and three
 }
 
 // ---- Signing out

@@ -1,3 +1,0 @@
-import QuillonPlus.Shell
-
-MissingPageCode {}
