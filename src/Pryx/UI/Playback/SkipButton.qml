@@ -36,7 +36,9 @@ Item {
         onTriggered: if (place.isWanted && place.restingPlace.activeFocus) FocusManager.tryFocus(button)
     }
 
-    RoundedRectangle { anchors.fill: parent; radius: Theme.radius; color: Theme.scrim } // readable over any picture
+    // It stands out from any picture.
+    Shadow {}
+    RoundedRectangle { anchors.fill: parent; radius: Theme.radius; color: Theme.scrim }
     ActionButton {
         id: button
         objectName: "SkipButton"

@@ -20,7 +20,7 @@ UpNextPageCode {
 
     initialFocus: !isInGroup ? play : isHosting ? playTogether : leave
     restoresFocus: false
-    narrated: [eyebrow, title]
+    narrated: isInGroup ? [header, title] : [eyebrow]
     onReady: if (vm.isMediaPlayerShown) ConnectedAnimations.tryStart("UpNextPage", player)
     onIsHostingChanged: if (isHosting && isReady) FocusManager.tryFocus(playTogether)
 
@@ -46,14 +46,15 @@ UpNextPageCode {
                 visible: !page.isInGroup
                 color: Theme.accent
                 font.weight: Font.DemiBold
+                Accessible.name: (page.vm.accessibleTitleText || AccessibilityStrings.postplay_pageload) + " "
+                                 + page.vm.becauseYouWatchedTitle + page.vm.sneakPeekText
             }
-            Heading { text: page.vm.tandroHeader }
+            Heading { id: header; text: page.vm.tandroHeader }
             Heading {
                 id: title
                 text: page.vm.titleText
                 topPadding: page.isInGroup ? 16 : 0
                 font.pixelSize: page.isInGroup ? Theme.heading : Theme.title
-                Accessible.name: page.vm.accessibleTitleText || text
             }
         }
         Row {
@@ -70,15 +71,19 @@ UpNextPageCode {
                 }
             }
             Label {
-                readonly property bool hasRuntime: page.layout !== UpNextContentStates.UpNextSeries
+                readonly property string runtime: page.layout === UpNextContentStates.UpNextSeries ? "" : page.vm.runtime
+                readonly property string separator: page.vm.releaseYear && runtime ? "  " + Strings.bullet_separator + "  " : ""
                 anchors.verticalCenter: parent.verticalCenter
-                text: [page.vm.releaseYear, hasRuntime ? page.vm.runtime : ""].filter(fact => fact)
-                                                                              .join("  " + Strings.bullet_separator + "  ")
+                text: page.vm.releaseYear + separator + runtime
                 color: Theme.textSoft
                 font.weight: Font.DemiBold
             }
         }
-        Paragraph { text: page.vm.description || page.vm.tandroSubheader; maximumLineCount: 3 }
+        Paragraph {
+            width: Math.min(parent.width, player.x - Theme.edge - 2 * Theme.gap)
+            text: page.vm.description || page.vm.tandroSubheader
+            maximumLineCount: 3
+        }
         Row {
             visible: page.isInGroup
             spacing: Theme.gap

@@ -97,10 +97,10 @@ TEST(PauseLimit, HoldsWhereACountryHasOneAndBeginsAnewWithEachPause) {
 TEST(MediaFinder, ChoosesTheFeedThatWasAskedFor) {
     const auto api = New<CannedApi>();
     api->Answer = [](auto&) {
-        return R"({"KavoVideo": {"video": {"contentId": "alone"}}, "airing": {"airing": {"airingId": "channel"}},
+        return R"({"data": {"KavoVideo": {"video": {"contentId": "alone"}}, "airing": {"airing": {"airingId": "channel"}},
             "KavoProgramBundle": {
                 "video": {"contentId": "v1"}, "videos": [{"contentId": "v2"}, {"contentId": "v1"}],
-                "airing": {"airingId": "a1", "contentId": "c1"}, "airings": [{"airingId": "a2", "contentId": "c2"}]}})";
+                "airing": {"airingId": "a1", "contentId": "c1"}, "airings": [{"airingId": "a2", "contentId": "c2"}]}}})";
     };
     const LocalCatalogue catalogue(api);
     const auto cache = New<CachingService<Ref<KavoAsset>>>();
@@ -135,7 +135,7 @@ TEST(MediaFinder, ChoosesTheFeedThatWasAskedFor) {
 namespace {
 struct UpNext : testing::Test {
     UpNextOffer Find(const QByteArray& sourceType, const QByteArray& result, UpNextViewer viewer = {true}) {
-        Api->Answer = [=](auto&) { return R"({"UpNext": )" + result + '}'; };
+        Api->Answer = [=](auto&) { return R"({"data": {"UpNext": )" + result + "}}"; };
         const auto addresses = Catalogue.Presenter->Pictures->Addresses();
         const auto finder = New<UpNextFinder>(UpNextFinder::Needs{
             .Content = Catalogue.Service,
@@ -276,6 +276,7 @@ TEST(PlaybackDisplay, TakesTheBestModeThatTitleTelevisionAndProtectionAllow) {
     };
     for (const auto& each : cases) {
         System::Machine::Current().Device.Family = each.Family;
+        System::Machine::Current().Device.ActualFamily = each.Family;
         const auto television = New<Television>();
         television->IsProtected = each.IsProtected;
         const Testing::Viewer viewer({}, {New<DisplayModeHelper>(television), {}, television, true, true});
