@@ -136,19 +136,11 @@ Json MilestonesOf(const Item& item) {
         milestones.Add("recap_start", Milestone(item.Id() + "-r1", "Recap", 0s));
         milestones.Add("recap_end", Milestone(item.Id() + "-r2", "Recap", film.IntroStart));
     }
-    if (film.SceneStart > 0s) {
+    if (film.SceneStart > 0s && !item.IsEpisode()) {
         milestones.Add("tag_start", Milestone(item.Id() + "-t1", "Scene", film.SceneStart));
         milestones.Add("tag_end", Milestone(item.Id() + "-t2", "Scene", film.SceneEnd));
     }
     return milestones;
-}
-
-Json LabelsOf(const Item& item) {
-    Json labels = Json::Array();
-    if (!item.IsExtra())
-        for (const QString& label : item.Title->Labels)
-            labels.Add(Fields({{"value", label}}));
-    return labels;
 }
 
 const char* TypeOf(const Item& item) {
@@ -301,7 +293,7 @@ Json AssetOf(const Server& server, const Item& item) {
         {"mediaMetadata", MediaOf(server, item)},
         {"mediaRights", Fields({{"pconBlocked", false}})},
         {"milestone", MilestonesOf(item)},
-        {"labels", LabelsOf(item)},
+        {"labels", Json::Array()},
         {"videoArt", VideoArtOf(server, title)},
     });
     if (item.IsEpisode()) {

@@ -18,9 +18,8 @@ struct Title : RecordOf<Title> {
     int Minutes = 0;
     List<int> Episodes; // by season
     List<QString> Genres;
-    List<QString> Labels; // advisories
-    QString Scene;        // what its pictures show
-    QString Tone;         // in which light
+    QString Scene; // what its pictures show
+    QString Tone;  // in which light
     List<QString> Leads;
     QString Brief;
     QString More;
@@ -35,7 +34,6 @@ struct Title : RecordOf<Title> {
         FIELD(Minutes, "minutes"),
         FIELD(Episodes, "episodes"),
         FIELD(Genres, "genres"),
-        FIELD(Labels, "labels"),
         FIELD(Scene, "scene"),
         FIELD(Tone, "tone"),
         FIELD(Leads, "leads"),

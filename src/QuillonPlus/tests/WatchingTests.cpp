@@ -16,7 +16,7 @@ using Pryx::Media::MediaPlayerState;
 namespace {
 constexpr auto Episode = "the-varn-ferry.s1.e2";
 constexpr auto NextEpisode = "the-varn-ferry.s1.e3";
-constexpr auto FilmWithAdvisory = "a-fox-at-the-ministry";
+constexpr auto FilmWithAdvisory = "brass-monkeys";
 
 // What the two pages report: "upNext Activated", "videoPlayer PlaybackEnded UserExited".
 struct Reports : Object, ITracker {
@@ -81,8 +81,12 @@ protected:
 TEST_F(Watching, AnEpisodeLeadsToTheNextWithTheSameTracksAndBackHome) {
     StartWatching();
     Service<Config::UpNextConfiguration>()->AutoPlayCountdownSeconds = 2;
-    Play(Episode);
-    EXPECT_TRUE(Model().Controls()->Title().startsWith("S1:E2"));
+    const auto details = New<DetailsNavigation>();
+    details->Id = "the-varn-ferry";
+    Service<INavigationService>()->NavigateToPage(NavigationPage::SeriesDetailsPage, details);
+    ASSERT_TRUE(Choose("Start over")) << WhatIsSeen();
+    ASSERT_TRUE(Plays()) << WhatIsSeen();
+    EXPECT_TRUE(Model().Controls()->Title().startsWith("S1:E4"));
     EXPECT_EQ(Model().Controls()->Subtitle(), "The Varn Ferry");
     EXPECT_EQ(Model().Controls()->RatingsOverlay()->RatingValue(), "TV-14");
 
@@ -106,22 +110,25 @@ TEST_F(Watching, AnEpisodeLeadsToTheNextWithTheSameTracksAndBackHome) {
 
     ReachUpNext();
     EXPECT_EQ(user_->Focused(), "PlayButton");
-    EXPECT_TRUE(UpNext()->TitleText().startsWith("S1:E3"));
+    EXPECT_TRUE(UpNext()->TitleText().startsWith("S1:E5"));
     ASSERT_TRUE(Shows("Playing in 1")) << WhatIsSeen();
     ASSERT_TRUE(Plays()) << WhatIsSeen();
-    EXPECT_EQ(Playing(), NextEpisode);
+    const QString next = "the-varn-ferry.s1.e5";
+    EXPECT_EQ(Playing(), next);
     EXPECT_EQ(Player().SelectedAudioTrack()->Language, "de");
     EXPECT_EQ(Player().SelectedTimedTextTrack()->Language, "de");
 
     Model().Controller().Seek(25s);
     ASSERT_TRUE(Plays());
     user_->Press(Qt::Key_Escape);
+    ASSERT_TRUE(Shows("Start over")) << WhatIsSeen();
+    user_->Press(Qt::Key_Escape);
     ASSERT_TRUE(Shows("Continue watching")) << WhatIsSeen();
     EXPECT_EQ(CurrentPage(), NavigationPage::HomePage);
     EXPECT_TRUE(Shows("Search")) << "the menu";
     const auto series =
         RunToEnd(Service<IContentService>()->GetPersonalizedSeriesBundleAsync("the-varn-ferry", {}));
-    EXPECT_EQ(series->Resume->ContentId, NextEpisode);
+    EXPECT_EQ(series->Resume->ContentId, next);
     EXPECT_EQ(
         Reported("videoPlayer PlaybackEnded UserExited"),
         "videoPlayer Activated, videoPlayer ContainerViewed, upNext Activated, upNext ContainerViewed, "

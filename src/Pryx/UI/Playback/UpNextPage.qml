@@ -22,7 +22,6 @@ UpNextPageCode {
     restoresFocus: false
     narrated: isInGroup ? [header, title] : [eyebrow]
     onReady: if (vm.isMediaPlayerShown) ConnectedAnimations.tryStart("UpNextPage", player)
-    onIsHostingChanged: if (isHosting && isReady) FocusManager.tryFocus(playTogether)
 
     Connections {
         target: page.vm
@@ -35,6 +34,7 @@ UpNextPageCode {
         backdrop: page.vm.backgroundImageUri
         titleArt: page.vm.logoImageUri
         title: page.vm.logoText
+        titleShare: page.isInGroup ? 0.3 : 0.42
 
         Column {
             width: parent.width
@@ -126,6 +126,7 @@ UpNextPageCode {
                 isPrimary: true
                 text: Strings.tandro_player_postplay_nextepisode_cta
                 command: page.vm.tandroPlayUpNextCommand
+                onVisibleChanged: if (visible && page.isReady) FocusManager.tryFocus(playTogether) // the user has become host
             }
             ActionButton {
                 id: leave
