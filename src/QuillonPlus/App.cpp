@@ -31,7 +31,12 @@ App::App(const Config::Deployment& deployment) : machine_(System::Machine::Curre
     Core::UI::ApplicationService::Replace(services_);
     navigation_ = services_->Resolve<Logic::INavigationService>().As<NavigationService>();
     OpenWindow();
-    machine_.LifeCycle->Suspending.Connect(this, [this] { RememberWindowSize(); });
+    machine_.LifeCycle->Suspending.Connect(this, [this](System::SuspendingArgs& suspending) {
+        RememberWindowSize();
+        // Nobody else saves yet, and the next run must not go on with what an earlier one had unlocked.
+        if (!session_)
+            suspending.Defer(services_->Resolve<Core::UI::SuspensionManager>()->SaveAsync());
+    });
 }
 
 App::~App() {

@@ -168,7 +168,15 @@ TEST_F(Start_, AsksAgainWhoWatchesAfterALongTime) {
 
 // ---- Noor's profile has a PIN. Whoever comes after her must know it.
 
-enum class Way { LinkAfterALongTime, ClosedAndStarted, Sleep, TerminatedLongAgo, TerminatedWhileAsked };
+enum class Way {
+    LinkAfterALongTime,
+    ClosedAndStarted,
+    Sleep,
+    SleepWithASilentLine,
+    TerminatedLongAgo,
+    TerminatedWhileAsked,
+    TerminatedWhileStarting
+};
 
 class PastAPin : public ApplicationTest, public testing::WithParamInterface<Way> {
 protected:
@@ -193,7 +201,7 @@ TEST_P(PastAPin, ThereIsNoWay) {
     constexpr char Watchlist[] = "quillonplus://watchlist";
     const QString asked = "Who’s watching?";
     const QByteArray impatient = R"({"configuration": {"inactiveCutoffTime": "00:00:00"}})";
-    const bool takesLong = GetParam() != Way::ClosedAndStarted && GetParam() != Way::TerminatedWhileAsked;
+    const bool takesLong = GetParam() != Way::ClosedAndStarted && GetParam() != Way::TerminatedWhileAsked && GetParam() != Way::TerminatedWhileStarting;
     const QByteArray deployment = takesLong ? impatient : "{}";
     System::ILifeCycle& machine = *System::Machine::Current().LifeCycle;
     choosesProfile_ = false;
@@ -224,6 +232,23 @@ TEST_P(PastAPin, ThereIsNoWay) {
         machine.Resuming.Raise();
         ASSERT_TRUE(Shows(asked)) << WhatIsSeen();
         app_->Activate({.Link = QUrl(Watchlist), .IsFirst = false});
+        break;
+    case Way::SleepWithASilentLine:
+        RunToEnd(machine.Suspending.RaiseAndWait({}));
+        Follow();
+        machine.Resuming.Raise();
+        ASSERT_EQ(opened_, QStringList("ProfileSelectionPage")); // before any answer can have come
+        app_->Activate({.Link = QUrl(Watchlist), .IsFirst = false});
+        break;
+    case Way::TerminatedWhileStarting: // the state of the run before is still there
+        machine.Exit();
+        user_->Wait(300ms);
+        AddFault(R"({"where": "/configs/*", "delay": 1})");
+        restart({});
+        RunToEnd(machine.Suspending.RaiseAndWait({}));
+        service_->Faults.Clear();
+        restart(Watchlist);
+        Follow();
         break;
     case Way::TerminatedWhileAsked:
         restart({});
@@ -256,8 +281,10 @@ INSTANTIATE_TEST_SUITE_P(
         Way::LinkAfterALongTime,
         Way::ClosedAndStarted,
         Way::Sleep,
+        Way::SleepWithASilentLine,
         Way::TerminatedLongAgo,
-        Way::TerminatedWhileAsked
+        Way::TerminatedWhileAsked,
+        Way::TerminatedWhileStarting
     )
 );
 

@@ -21,7 +21,7 @@ public:
         Ref<Config::ILanguageService> LanguageService;
         Ref<IResourceDictionaryService> ResourceDictionaryService;
         Ref<IStartupService> StartupService;
-        Ref<ISsoService> SsoService; // may be absent while nobody has to sign on
+        Ref<ISsoService> SsoService;
         Ref<Kest::Sdk::SdkSession> Session;
         Ref<Config::Configuration> Configuration; // the one it decides by, until there is a newer one
         Ref<Core::Messenger> Messenger;

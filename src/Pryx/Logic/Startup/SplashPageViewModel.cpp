@@ -76,8 +76,7 @@ Task<> SplashPageViewModel::StartAsync(CancellationToken cancellation) {
 
 Task<> SplashPageViewModel::LoadAsync(CancellationToken cancellation) {
     co_await LoadConfigurationAsync(cancellation);
-    if (needs_.SsoService)
-        needs_.SsoService->Initialize(configuration_->Sso);
+    needs_.SsoService->Initialize(configuration_->Sso);
     Detach(
         needs_.MediaCapabilities->InitializeAsync(configuration_->Sdk, configuration_->Media),
         "Unable to initialize the custom media capabilities provider."
@@ -91,8 +90,7 @@ Task<> SplashPageViewModel::LoadAsync(CancellationToken cancellation) {
     Detach(services->Resolve<IQuendaSocketService>()->ConnectAsync({}), "Unable to initialize web sockets.");
     ReadAhead();
     const LanguageLoad likely = LoadLikelyLanguage(cancellation);
-    if (const auto experiments = services->Resolve<IFerrixService>())
-        co_await experiments->TrySetupExperimentsAsync(cancellation);
+    co_await services->Resolve<IFerrixService>()->TrySetupExperimentsAsync(cancellation);
     const auto country = services->Resolve<IUserRegions>()->GetSessionLocationAsync(cancellation);
     const auto activeProfile = TryGetActiveProfileAsync(cancellation);
     co_await WhenAll({country, activeProfile});
@@ -172,7 +170,7 @@ Task<Ref<ConfigOverrides>> SplashPageViewModel::GetSdkConfigOverridesAsync(
     ConfigurationHost host, CancellationToken cancellation
 ) {
     const QString fileId = needs_.Storage->SelectedPlenarFileId.Value();
-    if (fileId.isEmpty() || !needs_.PlenarService)
+    if (fileId.isEmpty())
         co_return nullptr;
     const auto overrides = co_await needs_.PlenarService->GetOverridesAsync(
         fileId, needs_.ConfigurationService->Environment(), host, cancellation

@@ -42,7 +42,6 @@ class SplashPageViewModel : public Pryx::Logic::SimpleViewModelBase {
     COMMAND(LoginCommand, loginCommand, &SplashPageViewModel::LoginAsync)
 
 public:
-    // The last two may be absent: then nobody needs them.
     struct Needs {
         Ref<IApplication> Application;
         Ref<INavigationService> NavigationService;

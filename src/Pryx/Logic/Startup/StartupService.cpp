@@ -147,8 +147,7 @@ Task<> StartupService::LoggedInAsync(
         Show(NavigationPage::NotEntitledPage);
         co_return;
     }
-    if (needs_.FerrixService)
-        co_await needs_.FerrixService->TrySetupExperimentsAsync(cancellation);
+    co_await needs_.FerrixService->TrySetupExperimentsAsync(cancellation);
     co_await SelectProfileAsync(desiredProfileId, modalState, {});
 }
 
@@ -343,20 +342,28 @@ Task<> StartupService::LeaveBackgroundAsync(CancellationToken cancellation) {
         co_await ComeBackAsync(wasLongAway, cancellation);
 }
 
+// What is open of a protected profile goes at once: the service may take long to answer, or never do.
+Task<> StartupService::AskAgainWhoWatchesAsync(CancellationToken cancellation) {
+    const Ref<Profile> last = needs_.ProfileService->ActiveProfile();
+    needs_.Gate->IsOpen = false;
+    if (isLoggedInAndIsSubscriber_ && last && last->IsPinProtected) {
+        needs_.ModalService->CloseAllViews(ModalContainer::MainContainer);
+        co_await AskForProfileAsync({}, ModalState::None, cancellation);
+    } else if (co_await IsSubscriberAsync(cancellation)) {
+        co_await SelectProfileAsync({}, ModalState::None, cancellation);
+    }
+}
+
 Task<> StartupService::ComeBackAsync(bool wasLongAway, CancellationToken cancellation) {
-    if (wasLongAway)
-        needs_.Gate->IsOpen = false;
     try {
-        if (!co_await IsSubscriberAsync(cancellation))
-            co_return;
         if (wasLongAway)
-            co_await SelectProfileAsync({}, ModalState::None, cancellation);
-        else if (CanNavigateToDeepLink())
+            co_await AskAgainWhoWatchesAsync(cancellation);
+        else if (co_await IsSubscriberAsync(cancellation) && CanNavigateToDeepLink())
             co_await FollowLinkAsync(cancellation);
     } catch (const InvalidOrMissingDeepLinkException&) {
         Alert("Deep link failed", Caught::Current());
     } catch (const Failure&) {
-        // The line often wakes later than we do. The pages of a protected profile must not stay for that.
+        // The line often wakes later than we do. The profile may have got a PIN meanwhile.
         if (wasLongAway && needs_.IdentityService->IsLoggedIn() && !cancellation.stop_requested())
             Show(NavigationPage::ProfileSelectionPage, New<ProfileSelectionNavigation>());
         throw;
@@ -396,7 +403,7 @@ Task<> StartupService::RestorePreviousStateAsync(
     needs_.Gate->IsOpen = wasUnlocked && wasUnlocked->As<bool>().value_or(false) &&
         away <= needs_.Configuration->InactiveCutoffTime;
     if (isLoggedInAndIsSubscriber_ && !needs_.Gate->IsOpen)
-        co_await SelectProfileAsync({}, ModalState::None, cancellation);
+        co_await AskAgainWhoWatchesAsync(cancellation);
     else if (CanNavigateToDeepLink())
         co_await FollowLinkAsync(cancellation);
 }

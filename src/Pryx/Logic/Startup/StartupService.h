@@ -25,7 +25,6 @@ namespace Pryx::Logic {
 
 class StartupService : public Object, public IStartupService, public Core::UI::ISuspendable {
 public:
-    // All that it works with. Experiments may be absent.
     struct Needs {
         Ref<Kest::Sdk::SdkSession> Session;
         Ref<IKestIdentityService> IdentityService;
@@ -104,6 +103,7 @@ private:
     );
     Task<> UseLanguageOfAsync(Ref<Profile> profile, CancellationToken cancellation);
     Task<> OnboardToLumraAsync(Ref<Profile> profile, CancellationToken cancellation);
+    Task<> AskAgainWhoWatchesAsync(CancellationToken cancellation);
     Task<> FollowLinkAsync(CancellationToken cancellation);
     Task<> ComeBackAsync(bool wasLongAway, CancellationToken cancellation);
     Task<bool> ShowTravelMessageAsync(QString ratingSystem, CancellationToken cancellation);
