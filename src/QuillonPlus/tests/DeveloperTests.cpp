@@ -3,11 +3,14 @@
 #include "Pryx/Config/PlaybackConfiguration.h"
 #include "Pryx/Config/StaffSettings.h"
 #include "Pryx/Logic/Account/IdentityService.h"
+#include "Pryx/Logic/CoViewing/ITandroService.h"
 #include "Pryx/Logic/Developer/DebugPageViewModel.h"
 #include "Pryx/Logic/Experiments/FerrixService.h"
 #include "Pryx/Logic/Experiments/PlenarService.h"
 #include "Pryx/Logic/Navigation/Parameters/AccountParameters.h"
 #include "Pryx/Logic/Storage/LocalStorageService.h"
+
+#include <QRegularExpression>
 
 using namespace Pryx;
 using namespace Pryx::Logic;
@@ -144,7 +147,10 @@ const Switch Switches[]{
      "Disable",
      nullptr,
      [](Developer& test) {
-         return test.Get<LocalStorageService>()->SelectedTandroOption.Value() == "Disable";
+         const auto isEnabled = [&] { return RunToEnd(test.Get<ITandroService>()->TryIsEnabledAsync({})); };
+         const bool isOff = test.Shows(Home) && !isEnabled();
+         test.Get<LocalStorageService>()->SelectedTandroOption.SetValue("Config");
+         return isOff && isEnabled();
      }},
     {"Content",
      "All API versions",
@@ -231,6 +237,13 @@ TEST_F(Developer, LeadsFromTheWelcomeToTheLogIn) {
     EXPECT_EQ(Get<INavigationService>()->GetCurrentPage(), NavigationPage::LogInPage);
 }
 
+TEST_F(Developer, TheMessageForTravellersCanBeShownAgain) {
+    StartWithPanel();
+    Get<LocalStorageService>()->TravelingMessageShown.SetValue(true);
+    ASSERT_TRUE(Choose("Switches") && Choose("ResetTravelingMessageButton")) << WhatIsSeen();
+    EXPECT_FALSE(Get<LocalStorageService>()->TravelingMessageShown.Value());
+}
+
 // ---- The log
 
 TEST_F(Developer, ThePanelNeedsDebugMode) {
@@ -302,6 +315,31 @@ TEST_F(Developer, TheHarnessFiresItsSamples) {
     EXPECT_EQ(alerts_.Lines, QStringList());
 }
 
+TEST_F(Developer, TheHarnessOpensDetailsWithItsOwnPromotions) {
+    Start();
+    ASSERT_TRUE(Shows(Home)) << WhatIsSeen();
+    const auto harness =
+        Get<IModalService>()->OpenViewAsync(ModalContainer::MainContainer, ModalView::TestHarnessPage);
+    ASSERT_TRUE(Shows("Test harness"));
+    const std::pair<const char*, const char*> scenarios[]{
+        {"^Movie Coming Soon", "^(Coming|Watch it here from) .*\\d"},
+        {"^Series Coming Soon", "^Coming .*\\d"},
+        {"^Season 3 Coming Soon", "^Season 3 is coming "},
+    };
+    for (const auto& [button, promotion] : scenarios) {
+        const auto textsLike = [this](const char* form) { return Texts().filter(QRegularExpression(form)); };
+        ASSERT_TRUE(Choose(textsLike(button).value(0))) << WhatIsSeen();
+        EXPECT_TRUE(Driver::WaitUntil([&] { return !textsLike(promotion).empty(); }))
+            << button << WhatIsSeen();
+        user_->SavePicture("harness-promotion");
+        user_->Press(Qt::Key_Escape);
+        ASSERT_TRUE(Driver::WaitUntil([&] {
+            return Get<IModalService>()->GetAllViews().size() == 1 && textsLike(promotion).empty();
+        }));
+    }
+    EXPECT_EQ(alerts_.Lines, QStringList());
+}
+
 // ---- The staff's sign-on
 
 TEST_F(Developer, StaffSignOnOnce) {
@@ -319,6 +357,22 @@ TEST_F(Developer, StaffSignOnOnce) {
     Restart(forStaff);
     EXPECT_TRUE(Shows(Home) && Shows("kim@staff.quillon.example")) << WhatIsSeen();
     EXPECT_FALSE(wire_->Sent.contains("/adfs/"));
+}
+
+TEST_F(Developer, StaffSignOnWithAPad) {
+    System::Machine::Current().Device.Family = System::DeviceFamily::TenFoot;
+    Start({}, R"({"staff": {"isSignOnRequired": true}})");
+    ASSERT_TRUE(Driver::WaitUntil([&] { return FindButton("Done"); })) << WhatIsSeen();
+    user_->Press(Ui::GamepadButton::GamepadA);
+    EXPECT_EQ(user_->Focused().size(), 1) << "a key";
+    for (const QChar letter : QString("kim@staff.quillon.example"))
+        ASSERT_TRUE(Choose(letter));
+    user_->SavePicture("staff-sign-on-tenfoot");
+    ASSERT_TRUE(Choose("Done"));
+    for (const char* key :
+         {"e", "b", "b", "#+?", "&", "abc", "f", "l", "o", "w", "#+?", "<", "7", ">", "Done"})
+        ASSERT_TRUE(Choose(key)) << key;
+    EXPECT_TRUE(Shows(Home)) << WhatIsSeen();
 }
 
 // ---- Experiments
@@ -345,7 +399,15 @@ TEST_F(Developer, AnExperimentChangesASettingAndItsControlGroupGetsTheOriginal) 
     RunToEnd(Get<IStartupService>()->LoggedInAsync({}));
     EXPECT_EQ(Get<Config::Configuration>()->InactiveCutoffTime, 2h);
     EXPECT_EQ(experiments->ActiveExperiments().at(0).Value, "02:00:00");
+
+    const auto exposed = std::make_shared<QByteArray>();
+    service_->Socket.Add("urn:pryx:event:ferrix:exposure", [exposed](const auto&, const Json& data) {
+        *exposed = data.Write();
+    });
+    ASSERT_TRUE(Driver::WaitUntil([&] { return !service_->Socket.Devices().empty(); }));
     RunToEnd(experiments->TryTrackExperimentsAsync(Config::FerrixFeatureType::Media, {}));
+    EXPECT_TRUE(Driver::WaitUntil([&] { return exposed->contains("cutoff") && exposed->contains("CONTROL"); })
+    ) << exposed->toStdString();
     EXPECT_EQ(alerts_.Lines, QStringList());
 }
 

@@ -201,7 +201,8 @@ TEST_P(PastAPin, ThereIsNoWay) {
     constexpr char Watchlist[] = "quillonplus://watchlist";
     const QString asked = "Who’s watching?";
     const QByteArray impatient = R"({"configuration": {"inactiveCutoffTime": "00:00:00"}})";
-    const bool takesLong = GetParam() != Way::ClosedAndStarted && GetParam() != Way::TerminatedWhileAsked && GetParam() != Way::TerminatedWhileStarting;
+    const bool takesLong = GetParam() != Way::ClosedAndStarted && GetParam() != Way::TerminatedWhileAsked &&
+        GetParam() != Way::TerminatedWhileStarting;
     const QByteArray deployment = takesLong ? impatient : "{}";
     System::ILifeCycle& machine = *System::Machine::Current().LifeCycle;
     choosesProfile_ = false;

@@ -2,7 +2,9 @@
 
 #include "Kest/Sdk/SdkSession.h"
 #include "Pryx/Core/EnvironmentHelper.h"
+#include "Pryx/Logic/Content/Model/PromotionScenarios.h"
 #include "Pryx/Logic/Diagnostics/Exceptions.h"
+#include "Pryx/Logic/Navigation/Parameters/BrowsingParameters.h"
 #include "Pryx/Logic/Shell/TrackingHelper.h"
 #include "Pryx/Logic/Tracking/TrackingKeys.h"
 
@@ -104,6 +106,10 @@ void DetailsPageViewModelBase::ShowAnswers(const Answers& answers, const QString
     if (!Services().Content->IsRelatedCallEnabled)
         answers_.Related = answers.Bundle->Related;
     promoLabels_ = CollectPromoLabels(*answers.Bundle);
+    if (const auto wanted = Parameter().To<DetailsNavigation>();
+        wanted && wanted->OverrideDetailPromotionScenarioId)
+        promoLabels_ =
+            GetDetailPromotionalLabelsFromTestScenarioId(*wanted->OverrideDetailPromotionScenarioId);
 
     const KavoTitle& title = *answers.Title;
     ShowTitle(answers.Title);

@@ -6,24 +6,6 @@
 namespace Pryx::Logic {
 
 namespace {
-Ref<PromotionalLabel> PromoLabel(
-    const char* type, const char* subType, int sunriseDay = -7, int sunsetDay = 7
-) {
-    const auto label = New<PromotionalLabel>();
-    label->Type = type;
-    label->SubType = subType;
-    label->Sunrise = Clock::Now() + sunriseDay * 24h;
-    label->Sunset = Clock::Now() + sunsetDay * 24h;
-    return label;
-}
-
-Ref<PromotionalLabel> EpisodeLabel(const char* type, const char* subType) {
-    const auto label = PromoLabel(type, subType);
-    label->SeasonNumber = 3;
-    label->EpisodeSequenceNumber = 5;
-    return label;
-}
-
 DateTime Local(QDate date, QTime time) {
     const QDateTime local(date, time);
     DateTime result = DateTime::FromUnix(std::chrono::seconds(local.toSecsSinceEpoch()));
@@ -37,36 +19,22 @@ List<Ref<DetailPromotionalItem>> GetDetailPromotionalItems(const QString& testMo
     const QString date =
         QLocale().toString(QDateTime::fromSecsSinceEpoch(inAWeek.count()).date(), QLocale::ShortFormat);
     List<Ref<DetailPromotionalItem>> items;
-    const auto add =
-        [&](int id, const char* seriesId, const QString& title, List<Ref<PromotionalLabel>> labels) {
-            const auto item = items.Add(New<DetailPromotionalItem>());
-            item->PromotionTestScenarioId = id;
-            item->TestContentId = seriesId ? seriesId : testMovieId;
-            item->TestScenarioTitle = title.endsWith(" on ") ? title + date : title;
-            item->Labels = std::move(labels);
-            item->ModalViewToOpen = seriesId ? ModalView::SeriesDetailPage : ModalView::MovieDetailPage;
-        };
-    add(1, nullptr, "Movie Coming Soon on ", {PromoLabel("ComingSoon", "movie")});
-    add(3, "6OP1rbxAtwEd", "Series Coming Soon on ", {PromoLabel("ComingSoon", "series")});
-    add(2, "3tIVxQsvyi1d", "Series Season 3 Newly Added on ", {EpisodeLabel("NewlyAdded", "series")});
-    add(4, "3tIVxQsvyi1d", "Season 3 Coming Soon on ", {EpisodeLabel("ComingSoon", "season")});
-    add(5, "3tIVxQsvyi1d", "Episode 5 Coming Soon on ", {EpisodeLabel("ComingSoon", "episode")});
-    add(6,
-        nullptr,
-        "Early Access Movie Coming Soon on ",
-        {PromoLabel("ComingSoon", "movie", -7, 14), PromoLabel("ComingSoonEarlyAccess", "movie")});
-    add(7,
-        nullptr,
-        "Early Access Movie",
-        {PromoLabel("ComingSoon", "movie", -14, 7), PromoLabel("AvailableEarlyAccess", "movie")});
+    const auto add = [&](int id, const char* seriesId, const QString& title) {
+        const auto item = items.Add(New<DetailPromotionalItem>());
+        item->PromotionTestScenarioId = id;
+        item->TestContentId = seriesId ? seriesId : testMovieId;
+        item->TestScenarioTitle = title.endsWith(" on ") ? title + date : title;
+        item->Labels = GetDetailPromotionalLabelsFromTestScenarioId(id);
+        item->ModalViewToOpen = seriesId ? ModalView::SeriesDetailPage : ModalView::MovieDetailPage;
+    };
+    add(1, nullptr, "Movie Coming Soon on ");
+    add(3, "6OP1rbxAtwEd", "Series Coming Soon on ");
+    add(2, "3tIVxQsvyi1d", "Series Season 3 Newly Added on ");
+    add(4, "3tIVxQsvyi1d", "Season 3 Coming Soon on ");
+    add(5, "3tIVxQsvyi1d", "Episode 5 Coming Soon on ");
+    add(6, nullptr, "Early Access Movie Coming Soon on ");
+    add(7, nullptr, "Early Access Movie");
     return items;
-}
-
-List<Ref<PromotionalLabel>> GetDetailPromotionalLabelsFromTestScenarioId(int id) {
-    for (const auto& item : GetDetailPromotionalItems({}))
-        if (item->PromotionTestScenarioId == id)
-            return item->Labels;
-    return {};
 }
 
 List<Ref<RichTextBlockImageControlItem>> GetRichTextBlockImageControlItems(const QString& imageService) {

@@ -1,7 +1,7 @@
 #pragma once
 // The samples of the test harness that are more than a name.
 
-#include "Pryx/Logic/Content/Model/KavoAsset.h"
+#include "Pryx/Logic/Content/Model/PromotionScenarios.h"
 #include "Pryx/Logic/Navigation/NavigationPages.h"
 #include "Pryx/Logic/Shell/RichTextImage.h"
 #include "Pryx/Logic/Strings/DisplayFormatter.h"
@@ -48,7 +48,6 @@ class RichTextBlockImageControlItem : public Ui::ViewModel {
 
 // Their dates count from now.
 List<Ref<DetailPromotionalItem>> GetDetailPromotionalItems(const QString& testMovieId);
-List<Ref<PromotionalLabel>> GetDetailPromotionalLabelsFromTestScenarioId(int id); // absent for an unknown id
 
 List<Ref<RichTextBlockImageControlItem>> GetRichTextBlockImageControlItems(const QString& imageService);
 List<Ref<VideoBadgeOverlayItem>> GetVideoBadgeOverlayItems(

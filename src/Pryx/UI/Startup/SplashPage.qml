@@ -12,6 +12,7 @@ SplashPageCode {
 
     PageContent {
         vm: page.vm
+        visible: page.step !== SplashStep.Sso
         SplashView {
             anchors.fill: parent
             vm: page.vm
@@ -28,9 +29,8 @@ SplashPageCode {
                         Strings.SplashPage_UpdateAvailableText,
                         Strings.SplashPage_UpdateInstallingText,
                         Strings.SplashPage_UpdateInstalledText,
-                        Strings.SplashPage_UpdateFailedText,
-                        Strings.SplashPage_SsoInstructions
-                    ][page.step]
+                        Strings.SplashPage_UpdateFailedText
+                    ][page.step] ?? ""
                     horizontalAlignment: Text.AlignHCenter
                     color: Theme.textSoft
                 }
@@ -47,12 +47,12 @@ SplashPageCode {
                     text: hasFailed ? Strings.SplashPage_LaunchButtonLabel : Strings.SplashPage_InstallButtonLabel
                     command: hasFailed ? page.vm.launchCommand : page.vm.installCommand
                 }
-                Loader {
-                    width: parent.width
-                    active: page.step === SplashStep.Sso
-                    sourceComponent: StaffSignOn { vm: page.vm }
-                }
             }
         }
+    }
+    Loader {
+        anchors.fill: parent
+        active: page.step === SplashStep.Sso
+        sourceComponent: StaffSignOn { splash: page.vm }
     }
 }
