@@ -6,6 +6,7 @@
 #include "Platform/Ui/Announcer.h"
 #include "Pryx/Logic/Content/Api/ContentService.h"
 #include "Pryx/Logic/Navigation/ContentNavigation.h"
+#include "Pryx/Logic/Strings/StringServices.h"
 #include "Pryx/Logic/Tracking/TrackingKeys.h"
 #include "Pryx/UI/Playback/UpNextPage.h"
 
@@ -174,6 +175,76 @@ TEST_F(Watching, TheSmallPlayerLeadsBackToTheSamePlaybackWithoutLosingItsPicture
         "upNext ReturnToVideoClicked, upNext Activated, upNext ContainerViewed, upNext UpNextBackClicked"
     );
     EXPECT_EQ(alerts_.Lines, QStringList());
+}
+
+TEST_F(Watching, AMenuThatUpNextInterruptsGivesTheSubtitlesBack) {
+    StartWatching();
+    Play(Episode);
+    Model().Controls()->TimedTextTrackClicked.Raise({Player().TimedTextTracks()[0]});
+    Model().Controls()->OpenMenu();
+    ReachUpNext();
+    ASSERT_TRUE(UpNext());
+    EXPECT_EQ(user_->Focused(), "PlayButton");
+    UpNext()->ReturnToVideoCommand()->Execute();
+    ASSERT_TRUE(Page());
+    Model().Controller().Seek(0s);
+    EXPECT_TRUE(user_->WaitUntil([this] {
+        return FindItem([](QQuickItem* item) { return item->property("isLow").toBool(); }) != nullptr;
+    }));
+}
+
+TEST_F(Watching, ASneakPeekAndAnExtraHaveTheirOwnOffersAndLeadToTheirTitles) {
+    StartWatching();
+    const auto& texts = *StringServices::Current().App;
+    const struct {
+        UpNextType Way;
+        ProgramType Kind;
+        QString Play;
+        QString More;
+        NavigationPage Details;
+    } offers[]{
+        {UpNextType::SneakPeek,
+         ProgramType::Promotional,
+         texts.btn_postplay_sneakpeek(),
+         texts.btn_see_all_ep(),
+         NavigationPage::SeriesDetailsPage},
+        {UpNextType::Sequential,
+         ProgramType::Extra,
+         texts.btn_play_extra(),
+         texts.btn_see_all_extras(),
+         NavigationPage::MovieDetailsPage},
+    };
+    for (const auto& offer : offers) {
+        const auto video = New<VideoNavigation>();
+        const auto content = New<UpNextContent>();
+        content->UpNextType = offer.Way;
+        content->ProgramType = offer.Kind;
+        content->EncodedSeriesId = "the-varn-ferry";
+        content->EncodedFamilyId = Film();
+        video->UpNextContent = content;
+        Service<INavigationService>()->NavigateToPage(NavigationPage::UpNextPage, video);
+        ASSERT_TRUE(Shows(offer.Play)) << WhatIsSeen();
+        ASSERT_TRUE(Choose(offer.More)) << WhatIsSeen();
+        EXPECT_TRUE(user_->WaitUntil([&] { return CurrentPage() == offer.Details; })) << WhatIsSeen();
+    }
+}
+
+TEST_F(Watching, TheNextEpisodeStaysMutedAndTheStopKeyIsTheUsersExit) {
+    StartWatching();
+    Play(Episode);
+    Model().Controls()->MuteCommand()->Execute();
+    ReachUpNext();
+    user_->Press(Qt::Key_Return);
+    ASSERT_TRUE(Plays()) << WhatIsSeen();
+    EXPECT_EQ(Playing(), NextEpisode);
+    EXPECT_TRUE(Player().IsMuted());
+    EXPECT_TRUE(Model().Controls()->IsMuted());
+
+    user_->Press(Qt::Key_MediaStop);
+    EXPECT_TRUE(user_->WaitUntil([this] {
+        return reports_->Lines.contains("videoPlayer PlaybackEnded UserExited");
+    }));
+    EXPECT_EQ(CurrentPage(), NavigationPage::HomePage);
 }
 
 TEST_F(Watching, AFilmOffersItsLastSceneAndThenAnotherTitleThatWaits) {

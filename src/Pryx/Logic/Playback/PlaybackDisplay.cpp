@@ -22,11 +22,22 @@ Task<> PlaybackDisplay::SetDisplayModeAsync(List<MediaFeature> features, Cancell
     const auto offers = [&](MediaFeature feature) {
         return isProtected && std::ranges::find(features, feature) != features.end();
     };
+    VideoRange range = VideoRange::StandardDefinition;
     if (offers(MediaFeature::DolbyVision) && capabilities_->IsDolbyVisionSupported())
+        range = VideoRange::DolbyVision;
+    else if (offers(MediaFeature::Hdr10) && capabilities_->IsHdr10Supported())
+        range = VideoRange::HDR10;
+    co_await SetDisplayModeAsync(range, cancellation);
+}
+
+Task<> PlaybackDisplay::SetDisplayModeAsync(VideoRange range, CancellationToken cancellation) {
+    if (!HasModes())
+        co_return;
+    if (range == VideoRange::DolbyVision)
         co_await RequireModeAsync(
             Display().TryRequestDolbyVisionDisplayModeAsync({}, cancellation), "Dolby Vision"
         );
-    else if (offers(MediaFeature::Hdr10) && capabilities_->IsHdr10Supported())
+    else if (range == VideoRange::HDR10)
         co_await RequireModeAsync(Display().TryRequestHdr10DisplayModeAsync({}, cancellation), "HDR10");
     else
         co_await RequireModeAsync(

@@ -4,6 +4,7 @@
 
 #include "Pryx/Logic/Content/Model/CommonRecords.h"
 #include "Pryx/Logic/MediaSession/CustomMediaCapabilitiesProvider.h"
+#include "Pryx/Logic/MediaSession/MainContentMediaResource.h"
 
 namespace Pryx::Logic {
 
@@ -13,6 +14,7 @@ public:
         : capabilities_(std::move(capabilities)) {}
 
     Task<> SetDisplayModeAsync(List<MediaFeature> features, CancellationToken cancellation);
+    Task<> SetDisplayModeAsync(VideoRange range, CancellationToken cancellation);
     Task<> RestoreAsync();
 
 private:

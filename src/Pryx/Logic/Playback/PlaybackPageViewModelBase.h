@@ -19,12 +19,18 @@ namespace Pryx::Logic {
 class IAppStoreReviewService;
 class PlaybackDisplay;
 
+// Each title has a player of its own, but the next episode must not end the user's silence.
+struct PlaybackSound : Object {
+    bool IsMuted = false;
+};
+
 struct PlaybackPageNeeds {
     Ref<PageServices> Page;
     Ref<IMediaSessionService> Session;
     Ref<MediaSessionHandOver> HandOver;
     Ref<GroupFollower> Group;
     Ref<PlaybackDisplay> Display;
+    Ref<PlaybackSound> Sound;
     Ref<Kest::Sdk::Media::IMediaApi> MediaApi;
     Ref<IAppStoreReviewService> Review;
     Ref<System::ILifeCycle> LifeCycle;
@@ -65,6 +71,7 @@ protected:
 
     GroupFollower& Group() const { return *services_->Group; }
     PlaybackDisplay& Display() const { return *services_->Display; }
+    PlaybackSound& Sound() const { return *services_->Sound; }
     IAppStoreReviewService& Review() const { return *services_->Review; }
 
     void UseNavigation(Ref<VideoNavigation> navigation); // the page goes by the ids in it

@@ -13,6 +13,8 @@ void SkipButtons::OnStartReached(Kind kind, TimeSpan end) {
     if (kind == SkipCredits)
         ends_.erase(SkipIntro);
     ends_[kind] = end;
+    if (isScrubbing_) // a group's film runs on meanwhile; the button would take the key that ends the scrub
+        return;
     StartAutoDismiss(kind);
     SetMilestoneState(kind);
 }

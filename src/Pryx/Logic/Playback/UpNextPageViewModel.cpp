@@ -273,6 +273,7 @@ void UpNextPageViewModel::StopAutoStartCountdown() {
 }
 
 void UpNextPageViewModel::PlayUpNext(MediaPlaybackIntent intent) {
+    countdown_ = {};
     isGoingToNextVideo_ = true;
     mediaPlaybackIntent_ = intent;
     const bool isAutomatic = intent == MediaPlaybackIntent::AutoAdvance;

@@ -50,6 +50,7 @@ void VideoPageViewModel::OnInitialize() {
     FollowMilestones();
     FollowController();
     FollowControls();
+    KeepMute();
 }
 
 Task<> VideoPageViewModel::OnActivateAsync(CancellationToken cancellation) {
@@ -353,6 +354,16 @@ void VideoPageViewModel::FollowControls() {
     });
 }
 
+void VideoPageViewModel::KeepMute() {
+    if (const auto player = Controller().MediaPlayer())
+        player->SetIsMuted(Sound().IsMuted);
+    Controls()->SetIsMuted(Sound().IsMuted);
+    Listen(Controls()->PropertyChanged, [this](Ui::PropertyChange& change) {
+        if (change.Name == CustomPlayerTransportControls::IsMutedProperty)
+            Sound().IsMuted = Controls()->IsMuted();
+    });
+}
+
 void VideoPageViewModel::OnMediaEnded() {
     mediaEnded_ = true;
     Controller().UnloadMedia(MediaClosedReason::Ended);
@@ -423,6 +434,8 @@ void VideoPageViewModel::ShowUpNext() {
     needs_.Tooltips->CloseActiveNotifications();
     if (!videoNavigation_->UpNextContent)
         return;
+    if (Controls()->IsMenuOpen()) // it has hidden the subtitles of a player that goes on
+        Controls()->CloseMenu();
     SetIsGoingUpNext(true);
     MediaSessionService()->DisableSystemTransportControls();
     Controls()->ExitFullScreen();
@@ -454,6 +467,7 @@ void VideoPageViewModel::FollowGroup(CancellationToken cancellation) {
 
     TandroToast& toast = *Controls()->Toast();
     toast.TandroProfiles = New<GroupFollower::Members>();
+    toast.TandroReactionIds = needs_.TandroConfiguration->ReactionIds;
     toast.TandroReactionImageTemplate = needs_.TandroConfiguration->ReactionImageTemplate;
     toast.TandroReactionAccessibilityTemplate = needs_.TandroConfiguration->ReactionAccessibilityTemplate;
     toast.TandroReactionUrlFormat = needs_.Crantle->TandroReactionUrlFormat;

@@ -102,6 +102,7 @@ private:
     void FollowMilestones();
     void FollowController();
     void FollowControls();
+    void KeepMute();
     void OnMediaEnded();
     void OnMediaError(const Pryx::Media::MediaErrorEventArgs& error);
     void OnSkipped(const SkipChoice& skip);

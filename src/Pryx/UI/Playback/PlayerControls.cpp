@@ -1,7 +1,5 @@
 #include "PlayerControls.h"
 
-#include "Pryx/Core/UI/ApplicationService.h"
-#include "Pryx/Logic/Navigation/NavigationService.h"
 #include "TrackList.h"
 
 #include <QKeyEvent>
@@ -10,10 +8,6 @@
 namespace Pryx::UI {
 
 using Ui::FocusManager;
-
-static void NavigateBack() {
-    Core::UI::ApplicationService::Current()->Resolve<Logic::INavigationService>()->NavigateBack();
-}
 
 PlayerControls::PlayerControls(QQuickItem* parent) : Control(parent) {
     setActiveFocusOnTab(true);
@@ -34,7 +28,10 @@ void PlayerControls::Attach(
     connections_.clear();
     const auto follow = [this](auto& event, auto handler) { connections_.push_back(event.Connect(handler)); };
     follow(FocusManager::Instance().KeyInWindow, [this](Ui::WindowKey& key) { OnKeyInWindow(key.Key); });
-    follow(mediaKeys_->StopRequested, [] { NavigateBack(); });
+    follow(mediaKeys_->StopRequested, [this] {
+        const Ref leaving(Controls());
+        leaving->BackClicked.Raise();
+    });
     follow(session->MediaController()->MediaError, [this] { RestorePointerCursor(); });
     follow(controls->Opened, [this] { RestorePointerCursor(); });
     follow(controls->Closed, [this] { OnClosed(); });

@@ -27,6 +27,7 @@ public:
     Ref<Ui::ObservableList<TandroProfileItemViewModel>> TandroProfiles; // of nobody else is anything told
     QString TandroReactionImageTemplate;                                // makes a key of a reaction's id
     QString TandroReactionAccessibilityTemplate;                        // likewise
+    List<QString> TandroReactionIds;
     QString TandroReactionUrlFormat;
     QString CrantleBaseUrl;
 

@@ -36,6 +36,8 @@ TEST(SkipButtons, FollowTheMarksTheControlsAndTheClock) {
         {"intro scrub open", Hidden},
         {"intro scrub to-29 9s 9s", SkipIntro},
         {"intro scrub to-30", Hidden},
+        {"scrub intro", Hidden},
+        {"scrub intro to-29", SkipIntro},
     };
     for (const auto& [script, shown] : scripts) {
         const Testing::FrozenClock clock;
