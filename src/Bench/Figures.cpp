@@ -1,5 +1,6 @@
 #include "Figures.h"
 
+#include <ctime>
 #include <QCoreApplication>
 #include <QElapsedTimer>
 
@@ -27,6 +28,12 @@ static QString Limits(const Figure& figure, double ours, double times) {
     add(figure.AtMost, ours, figure.Unit);
     add(figure.AtMostTimes, times, "times");
     return texts.join(", ");
+}
+
+double BusyTime() {
+    timespec time{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
 }
 
 void Compare(const Figure& figure) {

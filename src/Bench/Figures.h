@@ -22,9 +22,12 @@ void Compare(const Figure& figure); // takes the samples by turns and prints bot
 bool HasMissedALimit();
 
 double Milliseconds(const std::function<void()>& work);
+// The main thread's own work so far, in milliseconds: what other programs take does not count.
+double BusyTime();
 
 // One for each file of this folder; Main.cpp calls them.
 void MeasureData();
+void MeasureDetails();
 void MeasureHome();
 void MeasurePlayback();
 void MeasureStart();

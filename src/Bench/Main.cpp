@@ -11,6 +11,7 @@ int main(int argc, char** argv) {
     Bench::MeasureTiles(); // first, because it tells how much memory it takes
     Bench::MeasureStart();
     Bench::MeasureHome();
+    Bench::MeasureDetails();
     Bench::MeasureWatching();
     Bench::MeasurePlayback();
     Bench::MeasureData();

@@ -5,7 +5,6 @@
 #include "Pryx/UI/Tiles/CarouselListView.h"
 #include "Pryx/UI/Tiles/ContainerLayoutListView.h"
 
-#include <ctime>
 #include <QFile>
 
 using Testing::Driver;
@@ -13,13 +12,6 @@ using Testing::Driver;
 namespace Bench {
 
 namespace {
-// The main thread's own work so far, in milliseconds: what other programs take does not count.
-double BusyTime() {
-    timespec time{};
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-    return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
-}
-
 // Knows how much work each frame was.
 class TimedView : public QQuickView {
 public:

@@ -3,6 +3,7 @@
 #include "Pryx/Logic/Details/MovieDetailsPageViewModel.h"
 #include "Pryx/Logic/Details/SeriesDetailsPageViewModel.h"
 #include "Pryx/Logic/Navigation/Parameters/PlaybackParameters.h"
+#include "Pryx/Logic/Navigation/Parameters/RoomParameters.h"
 #include "Pryx/Logic/Tracking/TrackingKeys.h"
 
 using namespace Pryx::Logic;
@@ -36,7 +37,11 @@ class Details : public ApplicationTest {
 protected:
     void StartAtHome(System::DeviceFamily family = System::DeviceFamily::Desktop) {
         System::Machine::Current().Device.Family = family;
+        Robin()->Remember("copper-moon-rising", 21s, 60s, 50s);
+        Robin()->Remember("the-varn-ferry.s1.e4", 30s, 60s, 50s);
         Start();
+        app_->Window().showNormal(); // the screen of the tests is small
+        app_->Window().resize(1920, 1080);
         ASSERT_TRUE(Shows("New this month")) << WhatIsSeen();
         Service<TrackingService>()->RegisterTracker(reports_);
         asking_ = service_->Asked.Connect([this](const LocalService::Request& request) {
@@ -133,8 +138,8 @@ TEST_F(Details, EachKindOfTitleHasItsLayoutButtonsAndTabs) {
         {MovieDetailsPage, "glass-orchard", ": Play, Trailer, + | Suggested, Extras, Details", "2025 • 1h 44m • Drama, Romance"},
         {MovieDetailsPage, "copper-moon-rising", ": Continue, Start over, + | Suggested, Extras, Details", "1h 26m left"},
         {MovieDetailsPage, "the-pearl-interpreter", "PromoMultiLineLayout: Play, Trailer, + | Suggested, Extras, Versions, Details", "Now in IMAX Enhanced"},
-        {MovieDetailsPage, "the-long-division", "PromoLayout: Play, Trailer, + | Suggested, Extras, Details"},
-        {MovieDetailsPage, "blank-cheque", "PromoMultiLineLayout: Play, Trailer, + | Suggested, Extras, Details", "Coming soon"},
+        {MovieDetailsPage, "the-long-division", "PromoLayout: Play extra, Trailer, + | Suggested, Extras, Details"},
+        {MovieDetailsPage, "blank-cheque", "PromoMultiLineLayout: Play extra, Trailer, + | Suggested, Extras, Details", "Coming soon"},
         {MovieDetailsPage, "zero-summer", "EAComingSoonLayout: Trailer, + | Suggested, Details"},
         {MovieDetailsPage, "harbour-of-glass", "EAPurchaseLayout: Get early access, Trailer, + | Suggested, Details", "Watch it now with early access for $29.99"},
         {MovieDetailsPage, "cold-harbour-blues", "PromoMultiLineLayout: Trailer, + | Suggested, Extras, Details"},
@@ -374,6 +379,59 @@ TEST_F(Details, AllExtrasCanBeReachedAlsoAfterComingBack) {
     ASSERT_TRUE(goDownTo("the-pearl-interpreter.clip34")) << user_->Focused().toStdString();
     EXPECT_EQ(Page<DetailsPageViewModelBase>()->ExtrasCollectionView()->Count(), 40);
     EXPECT_TRUE(Reported("AssetClicked ContentAssetTile")) << AllReports();
+}
+
+TEST_F(Details, WatchingTogetherFindsTheGroupOrAsksBeforeLeavingAnother) {
+    ASSERT_NO_FATAL_FAILURE(StartAtHome());
+    const auto api = Service<ITandroService>()->Api();
+    ASSERT_TRUE(user_->WaitUntil([&] { return api->IsConnected(); }));
+    QUuid room; // the last one that was opened
+    const Connection following = Navigation()->Navigated.Connect([&] {
+        if (const auto parameter = Page<Ui::PageViewModel>()->Parameter().To<TandroNavigation>())
+            room = parameter->GroupId;
+    });
+    const auto press = [&](NavigationPage page, const char* id) {
+        room = {};
+        return Open(page, id) && Choose("WatchTogether");
+    };
+    const auto entered = [&] { return user_->WaitUntil([&] { return !room.isNull(); }) ? room : QUuid(); };
+    const auto isAsked = [this] {
+        return user_->WaitUntil([this] { return Service<IModalService>()->HasView(); });
+    };
+
+    ASSERT_TRUE(Open(MovieDetailsPage, "glass-orchard"));
+    EXPECT_TRUE(Page<DetailsPageViewModelBase>()->TandroButton()->IsTooltipVisible());
+    ASSERT_TRUE(press(MovieDetailsPage, "glass-orchard")) << WhatIsSeen();
+    const QUuid first = entered();
+    ASSERT_FALSE(first.isNull()) << WhatIsSeen();
+    EXPECT_TRUE(Reported("StartTandroClicked StartTandroButton")) << AllReports();
+    ASSERT_TRUE(press(MovieDetailsPage, "glass-orchard"));
+    EXPECT_EQ(entered(), first);
+
+    ASSERT_TRUE(press(SeriesDetailsPage, "signal-house"));
+    ASSERT_TRUE(isAsked()) << WhatIsSeen();
+    Service<IModalService>()->CloseAllViews();
+    ASSERT_TRUE(user_->WaitUntil([this] {
+        return Page<DetailsPageViewModelBase>()->TandroRoomCommand()->CanExecute();
+    }));
+    EXPECT_TRUE(room.isNull() && api->GetGroupState(first));
+    ASSERT_TRUE(Choose("WatchTogether") && isAsked());
+    ASSERT_TRUE(Choose(Service<IAppStringService>()->tandro_continue_cta())) << WhatIsSeen();
+    const QUuid second = entered();
+    const auto all = RunToEnd(api->GetAllGroupStatesAsync({}));
+    ASSERT_EQ(all->Items.size(), 1u);
+    EXPECT_EQ(all->Items[0]->GroupState->GroupId, second);
+
+    // The page offers another episode now, and a newer group is listed first.
+    Robin()->Remember("signal-house.s2.e3", 20s, 60s, 50s);
+    ASSERT_TRUE(Open(SeriesDetailsPage, "signal-house"));
+    RunToEnd(api->CreateGroupAsync("low-orbit", 2h, {}));
+    room = {};
+    reports_->Lines.clear();
+    ASSERT_TRUE(Choose("WatchTogether"));
+    EXPECT_EQ(entered(), second) << WhatIsSeen();
+    EXPECT_TRUE(Reported("JoinTandroClicked JoinTandroButton")) << AllReports();
+    EXPECT_EQ(reports_->Lines.filter(" AddToWatchListButton JoinTandroButton").size(), 1) << AllReports();
 }
 
 TEST_F(Details, TheRegionDecidesHowAdvisoriesAreShown) {

@@ -163,6 +163,8 @@ TEST_P(PagePictures, OfDetails) {
         Save("details-" + name);
     };
     using enum NavigationPage;
+    for (const char* begun : {"copper-moon-rising", "the-varn-ferry.s2.e4"})
+        service_->State.Accounts[0]->Profiles[0]->Remember(begun, 21s, 60s, 50s);
     open(MovieDetailsPage, "copper-moon-rising", "resume");
     open(MovieDetailsPage, "the-pearl-interpreter", "imax");
     showTab("Tab0", "related");

@@ -5,6 +5,7 @@
 #include "Pryx/Logic/Content/Model/PromotionScenarios.h"
 #include "Pryx/Logic/Diagnostics/Exceptions.h"
 #include "Pryx/Logic/Navigation/Parameters/BrowsingParameters.h"
+#include "Pryx/Logic/Navigation/Parameters/RoomParameters.h"
 #include "Pryx/Logic/Shell/TrackingHelper.h"
 #include "Pryx/Logic/Tracking/TrackingKeys.h"
 
@@ -46,8 +47,11 @@ Value::Items ToItems(const Assets& assets) {
 }
 } // namespace
 
-DetailsPageViewModelBase::DetailsPageViewModelBase(Ref<DetailsServices> services, const Twin& twin)
+DetailsPageViewModelBase::DetailsPageViewModelBase(
+    Ref<DetailsServices> services, Ref<TandroButtonViewModel> tandroButton, const Twin& twin
+)
     : TitlePageViewModelBase(services->Title, twin.Events),
+      tandroButton_(std::move(tandroButton)),
       services_(std::move(services)),
       twin_(twin),
       extrasContainer_(MakeListContainer(
@@ -65,6 +69,10 @@ DetailsPageViewModelBase::DetailsPageViewModelBase(Ref<DetailsServices> services
         tab->SetShows(kind);
         Tabs()->Append({tab});
     }
+    tandroButton_->Chosen.Connect(this, [this] { TrackTandroButtonClick(); });
+    tandroButton_->Working.Connect(this, [this](bool isWorking) {
+        SetIsProgressIndicationEnabled(isWorking);
+    });
     selectedTab_ = (*Tabs())[0];
     ExtrasCollectionView()->SetMore(this, &DetailsPageViewModelBase::LoadMoreExtrasAsync);
     connect(extras_.Get(), &Ui::ItemsSource::countChanged, this, &DetailsPageViewModelBase::UpdateExtrasView);
@@ -202,6 +210,39 @@ void DetailsPageViewModelBase::ShowRestrictions() {
     SetIsPconRestricted(Follow(ShownTitle()->MediaRights, &MediaRights::PconBlocked).value_or(false));
     if (IsPconRestricted())
         SetLayoutState("MaturityRestrictedLayout");
+}
+
+// ---- Watching together
+
+Task<> DetailsPageViewModelBase::ShowTandroButtonAsync(bool isEarlyAccess, CancellationToken cancellation) {
+    const Item watched = ShouldShowPlayExtra() || IsPconRestricted() ? nullptr : Content();
+    const QString seriesId = Follow(ShownTitle().As<KavoSeries>(), &KavoSeries::EncodedSeriesId);
+    return TandroButton()->ShowAsync({watched, seriesId, isEarlyAccess}, std::move(cancellation));
+}
+
+Task<> DetailsPageViewModelBase::NavigateToTandroRoomPageAsync() {
+    const auto entered = co_await Settle(EnterGroupAsync());
+    SetIsProgressIndicationEnabled(false);
+    co_await TryActionAsync(entered.Work);
+}
+
+Task<> DetailsPageViewModelBase::EnterGroupAsync() {
+    const CancellationToken page = PageToken();
+    const std::optional<QUuid> groupId = co_await TandroButton()->GetOrCreateNewGroupAsync(page);
+    if (!groupId || page.stop_requested())
+        co_return;
+    const auto room = New<TandroNavigation>();
+    room->GroupId = *groupId;
+    NavigationService()->NavigateToPage(NavigationPage::TandroRoomPage, room);
+}
+
+// The button may turn out to be the other one: then the buttons are reported anew, before the click.
+void DetailsPageViewModelBase::TrackTandroButtonClick() {
+    const TileElementType element = TandroButton()->Element();
+    const char* eventName =
+        element == TileElementType::StartTandroButton ? Events.StartTandro : Events.JoinTandro;
+    ReportSeen(GetCallToActionTrackingContainer());
+    TrackButton(eventName, element, Content()->Asset(), NavigationPage::TandroRoomPage);
 }
 
 // ---- Aspect ratio
@@ -358,6 +399,8 @@ void DetailsPageViewModelBase::OnPropertyChanged(const QString& name) {
     TitlePageViewModelBase::OnPropertyChanged(name);
     if (name == SupplementalDefaultTabIndexProperty)
         SetSelectedTab((*Tabs())[std::clamp(SupplementalDefaultTabIndex(), 0, Tabs()->Count() - 1)]);
+    else if (name == IsViewReadyProperty && IsViewReady())
+        TandroButton()->OpenTooltip();
 }
 
 void DetailsPageViewModelBase::ShowInfo() {

@@ -7,6 +7,7 @@
 #include "Pryx/Logic/Account/AccountService.h"
 #include "Pryx/Logic/Shell/NotificationService.h"
 #include "Pryx/Logic/Strings/CustomStringService.h"
+#include "TandroButtonViewModel.h"
 #include "TitlePageViewModelBase.h"
 
 namespace Pryx::Logic {
@@ -54,6 +55,8 @@ class DetailsPageViewModelBase : public Pryx::Logic::TitlePageViewModelBase {
     PROPERTY(QString, PromotionalLabel, promotionalLabel)
     PROPERTY(bool, IsPconRestricted, isPconRestricted, false)
     PROPERTY(bool, ShouldShowPlayExtra, shouldShowPlayExtra, false) // in place of a title that is to come
+    OBJECT(Pryx::Logic::TandroButtonViewModel, TandroButton, tandroButton)
+    COMMAND(TandroRoomCommand, tandroRoomCommand, &DetailsPageViewModelBase::NavigateToTandroRoomPageAsync)
 
     // Tabs. While the user is in them, the information above gives way, except on a desktop.
     LIST(Pryx::Logic::DetailsTab, Tabs, tabs)
@@ -101,7 +104,9 @@ public:
         bool Config::ContentConfiguration::* IsAspectRatioToggleEnabled;
         TileElementType RelatedElement;
     };
-    DetailsPageViewModelBase(Ref<DetailsServices> services, const Twin& twin);
+    DetailsPageViewModelBase(
+        Ref<DetailsServices> services, Ref<TandroButtonViewModel> tandroButton, const Twin& twin
+    );
 
     Task<> OnBackRequestedAsync() override;
 
@@ -131,6 +136,7 @@ protected:
     void SetListsState(std::optional<int> tabIndex);
     void UpdateTabs();
     void ShowRestrictions();
+    Task<> ShowTandroButtonAsync(bool isEarlyAccess, CancellationToken cancellation);
 
     Item FindExtra(ProgramContentType type) const; // the first, whether it is shown or not
     Item FindExtraToPlay() const;
@@ -162,6 +168,9 @@ private:
     void ShowInfo();
     void HideInfo();
     void KeepTab();
+    Task<> NavigateToTandroRoomPageAsync();
+    Task<> EnterGroupAsync();
+    void TrackTandroButtonClick();
     void VideoSelected(Item item);
     void RelatedSelected(Item item);
     Task<> TryUpdateAspectRatioPreferenceAsync(bool preferRemastered);

@@ -43,9 +43,11 @@ const char* LayoutOf(EarlyAccessState state) {
 } // namespace
 
 MovieDetailsPageViewModel::MovieDetailsPageViewModel(
-    Ref<DetailsServices> services, Ref<EarlyAccessViewModel> earlyAccess
+    Ref<DetailsServices> services,
+    Ref<TandroButtonViewModel> tandroButton,
+    Ref<EarlyAccessViewModel> earlyAccess
 )
-    : DetailsPageViewModelBase(std::move(services), MovieTwin),
+    : DetailsPageViewModelBase(std::move(services), std::move(tandroButton), MovieTwin),
       earlyAccess_(std::move(earlyAccess)),
       versionsContainer_(
           MakeListContainer(StringService()->details_tab_versions(), 1, TileContainerType::DetailsVersions)
@@ -84,6 +86,7 @@ Task<> MovieDetailsPageViewModel::LoadAsync(
     ShowRestrictions();
     ShowVersions();
     SetListsState(navigation->TabIndex);
+    co_await ShowTandroButtonAsync(EarlyAccess()->HasEarlyAccessPromo(PromoLabels()), cancellation);
 }
 
 void MovieDetailsPageViewModel::OnUninitialize() {
@@ -168,6 +171,8 @@ void MovieDetailsPageViewModel::HandleSessionChanged() {
 Task<> MovieDetailsPageViewModel::FollowEntitlementAsync(CancellationToken cancellation) {
     co_await SetEarlyAccessStateAsync(cancellation);
     ShowVersions();
+    if (TandroButton()->IsVisible() != canPlay_)
+        co_await ShowTandroButtonAsync(true, cancellation);
     TrackCallToActionContainerViewImpression();
 }
 
@@ -298,6 +303,8 @@ std::vector<TileElementType> MovieDetailsPageViewModel::GetCallsToAction() const
     if (Trailer())
         buttons.push_back(PlayTrailerButton);
     buttons.push_back(WatchlistElement());
+    if (TandroButton()->IsVisible())
+        buttons.push_back(TandroButton()->Element());
     return buttons;
 }
 

@@ -25,7 +25,11 @@ class MovieDetailsPageViewModel : public Pryx::Logic::DetailsPageViewModelBase {
     COMMAND(VersionSelectedCommand, versionSelectedCommand, &MovieDetailsPageViewModel::VersionSelectedAsync)
 
 public:
-    MovieDetailsPageViewModel(Ref<DetailsServices> services, Ref<EarlyAccessViewModel> earlyAccess);
+    MovieDetailsPageViewModel(
+        Ref<DetailsServices> services,
+        Ref<TandroButtonViewModel> tandroButton,
+        Ref<EarlyAccessViewModel> earlyAccess
+    );
 
 protected:
     Task<> LoadAsync(Ref<DetailsNavigation> navigation, CancellationToken cancellation) override;

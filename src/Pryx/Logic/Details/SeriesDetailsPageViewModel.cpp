@@ -47,10 +47,11 @@ bool IsSame(const QString& left, const QString& right) {
 
 SeriesDetailsPageViewModel::SeriesDetailsPageViewModel(
     Ref<DetailsServices> services,
+    Ref<TandroButtonViewModel> tandroButton,
     Ref<EpisodeSelectionControlViewModel> episodePicker,
     Ref<Config::DetailsConfiguration> detailsConfiguration
 )
-    : DetailsPageViewModelBase(std::move(services), SeriesTwin),
+    : DetailsPageViewModelBase(std::move(services), std::move(tandroButton), SeriesTwin),
       episodePicker_(std::move(episodePicker)),
       configuration_(std::move(detailsConfiguration)) {}
 
@@ -96,6 +97,7 @@ Task<> SeriesDetailsPageViewModel::LoadAsync(
     SetListsState(navigation->TabIndex);
     co_await OpenEpisodesAsync(cancellation);
     ShowRestrictions();
+    co_await ShowTandroButtonAsync(false, cancellation);
 }
 
 Task<Ref<PersonalizedSeriesBundle>> SeriesDetailsPageViewModel::TryContinueWatchingSeriesBySeriesIdAsync(
@@ -337,6 +339,8 @@ std::vector<TileElementType> SeriesDetailsPageViewModel::GetCallsToAction() cons
     if (IsResumeDisplayed())
         buttons.push_back(RestartButton);
     buttons.push_back(WatchlistElement());
+    if (TandroButton()->IsVisible())
+        buttons.push_back(TandroButton()->Element());
     return buttons;
 }
 

@@ -16,6 +16,7 @@ class SeriesDetailsPageViewModel : public Pryx::Logic::DetailsPageViewModelBase 
 public:
     SeriesDetailsPageViewModel(
         Ref<DetailsServices> services,
+        Ref<TandroButtonViewModel> tandroButton,
         Ref<EpisodeSelectionControlViewModel> episodePicker,
         Ref<Config::DetailsConfiguration> detailsConfiguration
     );

@@ -42,6 +42,7 @@ TitleFrame {
     backdrop: details.backgroundImageUri
     titleArt: details.logoImageUri
     title: details.title
+    Element.onPreviewKeyDown: details.tandroButton.isTooltipVisible = false
 
     NumberAnimation { id: glide; target: frame.scroller; property: "contentY"; easing.type: Easing.OutCubic }
 
@@ -97,6 +98,7 @@ TitleFrame {
             id: actions
             vm: frame.details
             visible: !frame.details.isPconRestricted
+            after: TandroButton { vm: frame.details.tandroButton; command: frame.details.tandroRoomCommand }
             Element.onGettingFocus: change => { // from the tabs to the first button
                 if (change.enters(actions) && change.direction === Input.Up)
                     change.trySetNewFocusedElement(actions)
@@ -109,7 +111,7 @@ TitleFrame {
         id: supplemental
         x: Theme.edge
         width: frame.width - Theme.edge - Theme.safeSide
-        height: frame.height - 2 * Theme.safeTop + Theme.gap
+        height: frame.height - Theme.safeTop - Theme.gap + 4 // with the buttons just out of sight
         visible: frame.details.isAnySupplementalAvailable
         Element.onBringIntoViewRequested: request => request.isHandled = true
         Element.onGotFocus: if (frame.followsFocus()) frame.showTabs()
@@ -117,7 +119,7 @@ TitleFrame {
         Row {
             id: tabs
             x: -16
-            y: Theme.gap
+            y: Theme.safeTop - 20
             spacing: 16
             Accessible.role: Accessible.PageTabList
             Element.closedEdges: Qt.RightEdge

@@ -16,7 +16,7 @@ EventDetailsPageCode {
         backdrop: page.vm.backgroundImageUri
         titleArt: page.vm.logoImageUri
         title: page.vm.title
-        titleShare: 0.42 // nothing stands below
+        titleShare: 0.5 // nothing stands below
 
         aboveTitle: Row {
             visible: page.vm.isTeamVsTeam

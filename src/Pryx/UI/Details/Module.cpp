@@ -21,6 +21,7 @@ void AddDetails(Registry& app) {
     app.Share<MediaFormatBadges>();
     app.Share<TitleServices>();
     app.Share<DetailsServices>();
+    app.Make<TandroButtonViewModel>();
     app.Make<EarlyAccessViewModel>();
     app.Make<EpisodeSelectionControlViewModel>();
 

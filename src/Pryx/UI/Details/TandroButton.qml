@@ -1,0 +1,41 @@
+import QtQuick
+import Pryx.Logic.Details
+import Pryx.UI.Common
+
+// Watching together: how far a group has come shows below the icon, and a note beside it says what it is for.
+ActionButton {
+    id: button
+    required property TandroButtonViewModel vm
+
+    objectName: "WatchTogether"
+    visible: vm.isVisible
+    icon: "people"
+    description: vm.accessibleName
+
+    ProgressLine {
+        anchors { top: parent.bottom; topMargin: 10; horizontalCenter: parent.horizontalCenter }
+        visible: button.vm.isInProgress
+        width: 48
+        progress: button.vm.watchedShare
+    }
+    RoundedRectangle {
+        anchors { left: parent.right; leftMargin: 20; verticalCenter: parent.verticalCenter }
+        width: note.width + 40
+        height: note.height + 28
+        radius: Theme.radius
+        color: Theme.raised
+        visible: opacity > 0
+        opacity: button.vm.isTooltipVisible ? 1 : 0
+        Behavior on opacity { NumberAnimation { duration: Theme.durationMedium } }
+
+        Label {
+            id: note
+            anchors.centerIn: parent
+            width: Math.min(implicitWidth, 400)
+            text: button.vm.tooltipText
+            wrapMode: Text.WordWrap
+            font.pixelSize: Theme.small
+            Accessible.ignored: true // the button says it
+        }
+    }
+}
