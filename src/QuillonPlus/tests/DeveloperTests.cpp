@@ -5,6 +5,7 @@
 #include "Pryx/Logic/Account/IdentityService.h"
 #include "Pryx/Logic/CoViewing/ITandroService.h"
 #include "Pryx/Logic/Developer/DebugPageViewModel.h"
+#include "Pryx/Logic/Developer/TestHarnessPageViewModel.h"
 #include "Pryx/Logic/Experiments/FerrixService.h"
 #include "Pryx/Logic/Experiments/PlenarService.h"
 #include "Pryx/Logic/Navigation/Parameters/AccountParameters.h"
@@ -338,6 +339,22 @@ TEST_F(Developer, TheHarnessOpensDetailsWithItsOwnPromotions) {
         }));
     }
     EXPECT_EQ(alerts_.Lines, QStringList());
+}
+
+TEST_F(Developer, TheHarnessShowsTabsAboveTheirRows) {
+    Start({}, R"({"settings": {"isTestViewsEnabled": true}})");
+    ASSERT_TRUE(Shows("Test harness")) << WhatIsSeen();
+    const auto sample = Get<IModalService>()
+                            ->GetCurrentView(ModalContainer::MainContainer)
+                            .As<TestHarnessPageViewModel>()
+                            ->TabsSample();
+    ASSERT_TRUE(Driver::WaitUntil([&] { return sample->HasTabs() && sample->HasContent(); }));
+    ASSERT_TRUE(Choose("Farfield"));
+    EXPECT_TRUE(Driver::WaitUntil([&] {
+        return sample->CollectionTitle() == "Farfield" && sample->HasContent();
+    }));
+    user_->Press(Qt::Key_Down);
+    user_->SavePicture("harness-tabs");
 }
 
 // ---- The staff's sign-on

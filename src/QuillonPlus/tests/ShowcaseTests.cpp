@@ -51,10 +51,15 @@ protected:
             << user_->Focused().toStdString() << " at " << place().x() << ',' << place().y();
     }
 
-    UI::BrandCollectionPage& OpenBrand() {
+    UI::BrandCollectionPage& BeginBrand() {
         user_->Press({Qt::Key_Down, Qt::Key_Return});
-        EXPECT_TRUE(Reaches(NavigationPage::BrandCollectionPage)) << WhatIsSeen();
+        Driver::WaitUntil([&] { return Navigation()->GetCurrentPage() == NavigationPage::BrandCollectionPage; });
         return dynamic_cast<UI::BrandCollectionPage&>(*Navigation()->GetCurrentPageInstance());
+    }
+    UI::BrandCollectionPage& OpenBrand() {
+        UI::BrandCollectionPage& brand = BeginBrand();
+        EXPECT_TRUE(Reaches(NavigationPage::BrandCollectionPage)) << WhatIsSeen();
+        return brand;
     }
 };
 
@@ -141,13 +146,33 @@ TEST_F(Showcase, OnTheTelevisionABrandMakesItsEntranceOnlyOnce) {
     EXPECT_TRUE(Driver::WaitUntil([&] { return user_->Focused() == "northlight"; }));
 }
 
+TEST_F(Showcase, AnEntranceDoesNotWaitForSlowRowsAndGivesWayToAFailure) {
+    StartAt(System::DeviceFamily::TenFoot, QuickEntrance);
+    AddFault(R"({"where": "content/getCollection", "delay": 4, "times": 1})");
+    const UI::BrandCollectionPage& brand = BeginBrand();
+    ASSERT_TRUE(Driver::WaitUntil([&] { return brand.IsEntranceOver(); }));
+    EXPECT_FALSE(brand.IsReady());
+    EXPECT_TRUE(brand.SplashImage()->isVisible());
+    user_->SavePicture("brand-loading");
+    EXPECT_TRUE(Driver::WaitUntil([&] { return bool(FocusedTitle()); })) << user_->Focused().toStdString();
+
+    Navigation()->NavigateBack();
+    ASSERT_TRUE(Reaches(NavigationPage::HomePage));
+    EXPECT_TRUE(Driver::WaitUntil([&] { return user_->Focused() == "northlight"; }));
+    AddFault(R"({"where": "content/getCollection", "status": 503})");
+    user_->Press(Qt::Key_Return);
+    EXPECT_TRUE(Driver::WaitUntil([&] {
+        const auto* failed = dynamic_cast<UI::BrandCollectionPage*>(&*Navigation()->GetCurrentPageInstance());
+        return failed && !failed->SplashImage()->isVisible();
+    }));
+}
+
 TEST_F(Showcase, AnEntranceDoesWithoutItsFilmAndGivesWayToAKey) {
     const QTemporaryDir films;
     service_->Options.Films = films.path();
     AddFault(R"({"where": "/clips/*", "delay": 60})");
     StartAt(System::DeviceFamily::TenFoot, QuickEntrance);
-    const UI::BrandCollectionPage& brand = OpenBrand();
-    EXPECT_EQ(brand.Entrance(), UI::BrandEntrance::VideoLoading);
+    EXPECT_EQ(BeginBrand().Entrance(), UI::BrandEntrance::VideoLoading);
     EXPECT_TRUE(Driver::WaitUntil([&] { return bool(FocusedTitle()); }));
 
     Navigation()->NavigateBack();
@@ -173,5 +198,14 @@ TEST_F(Showcase, ABrandsFilmPlaysToItsEndBeforeTheRowsCome) {
     ASSERT_EQ(brand.Entrance(), UI::BrandEntrance::Video) << WhatIsSeen();
     EXPECT_FALSE(FocusedTitle());
     const auto hasRows = [] { return bool(FocusedTitle()); };
-    EXPECT_TRUE(Driver::WaitUntil(hasRows) || Driver::WaitUntil(hasRows));
+    ASSERT_TRUE(Driver::WaitUntil(hasRows) || Driver::WaitUntil(hasRows));
+
+    // Then comes that of the title on which the focus rests.
+    for (int press = 0; press < 6 && FocusedTitle()->BackgroundVideoUri().isEmpty(); ++press)
+        user_->Press(Qt::Key_Right);
+    const auto isPlaying = [&] { return brand.BackgroundVideo()->IsPlaying(); };
+    for (int round = 0; round < 6 && !isPlaying(); ++round)
+        Driver::WaitUntil(isPlaying);
+    EXPECT_TRUE(isPlaying());
+    EXPECT_EQ(brand.BackgroundVideo()->Source(), FocusedTitle()->BackgroundVideoUri());
 }

@@ -77,11 +77,15 @@ Task<> CollectionRows::ShowFirstAsync(std::vector<ComingRow> coming, TimeSpan pa
     for (const ComingRow& each : coming)
         all.push_back(each.Fresh);
     co_await Settle(Wait(WhenAll(all), cancellation_.Token(), patience));
-    // Placeholders alone would leave nothing to focus.
-    const auto isAwaited = [](const ComingRow& each) {
-        return !each.Fresh.IsCompleted() && IsPlaceholder(each.StandIn);
-    };
-    if (std::ranges::all_of(coming, isAwaited))
+    // Placeholders and empty rows alone would leave nothing to focus.
+    bool hasTiles = false;
+    for (const ComingRow& each : coming) {
+        Row row = each.StandIn;
+        if (each.Fresh.IsCompleted() && !each.Fresh.Failure())
+            row = co_await each.Fresh;
+        hasTiles |= row && !IsPlaceholder(row) && row->Assets()->Count() > 0;
+    }
+    if (!hasTiles)
         co_await Settle(Wait(WhenAll(all), cancellation_.Token()));
     ThrowIfCancelled(cancellation_.Token());
 

@@ -158,7 +158,8 @@ Ref<CollectionRows> CollectionViewModelBase::MakeRows(
     rows->Changed.Connect(this, [this] {
         const bool hadContent = HasContent(); // placeholders, perhaps
         UpdateContentProperties();
-        if (hadContent && !HasContent())
+        const bool isPageLoadOver = ActivationState() == Ui::Activation::Activated; // else that reports it
+        if (hadContent && !HasContent() && isPageLoadOver)
             TrackEmptyContentContainerView();
     });
     return rows;

@@ -6,6 +6,7 @@
 #include "Pryx/Logic/Diagnostics/Exceptions.h"
 #include "Pryx/Logic/Navigation/Parameters/BrowsingParameters.h"
 #include "Pryx/Logic/Strings/CustomStringService.h"
+#include "TabsSampleViewModel.h"
 
 #include <QDate>
 
@@ -77,7 +78,17 @@ TestHarnessPageViewModel::TestHarnessPageViewModel(Needs needs)
 Task<> TestHarnessPageViewModel::OnActivateAsync(CancellationToken cancellation) {
     if (const auto failing = Parameter().To<FailingActivation>())
         failing->Failure.Throw();
+    if (needs_.Collections && !TabsSample()) {
+        SetTabsSample(New<TabsSampleViewModel>(needs_.Collections));
+        Detach(TabsSample()->InitializeAsync(), "Unable to load the sample of tabs");
+    }
     co_await ViewModelBase::OnActivateAsync(cancellation);
+}
+
+void TestHarnessPageViewModel::OnUninitialize() {
+    if (TabsSample())
+        Detach(TabsSample()->UninitializeAsync(), "Unable to leave the sample of tabs");
+    ViewModelBase::OnUninitialize();
 }
 
 void TestHarnessPageViewModel::ShowNotification(const QString& name) {

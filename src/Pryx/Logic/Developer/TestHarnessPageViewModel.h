@@ -2,6 +2,7 @@
 // TestHarnessPageViewModel: the samples of the gallery, and commands that fire them through the application's
 // own services. Messages, notifications and failures go by their names. Colours and styles are the view's.
 
+#include "Pryx/Logic/Collections/NestedCollectionViewModelBase.h"
 #include "Pryx/Logic/Navigation/GlobalMenu.h"
 #include "Pryx/Logic/Navigation/ModalService.h"
 #include "Pryx/Logic/Shell/IMessageService.h"
@@ -39,6 +40,7 @@ class TestHarnessPageViewModel : public Pryx::Logic::ViewModelBase {
         richTextBlockImageControlItems
     )
     LIST(Pryx::Logic::GlobalMenuItem, MenuItems, menuItems)
+    OBJECT(Pryx::Logic::NestedCollectionViewModelBase, TabsSample, tabsSample) // absent without a catalogue
     COMMAND(ShowNotificationCommand, showNotificationCommand, &TestHarnessPageViewModel::ShowNotification)
     COMMAND(ShowMessageCommand, showMessageCommand, &TestHarnessPageViewModel::ShowMessage)
     COMMAND(
@@ -65,6 +67,7 @@ public:
         Ref<IMessageService> Messages;
         Ref<Config::CrantleConfiguration> Images;
         Ref<Config::StaffSettings> Staff;
+        Ref<CollectionServices> Collections;
     };
 
     explicit TestHarnessPageViewModel(Needs needs);
@@ -72,6 +75,7 @@ public:
 protected:
     Task<> OnActivateAsync(CancellationToken cancellation
     ) override; // fails with a parameter that is a failure
+    void OnUninitialize() override;
     QString PageLoadEventName() const override { return pageLoadEventName_; }
 
 private:

@@ -11,17 +11,19 @@ bool IsDesktop() {
 }
 } // namespace
 
-void BrandCollectionPage::OnReady() {
-    if (std::exchange(hasBegun_, true))
-        return;
+// The entrance does not wait for the rows.
+void BrandCollectionPage::OnNavigatedTo(Ui::NavigationMode /*mode*/) {
     FollowParts();
     const bool hasComeBack = ViewModel()->HasComeBack();
-    if ((hasComeBack || IsEntranceOver()) && !IsDesktop())
-        enterRows();
+    if (hasComeBack && !IsDesktop())
+        SetIsEntranceOver(true);
     else if (!hasComeBack && ViewModel()->IsSplashVideoEnabled() && !ViewModel()->SplashVideoUri().isEmpty())
         PlaySplashVideo();
     else
         PlaySplashImage();
+}
+
+void BrandCollectionPage::OnReady() {
     TrySelectAsset();
 }
 
@@ -93,7 +95,7 @@ void BrandCollectionPage::EndEntrance() {
 
 void BrandCollectionPage::enterRows() {
     auto& focus = Ui::FocusManager::Instance();
-    if (!Ui::IsWithin(focus.GetFocusedElement(), Body()))
+    if (IsReady() && !Ui::IsWithin(focus.GetFocusedElement(), Body()))
         focus.TryFocus(Body());
     SetIsEntranceOver(true);
 }

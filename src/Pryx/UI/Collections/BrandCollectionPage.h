@@ -36,6 +36,7 @@ public:
     void OnGotFocus(QQuickItem& source) override;
 
 protected:
+    void OnNavigatedTo(Ui::NavigationMode mode) override;
     void OnReady() override;
 
 private:
@@ -50,7 +51,6 @@ private:
     void EndEntrance();
     void TrySelectAsset();
 
-    bool hasBegun_ = false;
     Timer entranceStep_;
     Timer selectionDelay_;
     std::vector<Connection> films_;

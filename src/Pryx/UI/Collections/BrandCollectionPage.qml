@@ -1,4 +1,5 @@
 import QtQuick
+import Ui
 import Pryx.UI.Collections
 import Pryx.UI.Common
 import Pryx.UI.Shell
@@ -15,23 +16,14 @@ BrandCollectionPageCode {
     splashImage: splashPicture
     backgroundVideo: backgroundFilm
     body: body
-    initialFocus: header
+    initialFocus: isEntranceOver ? body : header
     onReady: rows.trackInitialView()
 
-    PageContent {
-        vm: page.vm
-        HeroBackdrop {
-            visible: page.settledAsset
-            subject: page.settledAsset ? String(page.vm.backgroundImageUri) : null
-            MotionPicture {
-                id: backgroundFilm
-                anchors.fill: parent
-                asset: page.settledAsset
-                source: page.settledAsset ? String(page.vm.backgroundVideoUri) : ""
-                isDwelledOn: page.settledAsset
-                playsOnce: true
-            }
-        }
+    Item { // beside the page and below it, so that it is seen while the rows still load
+        parent: page.parent
+        z: -1
+        anchors.fill: parent
+        visible: page.vm.activationState !== Activation.Failed
         Item {
             id: splash
             width: parent.width
@@ -57,6 +49,21 @@ BrandCollectionPageCode {
                 GradientStop { position: 0.25; color: Theme.fade(Theme.background, 0) }
                 GradientStop { position: 0.7; color: Theme.fade(Theme.background, 0.88) }
                 GradientStop { position: 1; color: Theme.background }
+            }
+        }
+    }
+    PageContent {
+        vm: page.vm
+        HeroBackdrop {
+            visible: page.settledAsset
+            subject: page.settledAsset ? String(page.vm.backgroundImageUri) : null
+            MotionPicture {
+                id: backgroundFilm
+                anchors.fill: parent
+                asset: page.settledAsset
+                source: page.settledAsset ? String(page.vm.backgroundVideoUri) : ""
+                isDwelledOn: page.settledAsset
+                playsOnce: true
             }
         }
         Item { // has the focus during the entrance, so that keys lead on from it

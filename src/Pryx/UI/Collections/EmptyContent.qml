@@ -14,7 +14,8 @@ Item {
     property string heading: isRestricted ? PconStrings.browse_content_hidden_header : ""
     property string body: isRestricted ? PconStrings.browse_content_hidden_body : vm.noContentBody
     default property alias content: column.data   // below the texts
-    property string spoken: Array.of(heading, body).filter(text => text).join(". ")
+    property string spoken: Array.of(heading, isRestricted ? vm.pconMessagingModel?.accessibilityText : body)
+        .filter(text => text).join(". ")
 
     anchors.fill: parent
     visible: !vm.hasContent

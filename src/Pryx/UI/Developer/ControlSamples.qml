@@ -2,6 +2,7 @@ import QtQuick
 import Ui
 import Pryx.Core.UI
 import Pryx.Logic.Developer
+import Pryx.UI.Collections
 import Pryx.UI.Common
 import Pryx.UI.Developer
 import Pryx.UI.Forms
@@ -56,6 +57,15 @@ Column {
         Sample { name: "switch, off"; ListRow { text: "Data saver"; detail: "Uses about 0.7 GB per hour"; isSwitch: true } }
         Sample { name: "chosen"; ListRow { text: "Deutsch"; isChecked: true } }
         Sample { name: "disabled"; ListRow { text: "Not available here"; enabled: false } }
+        Sample {
+            name: "plan"
+            SubscriptionItem { item: ({subscriptionName: "Monthly", accessibilityName: "Monthly", price: "$7.99"}) }
+        }
+    }
+    Section {
+        name: "Tabs above rows"
+        visible: samples.vm.tabsSample?.hasTabs ?? false
+        NestedCollectionTabView { width: samples.width; height: 640; clip: true; vm: samples.vm.tabsSample }
     }
     Section {
         name: "Profiles"

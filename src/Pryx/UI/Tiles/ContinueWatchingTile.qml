@@ -10,6 +10,7 @@ TileButton {
     command: item.itemPlaybackCommand
     captionOpacity: 1
     captionTitle: item.title
+    captionTitleLines: isLit ? item.titleLines : 1
     caption: Array.of(item.timeRemaining, item.subtitle).filter(fact => fact).join(` ${Strings.pipe_delimiter} `)
     captionMark: item.ratingIcon
 

@@ -9,11 +9,13 @@ PagingScrollerCode {
     property alias contentWidth: scroller.contentWidth
     property alias contentHeight: scroller.contentHeight
     property real buttonMargin: Theme.tileGap
+    property bool isScrollWheelEnabled: false   // else the wheel scrolls the page around it
     property Item fadeBackgroundElement   // content that overflows an edge fades into it
     readonly property bool isHorizontal: orientation === Qt.Horizontal
 
     scrollArea: scroller
 
+    WheelHandler { enabled: pager.isScrollWheelEnabled; onWheel: event => pager.scrollBy(-event.angleDelta.y) }
     HoverHandler { id: hover; acceptedDevices: PointerDevice.Mouse | PointerDevice.TouchPad | PointerDevice.Stylus }
     Flickable {
         id: scroller

@@ -3,6 +3,7 @@
 #include "Pryx/UI/Common/BackdropBlur.h"
 
 #include <QPainter>
+#include <QQmlListReference>
 #include <QQuickItemGrabResult>
 #include <QQuickWindow>
 #include <QSGImageNode>
@@ -23,6 +24,16 @@ QLineF AwayFrom(Qt::Edge edge, QSize size) {
     case Qt::BottomEdge: return QLineF(0, size.height(), 0, 0);
     default: return QLineF(0, 0, 0, size.height());
     }
+}
+
+QGradientStops StopsOf(QObject* gradient) {
+    if (!gradient)
+        return {{0, Qt::black}, {1, Qt::transparent}};
+    QGradientStops stops;
+    const QQmlListReference list(gradient, "stops");
+    for (qsizetype i = 0; i < list.count(); ++i)
+        stops.append({list.at(i)->property("position").toReal(), list.at(i)->property("color").value<QColor>()});
+    return stops;
 }
 } // namespace
 
@@ -76,8 +87,7 @@ QImage BackgroundOpacityMask::Paint(const QImage& copy) const {
         QTransform::fromScale(scale, scale).mapRect(mapRectToItem(Source(), boundingRect()));
     const QLineF way = AwayFrom(Edge(), image.size());
     QLinearGradient mask(way.p1(), way.p2());
-    mask.setColorAt(0, Qt::black);
-    mask.setColorAt(1, Qt::transparent);
+    mask.setStops(StopsOf(MaskGradient()));
     QPainter painter(&image);
     painter.setRenderHint(QPainter::SmoothPixmapTransform);
     painter.drawImage(QRectF(image.rect()), copy, behind);

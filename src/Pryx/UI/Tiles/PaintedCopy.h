@@ -41,6 +41,7 @@ class BackgroundOpacityMask : public Pryx::UI::PaintedCopy {
     Q_OBJECT
     QML_ELEMENT
     PROPERTY(Qt::Edge, Edge, edge, Qt::TopEdge)
+    PROPERTY(QObject*, MaskGradient, maskGradient, nullptr) // a Gradient from that edge on; null: an even one
 
 public:
     using PaintedCopy::PaintedCopy;

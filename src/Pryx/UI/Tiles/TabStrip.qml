@@ -14,13 +14,13 @@ TabStripCode {
     Element.closedEdges: Qt.LeftEdge | Qt.RightEdge
     Accessible.role: Accessible.PageTabList
 
-    WheelHandler { onWheel: event => pager.scrollBy(-event.angleDelta.y) }
     PagingScroller {
         id: pager
         anchors.fill: parent
         contentWidth: tabs.width + 2 * strip.margin
         padding: 2 * Theme.rail
         buttonMargin: 0
+        isScrollWheelEnabled: true
         ItemsPanel {
             id: tabs
             x: strip.margin

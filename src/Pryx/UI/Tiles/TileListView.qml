@@ -6,6 +6,7 @@ import Pryx.UI.Tiles
 // Tiles side by side, which scroll under the edges of the page.
 TileListViewCode {
     id: list
+    property alias isScrollWheelEnabled: pager.isScrollWheelEnabled
     scrollArea: pager.scrollArea
     tilePanel: tiles
 

@@ -13,6 +13,9 @@ QtObject {
         const family = families[list.templateOf(tile)] ?? standard
         return family === standard && list.isAnimated ? animated : family
     }
+    // With the time left, so it is asked anew when the progress changes.
+    function nameToResume(tile, progress) { return list.nameToResume(tile) }
+
     // In the order of TileTemplate.
     readonly property var families: [
         standard, standard, continueWatching, episode, brand, logo, poster, editorialPanel, editorialPanelLarge
@@ -39,12 +42,12 @@ QtObject {
     }
     readonly property Component continueWatching: ContinueWatchingTile {
         textRoom: templates.hasCaptions ? 0 : 2 * Theme.captionLine + 16
-        description: templates.list.nameToResume(item)
+        description: templates.nameToResume(item, item.progress)
         width: templates.list.tileWidth
     }
     readonly property Component episode: EpisodeTile {
         textRoom: templates.hasCaptions ? 0 : 2 * Theme.captionLine + 16
-        description: templates.list.nameToResume(item)
+        description: templates.nameToResume(item, item.progress)
         width: templates.list.tileWidth
     }
     readonly property Component logo: TileButton {

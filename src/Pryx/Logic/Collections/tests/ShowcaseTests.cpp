@@ -1,5 +1,6 @@
 #include "Pryx/Logic/Collections/BrandCollectionPageViewModel.h"
 #include "Pryx/Logic/Collections/NestedCollectionViewModelBase.h"
+#include "Pryx/Logic/Collections/OriginalsPageViewModel.h"
 #include "Pryx/Logic/Collections/QuillonPlusContentTypeLandingPageViewModel.h"
 #include "Pryx/Testing/PageOfRows.h"
 
@@ -229,6 +230,25 @@ TEST_F(Showcase, TheNewestTabWinsAndIsThereOnComingBack) {
     const auto asked = Api->Asked.size();
     EXPECT_EQ(FirstTitle(*Open<NestedPage>(QString("sport"), page->State())), FirstTitle(*page));
     EXPECT_EQ(Api->Asked.size(), asked);
+}
+
+TEST_F(Showcase, APageWhoseOnlyRowComesBackEmptyIsReportedOnce) {
+    api_->Answers["originals"] = PageOf("originals", {Row(
+        R"({"type": "SetRef", "refId": "begun", "refType": "ContinueWatchingSet"})", "ContinueWatchingSet")});
+    for (const bool isLate : {false, true}) {
+        api_->Answers["begun"] = R"({"ContinueWatchingSet": )" + SetOf("begun", "Begun") + '}';
+        OpenFirstTitle(*Open<OriginalsPageViewModel>({}));
+        Services.Tracking->Events.clear();
+        api_->Answers["begun"] = R"({"ContinueWatchingSet": {"setId": "begun", "items": []}})";
+        if (isLate)
+            api_->Held["begun"];
+        const auto page = Open<OriginalsPageViewModel>({});
+        EXPECT_EQ(page->HasContent(), isLate);
+        if (isLate)
+            api_->Held["begun"].Set(true);
+        WaitUntil([&] { return !page->HasContent(); });
+        EXPECT_EQ(Events(), "Activated ContainerViewed") << isLate;
+    }
 }
 
 TEST_F(Showcase, ABrandGroupsItsRowsAndPlaysFilmsOnlyForWhoWantsThem) {

@@ -92,3 +92,16 @@ TEST_F(Tabs, FocusBeginsInTheRowsAndEachTabIsReportedAsAPage) {
     EXPECT_EQ(user_.Focused(), "news");
     user_.SavePicture("tabs");
 }
+
+TEST_F(Tabs, WhatARatingHidesIsSaidInWords) {
+    const auto badge = New<RichTextBlockImageModel>();
+    badge->SetAccessibilityText("Only titles rated PG.");
+    page_->SetPconMessagingModel(badge);
+    page_->SetPconMessagingState(PconMessaging::ShowPconMessaging);
+    auto& view = dynamic_cast<UI::NestedCollectionTabView&>(*Show("NestedCollectionTabView { width: 800; height: 600 }"));
+    view.SetVm(page_.Get());
+    Ui::UpdateLayout(&view);
+    Focus().TryFocus(&view);
+    ASSERT_TRUE(Focus().GetFocusedElement());
+    EXPECT_TRUE(Focus().GetFocusedElement()->property("spoken").toString().endsWith("Only titles rated PG."));
+}

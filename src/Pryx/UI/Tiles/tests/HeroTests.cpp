@@ -7,8 +7,10 @@
 
 #include <QDeadlineTimer>
 #include <QEventLoop>
+#include <QScopedValueRollback>
 #include <QTemporaryDir>
 #include <QTimer>
+#include <QWheelEvent>
 #include <QtTest/qtesttouch.h>
 
 namespace Pryx::UI {
@@ -143,6 +145,64 @@ TEST_F(Heroes, FingersSwipeAndTheMouseHasArrows) {
     ASSERT_TRUE(Find("PreviousItem")->isVisible());
     user_.Click(Find("PreviousItem"), {32, 32});
     EXPECT_EQ(hero.CurrentIndex(), 3);
+}
+
+TEST_F(Heroes, OneSwipeOnATouchpadIsOneStep) {
+    const CarouselListView& hero = HeroOf(Show({HeroRow("HeroContainer", 4)}));
+    Focus().TryFocus(Find("List")); // so it does not turn by itself
+    const auto swipe = [&](QPoint step) {
+        const QPointF place(900, 200);
+        for (const auto phase : {Qt::ScrollBegin, Qt::ScrollUpdate, Qt::ScrollUpdate, Qt::ScrollEnd}) {
+            const QPoint way = phase == Qt::ScrollUpdate ? step : QPoint();
+            QWheelEvent wheel(place, place, way, way, Qt::NoButton, Qt::NoModifier, phase, false);
+            QCoreApplication::sendEvent(&Window(), &wheel);
+        }
+        LetPass(300ms);
+        return hero.CurrentIndex();
+    };
+    EXPECT_EQ(swipe({-150, 0}), 1);
+    EXPECT_EQ(swipe({-30, 0}), 1);
+    EXPECT_EQ(swipe({-80, -200}), 1) << "mostly down";
+    EXPECT_EQ(swipe({150, 0}), 0);
+}
+
+TEST_F(Heroes, TheLeftKeyOpensNoMenuWhereTheListSaysSo) {
+    int menus = 0;
+    const Connection opened =
+        messenger_->Register<GlobalNavigationViewOpenLeftPaneMessage>([&](const auto&) { ++menus; });
+    for (const char* style : {"hero", "heroInline", "heroInteractive"}) {
+        for (const bool opensMenu : {false, true}) {
+            Show({HeroRow("HeroContainer", 2, style)}).setProperty("opensMenu", opensMenu);
+            Focus().TryFocus(Find("List"));
+            user_.Press(Qt::Key_Left);
+            EXPECT_EQ(std::exchange(menus, 0), int(opensMenu)) << style;
+        }
+    }
+}
+
+TEST_F(Heroes, AMatchShowsBothTeamsAndACallToActionStandsOnItsTile) {
+    const auto home = catalogue_->RowsOf("home")[0];
+    const auto imagesOf = [&](int title) {
+        const auto tile = (*home->Assets())[title]->Asset()->Images.Find(ImageSearch{{"tile"}, 1.0});
+        return QString(R"({"logo": {"1.00": {"team": {"default": {"url": "%1", "aspectRatio": 1.0}}}}})").arg(tile->Url);
+    };
+    const QString match = QString(R"({"type": "KavoVideo", "contentId": "match", "programType": "sports",
+        "text": {"title": {"full": {"program": {"default": {"content": "North against South"}}}}},
+        "event": {"competitors": [{"data": {"image": %1}}, {"data": {"image": %2}}]}})").arg(imagesOf(0), imagesOf(1));
+    const QString single = R"({"type": "HeroContainer", "style": "heroSingle", "set": {"setId": "s", "items": [)" + match + "]}}";
+    Show({catalogue_->Factory->Create(FromJson<LayoutContainer>(Json::Parse(single.toUtf8())), home->CollectionGroup())});
+    for (const QUrl& logo : (*(*rows_)[0]->Assets())[0]->EventLogos())
+        EXPECT_TRUE(FindVisible([&](const QQuickItem* item) { return item->property("source") == logo; }));
+    EXPECT_EQ((*(*rows_)[0]->Assets())[0]->EventLogos().size(), 2);
+    user_.SavePicture("teams");
+
+    const auto row = HeroRow("HeroContainer", 3);
+    const Ref<KavoAsset> title = (*row->Assets())[0]->Asset();
+    const QScopedValueRollback call(title->CallToAction, FromJson<CallToAction>(Json::Parse(
+        R"({"text": {"title": {"full": {"program": {"default": {"content": "Now streaming"}}}}}})")));
+    Show({row});
+    EXPECT_TRUE(FindVisible([](const QQuickItem* item) { return item->property("text") == "Now streaming"; }));
+    user_.SavePicture("call-to-action");
 }
 
 TEST_F(Heroes, TheMenuStepsAsideWhileTheyHaveFocusAndEachTitleIsReported) {

@@ -185,6 +185,70 @@ TEST_F(Rows, TheWheelOverARowScrollsThePage) {
     QCoreApplication::sendEvent(&Window(), &wheel);
     EXPECT_TRUE(Testing::Driver::WaitUntil([&] { return page->Offset().y() > 0; }));
     EXPECT_EQ(list.FocusedRow(), 0);
+
+    OpenShelves(); // unless the row wants it for itself
+    Focus().TryFocus(Find("List"));
+    const QQuickItem* tile = Focused();
+    const QPointF before = Ui::SceneRect(tile).center();
+    FindVisible([](const QQuickItem* item) { return item->inherits("Pryx::UI::TileListView"); })
+        ->setProperty("isScrollWheelEnabled", true);
+    QWheelEvent own(before, before, {}, {0, -120}, Qt::NoButton, Qt::NoModifier, Qt::NoScrollPhase, false);
+    QCoreApplication::sendEvent(&Window(), &own);
+    EXPECT_EQ(Ui::SceneRect(tile).center(), before - QPointF(120, 0));
+}
+
+TEST_F(Rows, EpisodesInAGridKeepTheirTextsAboveTheNextLine) {
+    const auto home = catalogue_->RowsOf("home");
+    const auto episodes = *std::ranges::find(home, "episodes", &ContentAssetContainer::Id);
+    const auto layout = New<LayoutContainer>();
+    layout->Type = "GridContainer";
+    layout->Style = "episode";
+    layout->Set = New<LayoutSet>();
+    layout->Set->Items.Add(FromJson<KavoSeries>(Json::Parse(R"({"contentId": "series"})")));
+    for (const auto& episode : episodes->LayoutSet()->Items)
+        layout->Set->Items.Add(episode);
+    Show({catalogue_->Factory->Create(layout, episodes->CollectionGroup())});
+    EXPECT_TRUE((*rows_)[0]->Context()->IsUpNextDisabled) << "although it begins with a series";
+
+    Focus().TryFocus(Find("List"));
+    user_.Press(Qt::Key_Right);
+    user_.SavePicture("episodes-grid");
+    const auto isCaption = [&](const QQuickItem* item) { return item->property("text") == Title(0, 1)->EpisodeLine(); };
+    const QQuickItem* caption = FindVisible(isCaption, Focused());
+    ASSERT_TRUE(caption);
+    user_.Press(Qt::Key_Down);
+    EXPECT_LE(Ui::SceneRect(caption).bottom(), Ui::SceneRect(Focused()).top());
+}
+
+TEST_F(Rows, BrandsAreAskedForWithTheirTransparency) {
+    Open("home");
+    EXPECT_TRUE(Title(1, 0)->picture(Picture::Tile).query().contains("format=png"));
+    EXPECT_TRUE(Title(3, 0)->picture(Picture::Tile).query().contains("format=jpeg"));
+}
+
+TEST_F(Rows, AFilmThatFailsLeavesAnAlert) {
+    const Testing::AlertLog alerts;
+    const QByteArray missing = (api_->Server().Origin() + "/nothing.mp4").toUtf8();
+    QmlTest::Show("MotionPicture { playsOnce: true; isDwelledOn: true; source: '" + missing + "' }");
+    EXPECT_TRUE(Testing::Driver::WaitUntil([&] { return alerts.Lines.join(' ').contains("MediaPlayer_MediaFailed"); }));
+}
+
+TEST_F(Rows, AMaskLetsItsBackgroundThroughAsItsGradientSays) {
+    QmlTest::Show(R"(Rectangle {
+        Rectangle { id: red; width: 200; height: 200; color: "red" }
+        Rectangle { anchors.fill: red; color: "blue" }
+        BackgroundOpacityMask {
+            anchors.fill: red
+            source: red
+            maskGradient: Gradient {
+                GradientStop { position: 0.6; color: "transparent" }
+                GradientStop { position: 0.8; color: "black" }
+            }
+        }
+    })");
+    const auto colorAt = [](int y) { return Window().grabWindow().pixelColor(100, y); };
+    EXPECT_TRUE(Testing::Driver::WaitUntil([&] { return colorAt(180) == Qt::red; }));
+    EXPECT_EQ(colorAt(20), Qt::blue);
 }
 
 TEST_F(Rows, ATileMovesWhileOneDwellsOnIt) {
