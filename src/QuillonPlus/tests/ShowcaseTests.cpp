@@ -53,7 +53,9 @@ protected:
 
     UI::BrandCollectionPage& BeginBrand() {
         user_->Press({Qt::Key_Down, Qt::Key_Return});
-        Driver::WaitUntil([&] { return Navigation()->GetCurrentPage() == NavigationPage::BrandCollectionPage; });
+        Driver::WaitUntil([&] {
+            return Navigation()->GetCurrentPage() == NavigationPage::BrandCollectionPage;
+        });
         return dynamic_cast<UI::BrandCollectionPage&>(*Navigation()->GetCurrentPageInstance());
     }
     UI::BrandCollectionPage& OpenBrand() {

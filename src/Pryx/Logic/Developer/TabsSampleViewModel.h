@@ -1,6 +1,6 @@
 #pragma once
-// TabsSampleViewModel: a nested collection for the test harness. The first collections that home offers stand in
-// for its tabs.
+// TabsSampleViewModel: a nested collection for the test harness. The first collections that home offers stand
+// in for its tabs.
 
 #include "Pryx/Logic/Collections/NestedCollectionViewModelBase.h"
 

@@ -32,7 +32,9 @@ QGradientStops StopsOf(QObject* gradient) {
     QGradientStops stops;
     const QQmlListReference list(gradient, "stops");
     for (qsizetype i = 0; i < list.count(); ++i)
-        stops.append({list.at(i)->property("position").toReal(), list.at(i)->property("color").value<QColor>()});
+        stops.append(
+            {list.at(i)->property("position").toReal(), list.at(i)->property("color").value<QColor>()}
+        );
     return stops;
 }
 } // namespace

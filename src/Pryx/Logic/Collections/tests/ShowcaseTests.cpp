@@ -233,8 +233,13 @@ TEST_F(Showcase, TheNewestTabWinsAndIsThereOnComingBack) {
 }
 
 TEST_F(Showcase, APageWhoseOnlyRowComesBackEmptyIsReportedOnce) {
-    api_->Answers["originals"] = PageOf("originals", {Row(
-        R"({"type": "SetRef", "refId": "begun", "refType": "ContinueWatchingSet"})", "ContinueWatchingSet")});
+    api_->Answers["originals"] = PageOf(
+        "originals",
+        {Row(
+            R"({"type": "SetRef", "refId": "begun", "refType": "ContinueWatchingSet"})", "ContinueWatchingSet"
+        )}
+    );
+    Catalogue.Configuration->Content->CachedSetTypesRequiringRefresh.Add("CuratedSet");
     for (const bool isLate : {false, true}) {
         api_->Answers["begun"] = R"({"ContinueWatchingSet": )" + SetOf("begun", "Begun") + '}';
         OpenFirstTitle(*Open<OriginalsPageViewModel>({}));

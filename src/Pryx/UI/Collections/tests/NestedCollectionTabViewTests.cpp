@@ -98,7 +98,9 @@ TEST_F(Tabs, WhatARatingHidesIsSaidInWords) {
     badge->SetAccessibilityText("Only titles rated PG.");
     page_->SetPconMessagingModel(badge);
     page_->SetPconMessagingState(PconMessaging::ShowPconMessaging);
-    auto& view = dynamic_cast<UI::NestedCollectionTabView&>(*Show("NestedCollectionTabView { width: 800; height: 600 }"));
+    auto& view =
+        dynamic_cast<UI::NestedCollectionTabView&>(*Show("NestedCollectionTabView { width: 800; height: 600 }"
+        ));
     view.SetVm(page_.Get());
     Ui::UpdateLayout(&view);
     Focus().TryFocus(&view);

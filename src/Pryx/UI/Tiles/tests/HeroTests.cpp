@@ -10,8 +10,8 @@
 #include <QScopedValueRollback>
 #include <QTemporaryDir>
 #include <QTimer>
-#include <QWheelEvent>
 #include <QtTest/qtesttouch.h>
+#include <QWheelEvent>
 
 namespace Pryx::UI {
 
@@ -184,13 +184,19 @@ TEST_F(Heroes, AMatchShowsBothTeamsAndACallToActionStandsOnItsTile) {
     const auto home = catalogue_->RowsOf("home")[0];
     const auto imagesOf = [&](int title) {
         const auto tile = (*home->Assets())[title]->Asset()->Images.Find(ImageSearch{{"tile"}, 1.0});
-        return QString(R"({"logo": {"1.00": {"team": {"default": {"url": "%1", "aspectRatio": 1.0}}}}})").arg(tile->Url);
+        return QString(R"({"logo": {"1.00": {"team": {"default": {"url": "%1", "aspectRatio": 1.0}}}}})")
+            .arg(tile->Url);
     };
     const QString match = QString(R"({"type": "KavoVideo", "contentId": "match", "programType": "sports",
         "text": {"title": {"full": {"program": {"default": {"content": "North against South"}}}}},
-        "event": {"competitors": [{"data": {"image": %1}}, {"data": {"image": %2}}]}})").arg(imagesOf(0), imagesOf(1));
-    const QString single = R"({"type": "HeroContainer", "style": "heroSingle", "set": {"setId": "s", "items": [)" + match + "]}}";
-    Show({catalogue_->Factory->Create(FromJson<LayoutContainer>(Json::Parse(single.toUtf8())), home->CollectionGroup())});
+        "event": {"competitors": [{"data": {"image": %1}}, {"data": {"image": %2}}]}})")
+                              .arg(imagesOf(0), imagesOf(1));
+    const QString single =
+        R"({"type": "HeroContainer", "style": "heroSingle", "set": {"setId": "s", "items": [)" + match +
+        "]}}";
+    Show({catalogue_->Factory->Create(
+        FromJson<LayoutContainer>(Json::Parse(single.toUtf8())), home->CollectionGroup()
+    )});
     for (const QUrl& logo : (*(*rows_)[0]->Assets())[0]->EventLogos())
         EXPECT_TRUE(FindVisible([&](const QQuickItem* item) { return item->property("source") == logo; }));
     EXPECT_EQ((*(*rows_)[0]->Assets())[0]->EventLogos().size(), 2);
@@ -198,10 +204,15 @@ TEST_F(Heroes, AMatchShowsBothTeamsAndACallToActionStandsOnItsTile) {
 
     const auto row = HeroRow("HeroContainer", 3);
     const Ref<KavoAsset> title = (*row->Assets())[0]->Asset();
-    const QScopedValueRollback call(title->CallToAction, FromJson<CallToAction>(Json::Parse(
-        R"({"text": {"title": {"full": {"program": {"default": {"content": "Now streaming"}}}}}})")));
+    const QScopedValueRollback call(
+        title->CallToAction,
+        FromJson<CallToAction>(Json::Parse(
+            R"({"text": {"title": {"full": {"program": {"default": {"content": "Now streaming"}}}}}})"
+        ))
+    );
     Show({row});
-    EXPECT_TRUE(FindVisible([](const QQuickItem* item) { return item->property("text") == "Now streaming"; }));
+    EXPECT_TRUE(FindVisible([](const QQuickItem* item) { return item->property("text") == "Now streaming"; })
+    );
     user_.SavePicture("call-to-action");
 }
 

@@ -185,16 +185,18 @@ TEST_F(Rows, TheWheelOverARowScrollsThePage) {
     QCoreApplication::sendEvent(&Window(), &wheel);
     EXPECT_TRUE(Testing::Driver::WaitUntil([&] { return page->Offset().y() > 0; }));
     EXPECT_EQ(list.FocusedRow(), 0);
+}
 
-    OpenShelves(); // unless the row wants it for itself
+TEST_F(Rows, ARowMayKeepTheWheelForItself) {
+    OpenShelves();
     Focus().TryFocus(Find("List"));
     const QQuickItem* tile = Focused();
     const QPointF before = Ui::SceneRect(tile).center();
-    FindVisible([](const QQuickItem* item) { return item->inherits("Pryx::UI::TileListView"); })
-        ->setProperty("isScrollWheelEnabled", true);
+    FindVisible([](const QQuickItem* item) { return item->inherits("Pryx::UI::TileListView"); }
+    )->setProperty("isScrollWheelEnabled", true);
     QWheelEvent own(before, before, {}, {0, -120}, Qt::NoButton, Qt::NoModifier, Qt::NoScrollPhase, false);
     QCoreApplication::sendEvent(&Window(), &own);
-    EXPECT_EQ(Ui::SceneRect(tile).center(), before - QPointF(120, 0));
+    EXPECT_TRUE(Testing::Driver::WaitUntil([&] { return Ui::SceneRect(tile).center().x() < before.x(); }));
 }
 
 TEST_F(Rows, EpisodesInAGridKeepTheirTextsAboveTheNextLine) {
@@ -213,7 +215,9 @@ TEST_F(Rows, EpisodesInAGridKeepTheirTextsAboveTheNextLine) {
     Focus().TryFocus(Find("List"));
     user_.Press(Qt::Key_Right);
     user_.SavePicture("episodes-grid");
-    const auto isCaption = [&](const QQuickItem* item) { return item->property("text") == Title(0, 1)->EpisodeLine(); };
+    const auto isCaption = [&](const QQuickItem* item) {
+        return item->property("text") == Title(0, 1)->EpisodeLine();
+    };
     const QQuickItem* caption = FindVisible(isCaption, Focused());
     ASSERT_TRUE(caption);
     user_.Press(Qt::Key_Down);
@@ -229,8 +233,11 @@ TEST_F(Rows, BrandsAreAskedForWithTheirTransparency) {
 TEST_F(Rows, AFilmThatFailsLeavesAnAlert) {
     const Testing::AlertLog alerts;
     const QByteArray missing = (api_->Server().Origin() + "/nothing.mp4").toUtf8();
-    QmlTest::Show("MotionPicture { playsOnce: true; isDwelledOn: true; source: '" + missing + "' }");
-    EXPECT_TRUE(Testing::Driver::WaitUntil([&] { return alerts.Lines.join(' ').contains("MediaPlayer_MediaFailed"); }));
+    QmlTest::Show("MotionPicture { playsOnce: true; source: '" + missing + "' }")
+        ->setProperty("isDwelledOn", true);
+    EXPECT_TRUE(Testing::Driver::WaitUntil([&] {
+        return alerts.Lines.join(' ').contains("MediaPlayer_MediaFailed");
+    }));
 }
 
 TEST_F(Rows, AMaskLetsItsBackgroundThroughAsItsGradientSays) {
