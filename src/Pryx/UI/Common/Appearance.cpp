@@ -68,12 +68,16 @@ void UseColoursForKids(QQmlEngine& engine, bool isForKids) {
 }
 
 void UseFontBesides(const QString& family) {
+    if (QFont::substitutes("Inter").value(0).compare(family, Qt::CaseInsensitive) == 0)
+        return;
     for (const char* usual : {"Inter", "Inter Display"}) {
         QFont::removeSubstitutions(usual);
         if (!family.isEmpty())
             QFont::insertSubstitution(usual, family);
     }
-    QFontDatabase::addApplicationFont(":/fonts/Inter-Regular.otf"); // Qt looks for all fonts anew
+    // Empties this thread's font cache only. After a change of the font database the render thread would free
+    // faces that this thread still lists, and the next text to use one of them would crash (Qt 6.4).
+    QFont::cleanup();
 }
 
 } // namespace Pryx::UI

@@ -1,6 +1,8 @@
 #include "Platform/UiTesting/QmlTest.h"
 #include "Pryx/UI/Common/Appearance.h"
 
+#include <QGuiApplication>
+
 using namespace Testing;
 
 namespace {
@@ -28,6 +30,16 @@ TEST_F(Appearance, HanCharactersFollowTheLanguageAndLatinOnesStay) {
     };
     EXPECT_NE(drawIn("Noto Sans CJK JP", "直"), drawIn("Noto Sans CJK SC", "直"));
     EXPECT_EQ(drawIn("Noto Sans CJK JP", "Rag"), drawIn("", "Rag"));
+}
+
+// With a render thread, such a change leaves freed faces behind.
+TEST_F(Appearance, AnotherLanguageLeavesTheFontDatabaseAlone) {
+    int changes = 0;
+    const QObject listener;
+    QObject::connect(qGuiApp, &QGuiApplication::fontDatabaseChanged, &listener, [&changes] { ++changes; });
+    Pryx::UI::UseFontBesides("Noto Sans CJK JP");
+    Pryx::UI::UseFontBesides("");
+    EXPECT_EQ(changes, 0);
 }
 
 TEST_F(Appearance, ProfilesForKidsHaveTheirColours) {
