@@ -58,10 +58,12 @@ protected:
         });
         return dynamic_cast<UI::BrandCollectionPage&>(*Navigation()->GetCurrentPageInstance());
     }
-    UI::BrandCollectionPage& OpenBrand() {
-        UI::BrandCollectionPage& brand = BeginBrand();
-        EXPECT_TRUE(Reaches(NavigationPage::BrandCollectionPage)) << WhatIsSeen();
-        return brand;
+
+    // The service makes it when it is first asked for, which may take longer than a player waits.
+    static void MakeFilm(const QString& address) {
+        RunToEnd(
+            RunToEnd(System::Machine::Current().Http->Send({.Url = QUrl(address), .Limit = 2min}))->Body()
+        );
     }
 };
 
@@ -133,8 +135,9 @@ TEST_F(Showcase, EveryKindOfRowOfHomeLeadsSomewhereAndBack) {
 
 TEST_F(Showcase, OnTheTelevisionABrandMakesItsEntranceOnlyOnce) {
     StartAt(System::DeviceFamily::TenFoot, QuickEntrance);
-    const UI::BrandCollectionPage* brand = &OpenBrand();
-    EXPECT_FALSE(FocusedTitle());
+    const UI::BrandCollectionPage* brand = &BeginBrand();
+    EXPECT_FALSE(brand->IsEntranceOver());
+    ASSERT_TRUE(Reaches(NavigationPage::BrandCollectionPage)) << WhatIsSeen();
     ASSERT_TRUE(Driver::WaitUntil([&] { return FocusedTitle() && brand->SettledAsset() == FocusedTitle(); }));
     const QUrl first = brand->ViewModel()->BackgroundImageUri();
     user_->Press({Qt::Key_Down, Qt::Key_Right});
@@ -174,9 +177,12 @@ TEST_F(Showcase, AnEntranceDoesWithoutItsFilmAndGivesWayToAKey) {
     service_->Options.Films = films.path();
     AddFault(R"({"where": "/clips/*", "delay": 60})");
     StartAt(System::DeviceFamily::TenFoot, QuickEntrance);
-    EXPECT_EQ(BeginBrand().Entrance(), UI::BrandEntrance::VideoLoading);
-    EXPECT_TRUE(Driver::WaitUntil([&] { return bool(FocusedTitle()); }));
+    const UI::BrandCollectionPage& brand = BeginBrand();
+    EXPECT_EQ(brand.Entrance(), UI::BrandEntrance::VideoLoading);
+    EXPECT_TRUE(Driver::WaitUntil([&] { return brand.IsReady() && brand.IsEntranceOver() && FocusedTitle(); })
+    );
 
+    brand.ViewModel()->Configuration()->IsBrandSplashVideoTimeOutEnabled = false; // only a key ends the next
     Navigation()->NavigateBack();
     ASSERT_TRUE(Reaches(NavigationPage::HomePage));
     user_->Press(Qt::Key_Return);
@@ -193,9 +199,10 @@ TEST_F(Showcase, ABrandsFilmPlaysToItsEndBeforeTheRowsCome) {
         System::DeviceFamily::TenFoot,
         R"({"configuration": {"content": {"isBrandSplashVideoTimeOutEnabled": false}}})"
     );
-    const UI::BrandCollectionPage& brand = OpenBrand();
+    MakeFilm(service_->Origin() + "/clips/the-winter-parade.mp4");
+    const UI::BrandCollectionPage& brand = BeginBrand();
     const auto isLoading = [&] { return brand.Entrance() == UI::BrandEntrance::VideoLoading; };
-    for (int round = 0; round < 6 && isLoading(); ++round) // the service makes it first
+    for (int round = 0; round < 6 && isLoading(); ++round)
         Driver::WaitUntil([&] { return !isLoading(); });
     ASSERT_EQ(brand.Entrance(), UI::BrandEntrance::Video) << WhatIsSeen();
     EXPECT_FALSE(FocusedTitle());
@@ -203,7 +210,12 @@ TEST_F(Showcase, ABrandsFilmPlaysToItsEndBeforeTheRowsCome) {
     ASSERT_TRUE(Driver::WaitUntil(hasRows) || Driver::WaitUntil(hasRows));
 
     // Then comes that of the title on which the focus rests.
-    for (int press = 0; press < 6 && FocusedTitle()->BackgroundVideoUri().isEmpty(); ++press)
+    const auto& titles = *(*brand.ViewModel()->Assets())[0]->Assets();
+    int chosen = 1;
+    while (titles[chosen]->BackgroundVideoUri().isEmpty()) // series have none
+        ++chosen;
+    MakeFilm(titles[chosen]->BackgroundVideoUri());
+    for (int press = 0; press < chosen; ++press)
         user_->Press(Qt::Key_Right);
     const auto isPlaying = [&] { return brand.BackgroundVideo()->IsPlaying(); };
     for (int round = 0; round < 6 && !isPlaying(); ++round)
