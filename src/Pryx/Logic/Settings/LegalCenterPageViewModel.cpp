@@ -28,6 +28,8 @@ static List<Ref<LegalCenterItemViewModel>> DocumentsOf(const List<Ref<LegalSiteD
 
 Task<> LegalCenterPageViewModel::LoadAsync(CancellationToken cancellation) {
     const List<Document> documents = DocumentsOf(co_await GetDisclosuresAsync(cancellation));
+    for (const Document& document : documents)
+        document->SetCommand(ShowDocumentCommand());
     Documents()->Reset(documents);
     const std::optional<QString> wantedCode = Parameter().As<QString>();
     const auto wanted =

@@ -18,6 +18,7 @@ class LegalCenterItemViewModel : public Ui::ViewModel {
     QML_UNCREATABLE("")
     PROPERTY(QString, Title, title, "")
     PROPERTY(QString, Code, code, "")
+    OBJECT(Ui::Command, Command, command) // shows the document that it is given
 };
 
 class LegalCenterPageViewModel : public Pryx::Logic::ViewModelBase {

@@ -29,7 +29,7 @@ LegalCenterPageCode {
                 objectName: item.code
                 text: item.title
                 isSelected: item === page.vm.selectedDocument
-                command: page.vm.showDocumentCommand
+                command: item.command
                 parameter: item
                 Element.xyRight: reader
                 onIsFocusedChanged: if (isFocused && !isSelected && page.isReady) click() // the text follows the keys
