@@ -193,6 +193,7 @@ TEST_F(Details, AChildCanNeitherBuyNorWatchWhatIsAboveItsRating) {
     reports_->Lines.clear();
     ASSERT_TRUE(Open(MovieDetailsPage, "low-orbit")) << WhatIsSeen();
     EXPECT_TRUE(Summary().starts_with("MaturityRestrictedLayout:  |")) << Summary();
+    EXPECT_TRUE(Summary().find("Extras") == std::string::npos) << Summary();
     EXPECT_EQ(user_->Focused(), "Restricted");
     ASSERT_TRUE(Reported("ContainerViewed ContentRestrictionCallToAction ContentRestrictionText"))
         << AllReports();

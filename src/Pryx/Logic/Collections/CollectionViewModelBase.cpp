@@ -393,20 +393,29 @@ Values CollectionViewModelBase::CreateContainerViewTrackingVars(
     return variables;
 }
 
-// Those of its row, as far as it was seen.
+// Those of its row, as far as it was seen. A tile may be pressed before the row has come to rest and reported
+// it: then that tile alone counts as seen.
 Values CollectionViewModelBase::CreateTrackingVariables(const Ref<ContentAsset>& asset, Values variables)
     const {
-    const Row row = ContainerFromAsset(asset);
-    const QString token = ExperimentTokenOf(row);
-    if (!token.isEmpty()) {
-        variables = CreateContainerTrackingVars(row, std::move(variables));
+    if (!asset || !asset->ParentContainer())
+        return CreateTrackingVariables(std::move(variables));
+    const Ref<ITileContainer> container = asset->ParentContainer();
+    const auto isPressed = [&](const Ref<ITile>& tile) { return tile->Id() == asset->Id(); };
+    const int index = asset->PositionIndex;
+    auto seen = GetContainerViewMessage(container);
+    if (!seen || std::ranges::none_of(seen->ItemsViewed, isPressed))
+        seen = ContainerViewMessage(
+            PageViewId(), container, container->NumberOfColumns(), index, index, {asset}
+        );
+    variables = CreateContainerViewTrackingVars(*seen, std::move(variables));
+
+    const Row own = container.As<ContentAssetContainer>(); // a title may stand in several rows
+    const Row row = own ? own : ContainerFromAsset(asset);
+    if (const QString token = ExperimentTokenOf(row); !token.isEmpty()) {
         variables[TrackingKeys::ContentAssetContainer] = row;
         variables[TrackingKeys::ExperimentTokens] = Value::Items{token};
-        return variables;
     }
-    return asset && asset->ParentContainer()
-        ? CreateContainerTrackingVars(asset->ParentContainer(), std::move(variables))
-        : CreateTrackingVariables(std::move(variables));
+    return variables;
 }
 
 } // namespace Pryx::Logic

@@ -363,12 +363,14 @@ bool DetailsPageViewModelBase::IsTabAvailable(DetailsTab::Kind tab) const {
         (tab == DetailsTab::Extras && ExtrasCollectionView()->Count() > 0);
 }
 
+// A title above the profile's rating offers none of its videos.
 void DetailsPageViewModelBase::UpdateTabs() {
     bool isAnyAvailable = false;
     for (int i = 0; i < Tabs()->Count(); ++i) {
         const auto tab = (*Tabs())[i];
         tab->SetTitle((StringService().Get()->*TabRows[tab->Shows()].Title)());
-        tab->SetIsAvailable(IsTabAvailable(tab->Shows()));
+        const bool playsVideos = tab->Shows() != DetailsTab::Related && tab->Shows() != DetailsTab::Details;
+        tab->SetIsAvailable(IsTabAvailable(tab->Shows()) && !(playsVideos && IsPconRestricted()));
         isAnyAvailable |= tab->IsAvailable();
     }
     SetIsAnySupplementalAvailable(isAnyAvailable);

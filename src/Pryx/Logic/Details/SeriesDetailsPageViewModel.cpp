@@ -94,9 +94,9 @@ Task<> SeriesDetailsPageViewModel::LoadAsync(
     SetShouldShowTrailerWithIcon(!Content() && Trailer());
     co_await ShowWatchlistAsync(personal, navigation->AddToWatchlist);
     co_await ShowAspectRatioAsync(cancellation);
+    ShowRestrictions();
     SetListsState(navigation->TabIndex);
     co_await OpenEpisodesAsync(cancellation);
-    ShowRestrictions();
     co_await ShowTandroButtonAsync(false, cancellation);
 }
 
@@ -227,9 +227,9 @@ void SeriesDetailsPageViewModel::SetupForResume(const PersonalizedSeriesBundle& 
     ShowResumePoint(bookmark, episode->RunTime());
     SetIsResuming(true); // also with the next episode, which has no bookmark yet
     SetRemainingTimeDescription(
-        IsResumeDisplayed() ? formatter->GetFeaturedAreaRemainingTimeDescription(
-                                  bookmark->Runtime - bookmark->PlayheadPosition
-                              )
+        IsResumeDisplayed() ? formatter->GetFeaturedAreaRemainingTimeDescription(std::max<TimeSpan>(
+                                  bookmark->Runtime - bookmark->PlayheadPosition, TimeSpan()
+                              ))
                             : QString()
     );
     EpisodePicker()->InitialSeasonId = episode->SeasonId;

@@ -116,6 +116,16 @@ TitleFrame {
         Element.onBringIntoViewRequested: request => request.isHandled = true
         Element.onGotFocus: if (frame.followsFocus()) frame.showTabs()
 
+        Rectangle { // keeps the artwork from running through the texts, until it is blurred
+            x: -supplemental.x
+            width: frame.width
+            height: supplemental.height
+            opacity: 1 - Math.min(1, frame.scroller.contentY / 400)
+            gradient: Gradient {
+                GradientStop { position: 0; color: Theme.fade(Theme.background, 0) }
+                GradientStop { position: 0.16; color: Theme.fade(Theme.background, 0.7) }
+            }
+        }
         Row {
             id: tabs
             x: -16

@@ -17,9 +17,8 @@ Pressable {
     enabled: !item.isPlaceholder
     command: item.itemSelectedCommand
     parameter: item
-    description: isRow && item.versionImage == "" ? item.accessibilityTileName
-                                                  : item.accessibilityContentName
-    Accessible.description: description === item.accessibilityContentName ? item.synopsis : ""
+    description: item.accessibilityTileName
+    Accessible.description: description.includes(item.synopsis) ? "" : item.synopsis // an episode's name has it
 
     Item {
         id: face
