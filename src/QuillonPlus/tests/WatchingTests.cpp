@@ -80,6 +80,7 @@ protected:
 } // namespace
 
 TEST_F(Watching, AnEpisodeLeadsToTheNextWithTheSameTracksAndBackHome) {
+    service_->State.Accounts[0]->Profiles[0]->Remember("the-varn-ferry.s1.e4", 30s, 60s, 50s);
     StartWatching();
     Service<Config::UpNextConfiguration>()->AutoPlayCountdownSeconds = 2;
     const auto details = New<DetailsNavigation>();

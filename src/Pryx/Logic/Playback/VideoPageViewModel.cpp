@@ -165,7 +165,7 @@ void VideoPageViewModel::InitializeFromLoadedController(CancellationToken cancel
     FollowGroup(cancellation);
     MediaSessionService()->EnableSystemTransportControls();
     if (const auto player = Controller().MediaPlayer();
-        player->CurrentState() == Pryx::Media::MediaPlayerState::Paused)
+        player->CurrentState() != Pryx::Media::MediaPlayerState::Playing) // buffering hides a pause
         player->Play();
     if (videoNavigation_->ShowRatingOverlay) {
         Controls()->RatingsOverlay()->SetRatings(*videoNavigation_);
