@@ -342,13 +342,16 @@ TEST_F(Developer, TheHarnessOpensDetailsWithItsOwnPromotions) {
 }
 
 TEST_F(Developer, TheHarnessShowsTabsAboveTheirRows) {
-    Start({}, R"({"settings": {"isTestViewsEnabled": true}})");
+    Start();
+    ASSERT_TRUE(Shows(Home)) << WhatIsSeen();
+    const auto harness =
+        Get<IModalService>()->OpenViewAsync(ModalContainer::MainContainer, ModalView::TestHarnessPage);
     ASSERT_TRUE(Shows("Test harness")) << WhatIsSeen();
     const auto sample = Get<IModalService>()
                             ->GetCurrentView(ModalContainer::MainContainer)
                             .As<TestHarnessPageViewModel>()
                             ->TabsSample();
-    ASSERT_TRUE(Driver::WaitUntil([&] { return sample->HasTabs() && sample->HasContent(); }));
+    ASSERT_TRUE(Driver::WaitUntil([&] { return sample->ActivationState() == Ui::Activation::Activated; }));
     ASSERT_TRUE(Choose("Farfield"));
     EXPECT_TRUE(Driver::WaitUntil([&] {
         return sample->CollectionTitle() == "Farfield" && sample->HasContent();

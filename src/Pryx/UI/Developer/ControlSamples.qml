@@ -64,7 +64,7 @@ Column {
     }
     Section {
         name: "Tabs above rows"
-        visible: samples.vm.tabsSample?.hasTabs ?? false
+        visible: samples.vm.tabsSample?.activationState === Activation.Activated   // as a page would be
         NestedCollectionTabView { width: samples.width; height: 640; clip: true; vm: samples.vm.tabsSample }
     }
     Section {
