@@ -1,5 +1,6 @@
 #include "ApplicationTest.h"
 #include "LocalService/Accounts/Phone.h"
+#include "Pryx/Config/AccountConfiguration.h"
 #include "Pryx/Logic/Account/AccountService.h"
 #include "Pryx/Logic/Account/ActionGrants.h"
 #include "Pryx/Logic/Account/IdentityService.h"
@@ -145,6 +146,17 @@ TEST_F(OtherDevice, TheSecondBrandGreetsOnlyThoseWhoMaySeeItAll) {
     }
 }
 
+TEST_F(OtherDevice, ASubscriberNeedsNoCode) {
+    service_->Options.SignsNewDevicesIn = true;
+    Start();
+    ASSERT_TRUE(Shows(Choice) && Choose("Robin") && Shows(Home)) << WhatIsSeen();
+    The<INavigationService>()->NavigateToPage(
+        NavigationPage::LicensePlatePage, New<LicensePlateNavigation>()
+    );
+    ASSERT_TRUE(Shows(Greeting) && Choose("Start watching") && HasNoModal()) << WhatIsSeen();
+    EXPECT_NE(The<INavigationService>()->GetCurrentPage(), NavigationPage::LicensePlatePage);
+}
+
 TEST_F(OtherDevice, AFailedHandOverCanBeRepeated) {
     StartWithCodes();
     const Json entered = Fields({{"licensePlate", OpenCode("Log in")}});
@@ -182,6 +194,7 @@ TEST_F(OtherDevice, APhoneLeadsHomeOnceItIsConfirmedHere) {
     ASSERT_TRUE(Shows(Welcome));
     Control("phone", Json::Object());
     ASSERT_TRUE(Shows("Log in with Robin’s phone?") && Shows(Robin)) << WhatIsSeen();
+    EXPECT_TRUE(Shows("Continue only if this is your account."));
     EXPECT_TRUE(Focuses("Cancel"));
     EXPECT_FALSE(IsLoggedIn());
     user_->Press(Ui::Input::GamepadUp);
@@ -241,6 +254,26 @@ TEST_F(OtherDevice, GoingBackRefusesThePhone) {
     EXPECT_TRUE(HasNoModal() && Hears(phone, "login.failed")) << WhatIsSeen();
     EXPECT_FALSE(IsLoggedIn());
     EXPECT_FALSE(Texts().contains("Your device couldn’t be connected"));
+}
+
+TEST_F(OtherDevice, AHostThatPestersIsIgnoredAndOthersAreNot) {
+    Start();
+    ASSERT_TRUE(Shows(Welcome));
+    for (int turn = 0; turn < 3; ++turn) {
+        const auto pest = StartPhone(2, "Pest");
+        ASSERT_TRUE(Shows("Log in with Pest?") && Hears(pest, "login.request")) << WhatIsSeen();
+        user_->Press(Ui::Input::GamepadB);
+        ASSERT_TRUE(HasNoModal());
+        pest->Listener->Stop();
+    }
+    The<Pryx::Config::CtvActivationConfiguration>()->PingIntervalSeconds = 1;
+    const auto pest = StartPhone(2, "Pest");
+    ASSERT_TRUE(Hears(pest, "ping"));
+    EXPECT_FALSE(The<IModalService>()->HasView());
+
+    const auto own = StartPhone(3, "Own");
+    ASSERT_TRUE(Shows("Log in with Pest?") && Choose("Cancel")) << WhatIsSeen(); // it was there first
+    EXPECT_TRUE(Shows("Log in with Own?")) << WhatIsSeen();
 }
 
 TEST_F(OtherDevice, ATakenPortLeavesTheOtherWaysIn) {

@@ -6,6 +6,7 @@
 namespace Pryx::Logic {
 
 Task<> CtvActivationPairingPageViewModel::OnActivateAsync(CancellationToken) {
+    SetCautionText(needs_.PaywallStrings->GetResource("ctv_activation_caution"));
     return LoadPageAsync([this] { return AskNextDeviceAsync(); });
 }
 

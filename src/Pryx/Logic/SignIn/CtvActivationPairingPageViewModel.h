@@ -15,6 +15,7 @@ class CtvActivationPairingPageViewModel : public Pryx::Logic::SignInViewModelBas
     QML_UNCREATABLE("")
     PROPERTY(QString, DeviceText, deviceText)
     PROPERTY(QString, OfferedAccount, offeredAccount) // empty until the companion has granted one
+    PROPERTY(QString, CautionText, cautionText)
     PROPERTY(bool, IsLoggingIn, isLoggingIn, false)
     COMMAND(ConfirmCommand, confirmCommand, &CtvActivationPairingPageViewModel::TryLoginAsync)
     COMMAND(RefuseCommand, refuseCommand, &CtvActivationPairingPageViewModel::Refuse)

@@ -200,10 +200,16 @@ Task<> WelcomePageViewModel::HandleCtvActivationDeviceDetectedAsync(Ref<CtvActiv
             "Cancelled connection to CTV Activation device", LogCategories::DevAlert
         );
     co_await connected.Work;
-    if (std::exchange(pairingModalOpen_, true))
+    if (pairingModalOpen_ || !MayInterrupt(*device))
         co_return;
+    pairingModalOpen_ = true;
     const auto closed = qScopeGuard([this] { pairingModalOpen_ = false; });
     co_await ShowCtvActivationPairingModalAsync(cancellation);
+}
+
+// A host that comes back under ever new peer ids must not keep the user from the other ways in.
+bool WelcomePageViewModel::MayInterrupt(const CtvActivationDevice& device) {
+    return interruptions_.try_emplace(device.HostName.toString(), 3, 5min).first->second.Take();
 }
 
 Task<> WelcomePageViewModel::ShowCtvActivationPairingModalAsync(CancellationToken cancellation) {

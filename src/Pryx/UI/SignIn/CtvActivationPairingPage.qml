@@ -11,10 +11,10 @@ CtvActivationPairingPageCode {
 
     // This appears unasked: a key that was meant for something else must not confirm.
     initialFocus: refuse
-    narrated: [vm.deviceText, isOffered ? account : waiting]
+    narrated: isOffered ? [vm.deviceText, account, caution] : [vm.deviceText, waiting]
     onIsOfferedChanged: {
         FocusManager.tryFocus(refuse)
-        Announcer.say(vm.deviceText + " " + vm.offeredAccount)
+        Announcer.say(isOffered ? `${vm.deviceText} ${vm.offeredAccount} ${vm.cautionText}` : vm.deviceText)
     }
 
     QuestionFrame {
@@ -48,6 +48,13 @@ CtvActivationPairingPageCode {
                 maximumLineCount: 2
                 font { pixelSize: Theme.heading; weight: Font.DemiBold }
             }
+        }
+        Paragraph { // keeps its room, so that no button moves under the mouse
+            id: caution
+            opacity: page.isOffered ? 1 : 0
+            text: page.vm.cautionText
+            bottomPadding: 8
+            Accessible.ignored: !page.isOffered
         }
         ActionButton {
             width: parent.width

@@ -3,10 +3,10 @@
 namespace Pryx::UI {
 
 QUrl TilePicture::AddressFor(int physicalWidth) const {
-    if (!Asset())
+    if (!followed_) // also when its title has gone and nobody has said so
         return Source();
-    const QUrl url = LayoutKey().isEmpty() ? QUrl() : Asset()->layoutPicture(LayoutKey(), physicalWidth);
-    const QUrl own = url.isEmpty() ? Asset()->picture(Kind(), physicalWidth) : url;
+    const QUrl url = LayoutKey().isEmpty() ? QUrl() : followed_->layoutPicture(LayoutKey(), physicalWidth);
+    const QUrl own = url.isEmpty() ? followed_->picture(Kind(), physicalWidth) : url;
     return own.isEmpty() ? Source() : own;
 }
 
