@@ -354,9 +354,15 @@ void UpNextPageViewModel::LoadTandro(const Ref<UpNextContent>& content, bool isH
     SetUpNextContentState(!goesOn ? TandroComplete : isHost ? TandroEpisode : TandroGuest);
 }
 
-// While the small player runs, the session's add-in does it.
+// While the small player runs, the session's add-in does it. But that has stopped if the host went on
+// before this page was listening.
 void UpNextPageViewModel::MonitorPlayheadUnlessPlaying() {
-    if (Group().Group() && !HasLoadedMedia())
+    const auto group = Group().Group();
+    if (!group)
+        return;
+    const auto playhead = Group().Api()->GetPlayhead(group->GroupState->GroupId);
+    const bool hasMovedOn = playhead && videoNavigation_->PlayheadId != playhead->PlayheadId;
+    if (hasMovedOn || !HasLoadedMedia())
         Group().MonitorPlayhead();
 }
 

@@ -22,7 +22,7 @@ NotificationLayerCode {
         items: layer.main
     }
     Notes { // above the player's controls
-        anchors { bottom: parent.bottom; bottomMargin: 68; horizontalCenter: parent.horizontalCenter }
+        anchors { bottom: parent.bottom; bottomMargin: 200; horizontalCenter: parent.horizontalCenter }
         items: layer.bottomCenter
     }
 }
