@@ -4,6 +4,7 @@
 #include "Pryx/Config/PlaybackConfiguration.h"
 #include "Pryx/Logic/MediaSession/AppStoreReviewService.h"
 #include "Pryx/Logic/Navigation/ContentNavigation.h"
+#include "Pryx/Logic/Shell/Messages.h"
 #include "Pryx/Logic/Shell/TrackingHelper.h"
 #include "Pryx/Logic/Strings/Replacer.h"
 #include "Pryx/Logic/Tracking/EventNames.h"
@@ -438,12 +439,13 @@ void UpNextPageViewModel::SetElements(const std::vector<TileElementType>& elemen
     upNextContainer_->Elements = MakeContainer(TileContainerType::VideoPlayerUpNext, elements)->Elements;
 }
 
+// With the elements as they are now: a guest who is taken along presses one that was never shown.
 void UpNextPageViewModel::TrackButton(const QString& eventName, TileElementType element) const {
     TrackInteraction(
         TrackingService(),
         eventName,
         element,
-        CreateContainerTrackingVars(upNextContainer_, {{TrackingKeys::Container, upNextContainer_}})
+        CreateContainerViewTrackingVars(ContainerViewMessage(PageViewId(), upNextContainer_), Values())
     );
 }
 
