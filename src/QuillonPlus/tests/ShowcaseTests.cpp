@@ -210,13 +210,17 @@ TEST_F(Showcase, ABrandsFilmPlaysToItsEndBeforeTheRowsCome) {
     ASSERT_TRUE(Driver::WaitUntil(hasRows) || Driver::WaitUntil(hasRows));
 
     // Then comes that of the title on which the focus rests.
-    const auto& titles = *(*brand.ViewModel()->Assets())[0]->Assets();
-    int chosen = 1;
-    while (titles[chosen]->BackgroundVideoUri().isEmpty()) // series have none
-        ++chosen;
-    MakeFilm(titles[chosen]->BackgroundVideoUri());
-    for (int press = 0; press < chosen; ++press)
-        user_->Press(Qt::Key_Right);
+    const auto& rows = *brand.ViewModel()->Assets();
+    int row = 0;
+    while ((*rows[row]->Assets())[0]->BackgroundVideoUri().isEmpty()) // series have none
+        ++row;
+    const Ref<ContentAsset> title = (*rows[row]->Assets())[0];
+    MakeFilm(title->BackgroundVideoUri());
+    ASSERT_TRUE(Driver::WaitUntil([&] {
+        if (FocusedTitle() != title)
+            user_->Press(Qt::Key_Down);
+        return FocusedTitle() == title;
+    }));
     const auto isPlaying = [&] { return brand.BackgroundVideo()->IsPlaying(); };
     for (int round = 0; round < 6 && !isPlaying(); ++round)
         Driver::WaitUntil(isPlaying);
