@@ -186,6 +186,8 @@ TEST_F(Watching, AMenuThatUpNextInterruptsGivesTheSubtitlesBack) {
     ReachUpNext();
     ASSERT_TRUE(UpNext());
     EXPECT_EQ(user_->Focused(), "PlayButton");
+    const auto player = UpNext()->Controller().MediaPlayer();
+    ASSERT_TRUE(user_->WaitUntil([&] { return player->CurrentState() == MediaPlayerState::Paused; }));
     UpNext()->ReturnToVideoCommand()->Execute();
     ASSERT_TRUE(Page());
     Model().Controller().Seek(0s);
