@@ -14,7 +14,7 @@ PasswordLicensePlatePageCode {
         function onIsInLicensePlateSubViewChanged() { refocusing.restart() }
     }
     Timer { id: refocusing; interval: 0; onTriggered: FocusManager.tryFocus(back.visible ? back : password) }
-    narrated: vm.isInLicensePlateSubView ? frame.narrated : [AccessibilityStrings.login_password_pageload].concat(frame.narrated)
+    narrated: vm.isInLicensePlateSubView ? frame.narrated : Array.of(AccessibilityStrings.login_password_pageload).concat(frame.narrated)
     QuestionFrame {
         id: frame
         vm: page.vm

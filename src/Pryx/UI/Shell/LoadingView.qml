@@ -17,10 +17,10 @@ Item {
         y: 120
         visible: view.isWanted && view.awaitsRows
         spacing: 96
-        opacity: 0
         Accessible.role: Accessible.Indicator
         Accessible.name: AccessibilityStrings.videoplayer_loading
         SequentialAnimation on opacity {
+            PropertyAction { value: 0 }
             PauseAnimation { duration: Theme.busyDelay }
             NumberAnimation { to: 1; duration: Theme.durationMedium }
         }

@@ -114,9 +114,8 @@ TEST_F(Texts, APictureStandsInThePlaceThatTheTextNames) {
     control->SetRichTextBlockImageModel(image.Get());
     const auto content = [&](const char* text) {
         control->SetText(text);
-        return control->Content().replace(
-            QRegularExpression(R"(<img src="data:[^>]* height="12" width="[1-9].*?>)"), "PICTURE"
-        );
+        return QString(control->Content())
+            .replace(QRegularExpression(R"(<img src="data:[^>]* height="12" width="[1-9].*?>)"), "PICTURE");
     };
     const QString picture = "PICTURE";
     ASSERT_TRUE(Driver::WaitUntil([&] { return content("${sign}") == picture; }))
