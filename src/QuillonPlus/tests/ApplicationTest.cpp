@@ -12,7 +12,11 @@ ApplicationTest::ApplicationTest() {
 
 ApplicationTest::~ApplicationTest() {
     Stop();
+    // Beacons that are still under way would fail in the next test, with this one's service gone.
+    const Weak<System::IHttpClient> http = System::Machine::Current().Http;
     System::Machine::Current() = {};
+    for (int round = 0; round < 200 && http.Lock(); ++round)
+        Testing::Driver::Wait(10ms);
 }
 
 void ApplicationTest::Start(const QString& link, const QByteArray& furtherDeployment) {

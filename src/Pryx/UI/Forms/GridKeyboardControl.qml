@@ -8,48 +8,48 @@ import Pryx.UI.Forms
 KeyboardControlCode {
     id: keyboard
 
-    readonly property alias letters: letters
     implicitWidth: 496
-    implicitHeight: keys.height
+    implicitHeight: keys.y + keys.height
 
-    Column {
+    Column { // first, so that focus begins here
         id: keys
+        y: functions.height + spacing
         width: parent.width
         spacing: 12
-        Row {
-            id: functions
-            readonly property int count: change.visible ? 3 : 2
-            width: parent.width
-            spacing: 6
-            KeyButton {
-                id: change
-                visible: text
-                width: (functions.width + 6) / functions.count - 6
-                height: 56
-                keyboard: keyboard
-                character: "input"
-                text: keyboard.inputKeyLabel
-                description: keyboard.inputState === KeyboardInputState.Primary ? AccessibilityStrings.cdsearch_switch_secondary
-                                                                                : AccessibilityStrings.cdsearch_switch_primary
-            }
-            KeyButton {
-                width: (functions.width + 6) / functions.count - 6
-                height: 56
-                keyboard: keyboard
-                character: " "
-                icon: "space"
-                description: AccessibilityStrings.cdsearch_space
-            }
-            KeyButton {
-                width: (functions.width + 6) / functions.count - 6
-                height: 56
-                keyboard: keyboard
-                character: "\b"
-                icon: "backspace"
-                description: AccessibilityStrings.cdsearch_backspace
-            }
-        }
-        KeyGroup { id: letters; width: parent.width; keyboard: keyboard; keys: keyboard.keys1 }
+        KeyGroup { width: parent.width; keyboard: keyboard; keys: keyboard.keys1 }
         KeyGroup { width: parent.width; keyboard: keyboard; keys: keyboard.keys2 }
+    }
+    Row {
+        id: functions
+        readonly property int count: change.visible ? 3 : 2
+        width: parent.width
+        spacing: 6
+        KeyButton {
+            id: change
+            visible: text
+            width: (functions.width + 6) / functions.count - 6
+            height: 56
+            keyboard: keyboard
+            character: "input"
+            text: keyboard.inputKeyLabel
+            description: keyboard.inputState === KeyboardInputState.Primary ? AccessibilityStrings.cdsearch_switch_secondary
+                                                                            : AccessibilityStrings.cdsearch_switch_primary
+        }
+        KeyButton {
+            width: (functions.width + 6) / functions.count - 6
+            height: 56
+            keyboard: keyboard
+            character: " "
+            icon: "space"
+            description: AccessibilityStrings.cdsearch_space
+        }
+        KeyButton {
+            width: (functions.width + 6) / functions.count - 6
+            height: 56
+            keyboard: keyboard
+            character: "\b"
+            icon: "backspace"
+            description: AccessibilityStrings.cdsearch_backspace
+        }
     }
 }

@@ -16,12 +16,12 @@ SearchPage2Code {
     property bool hasKeyboard: Theme.isTenFoot
 
     narrated: [AccessibilityStrings.cdsearch_pageload]
-    initialFocus: hasKeyboard ? keyboard.letters : box.input
+    initialFocus: hasKeyboard ? keyboard : box.input
     Element.onPreviewKeyDown: key => {
         if (hasKeyboard || key.button === Input.NoButton || key.button === Input.GamepadB)
             return
         hasKeyboard = true
-        key.isHandled = FocusManager.tryFocus(keyboard.letters)
+        key.isHandled = FocusManager.tryFocus(keyboard)
     }
 
     SearchBox {

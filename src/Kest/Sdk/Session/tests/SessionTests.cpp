@@ -1,5 +1,7 @@
 #include "Kest/Sdk/tests/LocalSession.h"
 
+#include <QDeadlineTimer>
+
 using namespace Kest::Sdk;
 using namespace Kest::Sdk::Orchestration::Requests;
 using namespace Testing;
@@ -422,9 +424,9 @@ TEST_F(SessionTest, AStartIsCompletedOnce) {
         R"({"where": "token/exchange", "status": 400, "code": "invalid_grant", "description": "expired-token", "times": 1})"
     );
     RunToEnd(session->InitializeAsync());
-    for (int i = 0; i < 1000 && !events->Names.contains("session:reset");
-         ++i) // the start does not wait for it
-        RunToEnd(Delay(10ms));
+    const QDeadlineTimer patience(10'000); // the start does not wait for that request
+    while (!events->Names.contains("session:reset") && !patience.hasExpired())
+        RunToEnd(NextTurn());
     EXPECT_EQ(telemetry->Steps, QStringList("resume"));
     EXPECT_EQ(events->Names.first(), "session:create"); // from before there was any telemetry
     EXPECT_TRUE(events->Names.contains("session:reset"));

@@ -192,8 +192,10 @@ TEST_F(Rows, ARowMayKeepTheWheelForItself) {
     Focus().TryFocus(Find("List"));
     const QQuickItem* tile = Focused();
     const QPointF before = Ui::SceneRect(tile).center();
-    FindVisible([](const QQuickItem* item) { return item->inherits("Pryx::UI::TileListView"); }
-    )->setProperty("isScrollWheelEnabled", true);
+    QQuickItem* row = tile->parentItem();
+    while (!row->inherits("Pryx::UI::TileListView"))
+        row = row->parentItem();
+    ASSERT_TRUE(row->setProperty("isScrollWheelEnabled", true));
     QWheelEvent own(before, before, {}, {0, -120}, Qt::NoButton, Qt::NoModifier, Qt::NoScrollPhase, false);
     QCoreApplication::sendEvent(&Window(), &own);
     EXPECT_TRUE(Testing::Driver::WaitUntil([&] { return Ui::SceneRect(tile).center().x() < before.x(); }));
