@@ -3,11 +3,12 @@
 //     WindowKeyTrigger { key: Qt.Key_D; modifiers: Qt.ControlModifier; button: Input.GamepadView; onTriggered: … }
 // For a key on one element, there are Keys.onPressed and Keys.onReleased.
 
+#include "Control.h"
 #include "FocusManager.h"
 
 namespace Ui {
 
-class WindowKeyTrigger : public Ui::ViewModel {
+class WindowKeyTrigger : public Ui::Control {
     Q_OBJECT
     QML_ELEMENT
     PROPERTY(int, Key, key, 0)
