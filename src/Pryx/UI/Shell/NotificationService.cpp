@@ -121,7 +121,7 @@ Ref<INotification> NotificationService::OpenNotification(NotificationType type, 
     notification->AutoDismissInterval = row->Duration ? configuration_.Get()->*row->Duration : Forever;
 
     const Ref<Notifications> shown = row->Container == BottomCenter_ ? this->BottomCenter : Main;
-    notification->Closed.Connect(this, [shown, closed = notification.Get()] {
+    notification->Closed.Connect(this, [shown = shown.Get(), closed = notification.Get()] {
         shown->RemoveAt(shown->IndexOf(closed));
     });
     notification->SetIsOpen(true);
