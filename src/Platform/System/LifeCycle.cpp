@@ -192,12 +192,20 @@ public:
     QByteArray LastCrash() const override { return {}; }
     void ForgetLastCrash() override {}
     void Exit(int) override {
-        Detach(Suspending.RaiseAndWait({}), "Unable to suspend");
+        if (!std::exchange(isEnding_, true)) // whoever is told may ask for the end again
+            Detach(End(), "Unable to suspend");
         lastEnd_ = PreviousEnd::Closed; // for the next application on this machine
     }
 
 private:
+    Task<> End() {
+        const auto suspended = co_await Settle(Suspending.RaiseAndWait({}));
+        isEnding_ = false;
+        co_await suspended.Work;
+    }
+
     PreviousEnd lastEnd_ = PreviousEnd::NeverRan;
+    bool isEnding_ = false;
 };
 } // namespace
 

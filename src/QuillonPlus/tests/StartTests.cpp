@@ -32,7 +32,7 @@ TEST_F(Start_, SurvivesTheEndOfASignIn) {
 TEST_F(Start_, AsksForAnUpdateAndEnds) {
     AddFault(R"({"where": "/configs/*", "status": 404})");
     int ended = 0;
-    System::Machine::Current().LifeCycle->Suspending.Connect(service_.Get(), [&] { ++ended; });
+    const Connection ending = System::Machine::Current().LifeCycle->Suspending.Connect([&] { ++ended; });
     Start({}, R"({"configuration": {"minimumRequiredVersion": "99.0.0.0"}})");
     ASSERT_TRUE(Shows("Time for an update")) << WhatIsSeen();
     user_->SavePicture("outdated");

@@ -62,6 +62,7 @@ protected:
         Model().Controller().Seek(position + 100ms);
         ASSERT_TRUE(user_->WaitUntil([this] { return UpNext(); })) << WhatIsSeen();
         player->Pause();
+        user_->WaitUntil([&] { return player->CurrentState() != Pryx::Media::MediaPlayerState::Playing; });
     }
 
     bool Offers(const QString& skip) const {
