@@ -8,6 +8,7 @@ EarlyAccessPurchasePageCode {
 
     QuestionFrame {
         vm: page.vm
+        shadesMiddle: true
         artwork: page.vm.backgroundImageUri
         heading: page.vm.title
         sentence: page.vm.copy

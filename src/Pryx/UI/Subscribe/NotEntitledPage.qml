@@ -12,6 +12,7 @@ NotEntitledPageCode {
     QuestionFrame {
         id: frame
         vm: page.vm
+        shadesMiddle: true
         artwork: page.vm.backgroundImageUri
         heading: page.vm.header
         sentence: page.vm.subHeader
