@@ -3,5 +3,5 @@
 #include <QDir>
 
 QString Testing::SourceFolderOf(const char* file) {
-    return QFileInfo(QDir(BUILD_FOLDER), file).absolutePath();
+    return QFileInfo(QDir(CHECKOUT), file).absolutePath();
 }
