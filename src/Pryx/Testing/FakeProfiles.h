@@ -36,9 +36,27 @@ struct FakeProfiles : Object, IProfileService {
         co_return;
     }
     Task<bool> EnableProfileAge21VerifiedAsync(CancellationToken) override { co_return false; }
+    Task<Ref<Profile>> CreateProfileAsync(Ref<Profile> profile, QString, CancellationToken) override {
+        co_return profile;
+    }
+    Task<> UpdateProfilePinAsync(QString, QString, QString, QString, CancellationToken) override {
+        co_return;
+    }
+    Task<> UpdateProfilePinWithActionGrantAsync(QString, QString, QString, CancellationToken) override {
+        co_return;
+    }
+    Task<> UpdateProfileMaturityRatingWithActionGrantAsync(
+        Ref<Profile>, QString, QString, QString, CancellationToken
+    ) override {
+        co_return;
+    }
+    Task<bool> EnableProfileAge21VerifiedWithActionGrantAsync(QString, CancellationToken) override {
+        co_return false;
+    }
     List<Ref<Profile>> ProfilesForAnalytics() const override { return {}; }
     void ClearAnalyticsData() override {}
     Ref<Profile> ActiveProfile() const override { return Active; }
+    ViewerFlags Flags() const override { return ViewerFlags::Of(Active); }
 };
 
 } // namespace Pryx::Logic

@@ -537,9 +537,13 @@ TEST_F(Settings, AReviewIsAskedForRarely) {
 
     EXPECT_FALSE(asksAfter(4));
     const auto profile = Service<IProfileService>()->ActiveProfile();
-    profile->IsKidsModeEnabled = true;
+    const auto setKidsMode = [&](bool isEnabled) {
+        profile->IsKidsModeEnabled = isEnabled;
+        RunToEnd(Service<IProfileService>()->UpdateProfileAsync(profile, {}));
+    };
+    setKidsMode(true);
     EXPECT_FALSE(asksAfter(1));
-    profile->IsKidsModeEnabled = false;
+    setKidsMode(false);
     ASSERT_TRUE(asksAfter(0));
     answer("No", "OK");
     passMonth();

@@ -75,6 +75,32 @@ struct Profile : RecordOf<Profile> {
     )
 };
 
+// What a profile does not want to see, whatever its rating allows.
+struct AdvisoryFilters : RecordOf<AdvisoryFilters> {
+    bool IsDrugsDisabled = false;
+    bool IsBadLanguageDisabled = false;
+    bool IsDiscriminationDisabled = false;
+    bool IsScaryDisabled = false;
+    bool IsSexualDisabled = false;
+    bool IsViolenceDisabled = false;
+
+    RECORD(
+        FIELD(IsDrugsDisabled, "drugs"),
+        FIELD(IsBadLanguageDisabled, "badLanguage"),
+        FIELD(IsDiscriminationDisabled, "discrimination"),
+        FIELD(IsScaryDisabled, "scary"),
+        FIELD(IsSexualDisabled, "sexual"),
+        FIELD(IsViolenceDisabled, "violence")
+    )
+};
+
+struct PconRestrictions : RecordOf<PconRestrictions> {
+    QString ContentMaturityRating;
+    Ref<Logic::AdvisoryFilters> AdvisoryFilters;
+
+    RECORD(FIELD(ContentMaturityRating, "contentMaturityRating"), FIELD(AdvisoryFilters, "advisoryFilters"))
+};
+
 Ref<Profile> ReadProfile(const Kest::Sdk::Orchestration::Models::Profile& profile);
 Json AttributesOf(const Profile& profile); // as the service takes them
 

@@ -86,6 +86,7 @@ Task<Ref<Models::Session>> ProfileService::GetSessionAsync(CancellationToken can
 
 void ProfileService::Use(Ref<Profile> active) {
     active_ = active ? Remember(std::move(active)) : nullptr;
+    flags_ = ViewerFlags::Of(active_);
     readAt_ = active_ ? std::optional(Clock::Now()) : std::nullopt;
 }
 
@@ -229,27 +230,34 @@ Task<bool> ProfileService::CheckIsProfileCreationProtectedAsync(CancellationToke
     co_return isProtected.value_or(false);
 }
 
-Task<Ref<Profile>> ProfileService::CreateProfileAsync(Ref<Profile> profile, CancellationToken cancellation) {
-    REQUIRE(profile);
-    const auto& orchestration = session_->Orchestration;
-    Ref<Models::CreateProfileResult> created;
-    if (co_await CheckIsProfileCreationProtectedAsync(cancellation)) {
-        const auto input = New<Models::CreateProfileWithActionGrantInput>();
-        input->ActionGrant = GetActionGrant(AuthenticateReason::CreateProfile);
-        input->CreateProfile = InputOf(*profile);
-        const auto request = WithSettings(
-            "createProfileWithActionGrantRequest", Requests::CreateProfileWithActionGrantRequest
-        );
-        created = co_await orchestration->QueryAsync(request, input, cancellation);
-    } else {
-        const auto input = New<Models::CreateProfileInput>();
-        input->CreateProfile = InputOf(*profile);
-        const auto request = WithSettings("createProfileRequest", Requests::CreateProfileRequest);
-        created = co_await orchestration->QueryAsync(request, input, cancellation);
-    }
+Ref<Profile> ProfileService::TakeNew(const Ref<Models::CreateProfileResult>& created) {
     if (!created || !created->Profile)
         throw Core::UnexpectedServiceException();
-    co_return Remember(ReadProfile(*created->Profile));
+    return Remember(ReadProfile(*created->Profile));
+}
+
+Task<Ref<Profile>> ProfileService::CreateProfileAsync(Ref<Profile> profile, CancellationToken cancellation) {
+    REQUIRE(profile);
+    if (co_await CheckIsProfileCreationProtectedAsync(cancellation)) {
+        const QString actionGrant = GetActionGrant(AuthenticateReason::CreateProfile);
+        co_return co_await CreateProfileAsync(profile, actionGrant, cancellation);
+    }
+    const auto input = New<Models::CreateProfileInput>();
+    input->CreateProfile = InputOf(*profile);
+    const auto request = WithSettings("createProfileRequest", Requests::CreateProfileRequest);
+    co_return TakeNew(co_await session_->Orchestration->QueryAsync(request, input, cancellation));
+}
+
+Task<Ref<Profile>> ProfileService::CreateProfileAsync(
+    Ref<Profile> profile, QString actionGrant, CancellationToken cancellation
+) {
+    REQUIRE(profile);
+    const auto input = New<Models::CreateProfileWithActionGrantInput>();
+    input->ActionGrant = actionGrant;
+    input->CreateProfile = InputOf(*profile);
+    const auto request =
+        WithSettings("createProfileWithActionGrantRequest", Requests::CreateProfileWithActionGrantRequest);
+    co_return TakeNew(co_await session_->Orchestration->QueryAsync(request, input, cancellation));
 }
 
 Task<List<Ref<Profile>>> ProfileService::DeleteProfileAsync(
@@ -273,27 +281,62 @@ QString ProfileService::GetActionGrant(AuthenticateReason reason) const {
     return grant;
 }
 
+void ProfileService::TakePinUpdate(const Ref<Models::UpdateProfilePinResult>& updated) {
+    if (!updated || !updated->Accepted)
+        throw ProfileUpdateFailedException("Profile pin update not accepted");
+    Expire();
+}
+
 Task<> ProfileService::UpdateProfilePinAsync(
     QString profileId, QString newPin, CancellationToken cancellation
+) {
+    const QString actionGrant = GetActionGrant(AuthenticateReason::UpdateProfilePin);
+    co_await UpdateProfilePinWithActionGrantAsync(profileId, actionGrant, newPin, cancellation);
+}
+
+Task<> ProfileService::UpdateProfilePinWithActionGrantAsync(
+    QString profileId, QString actionGrant, QString newPin, CancellationToken cancellation
 ) {
     const auto input = New<Models::UpdateProfilePinWithActionGrantInput>();
     input->ProfileId = profileId;
     input->NewPin = newPin;
-    input->ActionGrant = GetActionGrant(AuthenticateReason::UpdateProfilePin);
+    input->ActionGrant = actionGrant;
     const auto& request = Requests::UpdateProfilePinWithActionGrantRequest;
-    const auto answer = co_await session_->Orchestration->QueryAsync(request, input, cancellation);
-    if (!answer || !answer->Accepted)
-        throw ProfileUpdateFailedException("Profile pin update not accepted");
-    Expire();
+    TakePinUpdate(co_await session_->Orchestration->QueryAsync(request, input, cancellation));
+}
+
+Task<> ProfileService::UpdateProfilePinAsync(
+    QString profileId, QString email, QString password, QString newPin, CancellationToken cancellation
+) {
+    const auto input = New<Models::UpdateProfilePinInput>();
+    input->ProfileId = profileId;
+    input->Email = email;
+    input->Password = password;
+    input->NewPin = newPin;
+    const auto& request = Requests::UpdateProfilePinRequest;
+    TakePinUpdate(co_await session_->Orchestration->QueryAsync(request, input, cancellation));
 }
 
 Task<> ProfileService::UpdateProfileMaturityRatingAsync(
     Ref<Profile> profile, QString ratingSystem, QString maturityRating, CancellationToken cancellation
 ) {
+    const QString actionGrant = GetActionGrant(AuthenticateReason::UpdateProfileMaturityRating);
+    co_await UpdateProfileMaturityRatingWithActionGrantAsync(
+        profile, actionGrant, ratingSystem, maturityRating, cancellation
+    );
+}
+
+Task<> ProfileService::UpdateProfileMaturityRatingWithActionGrantAsync(
+    Ref<Profile> profile,
+    QString actionGrant,
+    QString ratingSystem,
+    QString maturityRating,
+    CancellationToken cancellation
+) {
     REQUIRE(profile);
     const auto input = New<Models::UpdateProfileMaturityRatingWithActionGrantInput>();
     input->ProfileId = profile->Id;
-    input->ActionGrant = GetActionGrant(AuthenticateReason::UpdateProfileMaturityRating);
+    input->ActionGrant = actionGrant;
     input->RatingSystem = ratingSystem;
     input->ContentMaturityRating = maturityRating;
     const auto& request = Requests::UpdateProfileMaturityRatingWithActionGrantRequest;
@@ -303,18 +346,25 @@ Task<> ProfileService::UpdateProfileMaturityRatingAsync(
     if (!IsActive(*profile))
         co_return;
     Expire();
-    const auto rating = active_->MaturityRating ? New<Logic::MaturityRating>(*active_->MaturityRating)
-                                                : New<Logic::MaturityRating>();
+    const auto& previous = flags_.MaturityRating;
+    const auto rating = previous ? New<Logic::MaturityRating>(*previous) : New<Logic::MaturityRating>();
     rating->RatingSystem = ratingSystem;
     rating->ContentMaturityRating = maturityRating;
     rating->IsMaxContentMaturityRating =
         maturityRating.compare(rating->MaxRatingSystemValue, Qt::CaseInsensitive) == 0;
-    active_->MaturityRating = rating;
+    flags_.MaturityRating = rating;
 }
 
 Task<bool> ProfileService::EnableProfileAge21VerifiedAsync(CancellationToken cancellation) {
+    const QString actionGrant = GetActionGrant(AuthenticateReason::EnableProfileAge21Verified);
+    co_return co_await EnableProfileAge21VerifiedWithActionGrantAsync(actionGrant, cancellation);
+}
+
+Task<bool> ProfileService::EnableProfileAge21VerifiedWithActionGrantAsync(
+    QString actionGrant, CancellationToken cancellation
+) {
     const auto input = New<Models::EnableProfileAge21VerifiedWithActionGrantInput>();
-    input->ActionGrant = GetActionGrant(AuthenticateReason::EnableProfileAge21Verified);
+    input->ActionGrant = actionGrant;
     const auto& request = Requests::EnableProfileAge21VerifiedWithActionGrantRequest;
     const auto answer = co_await session_->Orchestration->QueryAsync(request, input, cancellation);
     co_return answer && answer->Accepted;

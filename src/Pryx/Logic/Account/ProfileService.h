@@ -16,6 +16,30 @@ struct ProfileChange : Deferrable {
     Ref<Logic::Profile> Profile; // absent when nobody is watching any more
 };
 
+// What the service has accepted of whoever is watching. Profiles are handed out to be changed, so an edit
+// that is cancelled or refused must not count here.
+struct ViewerFlags {
+    bool IsInKidsMode = false;
+    bool IsBackgroundVideoEnabled = false;
+    bool IsTandroEnabled = false;
+    bool IsLiveAndUnratedContentEnabled = false;
+    bool PreferImaxVersion = false;
+    Ref<Logic::MaturityRating> MaturityRating;
+
+    static ViewerFlags Of(const Ref<Profile>& profile) {
+        if (!profile) // nobody is watching
+            return {};
+        return {
+            .IsInKidsMode = profile->IsKidsModeEnabled,
+            .IsBackgroundVideoEnabled = profile->IsBackgroundVideoEnabled,
+            .IsTandroEnabled = profile->IsTandroEnabled,
+            .IsLiveAndUnratedContentEnabled = profile->IsLiveAndUnratedContentEnabled,
+            .PreferImaxVersion = profile->PreferImaxEnhancedVersion,
+            .MaturityRating = profile->MaturityRating,
+        };
+    }
+};
+
 class IProfileService : public IContentViewer {
 public:
     Event<ProfileChange> ActiveProfileChanged;
@@ -53,28 +77,44 @@ public:
     virtual Task<bool> EnableProfileAge21VerifiedAsync(CancellationToken cancellation
     ) = 0; // of the active one
 
+    // The same with a proof that the caller brings.
+    virtual Task<Ref<Profile>> CreateProfileAsync(
+        Ref<Profile> profile, QString actionGrant, CancellationToken cancellation
+    ) = 0;
+    virtual Task<> UpdateProfilePinAsync(
+        QString profileId, QString email, QString password, QString newPin, CancellationToken cancellation
+    ) = 0;
+    virtual Task<> UpdateProfilePinWithActionGrantAsync(
+        QString profileId, QString actionGrant, QString newPin, CancellationToken cancellation
+    ) = 0;
+    virtual Task<> UpdateProfileMaturityRatingWithActionGrantAsync(
+        Ref<Profile> profile,
+        QString actionGrant,
+        QString ratingSystem,
+        QString maturityRating,
+        CancellationToken cancellation
+    ) = 0;
+    virtual Task<bool> EnableProfileAge21VerifiedWithActionGrantAsync(
+        QString actionGrant, CancellationToken cancellation
+    ) = 0;
+
     // All profiles that the service has named since the list was cleared.
     virtual List<Ref<Profile>> ProfilesForAnalytics() const = 0;
     virtual void ClearAnalyticsData() = 0;
 
     // As last read, without a request.
     virtual Ref<Profile> ActiveProfile() const = 0;
+    virtual ViewerFlags Flags() const = 0;
 
     bool IsActive(const Profile& profile) const {
         return ActiveProfile() && ActiveProfile()->Id == profile.Id;
     }
-    bool IsInKidsMode() const override { return ActiveProfile() && ActiveProfile()->IsKidsModeEnabled; }
-    bool IsBackgroundVideoEnabled() const override {
-        return ActiveProfile() && ActiveProfile()->IsBackgroundVideoEnabled;
-    }
-    bool IsLiveAndUnratedContentEnabled() const override {
-        return ActiveProfile() && ActiveProfile()->IsLiveAndUnratedContentEnabled;
-    }
-    bool IsTandroEnabled() const { return ActiveProfile() && ActiveProfile()->IsTandroEnabled; }
-    bool PreferImaxVersion() const { return ActiveProfile() && ActiveProfile()->PreferImaxEnhancedVersion; }
-    Ref<Logic::MaturityRating> MaturityRating() const {
-        return ActiveProfile() ? ActiveProfile()->MaturityRating : nullptr;
-    }
+    bool IsInKidsMode() const override { return Flags().IsInKidsMode; }
+    bool IsBackgroundVideoEnabled() const override { return Flags().IsBackgroundVideoEnabled; }
+    bool IsLiveAndUnratedContentEnabled() const override { return Flags().IsLiveAndUnratedContentEnabled; }
+    bool IsTandroEnabled() const { return Flags().IsTandroEnabled; }
+    bool PreferImaxVersion() const { return Flags().PreferImaxVersion; }
+    Ref<Logic::MaturityRating> MaturityRating() const { return Flags().MaturityRating; }
 };
 
 class ProfileService : public Object, public IProfileService {
@@ -108,9 +148,29 @@ public:
         Ref<Profile> profile, QString ratingSystem, QString maturityRating, CancellationToken cancellation
     ) override;
     Task<bool> EnableProfileAge21VerifiedAsync(CancellationToken cancellation) override;
+    Task<Ref<Profile>> CreateProfileAsync(
+        Ref<Profile> profile, QString actionGrant, CancellationToken cancellation
+    ) override;
+    Task<> UpdateProfilePinAsync(
+        QString profileId, QString email, QString password, QString newPin, CancellationToken cancellation
+    ) override;
+    Task<> UpdateProfilePinWithActionGrantAsync(
+        QString profileId, QString actionGrant, QString newPin, CancellationToken cancellation
+    ) override;
+    Task<> UpdateProfileMaturityRatingWithActionGrantAsync(
+        Ref<Profile> profile,
+        QString actionGrant,
+        QString ratingSystem,
+        QString maturityRating,
+        CancellationToken cancellation
+    ) override;
+    Task<bool> EnableProfileAge21VerifiedWithActionGrantAsync(
+        QString actionGrant, CancellationToken cancellation
+    ) override;
     List<Ref<Profile>> ProfilesForAnalytics() const override { return known_; }
     void ClearAnalyticsData() override { known_.Clear(); }
     Ref<Profile> ActiveProfile() const override { return active_; }
+    ViewerFlags Flags() const override { return flags_; }
 
 private:
     Task<Ref<Profile>> ReadActiveProfileAsync(CancellationToken cancellation);
@@ -120,6 +180,8 @@ private:
     List<Ref<Profile>> Take(const Ref<Account>& account);
     void Use(Ref<Profile> active);
     Ref<Profile> Remember(Ref<Profile> profile);
+    Ref<Profile> TakeNew(const Ref<Kest::Sdk::Orchestration::Models::CreateProfileResult>& created);
+    void TakePinUpdate(const Ref<Kest::Sdk::Orchestration::Models::UpdateProfilePinResult>& updated);
     void Expire(); // the next one who asks gets a new answer
     QString GetActionGrant(AuthenticateReason reason) const;
 
@@ -129,6 +191,7 @@ private:
     Ref<Config::ProfileConfiguration> configuration_;
 
     Ref<Profile> active_;
+    ViewerFlags flags_; // of the active one
     List<Ref<Profile>> known_;
     std::optional<DateTime> readAt_; // absent when it must be read again
     int changes_ = 0;                // an answer from before the last one is out of date

@@ -57,6 +57,8 @@ void AddStartupForProcess(Registry& app) {
     app.Share<Core::IDebugModeService, DebugModeService>();
     Ui::KnownTypes::Add<MaturityRating>("MaturityRating");
     Ui::KnownTypes::Add<Logic::Profile>("Profile");
+    Ui::KnownTypes::Add<Logic::PconRestrictions>("PconRestrictions");
+    Ui::KnownTypes::Add<Logic::AdvisoryFilters>("AdvisoryFilters");
     app.Share<ProfileGate>();
     app.Page<SplashPage>(NavigationPage::SplashPage);
 }

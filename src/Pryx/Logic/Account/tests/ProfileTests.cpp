@@ -98,6 +98,45 @@ TEST_F(ProfileTest, SettingsComeBackAsTheyWereStored) {
     EXPECT_EQ(Active()->PlaybackLanguage, "fr");
 }
 
+TEST_F(ProfileTest, AnEditCountsOnceTheServiceHasAcceptedIt) {
+    const auto robin = Enter("Robin");
+    robin->IsKidsModeEnabled = true;
+    robin->IsBackgroundVideoEnabled = robin->IsTandroEnabled = false;
+    EXPECT_FALSE(service_->IsInKidsMode());
+    AddFault(R"({"where": "*/updateUserProfile", "status": 400, "times": 1})");
+    EXPECT_ANY_THROW(RunToEnd(service_->UpdateProfileAsync(robin, {})));
+    EXPECT_FALSE(service_->IsInKidsMode());
+    EXPECT_TRUE(service_->IsBackgroundVideoEnabled() && service_->IsTandroEnabled());
+    RunToEnd(service_->UpdateProfileAsync(robin, {}));
+    EXPECT_TRUE(service_->IsInKidsMode());
+    EXPECT_FALSE(service_->IsBackgroundVideoEnabled() || service_->IsTandroEnabled());
+}
+
+TEST_F(ProfileTest, AProofOfOnesOwnCountsAsMuchAsAKeptOne) {
+    const auto robin = Enter("Robin");
+    RunToEnd(service_->UpdateProfilePinAsync(robin->Id, Email, Password, "1234", {}));
+    EXPECT_TRUE(Active()->IsPinProtected);
+    EXPECT_ANY_THROW(RunToEnd(service_->UpdateProfilePinAsync(robin->Id, Email, "wrong", "4321", {})));
+    EXPECT_ANY_THROW(Enter("Robin", "4321"));
+
+    using enum AuthenticateReason;
+    const List reasons{
+        CreateProfile, UpdateProfilePin, UpdateProfileMaturityRating, EnableProfileAge21Verified
+    };
+    const QString grant = RunToEnd(grants_->AuthenticateForActionGrantAsync(Email, Password, reasons, {}));
+    grants_->Clear();
+    RunToEnd(service_->UpdateProfilePinWithActionGrantAsync(robin->Id, grant, "4321", {}));
+    Enter("Robin", "4321");
+    RunToEnd(service_->UpdateProfileMaturityRatingWithActionGrantAsync(robin, grant, "MPAAAndTVPG", "PG", {})
+    );
+    EXPECT_EQ(service_->MaturityRating()->ContentMaturityRating, "PG");
+    EXPECT_TRUE(RunToEnd(service_->EnableProfileAge21VerifiedWithActionGrantAsync(grant, {})));
+    const auto profile = NewProfile(*localization_);
+    profile->Name = "Ada";
+    EXPECT_EQ(RunToEnd(service_->CreateProfileAsync(profile, grant, {}))->Name, "Ada");
+    EXPECT_ANY_THROW(RunToEnd(service_->CreateProfileAsync(profile, "forged", {})));
+}
+
 TEST_F(ProfileTest, TheActiveProfileIsAskedForOnlyWhenItMayHaveChanged) {
     const auto robin = Enter("Robin");
     const auto isAskedFor = [this] {
