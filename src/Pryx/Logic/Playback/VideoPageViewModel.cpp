@@ -550,6 +550,8 @@ void VideoPageViewModel::TrackPlaybackExited(PlaybackExitedReason reason, const 
     Values variables =
         CreateContainerTrackingVars(playerContainer_, {{TrackingKeys::Container, playerContainer_}});
     variables[TrackingKeys::PlaybackExitReason] = reason;
+    variables[TrackingKeys::InteractionId] =
+        needs_.Interactions->CurrentInteractionId(); // navigation ends it
     if (failure)
         variables[TrackingKeys::Exception] = New<TrackedFailure>(failure);
     if (const auto position = Controller().LastGoodPosition())

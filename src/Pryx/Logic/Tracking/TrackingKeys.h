@@ -40,6 +40,7 @@ inline constexpr char Environment[] = "environment";
 inline constexpr char Exception[] = "exception";
 inline constexpr char ExperimentTokens[] = "experimentTokens";
 inline constexpr char FirstVisibleIndex[] = "firstVisibleIndex";
+inline constexpr char InteractionId[] = "interactionId";
 inline constexpr char IsAppInOnboarding[] = "isAppInOnboarding";
 inline constexpr char IsAppInLogIn[] = "isAppInLogIn";
 inline constexpr char IsAuthenticated[] = "isAuthenticated";

@@ -164,7 +164,8 @@ void LegacyBriscaTrackingMapper::TrackPlaybackExited(bool hasFailed, const Value
     AddPlaybackExitedVariables(data, variables);
     if (hasFailed)
         AddErrorVariables(data, variables);
-    data["interactionId"] = needs_.State->CurrentInteractionId();
+    const QString interactionId = ReadText(variables, Keys::InteractionId);
+    data["interactionId"] = IsBlank(interactionId) ? needs_.State->CurrentInteractionId() : interactionId;
     needs_.Provider->TrackEvent(PlaybackExitedUrn, BriscaTrackingCategory::Legacy, data);
 }
 

@@ -278,6 +278,9 @@ TEST_F(BriscaTest, APlaybackEndsWithTheIdOfThePressThatBeganIt) {
     navigate(NavigationPage::UpNextPage);
     EXPECT_EQ(idOf(VideoPageUrns::PlaybackEndedUrn, end), pressed);
     navigate(NavigationPage::HomePage);
+    Values late = end; // it had to wait for a variable
+    late["interactionId"] = pressed;
+    EXPECT_EQ(idOf(VideoPageUrns::PlaybackEndedUrn, late), pressed);
     const QString reserved = idOf(VideoPageUrns::PlaybackEndedUrn, end);
     EXPECT_NE(reserved, pressed);
     EXPECT_EQ(idOf(MovieDetailsPageUrns::PlayClickedUrn, {}), reserved);
