@@ -2,15 +2,12 @@
 
 #include "Kest/Sdk/Commerce/PaywallModels.h"
 #include "Pryx/Logic/Content/Presentation/ContentAsset.h"
-#include "Pryx/Logic/Tracking/IAssetTile.h"
 #include "Pryx/Logic/Tracking/TrackingService.h"
 
 namespace Pryx::Logic {
 
 Ref<KavoAsset> AssetOf(const Value& value) {
     if (const auto tile = value.To<ContentAsset>())
-        return tile->Asset();
-    if (const auto tile = value.To<IAssetTile>())
         return tile->Asset();
     return value.To<KavoAsset>();
 }

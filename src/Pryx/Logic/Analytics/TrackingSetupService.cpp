@@ -80,9 +80,9 @@ void TrackingSetupService::RegisterFixedVariables() {
     using Device = Core::EnvironmentHelper;
     const auto add = [this](const char* trackingUrn, const Values& values) {
         for (const auto& entry : values)
-            needs_.Tracking->RegisterVariables(trackingUrn, {{entry.Name, [value = entry.Value] {
-                                                                  return value;
-                                                              }}});
+            needs_.Tracking->RegisterVariable(trackingUrn, entry.Name, [value = entry.Value] {
+                return value;
+            });
     };
     const QString environment = needs_.ConfigurationService->Environment();
     const Values global{

@@ -35,7 +35,7 @@ TandroService::TandroService(Needs needs) : needs_(std::move(needs)) {
     });
     if (needs_.Tracking) {
         const TrackingVariable group = [api = Api()] { return ForReports(api->GetCurrentGroup()); };
-        needs_.Tracking->RegisterVariables(AppUrns::AppUrn, {{TrackingKeys::CurrentTandro, group}});
+        needs_.Tracking->RegisterVariable(AppUrns::AppUrn, TrackingKeys::CurrentTandro, group);
     }
 }
 

@@ -14,7 +14,7 @@ CollectionViewModelBase::Page CollectionPageViewModel::GetPage() const {
     return {
         "Editorial_Containers_" + Navigation()->Slug,
         Configuration()->NavigationRestoreCache->EditorialCollectionCacheTtl,
-        "app:page:editorialCollection:interaction:AssetSelected",
+        CollectionPageUrns::AssetClickedUrn,
     };
 }
 

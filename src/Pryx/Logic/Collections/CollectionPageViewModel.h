@@ -3,6 +3,7 @@
 
 #include "CollectionViewModelBase.h"
 #include "Pryx/Logic/Navigation/Parameters/BrowsingParameters.h"
+#include "Pryx/Logic/Tracking/EventNames.h"
 
 namespace Pryx::Logic {
 
@@ -20,10 +21,8 @@ public:
     using CollectionViewModelBase::CollectionViewModelBase;
 
 protected:
-    QString PageLoadEventName() const override { return "app:page:editorialCollection:state:Activated"; }
-    QString ContainerViewEventName() const override {
-        return "app:page:editorialCollection:state:ContainerViewed";
-    }
+    QString PageLoadEventName() const override { return CollectionPageUrns::PageActivatedUrn; }
+    QString ContainerViewEventName() const override { return CollectionPageUrns::ContainerViewedUrn; }
     Page GetPage() const override;
 
     Task<> OnActivateAsync(CancellationToken cancellation) override;

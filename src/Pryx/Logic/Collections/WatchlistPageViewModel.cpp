@@ -6,7 +6,7 @@ CollectionViewModelBase::Page WatchlistPageViewModel::GetPage() const {
     return {
         "Watchlist_Containers",
         Configuration()->NavigationRestoreCache->WatchlistCacheTtl,
-        "app:page:watchlist:interaction:AssetClicked",
+        WatchlistPageUrns::AssetClickedUrn,
     };
 }
 

@@ -2,6 +2,7 @@
 // WatchlistPageViewModel: what the viewer has put on the watchlist.
 
 #include "CollectionViewModelBase.h"
+#include "Pryx/Logic/Tracking/EventNames.h"
 
 namespace Pryx::Logic {
 
@@ -14,8 +15,8 @@ public:
     using CollectionViewModelBase::CollectionViewModelBase;
 
 protected:
-    QString PageLoadEventName() const override { return "app:page:watchlist:state:Activated"; }
-    QString ContainerViewEventName() const override { return "app:page:watchlist:state:ContainerViewed"; }
+    QString PageLoadEventName() const override { return WatchlistPageUrns::PageActivatedUrn; }
+    QString ContainerViewEventName() const override { return WatchlistPageUrns::ContainerViewedUrn; }
     Page GetPage() const override;
 
     Task<> OnActivateAsync(CancellationToken cancellation) override;

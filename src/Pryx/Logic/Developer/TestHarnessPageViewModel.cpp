@@ -6,6 +6,7 @@
 #include "Pryx/Logic/Diagnostics/Exceptions.h"
 #include "Pryx/Logic/Navigation/Parameters/BrowsingParameters.h"
 #include "Pryx/Logic/Strings/CustomStringService.h"
+#include "Pryx/Logic/Tracking/EventNames.h"
 #include "TabsSampleViewModel.h"
 
 #include <QDate>
@@ -126,7 +127,7 @@ void TestHarnessPageViewModel::Open(ModalView view, const Value& parameter) {
 }
 
 void TestHarnessPageViewModel::RaiseAnalyticsEvent(const QString& eventUrn) {
-    if (eventUrn != "app:page:lumraOnboardingSuccess:state:Activated")
+    if (eventUrn != LumraOnboardingSuccessPageUrns::PageActivatedUrn)
         return Alert("Support to test this event has not been added yet.");
     pageLoadEventName_ = eventUrn;
     SetPageViewId(QUuid::createUuid());

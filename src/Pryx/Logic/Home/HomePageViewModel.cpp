@@ -22,7 +22,7 @@ CollectionViewModelBase::Page HomePageViewModel::GetPage() const {
     return {
         "Home_Containers",
         Configuration()->NavigationRestoreCache->HomeCacheTtl,
-        "app:page:home:interaction:AssetClicked",
+        HomePageUrns::AssetClickedUrn,
     };
 }
 

@@ -6,6 +6,7 @@
 #include "Pryx/Logic/Account/ActionGrants.h"
 #include "Pryx/Logic/Collections/CollectionViewModelBase.h"
 #include "Pryx/Logic/Navigation/ModalService.h"
+#include "Pryx/Logic/Tracking/EventNames.h"
 
 namespace Pryx::Logic {
 
@@ -23,10 +24,10 @@ public:
     );
 
 protected:
-    QString PageLoadEventName() const override { return "app:page:home:state:Activated"; }
-    QString ContainerViewEventName() const override { return "app:page:home:state:ContainerViewed"; }
+    QString PageLoadEventName() const override { return HomePageUrns::PageActivatedUrn; }
+    QString ContainerViewEventName() const override { return HomePageUrns::ContainerViewedUrn; }
     QString BackgroundPlaybackStartedEventName() const override {
-        return "app:page:home:state:BackgroundVideoPlaybackStarted";
+        return HomePageUrns::BackgroundVideoPlaybackStartedUrn;
     }
     Page GetPage() const override;
 

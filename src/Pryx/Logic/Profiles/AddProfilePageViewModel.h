@@ -2,6 +2,7 @@
 // AddProfilePageViewModel: names a new profile and creates it.
 
 #include "ProfileViewModelBase.h"
+#include "Pryx/Logic/Tracking/EventNames.h"
 
 namespace Pryx::Logic {
 
@@ -13,7 +14,13 @@ class AddProfilePageViewModel : public Pryx::Logic::ProfileViewModelBase {
     QML_UNCREATABLE("")
 
 public:
-    explicit AddProfilePageViewModel(Needs needs) : ProfileViewModelBase(std::move(needs), "addProfile") {}
+    explicit AddProfilePageViewModel(Needs needs)
+        : ProfileViewModelBase(
+              std::move(needs),
+              {AddProfilePageUrns::PageActivatedUrn,
+               AddProfilePageUrns::SaveClickedUrn,
+               AddProfilePageUrns::SaveProfileErrorUrn}
+          ) {}
 
     AddProfilePageResult Result = AddProfilePageResult::NoResult;
 

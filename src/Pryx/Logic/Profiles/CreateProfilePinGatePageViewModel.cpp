@@ -4,8 +4,10 @@
 
 namespace Pryx::Logic {
 
+namespace Urns = CreateProfilePinGatePageUrns;
+
 CreateProfilePinGatePageViewModel::CreateProfilePinGatePageViewModel(const Ref<ProfilePageServices>& services)
-    : ProfilePageViewModelBase(services, "createProfilePinGate") {
+    : ProfilePageViewModelBase(services, Urns::PageActivatedUrn, Urns::ContainerViewedUrn) {
     CallToActionContainer = MakeContainer(
         TileContainerType::SettingsCallToAction,
         {TileElementType::ContinueButton, TileElementType::NotNowButton}
@@ -34,7 +36,7 @@ Task<> CreateProfilePinGatePageViewModel::LoadAsync(CancellationToken cancellati
 }
 
 Task<> CreateProfilePinGatePageViewModel::TryCreatePinAsync() {
-    TrackButton("CreateProfilePinClicked", TileElementType::ContinueButton);
+    TrackButton(Urns::CreateProfilePinClickedUrn, TileElementType::ContinueButton);
     SetIsPageContentHidden(true);
     co_await TryActionAsync(CreatePinAsync());
     Result == CreateProfilePinGatePageResult::PinCreated ? Close() : SetIsPageContentHidden(false);
@@ -48,7 +50,7 @@ Task<> CreateProfilePinGatePageViewModel::CreatePinAsync() {
 }
 
 void CreateProfilePinGatePageViewModel::Dismiss() {
-    TrackButton("DismissPinCreationClicked", TileElementType::NotNowButton);
+    TrackButton(Urns::DismissPinCreationClickedUrn, TileElementType::NotNowButton);
     Result = CreateProfilePinGatePageResult::Skipped;
     Close();
 }
@@ -56,3 +58,4 @@ void CreateProfilePinGatePageViewModel::Dismiss() {
 } // namespace Pryx::Logic
 
 #include "moc_CreateProfilePinGatePageViewModel.cpp"
+#include "Pryx/Logic/Tracking/EventNames.h"

@@ -2,10 +2,12 @@
 
 namespace Pryx::Logic {
 
+namespace Urns = CreateProfilePinPageUrns;
+
 CreateProfilePinPageViewModel::CreateProfilePinPageViewModel(
     const Ref<ProfilePageServices>& services, Ref<INotificationService> notifications
 )
-    : ProfilePageViewModelBase(services, "createProfilePin"),
+    : ProfilePageViewModelBase(services, Urns::PageActivatedUrn, Urns::ContainerViewedUrn),
       notifications_(std::move(notifications)) {
     CallToActionContainer = MakeContainer(
         TileContainerType::SettingsCallToAction,
@@ -27,7 +29,7 @@ Task<> CreateProfilePinPageViewModel::LoadAsync(CancellationToken cancellation) 
 }
 
 Task<> CreateProfilePinPageViewModel::TryCreatePinAsync() {
-    TrackButton("CreateProfilePinClicked", TileElementType::SaveButton);
+    TrackButton(Urns::CreateProfilePinClickedUrn, TileElementType::SaveButton);
     if (PinCode()->IsComplete())
         co_await TryActionAsync(CreatePinAsync(PinCode()->Code()));
     else
@@ -56,3 +58,4 @@ Task<> CreateProfilePinPageViewModel::StoreAndEnterAsync(QString pin) {
 } // namespace Pryx::Logic
 
 #include "moc_CreateProfilePinPageViewModel.cpp"
+#include "Pryx/Logic/Tracking/EventNames.h"

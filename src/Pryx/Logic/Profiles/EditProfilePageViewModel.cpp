@@ -58,15 +58,15 @@ Task<> EditProfilePageViewModel::SaveProfileAsync() {
 }
 
 Task<> EditProfilePageViewModel::TryDeleteProfileAsync() {
-    TrackingService()->TrackEvent(InteractionName("DeleteClicked"), {});
+    TrackingService()->TrackEvent(EditProfilePageUrns::DeleteClickedUrn, {});
     const QString title =
         Replacer(StringService()->delete_profile_title()).Add("user_profile", ProfileName()).Render();
     const auto answer =
         co_await Services().Messages->ShowAsync(MessageType::DeleteProfile, title, {}, PageToken());
     if (answer == MessagePageResult::PrimaryButtonClicked)
-        co_await StayDuringAsync(
-            TryActionAsync(DeleteAsync(), WhenProfileHasGone(), OtherwiseReport("UnexpectedError"))
-        );
+        co_await StayDuringAsync(TryActionAsync(
+            DeleteAsync(), WhenProfileHasGone(), OtherwiseReport(EditProfilePageUrns::UnexpectedErrorUrn)
+        ));
 }
 
 Task<> EditProfilePageViewModel::DeleteAsync() {

@@ -3,6 +3,7 @@
 
 #include "ProfileViewModelBase.h"
 #include "Pryx/Logic/Strings/LocalizationService.h"
+#include "Pryx/Logic/Tracking/EventNames.h"
 
 namespace Pryx::Logic {
 
@@ -21,7 +22,13 @@ class EditProfilePageViewModel : public Pryx::Logic::ProfileViewModelBase {
     )
 
 public:
-    explicit EditProfilePageViewModel(Needs needs) : ProfileViewModelBase(std::move(needs), "editProfile") {}
+    explicit EditProfilePageViewModel(Needs needs)
+        : ProfileViewModelBase(
+              std::move(needs),
+              {EditProfilePageUrns::PageActivatedUrn,
+               EditProfilePageUrns::SaveClickedUrn,
+               EditProfilePageUrns::SaveProfileErrorUrn}
+          ) {}
 
     EditProfilePageResult Result = EditProfilePageResult::NoResult;
 

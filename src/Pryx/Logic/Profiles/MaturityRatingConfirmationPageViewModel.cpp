@@ -4,10 +4,12 @@
 
 namespace Pryx::Logic {
 
+namespace Urns = MaturityRatingPageUrns;
+
 MaturityRatingConfirmationPageViewModel::MaturityRatingConfirmationPageViewModel(
     const Ref<ProfilePageServices>& services
 )
-    : ProfilePageViewModelBase(services, "maturityRating") {
+    : ProfilePageViewModelBase(services, Urns::PageActivatedUrn, Urns::ContainerViewedUrn) {
     CallToActionContainer = MakeContainer(
         TileContainerType::MaturityReminder, {TileElementType::OkButton, TileElementType::ChangeButton}
     );
@@ -30,13 +32,13 @@ Task<> MaturityRatingConfirmationPageViewModel::LoadAsync(CancellationToken canc
 }
 
 void MaturityRatingConfirmationPageViewModel::DismissModal() {
-    TrackButton("OkClicked", TileElementType::OkButton);
+    TrackButton(Urns::OkClickedUrn, TileElementType::OkButton);
     Close();
 }
 
 // Home closes this modal as it is left.
 void MaturityRatingConfirmationPageViewModel::ChangeRating() {
-    TrackButton("ChangeClicked", TileElementType::ChangeButton);
+    TrackButton(Urns::ChangeClickedUrn, TileElementType::ChangeButton);
     const auto parameter = New<UpdateMaturityNavigation>();
     parameter->ShowMaturityDecision = true;
     NavigationService()->NavigateToPage(NavigationPage::UpdateMaturityRatingPage, parameter, true);
@@ -45,3 +47,4 @@ void MaturityRatingConfirmationPageViewModel::ChangeRating() {
 } // namespace Pryx::Logic
 
 #include "moc_MaturityRatingConfirmationPageViewModel.cpp"
+#include "Pryx/Logic/Tracking/EventNames.h"

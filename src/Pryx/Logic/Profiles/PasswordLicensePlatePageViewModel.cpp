@@ -6,10 +6,12 @@
 
 namespace Pryx::Logic {
 
+namespace Urns = PasswordLicensePlatePageUrns;
+
 PasswordLicensePlatePageViewModel::PasswordLicensePlatePageViewModel(
     const Ref<ProfilePageServices>& services, Ref<Kest::Sdk::SdkSession> session
 )
-    : ProfilePageViewModelBase(services, "passwordLicensePlate"),
+    : ProfilePageViewModelBase(services, Urns::PageActivatedUrn, Urns::ContainerViewedUrn),
       session_(std::move(session)) {
     using enum TileElementType;
     CallToActionContainer = MakeContainer(
@@ -69,7 +71,7 @@ Task<> PasswordLicensePlatePageViewModel::SetTextsAsync(
 // ---- On this device
 
 Task<> PasswordLicensePlatePageViewModel::ConfirmPasswordAsync() {
-    TrackButton("ConfirmClicked", TileElementType::ConfirmButton);
+    TrackButton(Urns::ConfirmClickedUrn, TileElementType::ConfirmButton);
     if (Password()->IsRefused() || !Password()->Validate())
         co_return;
     co_await TryActionAsync(
@@ -90,7 +92,7 @@ Task<> PasswordLicensePlatePageViewModel::AuthenticateAsync(QString password) {
 }
 
 Task<> PasswordLicensePlatePageViewModel::ForgotPasswordAsync() {
-    TrackButton("ForgotPasswordClicked", TileElementType::ForgotPasswordButton);
+    TrackButton(Urns::ForgotPasswordClickedUrn, TileElementType::ForgotPasswordButton);
     const auto parameter = New<OneTimePassCodeNavigation>(email_);
     parameter->Reason = OneTimePasscodeRequestReason::ForgotPassword;
     parameter->IsResetPasswordRequired = true;
@@ -105,7 +107,7 @@ Task<> PasswordLicensePlatePageViewModel::ForgotPasswordAsync() {
 
 void PasswordLicensePlatePageViewModel::ShowOnDevicePasswordView() {
     SetIsInLicensePlateSubView(false);
-    TrackClick(InteractionName("UpArrowClicked"), up_, TileElementType::ArrowUpButton);
+    TrackClick(Urns::UpArrowClickedUrn, up_, TileElementType::ArrowUpButton);
 }
 
 void PasswordLicensePlatePageViewModel::ShowLicensePlateSubView() {
@@ -115,7 +117,7 @@ void PasswordLicensePlatePageViewModel::ShowLicensePlateSubView() {
             ShowCodesAsync(PageToken()),
             "Error on in license plate subview of PasswordLicensePlatePageViewModel"
         );
-    TrackClick(InteractionName("DownArrowClicked"), down_, TileElementType::ArrowDownButton);
+    TrackClick(Urns::DownArrowClickedUrn, down_, TileElementType::ArrowDownButton);
     if (std::exchange(wasLicensePlatePageTracked_, true))
         return;
     ViewModelBase::TrackPageLoad(Clock::Now(), 0s);
@@ -188,3 +190,4 @@ Values PasswordLicensePlatePageViewModel::CreateTrackingVariables(Values variabl
 } // namespace Pryx::Logic
 
 #include "moc_PasswordLicensePlatePageViewModel.cpp"
+#include "Pryx/Logic/Tracking/EventNames.h"

@@ -7,11 +7,12 @@ namespace Pryx::Logic {
 using Kest::Sdk::Account::ActionGrantRejectedException;
 
 ProfilePageViewModelBase::ProfilePageViewModelBase(
-    const Ref<ProfilePageServices>& services, const QString& pageName
+    const Ref<ProfilePageServices>& services, const char* pageLoadEvent, const char* containerViewEvent
 )
     : ViewModelBase(services->Page),
       services_(services),
-      pageName_(pageName) {
+      pageLoadEvent_(pageLoadEvent),
+      containerViewEvent_(containerViewEvent) {
     connect(this, &ViewModelBase::activationStateChanged, this, &ViewModelBase::canNavigateBackChanged);
 }
 
@@ -142,27 +143,11 @@ Task<bool> ProfilePageViewModelBase::RaiseRatingAsync(Ref<Logic::Profile> profil
 
 // ---- Reports
 
-QString ProfilePageViewModelBase::PageLoadEventName() const {
-    return pageName_.isEmpty() ? QString() : "app:page:" + pageName_ + ":state:Activated";
-}
-
-QString ProfilePageViewModelBase::ContainerViewEventName() const {
-    return CallToActionContainer ? "app:page:" + pageName_ + ":state:ContainerViewed" : QString();
-}
-
-QString ProfilePageViewModelBase::InteractionName(const char* name) const {
-    return "app:page:" + pageName_ + ":interaction:" + name;
-}
-
-QString ProfilePageViewModelBase::ErrorName(const char* name) const {
-    return "app:page:error:" + pageName_ + ':' + name;
-}
-
-void ProfilePageViewModelBase::TrackButton(const char* name, TileElementType element, Values variables)
+void ProfilePageViewModelBase::TrackButton(const char* eventName, TileElementType element, Values variables)
     const {
     TrackInteraction(
         TrackingService(),
-        InteractionName(name),
+        eventName,
         element,
         CreateContainerTrackingVars(CallToActionContainer, std::move(variables))
     );

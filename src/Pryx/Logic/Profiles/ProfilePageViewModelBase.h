@@ -49,8 +49,12 @@ class ProfilePageViewModelBase : public Pryx::Logic::ViewModelBase {
     OBJECT(Pryx::Logic::RatingItemViewModel, MaturityRating, maturityRating) // a badge beside the name
 
 public:
-    // The page's name is that in its events; without one it sends none.
-    explicit ProfilePageViewModelBase(const Ref<ProfilePageServices>& services, const QString& pageName = {});
+    // Without the names of its events it sends none.
+    explicit ProfilePageViewModelBase(
+        const Ref<ProfilePageServices>& services,
+        const char* pageLoadEvent = nullptr,
+        const char* containerViewEvent = nullptr
+    );
 
     const Ref<Logic::Profile>& Profile() const { return profile_; }
 
@@ -102,11 +106,9 @@ protected:
 
     // ---- Reports
 
-    QString PageLoadEventName() const override;
-    QString ContainerViewEventName() const override;
-    QString InteractionName(const char* name) const;
-    QString ErrorName(const char* name) const;
-    void TrackButton(const char* name, TileElementType element, Values variables = {}) const;
+    QString PageLoadEventName() const override { return pageLoadEvent_; }
+    QString ContainerViewEventName() const override { return containerViewEvent_; }
+    void TrackButton(const char* eventName, TileElementType element, Values variables = {}) const;
     void TrackPageLoad(DateTime startTime, TimeSpan loadTime, Values variables = {})
         override; // and its buttons
 
@@ -114,7 +116,8 @@ protected:
 
 private:
     const Ref<ProfilePageServices> services_;
-    const QString pageName_;
+    const char* const pageLoadEvent_;
+    const char* const containerViewEvent_;
     Ref<Logic::Profile> profile_;
 };
 

@@ -4,8 +4,10 @@
 
 namespace Pryx::Logic {
 
+namespace Urns = ProfilePinPageUrns;
+
 ProfilePinPageViewModel::ProfilePinPageViewModel(const Ref<ProfilePageServices>& services)
-    : ProfilePageViewModelBase(services, "profilePin") {
+    : ProfilePageViewModelBase(services, Urns::PageActivatedUrn, Urns::ContainerViewedUrn) {
     CallToActionContainer =
         MakeContainer(TileContainerType::SettingsCallToAction, {TileElementType::PinCodeControl});
     SetPinCode(New<CodeField>(CodeField::PinLength));
@@ -71,3 +73,4 @@ Values ProfilePinPageViewModel::CreateTrackingVariables(Values variables) const 
 } // namespace Pryx::Logic
 
 #include "moc_ProfilePinPageViewModel.cpp"
+#include "Pryx/Logic/Tracking/EventNames.h"

@@ -11,12 +11,14 @@
 
 namespace Pryx::Logic {
 
+namespace Urns = ProfileSelectionPageUrns;
+
 constexpr int MostProfiles = 7;
 
 ProfileSelectionPageViewModel::ProfileSelectionPageViewModel(
     const Ref<ProfilePageServices>& services, Ref<RestoreCache> keptPages, Ref<Config::PconConfiguration> pcon
 )
-    : ProfilePageViewModelBase(services, "profileSelection"),
+    : ProfilePageViewModelBase(services, Urns::PageActivatedUrn, Urns::ContainerViewedUrn),
       keptPages_(std::move(keptPages)),
       pcon_(std::move(pcon)) {
     CallToActionContainer = MakeContainer(TileContainerType::SettingsCallToAction, {});
@@ -155,9 +157,7 @@ void ProfileSelectionPageViewModel::UpdateAddProfileState() {
 
 void ProfileSelectionPageViewModel::ToggleEditing() {
     if (!IsEditing())
-        TrackClick(
-            InteractionName("EditProfilesClicked"), CallToActionContainer, TileElementType::EditProfilesButton
-        );
+        TrackClick(Urns::EditProfilesClickedUrn, CallToActionContainer, TileElementType::EditProfilesButton);
     for (int i = 0; i < CountProfiles(); ++i)
         (*Profiles())[i]->SetMode(
             IsEditing() ? ProfileItemMode::DisplayProfile : ProfileItemMode::EditProfile
@@ -165,13 +165,13 @@ void ProfileSelectionPageViewModel::ToggleEditing() {
     SetIsEditing(!IsEditing());
 }
 
-void ProfileSelectionPageViewModel::TrackTile(const char* name, const Logic::Profile& profile) const {
+void ProfileSelectionPageViewModel::TrackTile(const char* eventName, const Logic::Profile& profile) const {
     const auto& elements = CallToActionContainer->Elements;
     const auto tile =
         std::ranges::find_if(elements, [&](const auto& each) { return each->Id() == profile.Id; });
     TrackInteraction(
         TrackingService(),
-        InteractionName(name),
+        eventName,
         TileElementType::ProfileButton,
         *tile,
         CreateContainerTrackingVars(CallToActionContainer)
@@ -203,18 +203,18 @@ Task<> ProfileSelectionPageViewModel::PressAsync(Ref<ProfileItemViewModel> tile)
 // ---- Choosing one
 
 Task<> ProfileSelectionPageViewModel::DisplayProfileAsync(Ref<ProfileItemViewModel> tile) {
-    TrackTile("ProfileClicked", *tile->Profile);
+    TrackTile(Urns::ProfileClickedUrn, *tile->Profile);
     ToggleEditingStateCommand()->SetIsEnabled(false);
     SetIsProgressIndicationEnabled(true);
     const Caught failure = (co_await Settle(CheckPinAndSetActiveProfileAsync(tile))).Failure;
     SetIsProgressIndicationEnabled(false);
     ToggleEditingStateCommand()->SetIsEnabled(true);
     if (failure.As<InvalidOrMissingDeepLinkException>()) {
-        TrackFailure(ErrorName("DeeplinkError"), failure);
+        TrackFailure(Urns::DeeplinkErrorUrn, failure);
         Alert("Unable to follow a link", failure);
     } else if (failure) {
         if (Judge(failure.Pointer()) == Triage::Other)
-            TrackFailure(ErrorName("ProfileSelectionError"), failure);
+            TrackFailure(Urns::ProfileSelectionErrorUrn, failure);
         failure.Throw();
     }
 }
@@ -266,9 +266,7 @@ Task<> ProfileSelectionPageViewModel::CreateProfileAsync() {
     if (co_await Services().Profiles->CheckIsProfileCreationProtectedAsync(PageToken()) &&
         !co_await PromptForNewActionGrantAsync(ProofForCreation()))
         co_return;
-    TrackClick(
-        InteractionName("CreateProfileClicked"), CallToActionContainer, TileElementType::AddProfileButton
-    );
+    TrackClick(Urns::CreateProfileClickedUrn, CallToActionContainer, TileElementType::AddProfileButton);
     const auto parameter = New<AvatarSelectionNavigation>();
     parameter->Profile = NewProfile(*Services().Localization);
     parameter->IsNewProfile = true;
@@ -291,7 +289,7 @@ Task<> ProfileSelectionPageViewModel::CreateProfileAsync() {
 }
 
 Task<> ProfileSelectionPageViewModel::EditProfileAsync(Ref<ProfileItemViewModel> tile) {
-    TrackTile("EditProfileClicked", *tile->Profile);
+    TrackTile(Urns::EditProfileClickedUrn, *tile->Profile);
     const auto editor =
         co_await OpenAsync<EditProfilePageViewModel>(ModalView::EditProfilePage, tile->Profile);
     const auto result = editor ? editor->Result : EditProfilePageResult::NoResult;
@@ -313,3 +311,4 @@ Task<> ProfileSelectionPageViewModel::EditProfileAsync(Ref<ProfileItemViewModel>
 } // namespace Pryx::Logic
 
 #include "moc_ProfileSelectionPageViewModel.cpp"
+#include "Pryx/Logic/Tracking/EventNames.h"

@@ -5,6 +5,7 @@
 #include "ProfileItemViewModel.h"
 #include "ProfilePageViewModelBase.h"
 #include "Pryx/Logic/Collections/CollectionViewModelBase.h"
+#include "Pryx/Logic/Tracking/EventNames.h"
 
 namespace Pryx::Logic {
 
@@ -34,7 +35,7 @@ protected:
     Task<> OnActivateAsync(CancellationToken cancellation) override {
         return LoadPageAsync(
             [=, this] { return LoadAsync(cancellation); },
-            {.ErrorEventName = ErrorName("ProfileSelectionError")}
+            {.ErrorEventName = ProfileSelectionPageUrns::ProfileSelectionErrorUrn}
         );
     }
     void TrackPageLoad(DateTime startTime, TimeSpan loadTime, Values variables) override;
@@ -51,7 +52,7 @@ private:
     void AddProfile(const Ref<Logic::Profile>& profile, const Ref<ContentAsset>& avatar, bool isNew);
     void UpdateAddProfileState();
     void ToggleEditing();
-    void TrackTile(const char* name, const Logic::Profile& profile) const;
+    void TrackTile(const char* eventName, const Logic::Profile& profile) const;
 
     Task<> SelectProfileAsync(Ref<ProfileItemViewModel> tile);
     Task<> DisplayProfileAsync(Ref<ProfileItemViewModel> tile);

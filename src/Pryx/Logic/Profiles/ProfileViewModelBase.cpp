@@ -8,9 +8,10 @@
 
 namespace Pryx::Logic {
 
-ProfileViewModelBase::ProfileViewModelBase(Needs needs, const QString& pageName)
-    : ProfilePageViewModelBase(needs.Page, pageName),
-      needs_(std::move(needs)) {
+ProfileViewModelBase::ProfileViewModelBase(Needs needs, const ProfileEditorEvents& events)
+    : ProfilePageViewModelBase(needs.Page, events.PageLoad),
+      needs_(std::move(needs)),
+      events_(events) {
     SetNameField(New<FormField>());
     SetProfileNameMaximumLength(needs_.Configuration->ProfileNameMaximumLength);
 }
@@ -99,12 +100,12 @@ Task<> ProfileViewModelBase::TrySaveProfileAsync() {
     profile.IsAutoplayEnabled = IsAutoplayEnabled();
     profile.IsKidsModeEnabled = IsKidsModeEnabled() && !profile.IsDefault;
     profile.IsBackgroundVideoEnabled = IsBackgroundVideoEnabled();
-    TrackingService()->TrackEvent(InteractionName("SaveClicked"), {});
+    TrackingService()->TrackEvent(events_.SaveClick, {});
     const bool isSaved = co_await StayDuringAsync(TryActionAsync(
         SaveProfileAsync(),
         WhenProfileHasGone(),
         On<Kest::Sdk::ExpiredAuthenticationException>([this] { return TryHandleLogoutResetAppAsync(); }),
-        OtherwiseReport("SaveProfileError")
+        OtherwiseReport(events_.SaveError)
     ));
     isSaved ? Close() : SetIsPageContentHidden(false);
 }
@@ -126,7 +127,7 @@ Reaction ProfileViewModelBase::OtherwiseReport(const char* errorName) {
     return When(
         [](const Caught&) { return true; },
         [this, errorName](const Caught& failure) {
-            TrackFailure(ErrorName(errorName), failure);
+            TrackFailure(errorName, failure);
             return ErrorService()->HandleExceptionAsync(failure);
         }
     );

@@ -14,6 +14,12 @@ struct ProfileEditorNeeds {
     Ref<Config::ApplicationSettings> Settings;
 };
 
+struct ProfileEditorEvents {
+    const char* PageLoad;
+    const char* SaveClick;
+    const char* SaveError;
+};
+
 class ProfileViewModelBase : public Pryx::Logic::ProfilePageViewModelBase {
     Q_OBJECT
     QML_ELEMENT
@@ -34,7 +40,7 @@ class ProfileViewModelBase : public Pryx::Logic::ProfilePageViewModelBase {
 
 public:
     using Needs = ProfileEditorNeeds;
-    ProfileViewModelBase(Needs needs, const QString& pageName);
+    ProfileViewModelBase(Needs needs, const ProfileEditorEvents& events);
 
     // For screen readers: a text with its placeholders filled.
     Q_INVOKABLE QString fill(const QString& text, const QVariantMap& values) const;
@@ -60,6 +66,7 @@ private:
     void ToggleBackgroundVideo();
 
     const Needs needs_;
+    const ProfileEditorEvents events_;
     List<Ref<Logic::Profile>> existingProfiles_;
     bool isBusy_ = false;
 };

@@ -4,8 +4,10 @@
 
 namespace Pryx::Logic {
 
+namespace Urns = SetMaturityPageUrns;
+
 SetMaturityForOthersPageViewModel::SetMaturityForOthersPageViewModel(const Ref<ProfilePageServices>& services)
-    : ProfilePageViewModelBase(services, "setMaturity") {
+    : ProfilePageViewModelBase(services, Urns::PageActivatedUrn, Urns::ContainerViewedUrn) {
     CallToActionContainer = MakeContainer(TileContainerType::SetProfileMaturity, {});
 }
 
@@ -45,7 +47,7 @@ void SetMaturityForOthersPageViewModel::Toggle(Ref<ProfileMaturityItemViewModel>
     const bool isOn = !row->IsChecked();
     row->SetIsChecked(isOn);
     TrackButton(
-        isOn ? "ToggleOnClicked" : "ToggleOffClicked",
+        isOn ? Urns::ToggleOnClickedUrn : Urns::ToggleOffClickedUrn,
         isOn ? ToggleOnButton : ToggleOffButton,
         {{"elementIndexOverride", index}}
     );
@@ -54,7 +56,7 @@ void SetMaturityForOthersPageViewModel::Toggle(Ref<ProfileMaturityItemViewModel>
 }
 
 Task<> SetMaturityForOthersPageViewModel::TrySaveAsync() {
-    TrackButton("SaveClicked", TileElementType::SaveButton);
+    TrackButton(Urns::SaveClickedUrn, TileElementType::SaveButton);
     co_await TryActionAsync(SaveAsync());
 }
 
@@ -70,3 +72,4 @@ Task<> SetMaturityForOthersPageViewModel::SaveAsync() {
 } // namespace Pryx::Logic
 
 #include "moc_SetMaturityForOthersPageViewModel.cpp"
+#include "Pryx/Logic/Tracking/EventNames.h"

@@ -6,8 +6,10 @@
 
 namespace Pryx::Logic {
 
+namespace Urns = UpdateMaturityRatingPageUrns;
+
 UpdateMaturityRatingPageViewModel::UpdateMaturityRatingPageViewModel(const Ref<ProfilePageServices>& services)
-    : ProfilePageViewModelBase(services, "accessMatureContent") {
+    : ProfilePageViewModelBase(services, Urns::PageActivatedUrn, Urns::ContainerViewedUrn) {
     CallToActionContainer = MakeContainer(
         TileContainerType::SetProfileMaturity,
         {TileElementType::ContinueButton, TileElementType::NotNowButton}
@@ -85,7 +87,7 @@ void UpdateMaturityRatingPageViewModel::ShowMaturityDecision() {
 Task<> UpdateMaturityRatingPageViewModel::NotNowAsync() {
     if (ContinueCommand()->IsExecuting())
         co_return;
-    TrackButton("NotNowClicked", TileElementType::NotNowButton);
+    TrackButton(Urns::NotNowClickedUrn, TileElementType::NotNowButton);
     co_await TryOnboardAsync();
     GoHome(ModalState::MaturityRatingConfirmation);
 }
@@ -93,7 +95,7 @@ Task<> UpdateMaturityRatingPageViewModel::NotNowAsync() {
 Task<> UpdateMaturityRatingPageViewModel::ContinueAsync() {
     if (NotNowCommand()->IsExecuting())
         co_return;
-    TrackButton("ContinueClicked", TileElementType::ContinueButton);
+    TrackButton(Urns::ContinueClickedUrn, TileElementType::ContinueButton);
     co_await TryActionAsync(SetMaturityRatingAsync());
 }
 
@@ -120,3 +122,4 @@ void UpdateMaturityRatingPageViewModel::GoHome(ModalState modal) {
 } // namespace Pryx::Logic
 
 #include "moc_UpdateMaturityRatingPageViewModel.cpp"
+#include "Pryx/Logic/Tracking/EventNames.h"

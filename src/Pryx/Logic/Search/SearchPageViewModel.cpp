@@ -197,7 +197,7 @@ Task<> SearchPageViewModel::TrySearchWithSearchTermAsync(QString searchTerm) {
         {TrackingKeys::Container, formContainer_},
     };
     TrackingService()->TrackEvent(
-        "app:page:search:interaction:SearchStarted", CreateContainerTrackingVars(formContainer_, variables)
+        SearchPageUrns::SearchStartedUrn, CreateContainerTrackingVars(formContainer_, variables)
     );
     co_await TryQueueSearchAsync({searchTerm}, PageToken());
 }
@@ -211,7 +211,7 @@ Task<> SearchPageViewModel::TrySearchWithSearchSuggestionAsync(Ref<SuggestedSear
     };
     TrackInteraction(
         TrackingService(),
-        "app:page:search:interaction:AutoCompleteSuggestionClick",
+        SearchPageUrns::AutoCompleteSuggestionClickedUrn,
         TileElementType::SearchSuggestionButton,
         CreateContainerTrackingVars(suggestionsContainer_, about)
     );
@@ -223,7 +223,7 @@ Task<> SearchPageViewModel::TrySearchWithSearchSuggestionAsync(Ref<SuggestedSear
         {TrackingKeys::Container, formContainer_},
     };
     TrackingService()->TrackEvent(
-        "app:page:search:interaction:SearchStarted", CreateContainerTrackingVars(formContainer_, started)
+        SearchPageUrns::SearchStartedUrn, CreateContainerTrackingVars(formContainer_, started)
     );
     SetSuggestedTerm(suggestion);
     co_await SearchAndTakeOverAsync({term, false});
@@ -252,7 +252,7 @@ void SearchPageViewModel::SearchInOtherCategory() {
     });
     TrackInteraction(
         TrackingService(),
-        "app:page:search:interaction:SearchCategoryClicked",
+        SearchPageUrns::SearchCategoryClickedUrn,
         TileElementType::SearchCategoryButton,
         button == buttons.end() ? nullptr : *button,
         CreateContainerTrackingVars(categoriesContainer_)
@@ -517,7 +517,7 @@ CollectionViewModelBase::Page SearchPageViewModel::GetPage() const {
     return {
         "ExploreCacheKey",
         Configuration()->NavigationRestoreCache->ExploreCacheTtl,
-        "app:page:search:interaction:AssetSelected",
+        SearchPageUrns::AssetClickedUrn,
     };
 }
 

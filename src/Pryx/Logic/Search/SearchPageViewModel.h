@@ -5,6 +5,7 @@
 
 #include "Pryx/Core/TaskQueue.h"
 #include "Pryx/Logic/Collections/CollectionViewModelBase.h"
+#include "Pryx/Logic/Tracking/EventNames.h"
 #include "SearchCache.h"
 
 namespace Pryx::Logic {
@@ -115,8 +116,8 @@ public:
     void OnSaveState(Ui::PageState& state) override;
 
 protected:
-    QString PageLoadEventName() const override { return "app:page:search:state:Activated"; }
-    QString ContainerViewEventName() const override { return "app:page:search:state:ContainerViewed"; }
+    QString PageLoadEventName() const override { return SearchPageUrns::PageActivatedUrn; }
+    QString ContainerViewEventName() const override { return SearchPageUrns::ContainerViewedUrn; }
 
     Task<> OnActivateAsync(CancellationToken cancellation) override;
     void OnPropertyChanged(const QString& name) override;

@@ -53,7 +53,7 @@ void MessagePageViewModel::CloseModal(MessagePageResult result) {
 void MessagePageViewModel::TrackPageLoad(DateTime startTime, TimeSpan loadTime, Values variables) {
     ViewModelBase::TrackPageLoad(startTime, loadTime, std::move(variables));
     if (buttons_)
-        TrackingService()->TrackEvent("app:page:message:state:ContainerViewed", DescribeButtons());
+        TrackingService()->TrackEvent(MessagePageUrns::ContainerViewedUrn, DescribeButtons());
 }
 
 void MessagePageViewModel::TrackAnswer(MessagePageResult result) const {
@@ -63,8 +63,7 @@ void MessagePageViewModel::TrackAnswer(MessagePageResult result) const {
         return;
     const auto element = buttons_->Elements[index].As<TileElement>();
     TrackingService()->TrackEvent(
-        isPrimary ? "app:page:message:interaction:PrimaryClicked"
-                  : "app:page:message:interaction:SecondaryClicked",
+        isPrimary ? MessagePageUrns::PrimaryClickedUrn : MessagePageUrns::SecondaryClickedUrn,
         DescribeButtons({{TrackingKeys::TileElementType, element->TileElementType}})
     );
 }

@@ -3,6 +3,7 @@
 
 #include "MessageCatalogue.h"
 #include "Pryx/Logic/Navigation/ModalService.h"
+#include "Pryx/Logic/Tracking/EventNames.h"
 #include "ViewModelBase.h"
 
 namespace Pryx::Logic {
@@ -27,7 +28,7 @@ public:
 protected:
     Task<> OnActivateAsync(CancellationToken cancellation) override;
 
-    QString PageLoadEventName() const override { return "app:page:message:state:Activated"; }
+    QString PageLoadEventName() const override { return MessagePageUrns::PageActivatedUrn; }
     void TrackPageLoad(DateTime startTime, TimeSpan loadTime, Values variables) override;
     Values CreateTrackingVariables(Values variables) const override;
 

@@ -1,5 +1,7 @@
 #include "TrackingHelper.h"
 
+#include "Pryx/Logic/Tracking/EventNames.h"
+
 namespace Pryx::Logic {
 
 namespace {
@@ -55,7 +57,7 @@ void TrackSearchStopped(
     variables[TrackingKeys::SearchState] = searchState;
     if (!searchSuggestion.trimmed().isEmpty())
         variables[TrackingKeys::SearchSuggestionTerm] = searchSuggestion;
-    tracking->TrackEvent("app:page:search:interaction:SearchStopped", std::move(variables));
+    tracking->TrackEvent(SearchPageUrns::SearchStoppedUrn, std::move(variables));
 }
 
 void TrackContentEvent(

@@ -1,6 +1,6 @@
 #pragma once
 // What page view models report, with the variables that each kind of event carries.
-//     TrackInteraction(TrackingService(), "app:page:home:interaction:AssetClicked", TileElementType::PlayButton);
+//     TrackInteraction(TrackingService(), HomePageUrns::AssetClickedUrn, TileElementType::PlayButton);
 
 #include "Pryx/Logic/Content/Presentation/Tiles.h"
 #include "Pryx/Logic/Navigation/NavigationPages.h"

@@ -7,7 +7,7 @@
 //     public:
 //         SettingsPageViewModel(Ref<PageServices> services, Ref<ISettingsService> settings)
 //             : ViewModelBase(services), settings_(std::move(settings)) {}
-//         QString PageLoadEventName() const override { return "app:page:settings:state:Activated"; }
+//         QString PageLoadEventName() const override { return SettingsPageUrns::PageActivatedUrn; }
 //
 //     protected:
 //         Task<> OnActivateAsync(CancellationToken cancellation) override {

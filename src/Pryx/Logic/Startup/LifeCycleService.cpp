@@ -1,5 +1,7 @@
 #include "LifeCycleService.h"
 
+#include "Pryx/Logic/Tracking/EventNames.h"
+
 namespace Pryx::Logic {
 
 LifeCycleService::LifeCycleService(Needs needs)
@@ -40,9 +42,9 @@ void LifeCycleService::SetAway(bool& reason, bool holds) {
 }
 
 Task<> LifeCycleService::ResumeAsync() {
-    needs_.Tracking->TrackEvent("app:startup:state:AppResumeStarted", {});
+    needs_.Tracking->TrackEvent(AppStartupUrns::AppResumeStartedUrn, {});
     co_await needs_.Suspension->ResumeAsync();
-    needs_.Tracking->TrackEvent("app:startup:state:AppResumeCompleted", {});
+    needs_.Tracking->TrackEvent(AppStartupUrns::AppResumeCompletedUrn, {});
 }
 
 } // namespace Pryx::Logic

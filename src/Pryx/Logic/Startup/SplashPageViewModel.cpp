@@ -14,6 +14,7 @@
 #include "Pryx/Logic/Shell/IErrorService.h"
 #include "Pryx/Logic/Strings/LanguageTag.h"
 #include "Pryx/Logic/Strings/ResourceDictionaryService.h"
+#include "Pryx/Logic/Tracking/EventNames.h"
 #include "Pryx/Logic/Tracking/ITrackingSetupService.h"
 #include "Pryx/Logic/Tracking/TrackingKeys.h"
 #include "Pryx/Logic/Tracking/TrackingService.h"
@@ -322,13 +323,13 @@ Task<> SplashPageViewModel::NavigateToMainPageAsync(bool forceLogin, Cancellatio
         co_return;
     const auto tracking = needs_.ApplicationService->Resolve<ITrackingService>();
     tracking->TrackEvent(
-        "app:startup:state:AppLaunchStarted",
+        AppStartupUrns::AppLaunchStartedUrn,
         CreateTrackingVariables(Values{{TrackingKeys::TimeOfEventOverride, initializationStart_}})
     );
     needs_.NavigationService->Navigate(
         NavigationFrame::RootFrame, NavigationPage::MainPage, Parameter(), true
     );
-    tracking->TrackEvent("app:startup:state:AppLaunchCompleted", {});
+    tracking->TrackEvent(AppStartupUrns::AppLaunchCompletedUrn, {});
 }
 
 } // namespace Pryx::Logic

@@ -4,11 +4,7 @@
 //     app:page:home:interaction:AssetClicked   what the user did
 //     app:page:error:logIn:UnexpectedError     what went wrong in front of the user
 
-#include <QString>
-
 namespace Pryx::Logic {
-
-bool IsEventName(const QString& eventUrn);
 
 namespace AppUrns {
 inline constexpr char AppUrn[] = "app";

@@ -1,19 +1,42 @@
 #include "TrackingService.h"
 
-#include "EventNames.h"
-
 namespace Pryx::Logic {
+
+void TrackingService::UnregisterTracker(const Ref<ITracker>& tracker) {
+    const auto found = std::ranges::find(trackers_, tracker);
+    if (found != trackers_.end())
+        trackers_.erase(found);
+}
 
 void TrackingService::RegisterVariables(
     const QString& trackingUrn, const Dict<TrackingVariable>& trackingVariables
 ) {
     for (const auto& variable : trackingVariables)
-        variables_[trackingUrn][variable.Name] = variable.Value;
+        RegisterVariable(trackingUrn, variable.Name, variable.Value);
+}
+
+void TrackingService::RegisterVariable(
+    const QString& trackingUrn, const QString& name, TrackingVariable variable
+) {
+    variables_[trackingUrn][name] = std::move(variable);
+}
+
+bool TrackingService::UnregisterVariables(const QString& trackingUrn) {
+    return variables_.Remove(trackingUrn);
+}
+
+bool TrackingService::UnregisterVariable(const QString& trackingUrn, const QString& name) {
+    return variables_.Find(trackingUrn) && variables_[trackingUrn].Remove(name);
+}
+
+std::optional<TrackingVariable> TrackingService::GetVariable(const QString& trackingUrn, const QString& name)
+    const {
+    const auto* variables = variables_.Find(trackingUrn);
+    const auto* variable = variables ? variables->Find(name) : nullptr;
+    return variable ? std::optional(*variable) : std::nullopt;
 }
 
 void TrackingService::TrackEvent(QString eventUrn, Values contextVariables) {
-    if (!IsEventName(eventUrn))
-        Alert("Reports will not know this event: " + eventUrn);
     const auto track = [this, eventUrn, contextVariables]() -> Task<> {
         co_await TrackAsync(eventUrn, contextVariables);
     };

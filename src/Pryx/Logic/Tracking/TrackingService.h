@@ -32,10 +32,15 @@ public:
     void TrackEvent(QString eventUrn, Values contextVariables) override;
 
     void RegisterTracker(Ref<ITracker> tracker) { trackers_.push_back(std::move(tracker)); }
+    void UnregisterTracker(const Ref<ITracker>& tracker);
 
     // For all events whose names begin with these segments. The more exact ones win, and what the event
     // itself brings wins over all.
     void RegisterVariables(const QString& trackingUrn, const Dict<TrackingVariable>& trackingVariables);
+    void RegisterVariable(const QString& trackingUrn, const QString& name, TrackingVariable variable);
+    bool UnregisterVariables(const QString& trackingUrn); // false when there were none
+    bool UnregisterVariable(const QString& trackingUrn, const QString& name);
+    std::optional<TrackingVariable> GetVariable(const QString& trackingUrn, const QString& name) const;
 
 private:
     Task<> TrackAsync(QString eventUrn, Values contextVariables);

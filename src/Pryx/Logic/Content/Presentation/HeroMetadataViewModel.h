@@ -38,6 +38,12 @@ public:
     QUrl RatingImageSource;
     QString RatingImageAccessibilityText;
 
+    // For a hero with room for one line only. To be called before it is shown.
+    void ClearGeSecondLine() {
+        MetadataText = "";
+        RatingImageSource.clear();
+    }
+
     bool ShowCta() const { return !CtaText.isEmpty(); }
     bool ShowAiringBadge() const { return !AiringBadgeText.isEmpty(); }
 };

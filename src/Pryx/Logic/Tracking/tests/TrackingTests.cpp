@@ -1,6 +1,5 @@
 #include "../ActivitySessionService.h"
 #include "../ApplicationEnvironment.h"
-#include "../EventNames.h"
 #include "../EventTransformTracker.h"
 #include "../TrackingLog.h"
 #include "Platform/System/Machine.h"
@@ -64,9 +63,6 @@ TEST_F(TrackingTest, WhatFailsCostsOnlyItself) {
     EXPECT_EQ(second->Heard.join(' '), "Activated {kept: 1} Activated {kept: 1}");
     EXPECT_EQ(asked, 1);
     EXPECT_EQ(alerts_.Lines.size(), 4) << alerts_.Lines.join('\n').toStdString();
-
-    service_->TrackEvent("app:page:home:state:Actived", {});
-    EXPECT_TRUE(alerts_.Lines[4].contains("Actived"));
 }
 
 TEST_F(TrackingTest, AnEventWaitsForItsVariables) {
@@ -102,19 +98,37 @@ TEST_F(TrackingTest, HandlersMayReportAndConnectAndEndWithTheirOwner) {
     EXPECT_EQ(heard.join(", "), "activated, clicked by handler, clicked by user");
 }
 
-TEST(EventNamesTest, AreThoseOfTheReports) {
-    const std::pair<const char*, bool> cases[]{
-        {"app:startup:state:AppResumeStarted", true},
-        {"app:onboarding:state:PurchaseSuccess", true},
-        {"app:page:error:logIn:InvalidPasswordError", true},
-        {"app:page:logIn:error:InvalidPasswordError", false},
-        {"app:page:legalCenter:state:interaction:BackClicked", true},
-        {"app:page:accountChangeEmail:interaction:UnexpectedError", true},
-        {"app:page:brandCollection:interaction:AssetSelected", true},
-        {"app:page:home", false},
+TEST_F(TrackingTest, WhatWasRegisteredCanBeTakenBack) {
+    service_->RegisterVariables("app", {{"user", [] { return "robin"; }}, {"page", [] { return 1; }}});
+    service_->RegisterVariable("app:page", "page", [] { return 2; });
+    ASSERT_TRUE(service_->GetVariable("app:page", "page"));
+    EXPECT_EQ(RunToEnd(service_->GetVariable("app:page", "page")->GetValueAsync()).ToText(), "2");
+
+    EXPECT_TRUE(service_->UnregisterVariable("app:page", "page"));
+    EXPECT_FALSE(service_->UnregisterVariable("app:page", "page"));
+    EXPECT_FALSE(service_->GetVariable("app:page", "page"));
+    EXPECT_TRUE(service_->UnregisterVariables("app:page")); // empty, but still there
+    EXPECT_FALSE(service_->UnregisterVariables("app:page"));
+    EXPECT_FALSE(service_->GetVariable("app:page", "page"));
+    service_->TrackEvent(HomeActivated, {});
+    service_->UnregisterTracker(listener_);
+    service_->TrackEvent(HomeActivated, {});
+    EXPECT_EQ(listener_->Heard.join(' '), "Activated {user: robin, page: 1}");
+}
+
+TEST_F(TrackingTest, AHandlerMayGetOtherVariablesThanTheNextOne) {
+    const auto tracker = New<EventTransformTracker>();
+    service_->RegisterTracker(tracker);
+    QStringList heard;
+    const auto hear = [&](const Values& variables) { heard += Value(variables).ToText(); };
+    const auto hide = [](Values variables) {
+        variables.Remove("user");
+        return variables;
     };
-    for (const auto& [name, isKnown] : cases)
-        EXPECT_EQ(IsEventName(name), isKnown) << name;
+    tracker->Connect(tracker.Get(), HomeActivated, Transformed(hide, hear));
+    tracker->Connect(tracker.Get(), HomeActivated, hear);
+    service_->TrackEvent(HomeActivated, {{"user", "robin"}, {"row", 1}});
+    EXPECT_EQ(heard.join(' '), "{row: 1} {user: robin, row: 1}");
 }
 
 TEST(ActivitySessionTest, EndsWithALongPause) {
