@@ -54,7 +54,7 @@ public:
     // ---- What the service knows
 
     Task<Ref<Orchestration::Models::Session>> GetSessionAsync(CancellationToken cancellation = {});
-    Event<SessionChange>& SessionChanged() { return Core.Sessions->SessionChanged; }
+    Event<SessionChangedEventArgs>& SessionChanged() { return Core.Sessions->SessionChanged; }
     Task<Ref<Orchestration::Models::Experiment>> GetExperimentAssignmentAsync(
         QString featureId, CancellationToken cancellation = {}
     ); // absent when the session takes part in none

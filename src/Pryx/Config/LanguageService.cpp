@@ -46,7 +46,7 @@ Task<> LanguageServiceBase::UpdateLanguageAndResourcesAsync(
     isComplete_ = false;
     languages_->SetPrimaryLanguageOverride(languageTag);
     region_ = RegionOf(languageTag);
-    LanguageChangedArgs changed;
+    LanguageChangedEventArgs changed;
     changed.Language = languageTag;
     changed.Cancellation = cancellation;
     const auto loaded = LoadCustomResourcesAsync(languageTag, cancellation);

@@ -16,7 +16,7 @@ public:
     virtual std::optional<QString> TryGetCustomResource(const QString& key) const = 0;
 };
 
-struct LanguageChangedArgs : Deferrable {
+struct LanguageChangedEventArgs : Deferrable {
     QString Language;
     CancellationToken Cancellation;
 };
@@ -28,7 +28,8 @@ public:
     virtual QString IsoLanguageCode() const = 0;
     virtual Task<> UpdateLanguageAndResourcesAsync(QString languageTag, CancellationToken cancellation) = 0;
 
-    Event<LanguageChangedArgs> LanguageChanged; // the change ends when the handlers' deferred work has ended
+    // The change ends when the handlers' deferred work has ended.
+    Event<LanguageChangedEventArgs> LanguageChanged;
 };
 
 class LanguageServiceBase : public Object, public ILanguageService {

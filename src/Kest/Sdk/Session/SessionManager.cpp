@@ -17,7 +17,9 @@ SessionManager::SessionManager(
     stash_->SetStashPopulateTask([orchestration = orchestration_](CancellationToken cancellation) {
         return orchestration->QueryAsync(Orchestration::Requests::ActiveSessionRequest, cancellation);
     });
-    tokens_->AccessTokenChanged.Connect(this, [this](AccessTokenChange& change) { OnTokenChanged(change); });
+    tokens_->AccessTokenChanged.Connect(this, [this](AccessTokenChangedEventArgs& change) {
+        OnTokenChanged(change);
+    });
 }
 
 Task<Ref<Orchestration::Models::Session>> SessionManager::GetSessionAsync(CancellationToken cancellation) {
@@ -31,7 +33,7 @@ Ref<Orchestration::Models::Session> SessionManager::StashedSession() {
     return last_;
 }
 
-void SessionManager::OnTokenChanged(AccessTokenChange& change) {
+void SessionManager::OnTokenChanged(AccessTokenChangedEventArgs& change) {
     const auto old = StashedSession();
     const bool isReading = stash_->IsPopulating();
     if (change.UpdatedSession)

@@ -9,7 +9,7 @@
 
 namespace Kest::Sdk {
 
-struct SessionChange {
+struct SessionChangedEventArgs {
     Ref<Orchestration::Models::Session> OldSession; // absent before the first
     Ref<Orchestration::Models::Session> NewSession;
 };
@@ -31,12 +31,12 @@ public:
     // Nobody is signed in afterwards. True when the device had to register.
     Task<bool> ResetAsync(CancellationToken cancellation = {});
 
-    Event<SessionChange> SessionChanged;
+    Event<SessionChangedEventArgs> SessionChanged;
 
 private:
     using Session = Orchestration::Models::Session;
 
-    void OnTokenChanged(AccessTokenChange& change);
+    void OnTokenChanged(AccessTokenChangedEventArgs& change);
     Task<> AnnounceAsync(Ref<Session> oldSession);
     Task<bool> GetAnonymousAccessAsync(CancellationToken cancellation);
 

@@ -218,7 +218,7 @@ Task<> TokenManager::ActivateAsync(
 Task<> TokenManager::FollowAsync(Ref<Session> updatedSession) {
     const auto kept = storage_->SetAsync(active_);
     const auto tell = [this, updatedSession]() -> Task<> {
-        AccessTokenChange change;
+        AccessTokenChangedEventArgs change;
         change.IsInvalid = active_->Context->IsInvalid;
         change.UpdatedSession = updatedSession;
         co_await AccessTokenChanged.RaiseAndWait(std::move(change));

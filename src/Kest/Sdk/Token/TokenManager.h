@@ -16,7 +16,7 @@ inline constexpr char AuthorizedAccessMode[] = "kest"; // of a signed-in account
 
 // Whoever asked for the new token waits for what listeners defer. A request that had its token refreshed does
 // not, so listeners may send requests.
-struct AccessTokenChange : Deferrable {
+struct AccessTokenChangedEventArgs : Deferrable {
     bool IsInvalid = false;
     Ref<Orchestration::Models::Session> UpdatedSession; // where the service sent it along
 };
@@ -70,7 +70,7 @@ public:
     QString RefreshToken() const;                                  // null without a token
     Ref<AccessState> GetAccessState() const;
 
-    Event<AccessTokenChange> AccessTokenChanged;
+    Event<AccessTokenChangedEventArgs> AccessTokenChanged;
     TryHandleExpiredToken OnExpiredToken;
 
 private:

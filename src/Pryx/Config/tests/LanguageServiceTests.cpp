@@ -53,7 +53,7 @@ TEST_F(LanguageServiceTest, FindsATextInTheNearestLanguageThatHasIt) {
 TEST_F(LanguageServiceTest, SwitchesWithEverythingThatFollowsTheLanguage) {
     const QString home = service_->Region();
     Completion<> followed;
-    const auto following = service_->LanguageChanged.Connect([&](LanguageChangedArgs& e) {
+    const auto following = service_->LanguageChanged.Connect([&](LanguageChangedEventArgs& e) {
         EXPECT_EQ(e.Language, "zh-Hant-TW");
         e.Defer(followed.Task());
     });

@@ -1,6 +1,6 @@
 #include "KeyboardTextProvider.h"
 
-#include "KoreanComposition.h"
+#include "KoreanCompositionHelper.h"
 
 namespace Pryx::Logic {
 
@@ -18,11 +18,11 @@ QString DefaultKeyboardTextProvider::GetText(const QString& text, QChar key) {
 QString KoreanKeyboardTextProvider::GetText(const QString& text, QChar key) {
     if (key != BackspaceCharacter) {
         removeSyllables_ = false;
-        return KoreanComposition::Compose(text + key);
+        return KoreanCompositionHelper::Compose(text + key);
     }
     const bool hasStrokes = !text.isEmpty() && !text.back().isSurrogate();
-    const QString result =
-        removeSyllables_ || !hasStrokes ? WithoutLastCharacter(text) : KoreanComposition::RemoveStroke(text);
+    const QString result = removeSyllables_ || !hasStrokes ? WithoutLastCharacter(text)
+                                                           : KoreanCompositionHelper::RemoveStroke(text);
     removeSyllables_ = result.size() < text.size();
     return result;
 }

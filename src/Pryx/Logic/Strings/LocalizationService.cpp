@@ -39,7 +39,7 @@ LocalizationService::LocalizationService(
       configuration_(std::move(configuration)),
       languagesOfUser_(std::move(languagesOfUser)) {
     REQUIRE(languageService_, userRegions_, globalizationService_, configuration_);
-    languageService_->LanguageChanged.Connect(this, [this](Config::LanguageChangedArgs& args) {
+    languageService_->LanguageChanged.Connect(this, [this](Config::LanguageChangedEventArgs& args) {
         const auto fetched = FetchGlobalizationAsync(GetPryxLanguageTag(args.Language), args.Cancellation);
         args.Defer(fetched);
         Detach(fetched, "Unable to update globalization when the language changed.");

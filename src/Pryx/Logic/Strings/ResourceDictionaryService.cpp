@@ -65,7 +65,7 @@ ResourceDictionaryService::ResourceDictionaryService(
       resourceServices_(std::move(resourceServices)),
       configuration_(std::move(configuration)) {
     REQUIRE(languageService, contentService_, configuration_);
-    languageService->LanguageChanged.Connect(this, [this](Config::LanguageChangedArgs& args) {
+    languageService->LanguageChanged.Connect(this, [this](Config::LanguageChangedEventArgs& args) {
         const auto loaded = LoadDictionariesAsync(GetPryxLanguageTag(args.Language), args.Cancellation);
         args.Defer(loaded);
         Detach(loaded, "Unable to update resource dictionaries when the language changed.");

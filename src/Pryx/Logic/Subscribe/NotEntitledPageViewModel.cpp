@@ -30,11 +30,13 @@ NotEntitledPageViewModel::NotEntitledPageViewModel(Needs needs)
 
 void NotEntitledPageViewModel::OnInitialize() {
     ViewModelBase::OnInitialize();
-    sessionChanges_ = needs_.Session->SessionChanged().Connect([this](const Kest::Sdk::SessionChange& change
-                                                               ) {
-        if (!isRefreshing_)
-            Detach(OnSessionChangedAsync(change.NewSession->IsSubscriber), "Unable to follow the session");
-    });
+    sessionChanges_ =
+        needs_.Session->SessionChanged().Connect([this](const Kest::Sdk::SessionChangedEventArgs& change) {
+            if (!isRefreshing_)
+                Detach(
+                    OnSessionChangedAsync(change.NewSession->IsSubscriber), "Unable to follow the session"
+                );
+        });
 }
 
 void NotEntitledPageViewModel::OnUninitialize() {

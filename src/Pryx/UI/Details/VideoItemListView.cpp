@@ -90,7 +90,7 @@ void VideoItemListView::CheckForViewedEvent() {
         viewed.Add(followed_->At(i).As<Logic::VideoItemViewModel>());
     if (!viewed.empty())
         services->Messenger->Send(Logic::ContainerViewMessage(
-            PageViewIdOf(this),
+            GetPageViewId(this),
             viewed[0].As<Logic::VideoItemViewModel>()->ParentContainer(),
             Columns(),
             fresh.First,

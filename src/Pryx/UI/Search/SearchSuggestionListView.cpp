@@ -20,7 +20,7 @@ void SearchSuggestionListView::CheckForViewedEvent() {
         return;
     const int count = int(viewed.size());
     services->Messenger->Send(
-        Logic::ContainerViewMessage(PageViewIdOf(this), container, count, 0, count - 1, viewed)
+        Logic::ContainerViewMessage(GetPageViewId(this), container, count, 0, count - 1, viewed)
     );
 }
 

@@ -200,9 +200,9 @@ void CarouselListView::CheckForViewedEvent() {
     if (!services || !services->AreViewsReported() || Count() == 0 || !IsOnScreen(this))
         return;
     const int index = CurrentIndex();
-    services->Messenger->Send(
-        ContainerViewMessage(PageViewIdOf(this), Ref<ITileContainer>(Row()), 1, index, index, {CurrentItem()})
-    );
+    services->Messenger->Send(ContainerViewMessage(
+        GetPageViewId(this), Ref<ITileContainer>(Row()), 1, index, index, {CurrentItem()}
+    ));
 }
 
 } // namespace Pryx::UI

@@ -245,7 +245,7 @@ void ContainerLayoutListView::ReportButton(const ContentAssetContainer& row) con
     if (place->Elements.empty())
         place->Elements.Add(New<Logic::TileElement>(Logic::TileElementType::InlineHeroDetailsButton));
     place->Asset = collection->Asset();
-    TileServices::Current()->Messenger->Send(Logic::ContainerViewMessage(PageViewIdOf(this), place));
+    TileServices::Current()->Messenger->Send(Logic::ContainerViewMessage(GetPageViewId(this), place));
 }
 
 } // namespace Pryx::UI

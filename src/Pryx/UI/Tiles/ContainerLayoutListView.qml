@@ -60,7 +60,7 @@ ContainerLayoutListViewCode {
     Component { id: singleHero; SingleHeroControl { scrolled: list.offset; pageHeight: list.height } }
     Component {
         id: interactiveHero
-        InteractiveHeroRow { scrolled: list.offset; pageHeight: list.height; tiles.isLeftFocusConstrained: list.opensMenu }
+        InteractiveHeroControl { scrolled: list.offset; pageHeight: list.height; tiles.isLeftFocusConstrained: list.opensMenu }
     }
     Component { id: inlineHero; InlineHeroRow { tiles.isLeftFocusConstrained: list.opensMenu } }
     Component { id: emptyHero; Item { required property ContentAssetContainer item; height: Theme.edge } }

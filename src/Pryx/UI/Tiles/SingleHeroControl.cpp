@@ -30,7 +30,7 @@ void SingleHeroControl::CheckForViewedEvent() {
         if (Buttons()->HasDetails())
             place->Elements.Add(New<TileElement>(TileElementType::ContentAssetDetailsButton));
     }
-    services->Messenger->Send(ContainerViewMessage(PageViewIdOf(this), place));
+    services->Messenger->Send(ContainerViewMessage(GetPageViewId(this), place));
 }
 
 } // namespace Pryx::UI

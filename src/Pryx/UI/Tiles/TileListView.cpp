@@ -339,7 +339,7 @@ void TileListView::FireViewedEvent() {
         return;
     seen_ = visible;
     services->Messenger->Send(Logic::ContainerViewMessage(
-        PageViewIdOf(this),
+        GetPageViewId(this),
         Ref<Logic::ITileContainer>(Row()),
         Columns(),
         reported.First,

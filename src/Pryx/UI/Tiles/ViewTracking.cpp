@@ -45,7 +45,7 @@ Connection OnResuming(std::function<void()> report) {
     return lifeCycle ? lifeCycle->Resuming.Connect([report] { report(); }) : Connection();
 }
 
-QUuid PageViewIdOf(const QQuickItem* item) {
+QUuid GetPageViewId(const QQuickItem* item) {
     const Ui::Page* page = Ui::Page::Around(item);
     const auto viewModel = page ? page->GetViewModel().As<Logic::SimpleViewModelBase>() : nullptr;
     return viewModel ? viewModel->PageViewId() : QUuid();

@@ -39,7 +39,7 @@ bool TryOpenMenu(const QKeyEvent& event);
 // What is on the screen after the machine has slept counts as seen again.
 Connection OnResuming(std::function<void()> report);
 
-QUuid PageViewIdOf(const QQuickItem* item); // of the page around it
+QUuid GetPageViewId(const QQuickItem* item); // of the page around it
 
 // Both overlap with more than an edge.
 bool IsOnScreen(const QQuickItem* item, const QQuickItem* list = nullptr);

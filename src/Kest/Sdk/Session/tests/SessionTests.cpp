@@ -263,9 +263,10 @@ TEST_F(SessionTest, ASignInDuringAReadBeatsItsAnswer) {
         const auto session = Start();
         const QString grant = AccountGrant(session);
         RunToEnd(session->ResetAsync());
-        std::vector<SessionChange> changes;
-        const auto connection =
-            session->SessionChanged().Connect([&](SessionChange& change) { changes.push_back(change); });
+        std::vector<SessionChangedEventArgs> changes;
+        const auto connection = session->SessionChanged().Connect([&](SessionChangedEventArgs& change) {
+            changes.push_back(change);
+        });
         RunToEnd(session->ReauthorizeAsync());
         changes.clear();
 

@@ -146,7 +146,7 @@ TEST_F(TokenTest, TheOldOneServesWhileTheServiceCannotBeReached) {
 
     // One that had to be renewed counts as invalid from then on; everybody hears it once.
     int told = 0;
-    const auto connection = tokens_->AccessTokenChanged.Connect([&](AccessTokenChange& change) {
+    const auto connection = tokens_->AccessTokenChanged.Connect([&](AccessTokenChangedEventArgs& change) {
         EXPECT_TRUE(change.IsInvalid);
         ++told;
     });

@@ -1,4 +1,4 @@
-#include "InteractiveHeroView.h"
+#include "InteractiveHeroControl.h"
 
 #include "Platform/Ui/FocusManager.h"
 #include "Pryx/Logic/Tracking/BackgroundImageMetadata.h"
@@ -8,7 +8,7 @@ namespace Pryx::UI {
 
 using Logic::TileContainerType;
 
-void InteractiveHeroView::OnPropertyChanged(const QString& name) {
+void InteractiveHeroControl::OnPropertyChanged(const QString& name) {
     if (name != RowProperty || !Row())
         return;
     SetFilmDelay(int(ToSeconds(Row()->Configuration().HeroInteractiveBackgroundImageDuration) * 1000));
@@ -16,7 +16,7 @@ void InteractiveHeroView::OnPropertyChanged(const QString& name) {
         SetSettledAsset((*Row()->Assets())[0]);
 }
 
-void InteractiveHeroView::OnApplyTemplate() {
+void InteractiveHeroControl::OnApplyTemplate() {
     auto* film = findChild<MotionPicture*>();
     filmStarted_ = film->Started.Connect([this](const Ref<Logic::BackgroundVideoMetadata>& metadata) {
         Report(TileContainerType::InteractiveHeroFeaturedAreaVideo, metadata);
@@ -26,7 +26,7 @@ void InteractiveHeroView::OnApplyTemplate() {
 // ---- Focus
 
 // While focus hurries through the row, the picture stands still.
-void InteractiveHeroView::OnGotFocus(QQuickItem& source) {
+void InteractiveHeroControl::OnGotFocus(QQuickItem& source) {
     auto* asset = source.property("item").value<Logic::ContentAsset*>();
     if (!asset || !Row())
         return;
@@ -37,7 +37,7 @@ void InteractiveHeroView::OnGotFocus(QQuickItem& source) {
         });
 }
 
-void InteractiveHeroView::OnLostFocus(QQuickItem& /*source*/) {
+void InteractiveHeroControl::OnLostFocus(QQuickItem& /*source*/) {
     const QQuickItem* focused = Ui::FocusManager::Instance().GetFocusedElement();
     if (focused && isAncestorOf(focused))
         return;
@@ -47,14 +47,14 @@ void InteractiveHeroView::OnLostFocus(QQuickItem& /*source*/) {
 
 // ---- Reports
 
-void InteractiveHeroView::reportPicture() const {
+void InteractiveHeroControl::reportPicture() const {
     const auto metadata = New<Logic::BackgroundImageMetadata>();
     metadata->ContentAsset = SettledAsset();
     metadata->BackgroundImageUri = SettledAsset()->picture(Logic::Picture::Background);
     Report(TileContainerType::InteractiveHeroFeaturedAreaImage, metadata);
 }
 
-void InteractiveHeroView::Report(TileContainerType type, const Ref<Object>& metadata) const {
+void InteractiveHeroControl::Report(TileContainerType type, const Ref<Object>& metadata) const {
     const Ref<TileServices> services = TileServices::Current();
     if (!services || !services->AreViewsReported() || !SettledAsset() || !IsOnScreen(this))
         return;
@@ -65,10 +65,10 @@ void InteractiveHeroView::Report(TileContainerType type, const Ref<Object>& meta
     place->BackgroundMetadata = metadata;
     const int position = SettledAsset()->PositionIndex;
     services->Messenger->Send(Logic::ContainerViewMessage(
-        PageViewIdOf(this), place, place->NumberOfColumns(), position, position, {SettledAsset()}
+        GetPageViewId(this), place, place->NumberOfColumns(), position, position, {SettledAsset()}
     ));
 }
 
 } // namespace Pryx::UI
 
-#include "moc_InteractiveHeroView.cpp"
+#include "moc_InteractiveHeroControl.cpp"

@@ -3,7 +3,7 @@ import Pryx.Logic.Content
 import Pryx.UI.Common
 import Pryx.UI.Tiles
 
-InteractiveHeroViewCode {
+InteractiveHeroControlCode {
     id: hero
     required property ContentAssetContainer item
     property int index

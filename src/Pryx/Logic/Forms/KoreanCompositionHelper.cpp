@@ -1,6 +1,6 @@
-#include "KoreanComposition.h"
+#include "KoreanCompositionHelper.h"
 
-namespace Pryx::Logic::KoreanComposition {
+namespace Pryx::Logic::KoreanCompositionHelper {
 
 namespace {
 // Unicode has each letter several times: as it stands alone, and as the first, middle or last part of a
@@ -180,4 +180,4 @@ QString RemoveStroke(const QString& text) {
     return text.chopped(1) + Compose(parts);
 }
 
-} // namespace Pryx::Logic::KoreanComposition
+} // namespace Pryx::Logic::KoreanCompositionHelper

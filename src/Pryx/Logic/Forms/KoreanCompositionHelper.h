@@ -4,9 +4,9 @@
 
 #include "Platform/Foundation/Foundation.h"
 
-namespace Pryx::Logic::KoreanComposition {
+namespace Pryx::Logic::KoreanCompositionHelper {
 
 QString Compose(const QString& text);      // "ㄱㅏ" is "가"
 QString RemoveStroke(const QString& text); // of the last character
 
-} // namespace Pryx::Logic::KoreanComposition
+} // namespace Pryx::Logic::KoreanCompositionHelper

@@ -1,5 +1,5 @@
 #pragma once
-// InteractiveHeroView: a row of tiles below a large picture of the one on which the focus rests. Whoever
+// InteractiveHeroControl: a row of tiles below a large picture of the one on which the focus rests. Whoever
 // stays there sees its film in place of the picture, once.
 
 #include "MotionPicture.h"
@@ -7,9 +7,9 @@
 
 namespace Pryx::UI {
 
-class InteractiveHeroView : public Ui::Control {
+class InteractiveHeroControl : public Ui::Control {
     Q_OBJECT
-    QML_NAMED_ELEMENT(InteractiveHeroViewCode)
+    QML_NAMED_ELEMENT(InteractiveHeroControlCode)
     PROPERTY(Pryx::Logic::ContentAssetContainer*, Row, row, nullptr)
     PROPERTY(bool, HasFocus, hasFocus, false) // in any of its tiles
     PROPERTY(int, FilmDelay, filmDelay, 0)    // in milliseconds: the picture is seen first
