@@ -241,7 +241,8 @@ Task<Ref<SdkSession>> SdkSessionFactory::CreateAsync(
     Ref<IPlatformMetricsProvider> metrics,
     CancellationToken cancellation,
     const System::Machine* machine,
-    Ref<Media::IMediaCapabilitiesProvider> mediaCapabilities
+    Ref<Media::IMediaCapabilitiesProvider> mediaCapabilities,
+    Ref<Orchestration::Models::DeviceAttributes> attributesOfDevice
 ) {
     const QString scope = "kest.sdk." + bootstrap.ClientId + u'.' + bootstrap.Environment;
     SessionPlatform platform{
@@ -254,6 +255,7 @@ Task<Ref<SdkSession>> SdkSessionFactory::CreateAsync(
         .Store = machine->Store,
         .MakeWebSocket = machine->MakeWebSocket,
         .MediaCapabilities = std::move(mediaCapabilities),
+        .AttributesOfDevice = std::move(attributesOfDevice),
     };
     if (!bootstrap.SchemaRegistry.isEmpty())
         platform.Environment->SchemaRegistry = bootstrap.SchemaRegistry;

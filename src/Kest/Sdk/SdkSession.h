@@ -89,7 +89,8 @@ struct SdkSessionFactory {
         Ref<IPlatformMetricsProvider> metrics = {},
         CancellationToken cancellation = {},
         const System::Machine* machine = &System::Machine::Current(),
-        Ref<Media::IMediaCapabilitiesProvider> mediaCapabilities = {}
+        Ref<Media::IMediaCapabilitiesProvider> mediaCapabilities = {},
+        Ref<Orchestration::Models::DeviceAttributes> attributesOfDevice = {}
     );
 };
 

@@ -109,8 +109,8 @@ SessionServices MakeServices(const SessionCore& core) {
     made.TelemetrySink = New<MervoLogSink>(
         core.Platform.Environment,
         made.Telemetry,
-        core.Platform.Device.Name,
-        core.Platform.Device.Manufacturer
+        core.DeviceAttributes->Model,
+        core.DeviceAttributes->Manufacturer
     );
     made.Media = MakeMedia(core, made.Telemetry);
     MakeCommerce(core, made);
@@ -159,7 +159,9 @@ SessionCore::SessionCore(
     const auto token = OrEmpty(services->Token);
     const auto tokenClient = New<TokenClient>(OrEmpty(token->Client), Platform.Http, Logger, apiKey);
 
-    DeviceAttributes = DeviceAttributesOf(Platform.Device, *Platform.Environment);
+    DeviceAttributes = Platform.AttributesOfDevice
+        ? Platform.AttributesOfDevice
+        : DeviceAttributesOf(Platform.Device, *Platform.Environment);
     Tokens = New<TokenManager>(token, tokenClient, accessStorage, Platform.Geo, storedAccess);
     DeviceGrants = New<DeviceGrantStorage>(Platform.Cache, DeviceGrantKey);
     OrchestrationCaller = CallerOf(services->Orchestration);

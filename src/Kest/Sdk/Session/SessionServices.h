@@ -37,7 +37,8 @@ struct SessionPlatform {
     Ref<IPlatformMetricsProvider> Metrics;
     Ref<System::IStore> Store;
     std::function<Ref<System::IWebSocket>()> MakeWebSocket;
-    Ref<Media::IMediaCapabilitiesProvider> MediaCapabilities; // absent: those of the bare player
+    Ref<Media::IMediaCapabilitiesProvider> MediaCapabilities;        // absent: those of the bare player
+    Ref<Orchestration::Models::DeviceAttributes> AttributesOfDevice; // absent: what the machine tells
 };
 
 struct SessionCore {
