@@ -82,6 +82,13 @@ bool DisplayFormatter::IsCurrentLanguage(const QString& language) const {
 
 // --- Durations
 
+// Whole hours go without their minutes, in the languages that set these apart.
+static QString WithoutMinutes(QString text, const QString& minutes) {
+    return text.remove(
+        QRegularExpression(" " + QRegularExpression::escape("${" + minutes + "}") + R"( ?\S{1,4}(?= |$))")
+    );
+}
+
 QString DisplayFormatter::GetRunningTimeDescription(TimeSpan runningTime) const {
     if (runningTime < 1min)
         return Replacer(strings_->runtime_seconds())
@@ -91,7 +98,8 @@ QString DisplayFormatter::GetRunningTimeDescription(TimeSpan runningTime) const 
         return Replacer(strings_->runtime_minutes())
             .Add("runtime_minutes", Format(Minutes(runningTime)))
             .Render();
-    return Replacer(strings_->media_playback_total_runtime())
+    const QString text = strings_->media_playback_total_runtime();
+    return Replacer(Minutes(runningTime) == 0 ? WithoutMinutes(text, "runtime_minute") : text)
         .Add("runtime_hour", Format(Hours(runningTime)))
         .Add("runtime_minute", Format(Minutes(runningTime)))
         .Render();
@@ -102,10 +110,8 @@ QString DisplayFormatter::GetRemainingTimeDescription(TimeSpan remainingTime) co
         return Replacer(strings_->video_time_remaining())
             .Add("time", Format(Minutes(remainingTime)))
             .Render();
-    // Whole hours go without their minutes, in the languages that set these apart.
-    static const QRegularExpression minutes(R"( \$\{minutes_remaining\} ?\S{1,4}(?= |$))");
-    QString text = strings_->continue_watching_hours();
-    return Replacer(Minutes(remainingTime) == 0 ? text.remove(minutes) : text)
+    const QString text = strings_->continue_watching_hours();
+    return Replacer(Minutes(remainingTime) == 0 ? WithoutMinutes(text, "minutes_remaining") : text)
         .Add("hours_remaining", Format(Hours(remainingTime)))
         .Add("minutes_remaining", Format(Minutes(remainingTime)))
         .Render();

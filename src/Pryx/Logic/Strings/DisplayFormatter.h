@@ -51,7 +51,6 @@ public:
 private:
     QLocale Culture() const { return QLocale(languageService_->Language()); }
     QString FormatCurrency(double price, const QString& currencyCode) const;
-    QString HoursAndMinutesLeft(TimeSpan remainingTime) const;
 
     Ref<IAppStringService> strings_;
     Ref<Config::ILanguageService> languageService_;

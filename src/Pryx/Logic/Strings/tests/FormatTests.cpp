@@ -82,7 +82,7 @@ TEST(Formats, DurationsAtTheirLimits) {
     const DisplayFormatter& formatter = *world.Formatter;
     EXPECT_EQ(formatter.GetRunningTimeDescription(59s), "59s");
     EXPECT_EQ(formatter.GetRunningTimeDescription(1min), "1m");
-    EXPECT_EQ(formatter.GetRunningTimeDescription(60min), "1h 0m");
+    EXPECT_EQ(formatter.GetRunningTimeDescription(60min), "1h");
     EXPECT_EQ(formatter.GetRemainingTimeDescription(59s), "0m left");
     EXPECT_EQ(formatter.GetFeaturedAreaRemainingTimeDescription(59s), "Less than 1m left");
     EXPECT_EQ(formatter.GetFeaturedAreaRemainingTimeDescription(61min), "1h 1m left");
