@@ -15,8 +15,8 @@ NestedCollectionTabViewCode {
     PageBackground { id: background }
     TabStrip {
         id: tabs
-        anchors { left: parent.left; right: parent.right; leftMargin: Theme.edge - margin; rightMargin: Theme.rowGap }
-        y: Theme.gap
+        anchors { left: parent.left; right: parent.right; leftMargin: Theme.edge - margin; rightMargin: Theme.farEdge }
+        y: Theme.safeTop
         visible: view.showsTabs
         items: view.vm?.nestedCollectionContainer?.assets ?? null
         selectedIndex: view.indexOfTab(view.vm?.selectedCollection ?? null)

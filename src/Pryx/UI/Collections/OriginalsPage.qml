@@ -23,7 +23,7 @@ OriginalsPageCode {
         }
         PageLogo {
             id: header
-            readonly property real bottomLine: Theme.safeTop + Theme.rowGap
+            readonly property real bottomLine: Theme.headingTop + 1.2 * textSize
             x: Theme.edge
             y: bottomLine - height - rows.offset
             width: 358

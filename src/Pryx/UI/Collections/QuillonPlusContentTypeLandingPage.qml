@@ -25,8 +25,8 @@ QuillonPlusContentTypeLandingPageCode {
         }
         TabStrip {
             id: categories
-            anchors { left: title.right; right: parent.right; leftMargin: Theme.tileGap; rightMargin: Theme.rowGap }
-            y: Theme.isTenFoot ? Theme.safeTop : Theme.gap
+            anchors { left: title.right; right: parent.right; leftMargin: Theme.tileGap; rightMargin: Theme.farEdge }
+            y: Theme.headingTop + (title.height - height) / 2
             items: page.vm.categories
             selectedIndex: page.vm.selectedCategory
             fadeBackgroundElement: background

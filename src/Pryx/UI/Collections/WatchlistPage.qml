@@ -12,18 +12,21 @@ WatchlistPageCode {
 
     PageContent {
         vm: page.vm
+        PageBackground {}
         ContainerLayoutListView {
             id: rows
             anchors.fill: parent
-            topMargin: 168
+            topMargin: title.height + Theme.headingTop + Theme.tileGap
+            enlargesFew: true
             items: page.vm.assets
             itemSelectedCommand: page.vm.assetSelectedCommand
             itemPlaybackCommand: page.vm.assetPlaybackCommand
             onSelectedAssetChanged: page.vm.selectAsset(selectedAsset)
         }
         Label {
+            id: title
             x: Theme.edge
-            y: 72 - rows.offset
+            y: Theme.headingTop - rows.offset
             text: Strings.watchlist_title
             font { pixelSize: Theme.title; weight: Font.Bold }
         }

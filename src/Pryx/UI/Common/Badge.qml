@@ -8,7 +8,7 @@ RoundedRectangle {
     property bool isFilled: false
 
     width: label.width + 18
-    height: 30
+    height: Theme.tiny + 12
     radius: 6
     color: isFilled ? Theme.accent : "transparent"
     border { width: isFilled ? 0 : 2; color: Theme.fade(Theme.white, 0.5) }
@@ -16,6 +16,6 @@ RoundedRectangle {
         id: label
         anchors.centerIn: parent
         color: badge.isFilled ? Theme.background : Theme.textSoft
-        font { pixelSize: 17; weight: Font.Bold }
+        font { pixelSize: Theme.tiny; weight: Font.Bold }
     }
 }

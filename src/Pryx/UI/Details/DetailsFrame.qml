@@ -110,7 +110,7 @@ TitleFrame {
     below: Item {
         id: supplemental
         x: Theme.edge
-        width: frame.width - Theme.edge - Theme.safeSide
+        width: frame.width - Theme.edge - Theme.farEdge
         height: frame.height - Theme.safeTop - Theme.gap + 4 // with the buttons just out of sight
         visible: frame.details.isAnySupplementalAvailable
         Element.onBringIntoViewRequested: request => request.isHandled = true

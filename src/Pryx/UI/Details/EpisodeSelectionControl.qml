@@ -55,7 +55,6 @@ Item {
                 ListRow {
                     id: season
                     required property SeriesSeasonItemViewModel item
-                    readonly property bool isSelected: item === control.viewModel.selectedSeason
                     objectName: item.id
                     width: column.width
                     text: item.title
@@ -63,13 +62,12 @@ Item {
                     description: item.automationName
                     command: control.viewModel.selectSeasonCommand
                     parameter: item
-                    Accessible.selected: isSelected
+                    isSelected: item === control.viewModel.selectedSeason
                     Element.xyRight: episodes
                     onIsFocusedChanged: if (isFocused) click()
                     onIsSelectedChanged: if (isSelected) control.selectedSeason = season
                     Component.onCompleted: if (isSelected) control.selectedSeason = season
 
-                    RoundedRectangle { z: -1; anchors.fill: parent; visible: season.isSelected; radius: Theme.radius; color: Theme.glass }
                     Badge {
                         anchors { right: parent.right; top: parent.top; margins: 20 }
                         visible: season.item.isNewlyAdded

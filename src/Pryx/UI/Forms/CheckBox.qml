@@ -29,7 +29,7 @@ Pressable {
         Behavior on color { ColorAnimation { duration: Theme.durationShort } }
     }
     RoundedRectangle {
-        x: 20
+        x: 24
         y: 16
         width: 36
         height: 36
@@ -40,9 +40,9 @@ Pressable {
     }
     Column {
         id: texts
-        x: 76
+        x: 80
         y: 18
-        width: parent.width - x - 20
+        width: parent.width - x - 24
         spacing: 6
         Label { width: parent.width; text: box.text; color: box.ink; wrapMode: Text.WordWrap; Accessible.ignored: true }
         Label {

@@ -12,7 +12,7 @@ Item {
     readonly property bool isDesktop: controls.inputMode === "DesktopTablet"
     readonly property bool hasButtons: isDesktop && controls.interactivityMode !== "Limited"
     readonly property bool isLive: controls.layoutType === "Live"
-    readonly property bool hasTimes: controls.timelineSlider.maximum > 0
+    readonly property bool hasTimes: controls.timelineSlider.maximum > 0 && controls.remainingText !== ""
     readonly property Item liveButton: live
 
     component Time: Label {

@@ -10,7 +10,7 @@ PlayerControlsCode {
     readonly property bool isShown: controls.areTransportControlsShowing
     readonly property bool isDesktop: controls.inputMode === "DesktopTablet"
     readonly property bool isCompact: controls.isCompact
-    readonly property int margin: isDesktop ? 64 : Theme.safeSide
+    readonly property int margin: Theme.safeSide
     readonly property int barHeight: bar.height // what the controls cover at the bottom, while they are shown
     readonly property bool isWaiting: controls.isWaiting || controls.isSynchronizing || controls.reloadingState === "Reloading"
 

@@ -40,7 +40,7 @@ TandroChangeEpisodePageCode {
         }
         Rectangle {
             id: divider
-            anchors { left: series.left; right: parent.right; rightMargin: Theme.edge; top: heading.bottom; topMargin: 16 }
+            anchors { left: series.left; right: parent.right; rightMargin: Theme.farEdge; top: heading.bottom; topMargin: 16 }
             height: 2
             color: Theme.line
         }

@@ -27,7 +27,7 @@ SearchPageCode {
         id: form
         x: Theme.edge
         y: page.hasText ? 56 : -height
-        width: page.width - x - 56
+        width: page.width - x - Theme.farEdge
         spacing: 20
         Behavior on y { NumberAnimation { duration: Theme.durationMedium; easing.type: Easing.OutCubic } }
 

@@ -27,8 +27,8 @@ SearchPage2Code {
     SearchBox {
         id: box
         x: Theme.edge
-        y: 72
-        width: page.hasKeyboard ? keyboard.width : page.width - Theme.edge - 56
+        y: Theme.headingTop
+        width: page.hasKeyboard ? keyboard.width : page.width - Theme.edge - Theme.farEdge
         vm: page.vm
     }
     GridKeyboardControl {
@@ -47,7 +47,7 @@ SearchPage2Code {
         id: choices
         x: page.hasKeyboard ? keyboard.x + keyboard.width + 64 : Theme.edge
         y: page.hasKeyboard ? box.y + 10 : box.y + box.height + 24
-        width: page.width - x - 56
+        width: page.width - x - Theme.farEdge
         spacing: 20
         visible: content.shown !== SearchState.Explore
         SearchSuggestionListView { width: parent.width; vm: page.vm }

@@ -18,7 +18,6 @@ SettingsPageCode {
         id: frame
         vm: page.vm
         heading: Strings.nav_settings_title
-        indent: Theme.isTenFoot ? 3 * Theme.gap : 0 // out of the menu's shade
 
         Entry {
             objectName: "AppSettingsButton"

@@ -55,7 +55,7 @@ Rectangle {
         }
     }
     MenuTab {
-        anchors { right: parent.right; rightMargin: Theme.gap; verticalCenter: parent.verticalCenter }
+        anchors { right: parent.right; rightMargin: Theme.farEdge - 16; verticalCenter: parent.verticalCenter }
         text: menu.profileName
         description: menu.profileAccessibleName
         command: menu.profileCommand

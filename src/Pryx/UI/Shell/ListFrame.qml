@@ -8,7 +8,6 @@ PageFrame {
     property string heading
     property string sentence
     property real listShare: 0.55 // of the width
-    property real indent: 0
     property alias detail: detail.data
     default property alias content: list.data
 
@@ -18,15 +17,15 @@ PageFrame {
         id: column
         anchors.fill: parent
         isCentered: false
-        columnX: Theme.edge + frame.indent
-        columnWidth: Math.floor((width - 2 * Theme.edge) * frame.listShare)
-        Heading { id: title; text: frame.heading; topPadding: Theme.gap }
+        columnX: Theme.edge
+        columnWidth: Math.floor((width - Theme.edge - Theme.farEdge) * frame.listShare)
+        Heading { id: title; text: frame.heading; topPadding: Theme.headingTop - Theme.safeTop }
         Paragraph { id: copy; text: frame.sentence }
         Column { id: list; x: -24; width: parent.width + 24; spacing: 4 }
     }
     Item {
         id: detail
-        anchors { fill: parent; margins: Theme.safeTop + Theme.gap; rightMargin: Theme.edge }
+        anchors { fill: parent; margins: Theme.safeTop + Theme.gap; rightMargin: Theme.farEdge }
         anchors.leftMargin: column.columnX + column.columnWidth + 80
     }
 }

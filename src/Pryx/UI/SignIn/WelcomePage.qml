@@ -18,13 +18,13 @@ WelcomePageCode {
             anchors.fill: parent
             gradient: Gradient {
                 orientation: Gradient.Horizontal
-                GradientStop { position: 0.1; color: Qt.alpha(Theme.background, 0.94) }
-                GradientStop { position: 0.8; color: Qt.alpha(Theme.background, 0.1) }
+                GradientStop { position: 0.1; color: Theme.fade(Theme.background, 0.94) }
+                GradientStop { position: 0.8; color: Theme.fade(Theme.background, 0.1) }
             }
         }
         Column {
             id: content
-            x: Math.max(Theme.safeSide, parent.width * 0.08)
+            x: Theme.edge
             anchors.verticalCenter: parent.verticalCenter
             width: Math.min(820, parent.width - 2 * x)
             spacing: 28

@@ -10,7 +10,7 @@ TileListViewCode {
     property int tilesBeforeMore: 0   // 0: as the row says
 
     startMargin: Theme.edge
-    endMargin: 72
+    endMargin: Theme.farEdge
     spacing: Theme.tileGap
     isTopEdgeStateFaded: Theme.isTenFoot
     height: tiles.height

@@ -11,7 +11,7 @@ TileListViewCode {
     tilePanel: tiles
 
     startMargin: Theme.edge
-    endMargin: 72       // shows that there is more
+    endMargin: Theme.farEdge   // shows that there is more
     spacing: Theme.tileGap
     isLeftEdgeStateHidden: true   // the menu lies there
     leftOffset: startMargin - 1

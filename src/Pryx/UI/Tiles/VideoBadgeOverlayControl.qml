@@ -10,13 +10,13 @@ Rectangle {
 
     visible: text
     width: label.width + (isLarge ? 24 : 18)
-    height: isLarge ? 38 : 30
+    height: Theme.tiny + (isLarge ? 18 : 12)
     radius: 6
     color: isLive ? Theme.accent : Theme.fade(Theme.surface, 0.85)
     Label {
         id: label
         anchors.centerIn: parent
         color: badge.isLive ? Theme.background : Theme.text
-        font { pixelSize: badge.isLarge ? 20 : 17; weight: Font.Bold }
+        font { pixelSize: Theme.tiny; weight: Font.Bold }
     }
 }
