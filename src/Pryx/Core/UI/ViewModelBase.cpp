@@ -32,14 +32,29 @@ Task<> ViewModelBase::OnCancelAsync() {
     co_return;
 }
 
+Task<> ViewModelBase::ForEachView(const std::function<Task<>(ViewModelBase& view)>& step) const {
+    std::vector<AnyTask> steps;
+    for (const Ref<ViewModelBase>& view : std::vector(views_)) // a step may register another
+        steps.push_back(step(*view));
+    return WhenAll(steps);
+}
+
+Task<> ViewModelBase::InitializeAsync(Value parameter, Value state) {
+    const auto own = PageViewModel::InitializeAsync(parameter, state);
+    const auto initialize = [&](ViewModelBase& view) { return view.InitializeAsync(parameter, state); };
+    co_await WhenAll({own, ForEachView(initialize)});
+}
+
 Task<> ViewModelBase::UninitializeAsync() {
     co_await PageViewModel::UninitializeAsync();
+    co_await ForEachView([](ViewModelBase& view) { return view.UninitializeAsync(); });
     OnStepCompleted("uninitialized");
 }
 
 Task<> ViewModelBase::UpdateAsync(Value parameter) {
     SetParameter(parameter);
     co_await OnUpdateAsync();
+    co_await ForEachView([&](ViewModelBase& view) { return view.UpdateAsync(parameter); });
     OnStepCompleted("updated");
 }
 
@@ -47,12 +62,14 @@ Task<> ViewModelBase::SuspendAsync() {
     if (deactivateOnSuspend_)
         co_await PageViewModel::SuspendAsync();
     co_await OnSuspendAsync();
+    co_await ForEachView([](ViewModelBase& view) { return view.SuspendAsync(); });
     OnStepCompleted("suspended");
 }
 
 Task<> ViewModelBase::ResumeAsync() {
     co_await PageViewModel::ResumeAsync();
     co_await OnResumeAsync();
+    co_await ForEachView([](ViewModelBase& view) { return view.ResumeAsync(); });
     OnStepCompleted("resumed");
 }
 

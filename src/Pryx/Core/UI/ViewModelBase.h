@@ -20,6 +20,7 @@ class ViewModelBase : public Ui::PageViewModel {
 public:
     explicit ViewModelBase(bool deactivateOnSuspend = true);
 
+    Task<> InitializeAsync(Value parameter = {}, Value state = Ui::PageState()) override;
     Task<> UninitializeAsync() override;
     Task<> UpdateAsync(Value parameter); // the page is shown already and opened again
     Task<> SuspendAsync() override;
@@ -36,6 +37,10 @@ protected:
     // "resumed", "refreshed", "uninitialized".
     virtual void OnStepCompleted(const char* /*step*/) {}
 
+    // A view inside the page that has a view model of its own shares the page's life, parameter and state.
+    void RegisterView(const Ref<ViewModelBase>& view) { views_.push_back(view); }
+    void UnregisterView(const Ref<ViewModelBase>& view) { std::erase(views_, view); }
+
     // From the end of one refresh to the next; none: only when asked.
     void SetRefreshInterval(std::optional<TimeSpan> interval) { refreshInterval_ = interval; }
     virtual std::optional<TimeSpan> CalculateRefreshInterval() { return refreshInterval_; }
@@ -44,10 +49,12 @@ protected:
     void OnPropertyChanged(const QString& name) override;
 
 private:
+    Task<> ForEachView(const std::function<Task<>(ViewModelBase& view)>& step) const;
     Task<> RefreshAsync();
     void StartRefreshTimer();
     void FollowActivation();
 
+    std::vector<Ref<ViewModelBase>> views_;
     const bool deactivateOnSuspend_;
     bool isInitialized_ = false;
     bool isActivated_ = false;

@@ -317,13 +317,6 @@ QString CollectionViewModelBase::LoadedCollectionGroupId() const {
     return Follow(collection_, &CollectionBySlug::CollectionGroup, &CollectionGroup::CollectionGroupId);
 }
 
-bool CollectionViewModelBase::ManagesInitialFocus() const {
-    for (int i = 0; i < Assets()->Count(); ++i)
-        if ((*Assets())[i]->ManagesInitialFocus())
-            return true;
-    return false;
-}
-
 // ---- Reports
 
 void CollectionViewModelBase::TrackPageLoad(DateTime startTime, TimeSpan loadTime, Values variables) {
@@ -393,23 +386,14 @@ Values CollectionViewModelBase::CreateContainerViewTrackingVars(
     return variables;
 }
 
-// Those of its row, as far as it was seen. A tile may be pressed before the row has come to rest and reported
-// it: then that tile alone counts as seen.
+// Those of its row, as far as it was seen.
 Values CollectionViewModelBase::CreateTrackingVariables(const Ref<ContentAsset>& asset, Values variables)
     const {
     if (!asset || !asset->ParentContainer())
         return CreateTrackingVariables(std::move(variables));
-    const Ref<ITileContainer> container = asset->ParentContainer();
-    const auto isPressed = [&](const Ref<ITile>& tile) { return tile->Id() == asset->Id(); };
-    const int index = asset->PositionIndex;
-    auto seen = GetContainerViewMessage(container);
-    if (!seen || std::ranges::none_of(seen->ItemsViewed, isPressed))
-        seen = ContainerViewMessage(
-            PageViewId(), container, container->NumberOfColumns(), index, index, {asset}
-        );
-    variables = CreateContainerViewTrackingVars(*seen, std::move(variables));
+    variables = CreateTileTrackingVars(asset, std::move(variables));
 
-    const Row own = container.As<ContentAssetContainer>(); // a title may stand in several rows
+    const Row own = asset->ParentContainer().As<ContentAssetContainer>(); // a title may stand in several rows
     const Row row = own ? own : ContainerFromAsset(asset);
     if (const QString token = ExperimentTokenOf(row); !token.isEmpty()) {
         variables[TrackingKeys::ContentAssetContainer] = row;

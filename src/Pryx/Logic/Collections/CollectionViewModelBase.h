@@ -84,7 +84,6 @@ public:
     QString PageId() const override;
     QString PageKey() const override;
     QString LoadedCollectionGroupId() const;
-    bool ManagesInitialFocus() const override;
 
 protected:
     const Ref<CollectionServices>& Services() const { return services_; }

@@ -480,20 +480,12 @@ void DetailsPageViewModelBase::TrackPlay(const Item& item) {
 void DetailsPageViewModelBase::TrackTile(
     const Item& item, TileElementType element, std::optional<NavigationPage> target, Value::Items assets
 ) {
-    // It may be pressed before the list has come to rest and reported it.
-    const Ref<ITileContainer> container = item->ParentContainer();
-    const int index = item->PositionIndex;
-    auto seen = GetContainerViewMessage(container);
-    if (!seen || index < seen->FirstVisibleIndex || index > seen->LastVisibleIndex)
-        seen =
-            ContainerViewMessage(PageViewId(), container, container->NumberOfColumns(), index, index, {item});
-    Values variables = CreateContainerViewTrackingVars(*seen, {});
     TrackContentClickNavigation(
         TrackingService(),
         Events.AssetClicked,
         {element, item, {}, std::move(assets)},
         target,
-        std::move(variables)
+        CreateTileTrackingVars(item)
     );
 }
 

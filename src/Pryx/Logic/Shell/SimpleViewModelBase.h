@@ -30,7 +30,6 @@ public:
     virtual QString PageId() const { return {}; }
     virtual QString PageKey() const { return {}; }
 
-    virtual bool ManagesInitialFocus() const { return false; }
     virtual bool CanNavigateBack() const { return true; }
     Q_SIGNAL void canNavigateBackChanged();
     virtual Task<> OnBackRequestedAsync();

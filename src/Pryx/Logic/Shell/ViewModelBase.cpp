@@ -236,6 +236,17 @@ std::optional<ContainerViewMessage> ViewModelBase::GetContainerViewMessage(
     return {};
 }
 
+Values ViewModelBase::CreateTileTrackingVars(const Ref<ContentAsset>& tile, Values variables) const {
+    const Ref<ITileContainer> container = tile->ParentContainer();
+    const auto isPressed = [&](const Ref<ITile>& each) { return each->Id() == tile->Id(); };
+    const int index = tile->PositionIndex;
+    auto seen = GetContainerViewMessage(container);
+    if (!seen || std::ranges::none_of(seen->ItemsViewed, isPressed))
+        seen =
+            ContainerViewMessage(PageViewId(), container, container->NumberOfColumns(), index, index, {tile});
+    return CreateContainerViewTrackingVars(*seen, std::move(variables));
+}
+
 // ---- Failures of the activation: what they say and where their button leads
 
 struct ActivationErrorTable {

@@ -29,6 +29,8 @@
 
 namespace Pryx::Logic {
 
+class ContentAsset;
+
 // What every page needs of the application.
 struct PageNeeds {
     Ref<INavigationService> NavigationService;
@@ -137,6 +139,9 @@ protected:
     virtual Values CreateContainerTrackingVars(const Ref<ITileContainer>& container, Values variables = {})
         const;
     std::optional<ContainerViewMessage> GetContainerViewMessage(const Ref<ITileContainer>& container) const;
+    // Of a title whose tile was pressed. That may be before its row has come to rest and reported it: then
+    // the tile alone counts as seen.
+    Values CreateTileTrackingVars(const Ref<ContentAsset>& tile, Values variables = {}) const;
 
     void ProcessPendingContainerViews();
     void ProcessPendingTrackingEvents();

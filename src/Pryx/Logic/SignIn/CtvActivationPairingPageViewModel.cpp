@@ -6,7 +6,7 @@
 namespace Pryx::Logic {
 
 Task<> CtvActivationPairingPageViewModel::OnActivateAsync(CancellationToken) {
-    SetCautionText(needs_.PaywallStrings->GetResource("ctv_activation_caution"));
+    SetCautionText(needs_.PaywallStrings->ctv_activation_caution());
     return LoadPageAsync([this] { return AskNextDeviceAsync(); });
 }
 

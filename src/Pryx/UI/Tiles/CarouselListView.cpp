@@ -36,6 +36,9 @@ void CarouselListView::OnLoaded() {
             if (Row())
                 Row()->State.Remove(rules_.StateKey);
         });
+    Ui::Page* page = Ui::Page::Around(this);
+    if (page && !page->InitialFocus() && Row() && Row()->ManagesInitialFocus())
+        page->SetInitialFocus(this);
     UpdateAutoRotation();
 }
 

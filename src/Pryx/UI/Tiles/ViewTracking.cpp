@@ -1,6 +1,7 @@
 #include "ViewTracking.h"
 
 #include "Platform/System/Machine.h"
+#include "Platform/Ui/ItemsPanel.h"
 #include "Platform/Ui/Page.h"
 #include "Pryx/Config/AnalyticsConfiguration.h"
 #include "Pryx/Core/UI/ApplicationService.h"
@@ -20,6 +21,9 @@ TileServices::TileServices(
       Configuration(std::move(configuration)),
       Viewer(std::move(viewer)) {
     REQUIRE(Messenger, Configuration, Viewer);
+    if (const auto& content = Configuration->Content)
+        Ui::ItemsPanel::LoadsWhileScrolling =
+            !content->WaitForScrollingToCompleteBeforeFetchingIncrementalData;
 }
 
 Ref<TileServices> TileServices::Current() {
@@ -48,6 +52,8 @@ Connection OnResuming(std::function<void()> report) {
 QUuid GetPageViewId(const QQuickItem* item) {
     const Ui::Page* page = Ui::Page::Around(item);
     const auto viewModel = page ? page->GetViewModel().As<Logic::SimpleViewModelBase>() : nullptr;
+    if (!viewModel)
+        Alert(QString("Unable to get a PageViewId for %1").arg(item->metaObject()->className()));
     return viewModel ? viewModel->PageViewId() : QUuid();
 }
 

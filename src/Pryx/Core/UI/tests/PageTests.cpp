@@ -70,6 +70,25 @@ TEST_F(LifeOfAPage, RefreshesWhenAllowed) {
     EXPECT_EQ(TakeLog(), QStringList("refresh"));
 }
 
+TEST_F(LifeOfAPage, IsSharedByTheViewsInsideIt) {
+    class Outer : public ScriptedViewModel {
+    public:
+        Outer(Ref<Script> script, Ref<ScriptedViewModel> inner) : ScriptedViewModel(script) {
+            RegisterView(inner);
+        }
+    };
+    const auto page = New<Outer>(New<Script>(), New<ScriptedViewModel>(script_));
+    RunToEnd(page->InitializeAsync("7"));
+    RunToEnd(page->UpdateAsync("8"));
+    RunToEnd(page->SuspendAsync());
+    RunToEnd(page->ResumeAsync());
+    RunToEnd(page->UninitializeAsync());
+    const QStringList expected{
+        "activate 7", "update 8", "deactivate", "suspend", "activate 8", "resume", "deactivate", "end"
+    };
+    EXPECT_EQ(TakeLog(), expected);
+}
+
 TEST_F(LifeOfAPage, SuspendsAsItsKindDemands) {
     for (const bool deactivates : {true, false}) {
         const auto page = New<ScriptedViewModel>(script_, deactivates);

@@ -62,7 +62,7 @@ public:
     RowKind::Kind Kind() const { return options_.Kind; }
     QString TypeKey() const;
     bool IsHero() const;
-    bool ManagesInitialFocus() const; // places the focus itself when the page opens
+    bool ManagesInitialFocus() const; // has the focus when its page opens, unless the page says otherwise
 
     QString Id() const override { return options_.Id; }
     QString Title() const override { return options_.Title; }
