@@ -71,7 +71,7 @@ public:
     void SetLiveOffset(TimeSpan offset) { liveOffset_ = std::max(offset, ShortestLiveOffset); }
 
     // For subtitles
-    TimeSpan StartOf(const MediaPlaylist& playlist) const; // of its first segment
+    QList<TimeRange> PlacesOf(const MediaPlaylist& subtitles) const; // of their segments
     std::optional<TimeSpan> ShiftOf(qint64 discontinuity
     ) const; // from media time, once a segment has told it
 

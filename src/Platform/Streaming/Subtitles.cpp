@@ -77,16 +77,14 @@ Task<QList<Subtitles::File>> Subtitles::LoadFilesAsync(TimeRange range, Cancella
     const MediaPlaylist playlist = ParseMediaPlaylist(download.Data, download.Url);
     QList<File> files;
     std::vector<Task<QByteArray>> texts; // side by side
-    TimeSpan start = source_->StartOf(playlist);
-    for (const Segment& segment : playlist.Segments) {
-        if (segment.ProgramDateTime)
-            start = source_->PositionAt(*segment.ProgramDateTime).value_or(start);
-        const TimeSpan end = start + segment.Duration;
+    const QList<TimeRange> places = source_->PlacesOf(playlist);
+    for (qsizetype i = 0; i < places.size(); ++i) {
+        const Segment& segment = playlist.Segments[i];
+        const auto [start, end] = places[i];
         if (!segment.IsGap && start < range.End && end > range.Start - segment.Duration) { // cues may last on
             files += File{{}, segment.Discontinuity, start};
             texts.push_back(downloads.LoadOnceAsync(ResourceKind::MediaSegment, segment.File, cancellation));
         }
-        start = end;
     }
     co_await WhenAll({texts.begin(), texts.end()});
     for (qsizetype i = 0; i < files.size(); ++i) {

@@ -197,6 +197,27 @@ TEST_F(PlaybackTest, CuesBehindADiscontinuityFindTheirPlace) {
     EXPECT_EQ(player_->Cues().value(0).Text, "behind");
 }
 
+// Each of its segments of 4.4 s is listed with 4.
+TEST_F(PlaybackTest, CuesAreLoadedWhereRoundedDurationsHaveAddedUp) {
+    QByteArray list = "#EXTM3U\n";
+    for (int i = 0; i < 14; ++i) {
+        const QByteArray name = QByteArray::number(i);
+        list += "#EXTINF:4,\n" + name + ".vtt\n";
+        const auto clock = [](double seconds) { return "00:" + QByteArray::number(seconds, 'f', 3); };
+        origin_->Files["odd/" + name + ".vtt"] =
+            "WEBVTT\n\n" + clock(i * 4.4) + " --> " + clock(i * 4.4 + 4.4) + '\n' + name + '\n';
+    }
+    origin_->Files["odd/s.m3u8"] = list + "#EXT-X-ENDLIST\n";
+    origin_->Files["odd/all.m3u8"] =
+        "#EXTM3U\n#EXT-X-MEDIA:TYPE=SUBTITLES,GROUP-ID=\"s\",NAME=\"s\",URI=\"s.m3u8\"\n"
+        "#EXT-X-STREAM-INF:BANDWIDTH=1\nlonger.m3u8\n";
+    Open("odd/all.m3u8");
+    Seek(56s);
+    player_->ShowSubtitles(0);
+    ASSERT_TRUE(WaitUntil([&] { return !player_->Cues().isEmpty(); }));
+    EXPECT_EQ(player_->Cues()[0].Text, "12");
+}
+
 TEST_F(PlaybackTest, ShowsTheCaptionsInsideThePicture) {
     origin_->Files["odd/all.m3u8"] =
         "#EXTM3U\n#EXT-X-MEDIA:TYPE=CLOSED-CAPTIONS,GROUP-ID=\"c\",NAME=\"c\",INSTREAM-ID=\"CC1\"\n"

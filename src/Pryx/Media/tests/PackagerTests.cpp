@@ -164,6 +164,7 @@ TEST_F(Packagers, TheirStreamsSeekToTheFrameAndPlayToTheEnd) {
          Variant(1, "odd/sound.m3u8", R"(CODECS="mp4a.40.2")") + Variant(2, "ts/0.m3u8", h264),
          48'000,
          "odd/"},
+        {"the same without CODECS", Variant(1, "odd/sound.m3u8") + Variant(2, "ts/0.m3u8")},
         {"H.264 and HEVC",
          Variant(1, "ts/0.m3u8", h264) + Variant(2, "odd/hevc.m3u8", R"(CODECS="hvc1.1.6,mp4a.40.2")"),
          48'000,
@@ -253,6 +254,11 @@ TEST_F(Packagers, AStartAtOrBeyondTheEndShowsTheEnd) {
     }
     const Ref<AudioTrack> other = player_->AudioTracks()[1 - player_->SelectedAudioTrack()->Index];
     EXPECT_TRUE(Await([&] { player_->SetSelectedAudioTrack(other); })) << reason_.toStdString();
+}
+
+TEST_F(Packagers, AStartBehindTheListedEndIsFoundWhereTheFilmIsLonger) {
+    ASSERT_TRUE(Load("odd/longer.m3u8", 57s)) << reason_.toStdString(); // listed with 55 s
+    EXPECT_NEAR(Shown(), 57, 0.05);
 }
 
 TEST_F(Packagers, ASeekNeverReportsABitrateOfZero) {
