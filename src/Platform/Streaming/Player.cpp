@@ -2,6 +2,7 @@
 
 #include "AudioOutput.h"
 #include "Libmpv.h"
+#include "LoopbackServer.h"
 #include "Platform/System/Proxy.h"
 #include "Platform/System/WebAddress.h"
 #include "Remuxer.h"
@@ -163,9 +164,21 @@ void Player::OpenFile(const QUrl& file, TimeSpan start) {
     if (!System::IsWebAddress(file)) // the decoder would open files, pipes and devices too
         return Fail(Caught(std::make_exception_ptr(MediaRefused("This is no address of the web."))));
     isOpen_ = true;
+    LoadFile(file, start, {"network-timeout=30", ProxyOptionFor(file)});
+}
+
+void Player::OpenStream(Ref<IRandomAccessStream> file, TimeSpan start) {
+    Close();
+    isOpen_ = true;
+    fileServer_ = New<LoopbackServer>(std::move(file));
+    sourceConnections_.push_back(fileServer_->Failed.Connect([this](PlaybackFailed& e) { Fail(e.Failure); }));
+    LoadFile(fileServer_->Url("file"), start, {});
+}
+
+void Player::LoadFile(const QUrl& url, TimeSpan start, QByteArrayList options) {
     Pause();
-    const QByteArray startOption = "start=" + QByteArray::number(ToSeconds(start), 'f', 3);
-    Load(file, start, {"rebase-start-time=yes", "network-timeout=30", startOption, ProxyOptionFor(file)});
+    options += {"rebase-start-time=yes", "start=" + QByteArray::number(ToSeconds(start), 'f', 3)};
+    Load(url, start, options);
 }
 
 void Player::Close() {
@@ -180,6 +193,8 @@ void Player::Reset() {
     hasFirstFrame_ = false;
     sourceConnections_.clear();
     source_ = nullptr;
+    if (const auto server = std::exchange(fileServer_, {}))
+        server->Close();
     if (const auto subtitles = std::exchange(subtitles_, {}))
         subtitles->Select({});
     showsCaptions_ = false;

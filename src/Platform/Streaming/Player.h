@@ -6,6 +6,7 @@
 
 #include "AdaptiveSource.h"
 #include "MpvHandle.h"
+#include "RandomAccessStream.h"
 #include "Subtitles.h"
 
 #include <QQmlEngine>
@@ -79,6 +80,7 @@ public:
 
     void Open(Ref<AdaptiveSource> source, std::optional<TimeSpan> start = {}) override;
     void OpenFile(const QUrl& file, TimeSpan start = {}) override;
+    void OpenStream(Ref<IRandomAccessStream> file, TimeSpan start = {}); // one that may still be arriving
     void Close() override;
 
     void Play() override { mpv_->Set("pause", "no"); }
@@ -112,6 +114,7 @@ private:
     Task<> OpenSourceAsync(Ref<AdaptiveSource> source);
     void Reset();
     void LoadSource(TimeSpan start);
+    void LoadFile(const QUrl& url, TimeSpan start, QByteArrayList options);
     void Load(const QUrl& url, TimeSpan start, QByteArrayList options);
     void StartSeek(TimeSpan position);
     bool IsBuffered(TimeSpan position) const;
@@ -136,6 +139,7 @@ private:
     Ref<MpvHandle> mpv_;
     Ref<AdaptiveSource> source_;
     Ref<Subtitles> subtitles_; // of that source
+    Ref<LoopbackServer> fileServer_;
     std::vector<Connection> sourceConnections_;
     PlayerState state_ = PlayerState::None;
     PlayerState announcedState_ = PlayerState::None;

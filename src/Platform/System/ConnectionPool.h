@@ -15,7 +15,8 @@ namespace System {
 class ConnectionPool final : public Object {
 public:
     // libcurl must not be entered from its own callbacks, so they only take notes. A listener is called
-    // afterwards, and may do anything: without a result when the head has come, with one at the end.
+    // afterwards, and may do anything: without a result when something has come that is waited for, with one
+    // at the end.
     using Listener = std::function<void(std::optional<CURLcode> result)>;
 
     ConnectionPool(); // once libcurl is loaded
@@ -23,7 +24,7 @@ public:
 
     void Add(CURL* handle, Listener listener);
     void Remove(CURL* handle);
-    void NoteHead(CURL* handle) { notes_.push_back({listeners_.at(handle), std::nullopt}); }
+    void NoteArrival(CURL* handle) { notes_.push_back({listeners_.at(handle), std::nullopt}); }
 
 private:
     // Deleted later, because each may end inside its own signal.

@@ -39,7 +39,7 @@ HttpTransfer::HttpTransfer(Ref<ConnectionPool> pool, HttpRequest request, qsizet
     const Weak<HttpTransfer> weak(this);
     pool_->Add(handle_.get(), [weak](std::optional<CURLcode> result) {
         if (const Ref<HttpTransfer> self = weak.Lock())
-            result ? self->End(*result) : void(self->headArrived_.Set());
+            result ? self->End(*result) : self->OnArrival();
     });
     if (request_.Limit != Forever)
         limit_ =
@@ -53,6 +53,30 @@ HttpTransfer::~HttpTransfer() {
 Task<QByteArray> HttpTransfer::Body(CancellationToken cancellation) {
     co_await Wait(bodyArrived_.Task(), cancellation);
     co_return body_;
+}
+
+Task<QByteArray> HttpTransfer::Read(qint64 count, CancellationToken cancellation) {
+    awaited_ = read_ + count;
+    while (body_.size() < awaited_ && !bodyArrived_.IsSettled()) {
+        const Completion<> enough;
+        reader_ = enough;
+        co_await Wait(enough.Task(), cancellation);
+    }
+    if (body_.size() < awaited_) // it has ended, or failed
+        co_await Body(cancellation);
+    const QByteArray part = body_.mid(read_, count);
+    read_ += part.size();
+    co_return part;
+}
+
+void HttpTransfer::OnArrival() {
+    headArrived_.Set();
+    WakeReader();
+}
+
+void HttpTransfer::WakeReader() {
+    if (const auto reader = std::exchange(reader_, {}))
+        reader->Set();
 }
 
 // ---- The request
@@ -147,7 +171,7 @@ void HttpTransfer::ReadHeaderLine(const QByteArray& line) {
         for (const auto& [name, value] : received_)
             Headers.Add(name, value);
         hasHead_ = true;
-        pool_->NoteHead(handle_.get());
+        pool_->NoteArrival(handle_.get());
     }
 }
 
@@ -158,6 +182,8 @@ std::size_t HttpTransfer::OnBytes(char* data, std::size_t, std::size_t size, voi
         return CURL_WRITEFUNC_ERROR;
     }
     self.body_.append(data, qsizetype(size));
+    if (self.reader_ && self.body_.size() >= self.awaited_)
+        self.pool_->NoteArrival(self.handle_.get());
     return size;
 }
 
@@ -165,6 +191,7 @@ void HttpTransfer::End(CURLcode result) {
     if (result == CURLE_OK && hasHead_) {
         limit_ = {};
         bodyArrived_.Set();
+        WakeReader();
         return;
     }
     const char* cause = *errorText_ ? errorText_ : Curl::EasyErrorText(result ? result : CURLE_GOT_NOTHING);
@@ -180,6 +207,7 @@ void HttpTransfer::Fail(std::exception_ptr failure) {
         if (arrived.IsSettled())
             (void)arrived.Task().Failure(); // Send waits for one of them and tells
     }
+    WakeReader();
 }
 
 } // namespace System

@@ -13,6 +13,7 @@ public:
 
     Task<> Head() const { return headArrived_.Task(); }
     Task<QByteArray> Body(CancellationToken cancellation) override;
+    Task<QByteArray> Read(qint64 count, CancellationToken cancellation) override;
 
 private:
     template <class T>
@@ -28,6 +29,8 @@ private:
     static std::size_t OnHeaderLine(char* data, std::size_t, std::size_t size, void* transfer);
     static std::size_t OnBytes(char* data, std::size_t, std::size_t size, void* transfer);
     void ReadHeaderLine(const QByteArray& line);
+    void OnArrival();
+    void WakeReader();
     void End(CURLcode result);
     void Fail(std::exception_ptr failure);
 
@@ -45,6 +48,8 @@ private:
     QByteArray body_;
     Completion<> headArrived_;
     Completion<> bodyArrived_;
+    std::optional<Completion<>> reader_; // waits for so many bytes of the body:
+    qsizetype awaited_ = 0;
     Timer limit_;
 };
 

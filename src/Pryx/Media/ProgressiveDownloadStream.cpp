@@ -2,6 +2,42 @@
 
 namespace Pryx::Media {
 
+namespace {
+class BodyStream final : public Object, public IInputStream {
+public:
+    explicit BodyStream(Ref<System::HttpResponse> response) : response_(std::move(response)) {}
+
+    Task<QByteArray> ReadAsync(qint64 count, CancellationToken cancellation) override {
+        return response_->Read(count, std::move(cancellation));
+    }
+
+private:
+    Ref<System::HttpResponse> response_;
+};
+} // namespace
+
+Task<Ref<ProgressiveDownloadStream>> ProgressiveDownloadStream::OpenAsync(
+    Ref<System::IHttpClient> http, QUrl url, CancellationToken cancellation
+) {
+    constexpr TimeSpan UntilHead = 30s;
+    constexpr TimeSpan UntilEnd = 10min; // it is played meanwhile
+    const auto response = co_await Wait(
+        http->Send({.Url = url, .Limit = UntilEnd}, cancellation, System::Until::Headers),
+        cancellation,
+        UntilHead
+    );
+    if (response->Status / 100 != 2)
+        throw System::NetworkFailure(QStringLiteral("The service answered with %1.").arg(response->Status));
+    bool isKnown = false;
+    const qint64 size = response->Headers.Value("Content-Length").toLongLong(&isKnown);
+    if (!isKnown)
+        throw InvalidOperation(
+            "The ContentLength was not available in the response header for the following request: " +
+            url.toDisplayString()
+        );
+    co_return New<ProgressiveDownloadStream>(New<BodyStream>(response), size);
+}
+
 ProgressiveDownloadStream::ProgressiveDownloadStream(Ref<IInputStream> externalStream, qint64 size)
     : externalStream_(std::move(externalStream)),
       size_(size) {

@@ -1,4 +1,6 @@
 // The small parts of the engine.
+#include "Platform/Streaming/Player.h"
+#include "Platform/Streaming/tests/Origin.h"
 #include "Platform/Testing/Testing.h"
 #include "Pryx/Media/FetchAndCache.h"
 #include "Pryx/Media/MediaFailures.h"
@@ -132,4 +134,20 @@ TEST(ProgressiveDownloadStream, ReadsAnywhereAndDownloadsNothingTwice) {
     const auto shorter = New<ProgressiveDownloadStream>(New<Input>(), 20);
     shorter->Seek(15);
     EXPECT_TRUE(Throws<InvalidOperation>(shorter->ReadAsync(1)));
+}
+
+TEST(ProgressiveDownloadStream, PlaysFromOneRequestHoweverOneSeeks) {
+    const auto origin = New<Origin>();
+    const auto open = [&](const QString& path) {
+        return ProgressiveDownloadStream::OpenAsync(System::MakeHttpClient(), origin->Url(path), {});
+    };
+    const auto player = New<Streaming::Player>(Streaming::Player::WithoutOutput());
+    player->OpenStream(RunToEnd(open("ts/2-003.ts")));
+    RunToEnd(Wait(player->Opened.Next(), {}, 15s));
+    for (const TimeSpan target : {3500ms, 500ms}) {
+        player->Seek(target);
+        RunToEnd(Wait(player->SeekCompleted.Next(), {}, 15s));
+    }
+    EXPECT_EQ(origin->Requests.size(), 1);
+    EXPECT_TRUE(Throws<System::NetworkFailure>(open("none.mp4")));
 }

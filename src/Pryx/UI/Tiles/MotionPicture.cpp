@@ -1,8 +1,10 @@
 #include "MotionPicture.h"
 
 #include "Platform/Streaming/LateFunction.h"
+#include "Platform/System/Machine.h"
 #include "Platform/System/WebAddress.h"
 #include "Pryx/Config/ContentConfiguration.h"
+#include "Pryx/Media/ProgressiveDownloadStream.h"
 #include "ViewTracking.h"
 
 #include <QCoreApplication>
@@ -15,7 +17,8 @@ MotionPicture* user = nullptr;
 
 Ref<Streaming::Player> SharedPlayer() {
     if (!sharedPlayer) {
-        sharedPlayer = New<Streaming::Player>(Streaming::MpvOptions{{"aid", "no"}, {"panscan", "1"}});
+        sharedPlayer =
+            New<Streaming::Player>(Streaming::MpvOptions{{"aid", "no"}, {"panscan", "1"}, {"cache", "no"}});
         qAddPostRoutine([] { sharedPlayer = {}; }); // it cannot outlive the application
     }
     return sharedPlayer;
@@ -71,17 +74,34 @@ void MotionPicture::Start() {
     Open(Settings()->IsProgressiveDownloadStreamEnabled);
 }
 
-// A progressive download plays while it arrives and is kept, so that a loop is fetched only once.
 void MotionPicture::Open(bool isProgressive) {
     isProgressive_ = isProgressive;
-    Player()->Mpv()->Set("cache", isProgressive ? "yes" : "no");
-    Player()->OpenFile(QUrl(Source()), PlaysOnce() ? TimeSpan() : playing_->LoopPosition);
+    const TimeSpan start = PlaysOnce() ? TimeSpan() : playing_->LoopPosition;
+    if (isProgressive)
+        Detach(DownloadAsync(this, start, downloading_.Token()), "Unable to open a progressive download");
+    else
+        Player()->OpenFile(QUrl(Source()), start);
+}
+
+// It plays while it arrives and is kept, so that a loop is fetched only once.
+Task<> MotionPicture::DownloadAsync(MotionPicture* picture, TimeSpan start, CancellationToken cancellation) {
+    const auto http = System::Machine::Current().Http;
+    const auto opened = co_await Settle(
+        Pryx::Media::ProgressiveDownloadStream::OpenAsync(http, QUrl(picture->Source()), cancellation)
+    );
+    ThrowIfCancelled(cancellation);
+    if (!opened.Failure) {
+        picture->Player()->OpenStream(co_await opened.Work, start);
+        co_return;
+    }
+    Alert("CreateMediaSourceAsync", opened.Failure);
+    picture->Open(false);
 }
 
 void MotionPicture::OnFailed(const Streaming::PlaybackFailed& failure) {
+    Alert("MediaPlayer_MediaFailed", failure.Failure);
     if (isProgressive_)
         return Open(false);
-    Alert("MediaPlayer_MediaFailed", failure.Failure);
     Stop(); // the picture is there
     Failed.Raise();
 }
@@ -125,6 +145,7 @@ void MotionPicture::GiveBackPlayer() {
     playerConnections_.clear();
     Player()->Close();
     user = nullptr;
+    std::exchange(downloading_, CancellationSource()).Cancel();
 }
 
 } // namespace Pryx::UI

@@ -37,6 +37,7 @@ private:
     void Start();
     void Stop();
     void Open(bool isProgressive);
+    static Task<> DownloadAsync(MotionPicture* picture, TimeSpan start, CancellationToken cancellation);
     void OnOpened();
     void OnFailed(const Streaming::PlaybackFailed& failure);
     void End();
@@ -47,6 +48,7 @@ private:
     DateTime playbackIntentStart_;
     Ref<Logic::ContentAsset> playing_;
     bool isProgressive_ = false;
+    CancellationSource downloading_;
     std::vector<Connection> playerConnections_;
 };
 
