@@ -127,4 +127,28 @@ Task<QByteArray> MediaApi::DownloadBifThumbnailAsync(
     });
 }
 
+static Task<QString> ReserveThumbnailFileAsync(Ref<System::IFolder> folder, CancellationToken cancellation) {
+    static const AsyncLock naming; // downloads side by side have a file each
+    const auto held = co_await naming.Enter(cancellation);
+    const QStringList taken = co_await folder->ListAsync();
+    QString name = "thumbnail.bif";
+    for (int i = 2; taken.contains(name); ++i)
+        name = QStringLiteral("thumbnail (%1).bif").arg(i);
+    co_await folder->WriteAsync(name, {}, cancellation);
+    co_return name;
+}
+
+Task<QString> DownloadBifThumbnailFileAsync(
+    Ref<IMediaApi> mediaApi,
+    Ref<Presentation> presentation,
+    Ref<System::IFolder> folder,
+    CancellationToken cancellation
+) {
+    REQUIRE(presentation);
+    const QString name = co_await ReserveThumbnailFileAsync(folder, cancellation);
+    const QByteArray bif = co_await mediaApi->DownloadBifThumbnailAsync(presentation, cancellation);
+    co_await folder->WriteAsync(name, bif, cancellation);
+    co_return name;
+}
+
 } // namespace Kest::Sdk::Media

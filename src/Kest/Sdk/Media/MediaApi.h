@@ -4,6 +4,7 @@
 //     const auto item = co_await media->FetchAsync({.PlaybackUrl = url}, context);
 
 #include "MediaManager.h"
+#include "Platform/System/Folder.h"
 #include "PlaybackSession.h"
 
 namespace Kest::Sdk::Media {
@@ -50,6 +51,15 @@ public:
     ) = 0;
     virtual Task<> DispatchEventsAsync(CancellationToken cancellation = {}) = 0; // quality of service, now
 };
+
+// Into a new file of the folder, "thumbnail.bif" or the next free name, which it returns. After a failure the
+// file stays, empty.
+Task<QString> DownloadBifThumbnailFileAsync(
+    Ref<IMediaApi> mediaApi,
+    Ref<Presentation> presentation,
+    Ref<System::IFolder> folder,
+    CancellationToken cancellation = {}
+);
 
 class MediaApi : public Object, public IMediaApi {
 public:

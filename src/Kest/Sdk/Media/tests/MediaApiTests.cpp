@@ -244,6 +244,15 @@ TEST_F(MediaApiTest, ThumbnailsComeByResolutionOrNotAtAll) {
     server_.Answer("200 OK", QByteArray("B\0F", 3));
     EXPECT_EQ(RunToEnd(api_->DownloadBifThumbnailAsync(set->Presentations[0])), QByteArray("B\0F", 3));
 
+    const auto folder = System::MakeFolder();
+    server_.Answer("200 OK", "BIF");
+    server_.Answer("200 OK", "BIF");
+    const auto first = DownloadBifThumbnailFileAsync(api_, set->Presentations[0], folder);
+    const auto second = DownloadBifThumbnailFileAsync(api_, set->Presentations[0], folder);
+    EXPECT_EQ(RunToEnd(first), "thumbnail.bif");
+    EXPECT_EQ(RunToEnd(folder->ReadAsync(RunToEnd(second))), "BIF");
+    EXPECT_EQ(RunToEnd(folder->ListAsync()).size(), 2);
+
     const struct {
         const char* Status;
         QByteArray Body;
