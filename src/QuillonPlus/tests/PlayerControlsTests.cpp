@@ -148,6 +148,29 @@ TEST_F(PlayerControlsTest, TabReachesTheButtonsAndALostReleaseBlocksNothing) {
     EXPECT_TRUE(Plays());
 }
 
+TEST_F(PlayerControlsTest, TitlesAndAdvertisementsBringButtonsOfTheirOwn) {
+    Play();
+    QStringList pressed;
+    const auto tell = [&pressed](const char* name) {
+        return New<Ui::Command>([&pressed, name] { pressed += name; });
+    };
+    EXPECT_FALSE(Find("ShareButton")->isVisible() || Find("MoreInfoButton")->isVisible());
+    Controls().SetShareCommand(tell("share"));
+    Controls().SetMoreInfoCommand(tell("more"));
+    Controls().SetIsMoreInfoButtonVisible(true);
+    Click("ShareButton");
+    Click("MoreInfoButton");
+    EXPECT_EQ(pressed, QStringList({"share", "more"}));
+
+    user_->Press(Qt::Key_Space);
+    EXPECT_TRUE(Pauses());
+    Controls().SetInteractivityMode(Pryx::Media::InteractivityMode::Limited);
+    EXPECT_FALSE(Find("PlayPause")->isVisible());
+    EXPECT_TRUE(Find("ResumeButton")->isVisible());
+    QMetaObject::invokeMethod(Find("ResumeButton"), "click");
+    EXPECT_TRUE(Plays());
+}
+
 // Ten minutes of a restless user, pressed into seconds. The same keys each time.
 TEST_F(PlayerControlsTest, RandomKeysLeaveItPlaying) {
     using enum GamepadButton;

@@ -81,6 +81,15 @@ Item {
             color: Theme.textSoft
         }
         PlayerButtons { anchors.centerIn: parent; visible: bar.hasButtons; controls: bar.controls }
+        ActionButton { // all that is left to do where the film may not be steered
+            objectName: "ResumeButton"
+            anchors.centerIn: parent
+            height: 64
+            visible: bar.isDesktop && !bar.hasButtons && bar.controls.isPaused
+            icon: "play"
+            text: Strings.btn_resume
+            command: bar.controls.resumeCommand
+        }
         Row {
             anchors { right: parent.right; rightMargin: -16; verticalCenter: parent.verticalCenter }
             visible: bar.hasButtons

@@ -34,7 +34,7 @@ Item {
         id: texts
         x: header.isDesktop ? back.x + back.width + 16 : header.margin
         y: Theme.safeTop
-        width: (hint.visible ? hint.x - 48 : parent.width - header.margin) - x
+        width: (hint.visible ? hint.x - 48 : offers.x - 24) - x
         spacing: 4
         Label { width: parent.width; text: header.controls.title; font { pixelSize: Theme.title; weight: Font.Bold } }
         Row {
@@ -53,6 +53,25 @@ Item {
                 text: header.controls.subtitle
                 color: Theme.textSoft
             }
+        }
+    }
+    Row { // what a title or an advertisement offers beside the film
+        id: offers
+        anchors { right: parent.right; rightMargin: header.margin - 16; verticalCenter: texts.verticalCenter }
+        spacing: 8
+        PlayerButton {
+            objectName: "MoreInfoButton"
+            visible: header.isDesktop && header.controls.isMoreInfoButtonVisible
+            icon: "info"
+            description: Strings.btn_details
+            command: header.controls.moreInfoCommand
+        }
+        PlayerButton {
+            objectName: "ShareButton"
+            visible: header.isDesktop && header.controls.shareCommand !== null
+            icon: "share"
+            description: AccessibilityStrings.videoplayer_share
+            command: header.controls.shareCommand
         }
     }
     Row {
