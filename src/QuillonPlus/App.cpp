@@ -130,7 +130,7 @@ void App::Initialize(Ref<Config::Configuration> configuration, Ref<Kest::Sdk::Sd
 }
 
 void App::SetSkin(Logic::ApplicationSkin skin) {
-    UI::UseColoursForKids(*window_.engine(), skin == Logic::ApplicationSkin::Kids);
+    UI::Appearance::Instance().SetIsForKids(skin == Logic::ApplicationSkin::Kids);
 }
 
 void App::SetFontFamily(Logic::ApplicationFontFamily fontFamily) {

@@ -16,7 +16,7 @@ Rectangle {
         isTenFoot: window.isTenFoot
         isViewbox: window.isViewbox
         Frame {
-            objectName: "RootFrame"
+            name: "RootFrame"
             anchors.fill: parent
             loadingView: SplashView {}
             errorView: ErrorView {}

@@ -9,9 +9,9 @@ static const QString SessionStateFilename = QStringLiteral("_sessionState.json")
 void SuspensionManager::RegisterFrame(Ui::Frame* frame) {
     std::erase_if(frames_, [&](const auto& known) { return !known || known == frame; });
     frames_.emplace_back(frame);
-    if (const Json* history = unclaimed_.Find(frame->objectName())) {
+    if (const Json* history = unclaimed_.Find(frame->Name())) {
         const Json claimed = *history;
-        unclaimed_.Remove(frame->objectName());
+        unclaimed_.Remove(frame->Name());
         frame->RestoreHistory(claimed);
     }
 }
@@ -31,7 +31,7 @@ std::vector<Ui::Frame*> SuspensionManager::Frames() const {
 
 Ui::Frame* SuspensionManager::FindFrame(const QString& name) const {
     for (Ui::Frame* frame : Frames())
-        if (frame->objectName() == name)
+        if (frame->Name() == name)
             return frame;
     return nullptr;
 }
@@ -68,7 +68,7 @@ Task<> SuspensionManager::SaveAsync() {
     for (const auto& history : unclaimed_)
         frames.Add(history.Name, history.Value);
     for (Ui::Frame* frame : Frames())
-        frames.Add(frame->objectName(), frame->SaveHistory());
+        frames.Add(frame->Name(), frame->SaveHistory());
     Json session = Json::Object();
     session.Add("frames", frames);
     session.Add("services", Ui::KnownTypes::Write(serviceStates_));

@@ -23,7 +23,7 @@ class SuspensionManager : public Object {
 public:
     explicit SuspensionManager(Ref<System::IFolder> folder) : folder_(std::move(folder)) {}
 
-    // A frame is known by its objectName and forgotten with its history when it ends. One that was saved
+    // A frame is known by its name and forgotten with its history when it ends. One that was saved
     // under this name and not claimed yet goes on where it was.
     void RegisterFrame(Ui::Frame* frame);
     void RegisterModals(Ui::ModalHost* modals);

@@ -1,7 +1,6 @@
 #pragma once
-// PositionedItem: something with a place on a line of values, such as a marker on a timeline. A
-// PositionedItems view draws a list of them:
-//     PositionedItems { items: timeline.markers; minimum: 0; maximum: 3600; template: Marker {} }
+// PositionedItem: something with a place on a line of values, such as a marker on a timeline. See
+// PositionedItemsPanel.
 
 #include "Platform/Ui/ViewModel.h"
 

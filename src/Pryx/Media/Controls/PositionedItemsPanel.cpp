@@ -22,7 +22,8 @@ void PositionedItemsPanel::updatePolish() {
     if (!DisplayAllItems() && !std::isnan(MaxPosition()))
         range.To = MaxPosition();
     for (QQuickItem* child : childItems()) {
-        auto* item = child->property("item").value<PositionedItem*>();
+        const auto* element = qobject_cast<PositionedElement*>(child);
+        PositionedItem* item = element ? element->Item() : nullptr;
         if (!item) // the Repeater
             continue;
         const QSizeF wanted(child->implicitWidth(), child->implicitHeight());

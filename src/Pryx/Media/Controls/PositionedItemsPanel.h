@@ -1,15 +1,23 @@
 #pragma once
-// PositionedItemsPanel: lays its children out along a line of values. Each child shows a PositionedItem,
-// which it has as its property `item`:
+// PositionedItemsPanel: lays out along a line of values what shows PositionedItems:
 //     PositionedItemsPanel {
 //         minimum: 0; maximum: 3600
-//         Repeater { model: timeline.markers; Marker {} }
+//         Repeater { model: timeline.markers; PositionedElement { required item; … } }
 //     }
 
 #include "Platform/Ui/Control.h"
 #include "PositionedItem.h"
 
 namespace Pryx::Media {
+
+class PositionedElement : public Ui::Control {
+    Q_OBJECT
+    QML_ELEMENT
+    PROPERTY(Pryx::Media::PositionedItem*, Item, item, nullptr)
+
+public:
+    using Control::Control;
+};
 
 class PositionedItemsPanel : public Ui::Control {
     Q_OBJECT

@@ -4,7 +4,6 @@
 
 #include <QDir>
 #include <QFontDatabase>
-#include <QQmlComponent>
 #include <QQuickImageProvider>
 
 namespace Pryx::UI {
@@ -53,18 +52,16 @@ public:
 };
 } // namespace
 
+Appearance& Appearance::Instance() {
+    static auto* instance = new Appearance; // never destroyed: views may end after everything else
+    return *instance;
+}
+
 void PrepareAppearance(QQmlEngine& engine) {
     for (const QString& font : QDir(":/fonts").entryList())
         QFontDatabase::addApplicationFont(":/fonts/" + font);
     engine.addImportPath("qrc:/qt/qml");
     engine.addImageProvider("icons", new Icons);
-}
-
-void UseColoursForKids(QQmlEngine& engine, bool isForKids) {
-    QQmlComponent access(&engine);
-    access.setData("import QtQml\nimport Pryx.UI.Common\nQtObject { property QtObject theme: Theme }", {});
-    const std::unique_ptr<QObject> holder(access.create());
-    holder->property("theme").value<QObject*>()->setProperty("isForKids", isForKids);
 }
 
 void UseFontBesides(const QString& family) {
@@ -81,3 +78,5 @@ void UseFontBesides(const QString& family) {
 }
 
 } // namespace Pryx::UI
+
+#include "moc_Appearance.cpp"

@@ -1,16 +1,30 @@
 #pragma once
-// Appearance: what every window needs before its first QML file: fonts, icons, where modules are found.
+// Appearance: what the profile changes in the look of every page; and what every window needs before its
+// first QML file: fonts, icons, where modules are found.
+
+#include "Platform/Ui/ViewModel.h"
 
 #include <QQmlEngine>
 
 namespace Pryx::UI {
 
+class Appearance : public Ui::ViewModel {
+    Q_OBJECT
+    QML_ELEMENT
+    QML_SINGLETON
+    PROPERTY(bool, IsForKids, isForKids, false) // a profile for children is watching: see Theme
+
+public:
+    static Appearance& Instance();
+    static Appearance* create(QQmlEngine*, QJSEngine*) { return &Instance(); }
+
+private:
+    Appearance() = default;
+};
+
 //     image://icons/play/FFB570    an icon in a colour
 //     image://icons/shadow         a soft shadow to stretch as a nine-part image
 void PrepareAppearance(QQmlEngine& engine);
-
-// The colours for children, or those for everybody.
-void UseColoursForKids(QQmlEngine& engine, bool isForKids);
 
 // The family for characters that the usual font lacks; none leaves the choice to the system. Han characters
 // look different in each language.

@@ -8,7 +8,7 @@ QtObject {
     property bool isTenFoot: Device.isTenFoot     // for the television
     property real pixels: 1                       // physical ones for each of the layout; a ScaledLayout sets it
 
-    property bool isForKids: false                // a profile for children is watching
+    readonly property bool isForKids: Appearance.isForKids   // a profile for children is watching
 
     // Colours
     readonly property color background: "#090B11"

@@ -12,6 +12,7 @@ Pressable {
     readonly property bool isHeld: isPressed || keyboard.heldKey === character
     readonly property color ink: isFocused || isHeld ? Theme.background : Theme.text
 
+    KeyboardKey.character: character
     text: character
     onClicked: keyboard.handleKey(character)
 

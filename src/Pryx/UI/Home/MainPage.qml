@@ -18,7 +18,7 @@ MainPageCode {
 
         content: Frame {
             id: frame
-            objectName: "MainFrame"
+            name: "MainFrame"
             loadingView: LoadingView {}
             errorView: ErrorView {}
         }

@@ -46,13 +46,17 @@ Item {
         maximum: timeline.slider.maximum
         Repeater {
             model: timeline.slider.markers
-            Rectangle {
-                required property PositionedItem item
+            PositionedElement {
+                id: marker
+                required item
                 implicitWidth: 8
                 implicitHeight: 8
-                radius: 4
-                color: timeline.slider.activeScrubbingMarker === item ? Theme.accent : Theme.text
-                TapHandler { onTapped: timeline.slider.clickMarker(item) }
+                Rectangle {
+                    anchors.fill: parent
+                    radius: 4
+                    color: timeline.slider.activeScrubbingMarker === marker.item ? Theme.accent : Theme.text
+                }
+                TapHandler { onTapped: timeline.slider.clickMarker(marker.item) }
             }
         }
     }

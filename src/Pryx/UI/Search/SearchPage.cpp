@@ -1,5 +1,7 @@
 #include "SearchPage.h"
 
+#include "Pryx/UI/Tiles/AssetOf.h"
+
 namespace Pryx::UI {
 
 void SearchPage::OnApplyTemplate() {
@@ -8,8 +10,7 @@ void SearchPage::OnApplyTemplate() {
 }
 
 void SearchPage::FollowFocus(QQuickItem* source) const {
-    const auto* tile = source->property("item").value<Logic::ContentAsset*>();
-    ViewModel()->FollowFocusedResult(ViewModel()->Results()->IndexOf(tile));
+    ViewModel()->FollowFocusedResult(ViewModel()->Results()->IndexOf(AssetOf(*source).Get()));
 }
 
 } // namespace Pryx::UI

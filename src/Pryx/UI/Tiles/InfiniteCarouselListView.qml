@@ -9,7 +9,6 @@ InfiniteCarouselListViewCode {
     required property ContentAssetContainer item
     property int index
     property real lag: 0   // how many places the tiles are behind where they belong
-    readonly property Item pageAnchor: button
 
     // From the current title to this one, the short way round.
     function placeOf(title: int): int {
@@ -20,6 +19,7 @@ InfiniteCarouselListViewCode {
 
     row: item
     isHeld: button.isHovered
+    Element.onBringIntoViewRequested: request => { request.anchor = button }
     height: progress.y + progress.height + Theme.gap
     onStepped: by => {
         glide.stop()

@@ -12,7 +12,6 @@ Item {
     property int index
     property alias tiles: tiles
     readonly property ContentAsset collection: item.linkedCollection
-    readonly property Item pageAnchor: anchor   // the whole stays in sight, whichever part has focus
     property bool isNearButton: true            // from other tiles, focus goes straight on to the row above
 
     height: tiles.y + tiles.height + Theme.rowGap + Theme.tileGap
@@ -20,6 +19,7 @@ Item {
         isNearButton = source === button || source.mapToItem(hero, source.width, 0).x > button.x
     }
     Element.onLostFocus: isNearButton = true
+    Element.onBringIntoViewRequested: request => { request.anchor = anchor }   // the whole stays in sight
     Accessible.role: Accessible.List
     Accessible.name: item.title
 

@@ -1,5 +1,6 @@
 #include "InteractiveHeroControl.h"
 
+#include "AssetOf.h"
 #include "Platform/Ui/FocusManager.h"
 #include "Pryx/Logic/Tracking/BackgroundImageMetadata.h"
 #include "ViewTracking.h"
@@ -27,14 +28,13 @@ void InteractiveHeroControl::OnApplyTemplate() {
 
 // While focus hurries through the row, the picture stands still.
 void InteractiveHeroControl::OnGotFocus(QQuickItem& source) {
-    auto* asset = source.property("item").value<Logic::ContentAsset*>();
+    const Ref<Logic::ContentAsset> asset = AssetOf(source);
     if (!asset || !Row())
         return;
-    selectionDelay_ =
-        Timer(Row()->Configuration().HeroInteractiveSelectionDelayDuration, [this, asset = Ref(asset)] {
-            SetSettledAsset(asset);
-            SetHasFocus(true);
-        });
+    selectionDelay_ = Timer(Row()->Configuration().HeroInteractiveSelectionDelayDuration, [this, asset] {
+        SetSettledAsset(asset);
+        SetHasFocus(true);
+    });
 }
 
 void InteractiveHeroControl::OnLostFocus(QQuickItem& /*source*/) {

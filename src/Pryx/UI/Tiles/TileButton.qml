@@ -22,13 +22,12 @@ Pressable {
     readonly property real growth: 1 + Math.min(0.09, 40 / Math.max(width, height))   // leaves a gap to its neighbours
     property real panelHeight: 0                  // of what stands below the picture and grows with it
     property real textRoom: 0                     // below the picture, where its list keeps none
-    property real edgeOpacity: 1                  // while the list cuts it off
     readonly property bool isLit: isFocused || isHovered
     default property alias overlay: face.data   // over the picture, grows with it
 
     height: Math.round(width / aspectRatio) + panelHeight + textRoom
     z: isLit ? 1 : 0
-    opacity: edgeOpacity
+    opacity: item.edgeOpacity
     Behavior on opacity { NumberAnimation { duration: Theme.durationShort } }
     enabled: !item.isPlaceholder
     command: item.itemSelectedCommand

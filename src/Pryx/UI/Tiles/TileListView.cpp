@@ -258,7 +258,7 @@ void TileListView::UpdateEdgeStates() {
                 state, FindEdgeState(place.top(), place.bottom(), page_->height(), top, bottom, canFade)
             );
         asset->IsHiddenBecauseOfEdgeState = state == EdgeState::Hidden;
-        tile->setProperty("edgeOpacity", OpacityOf(state));
+        asset->SetEdgeOpacity(OpacityOf(state));
     }
 }
 

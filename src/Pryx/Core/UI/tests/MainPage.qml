@@ -8,6 +8,7 @@ MainPageCode {
     Box { objectName: "Menu" }
     Frame {
         objectName: "InnerFrame"
+        name: "InnerFrame"
         x: 150
         width: page.width - x
         height: page.height

@@ -63,7 +63,7 @@ protected:
         });
     }
 
-    void Open() { navigator_->Frame = static_cast<Ui::Frame*>(Show("Frame { objectName: 'MainFrame' }")); }
+    void Open() { navigator_->Frame = static_cast<Ui::Frame*>(Show("Frame { name: 'MainFrame' }")); }
 
     Ref<ScriptedViewModel> Shown() const {
         return navigator_->Frame->Content()->GetViewModel().As<ScriptedViewModel>();

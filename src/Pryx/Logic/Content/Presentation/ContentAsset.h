@@ -93,6 +93,8 @@ class ContentAsset : public Ui::ViewModel, public ITile, public Core::IMergeable
     Q_PROPERTY(QUrl channelLogo READ ChannelLogo NOTIFY changed FINAL)
     Q_PROPERTY(QString channelName READ ChannelName NOTIFY changed FINAL)
 
+    PROPERTY(double, EdgeOpacity, edgeOpacity, 1) // of its tile, while the list cuts it off
+
     Q_PROPERTY(Ui::Command* itemSelectedCommand READ ItemSelectedCommand NOTIFY changed FINAL)
     Q_PROPERTY(Ui::Command* itemPlaybackCommand READ ItemPlaybackCommand NOTIFY changed FINAL)
 

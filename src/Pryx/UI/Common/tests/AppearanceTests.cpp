@@ -45,9 +45,9 @@ TEST_F(Appearance, AnotherLanguageLeavesTheFontDatabaseAlone) {
 TEST_F(Appearance, ProfilesForKidsHaveTheirColours) {
     const char* document = "RoundedRectangle { width: 100; height: 100; color: Theme.accent }";
     const QImage usual = Draw(document);
-    Pryx::UI::UseColoursForKids(*Window().engine(), true);
+    Pryx::UI::Appearance::Instance().SetIsForKids(true);
     EXPECT_NE(Draw(document), usual);
-    Pryx::UI::UseColoursForKids(*Window().engine(), false);
+    Pryx::UI::Appearance::Instance().SetIsForKids(false);
     EXPECT_EQ(Draw(document), usual);
 }
 
