@@ -59,35 +59,27 @@ static Ref<ContentAssetContainer> MakeResultsContainer(
     return results;
 }
 
-SearchPageViewModel::SearchPageViewModel(
-    Ref<CollectionServices> services,
-    Ref<SearchCache> searchCache,
-    Ref<TilePresenter> tilePresenter,
-    Ref<Config::SearchConfiguration> searchConfiguration,
-    Ref<Config::ApplicationSettings> applicationSettings
-)
-    : CollectionViewModelBase(services),
-      searchCache_(std::move(searchCache)),
-      searchConfiguration_(std::move(searchConfiguration)),
-      identity_(applicationSettings->Identity),
+SearchPageViewModel::SearchPageViewModel(Needs needs)
+    : CollectionViewModelBase(needs.Collection),
+      needs_(std::move(needs)),
       formContainer_(New<VirtualTileContainer>(
           TileContainerType::SearchForm, List<Ref<ITile>>{New<TileElement>(TileElementType::SearchInputForm)}
       )),
       suggestionsContainer_(New<VirtualTileContainer>(TileContainerType::SearchSuggestions)),
       categoriesContainer_(New<VirtualTileContainer>(TileContainerType::SearchCategories)),
-      resultsContainer_(MakeResultsContainer(tilePresenter, Configuration(), StringService()->nav_search())) {
-    REQUIRE(searchCache_, searchConfiguration_);
+      resultsContainer_(MakeResultsContainer(needs_.Presenter, Configuration(), StringService()->nav_search())
+      ) {
     suggestionsContainer_->Kind = VirtualContainerKind::ItemsWrapGrid;
     suggestionsContainer_->PositionIndex = 1;
     categoriesContainer_->PositionIndex = 1;
     resultsContainer_->Context()->ItemSelectedCommand = AssetSelectedCommand();
     const auto tile = New<ImageLayout>();
     tile->AspectRatio = AspectRatios::SixteenByNine;
-    tile->Purposes = searchConfiguration_->ResultsTilePurposes;
+    tile->Purposes = needs_.Search->ResultsTilePurposes;
     resultsContainer_->Context()->DefaultImageLayouts[Configuration()->ImageLayoutKeys->Tile] = tile;
 
     List<Ref<Config::SearchCategory>> categories{};
-    for (const auto& configured : searchConfiguration_->Categories) {
+    for (const auto& configured : needs_.Search->Categories) {
         const auto category = New<Config::SearchCategory>(*configured);
         const QString name = StringService()->GetResource(category->DictionaryKey);
         category->DisplayName = name.isEmpty() ? category->DictionaryKey : name;
@@ -164,7 +156,7 @@ Task<> SearchPageViewModel::RestoreSearchAsync(CancellationToken cancellation) {
     SetSearchText(search.Term);
     if (std::ranges::find(Categories(), category, &Config::SearchCategory::Category) != Categories().end())
         SetSelectedCategory(category);
-    if (suggestions.ToList() && searchConfiguration_->IsSearchSuggestionsEnabled) {
+    if (suggestions.ToList() && needs_.Search->IsSearchSuggestionsEnabled) {
         search.UpdatesSuggestions = false;
         search.KnownSuggestions.Clear();
         for (const Value& term : *suggestions.ToList())
@@ -311,8 +303,7 @@ Task<> SearchPageViewModel::SearchAsync(Search search, CancellationToken cancell
         co_return;
     }
     SetSearchState(SearchState::SearchInProgress);
-    const bool asksForSuggestions =
-        search.UpdatesSuggestions && searchConfiguration_->IsSearchSuggestionsEnabled;
+    const bool asksForSuggestions = search.UpdatesSuggestions && needs_.Search->IsSearchSuggestionsEnabled;
     const auto none = []() -> Task<List<QString>> { co_return List<QString>(); };
     const auto suggestions =
         asksForSuggestions ? TrySearchSuggestionsAsync(search.Term, cancellation) : Async(none);
@@ -343,10 +334,10 @@ Task<List<QString>> SearchPageViewModel::TrySearchSuggestionsAsync(
 Task<Ref<SearchQueryResponse>> SearchPageViewModel::FindResultsAsync(
     QString searchTerm, CancellationToken cancellation
 ) {
-    if (const Ref<SearchQueryResponse> kept = searchCache_->Take(searchTerm, SelectedCategory()))
+    if (const Ref<SearchQueryResponse> kept = needs_.Cache->Take(searchTerm, SelectedCategory()))
         co_return kept;
     co_return co_await Services()->ContentService->SearchMediaAsync(
-        searchTerm, SelectedCategory(), 1, searchConfiguration_->QueryPageSize, cancellation
+        searchTerm, SelectedCategory(), 1, needs_.Search->QueryPageSize, cancellation
     );
 }
 
@@ -372,9 +363,8 @@ void SearchPageViewModel::ShowSuggestions(const List<QString>& terms) {
 void SearchPageViewModel::ShowResults(const SearchQueryResponse& response, const QString& searchTerm) {
     const int hits = Follow(response.Meta, &Metadata::Hits).value_or(-1);
     const int pageSize = Follow(response.Meta, &Metadata::PageSize).value_or(0);
-    const bool hasTitles =
-        AreEqualIgnoringCase(response.ResultType, searchConfiguration_->RealResultTypeKey) ||
-        AreEqualIgnoringCase(response.ResultType, searchConfiguration_->EasterEggResultTypeKey);
+    const bool hasTitles = AreEqualIgnoringCase(response.ResultType, needs_.Search->RealResultTypeKey) ||
+        AreEqualIgnoringCase(response.ResultType, needs_.Search->EasterEggResultTypeKey);
     if (!hasTitles || hits == 0) {
         Results()->Clear();
         return;
@@ -395,7 +385,7 @@ void SearchPageViewModel::ChooseState(const QString& searchTerm) {
     );
     const int count = Results()->Count();
     const bool isSpecial = lastResponse_ &&
-        AreEqualIgnoringCase(lastResponse_->ResultType, searchConfiguration_->EasterEggResultTypeKey);
+        AreEqualIgnoringCase(lastResponse_->ResultType, needs_.Search->EasterEggResultTypeKey);
     if (isSpecial && count > 0) {
         SetExclusiveVideoLabelText(
             count == 1 ? StringService()->searcheasteregg_singleresult()
@@ -438,7 +428,7 @@ void SearchPageViewModel::ApplyPconMessaging() {
     }
     const Ref<MaturityRating> rating = ProfileService()->MaturityRating();
     const bool hasHighestRating = !rating || rating->IsMaxContentMaturityRating;
-    const bool isQuillonPlus = identity_ == Config::AppIdentity::QuillonPlus;
+    const bool isQuillonPlus = needs_.Settings->Identity == Config::AppIdentity::QuillonPlus;
     const bool showsAll = isQuillonPlus
         ? hasHighestRating
         : !rating || (hasHighestRating && ProfileService()->IsLiveAndUnratedContentEnabled());
@@ -557,7 +547,7 @@ void SearchPageViewModel::KeepResults() {
     kept->SearchResponse = lastResponse_;
     kept->SearchTerm = SearchText();
     kept->Category = SelectedCategory();
-    searchCache_->Keep(kept, Configuration()->NavigationRestoreCache->SearchResultsCacheTtl);
+    needs_.Cache->Keep(kept, Configuration()->NavigationRestoreCache->SearchResultsCacheTtl);
 }
 
 // ---- Reports

@@ -92,13 +92,14 @@ class SearchPageViewModel : public Pryx::Logic::CollectionViewModelBase {
     )
 
 public:
-    SearchPageViewModel(
-        Ref<CollectionServices> services,
-        Ref<SearchCache> searchCache,
-        Ref<TilePresenter> tilePresenter,
-        Ref<Config::SearchConfiguration> searchConfiguration,
-        Ref<Config::ApplicationSettings> applicationSettings
-    );
+    struct Needs {
+        Ref<CollectionServices> Collection;
+        Ref<SearchCache> Cache;
+        Ref<TilePresenter> Presenter;
+        Ref<Config::SearchConfiguration> Search;
+        Ref<Config::ApplicationSettings> Settings;
+    };
+    explicit SearchPageViewModel(Needs needs);
 
     Event<SearchCompletedEventArgs> SearchCompleted;
 
@@ -169,9 +170,7 @@ private:
     Ref<Config::SearchCategory> FindSelectedCategory() const; // absent when there is no choice
     ContentAssetContainer* ResultsInQml() const { return resultsContainer_.Get(); }
 
-    Ref<SearchCache> searchCache_;
-    Ref<Config::SearchConfiguration> searchConfiguration_;
-    Config::AppIdentity identity_;
+    const Needs needs_;
     Ref<Core::TaskQueue> searchTaskQueue_ = New<Core::TaskQueue>();
     Ref<SearchQueryResponse> lastResponse_;
     DateTime searchStarted_;

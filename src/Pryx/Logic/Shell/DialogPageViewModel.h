@@ -2,9 +2,8 @@
 // DialogPageViewModel: a modal with texts and commands that the caller has brought. Callers go through
 // IDialogService.
 
-#include "DialogService.h"
 #include "MessageViewModel.h"
-#include "Pryx/Logic/Navigation/ModalService.h"
+#include "Platform/Ui/PageViewModel.h"
 
 namespace Pryx::Logic {
 
@@ -23,24 +22,6 @@ protected:
 private:
     // Any button also closes the dialog.
     Ref<Ui::Command> Closing(const Ref<Ui::Command>& command);
-};
-
-class DialogService : public Object, public IDialogService {
-public:
-    explicit DialogService(Ref<IModalService> modalService) : modalService_(std::move(modalService)) {
-        REQUIRE(modalService_);
-    }
-
-    Task<> ShowContentDialogAsync(
-        QString title,
-        QString content,
-        DialogButton primaryButton,
-        std::optional<DialogButton> secondaryButton,
-        ContentDialogButton defaultButton
-    ) override;
-
-private:
-    Ref<IModalService> modalService_;
 };
 
 } // namespace Pryx::Logic

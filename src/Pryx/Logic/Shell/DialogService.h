@@ -3,6 +3,7 @@
 // through IMessageService.
 
 #include "Platform/Ui/Command.h"
+#include "Pryx/Logic/Navigation/ModalService.h"
 
 namespace Pryx::Logic {
 
@@ -26,6 +27,24 @@ public:
         std::optional<DialogButton> secondaryButton = {},
         ContentDialogButton defaultButton = ContentDialogButton::Primary
     ) = 0;
+};
+
+class DialogService : public Object, public IDialogService {
+public:
+    explicit DialogService(Ref<IModalService> modalService) : modalService_(std::move(modalService)) {
+        REQUIRE(modalService_);
+    }
+
+    Task<> ShowContentDialogAsync(
+        QString title,
+        QString content,
+        DialogButton primaryButton,
+        std::optional<DialogButton> secondaryButton,
+        ContentDialogButton defaultButton
+    ) override;
+
+private:
+    Ref<IModalService> modalService_;
 };
 
 } // namespace Pryx::Logic

@@ -5,24 +5,6 @@
 
 namespace Pryx::Logic {
 
-MessagePageViewModel::MessagePageViewModel(
-    const Ref<PageServices>& services,
-    Ref<IAccessibilityStringService> accessibilityStringService,
-    Ref<ISdkErrorsStringService> sdkErrorsStringService,
-    Ref<IPconStringService> pconStringService,
-    Ref<IModalService> modalService
-)
-    : ViewModelBase(services),
-      texts_{
-          services->StringService,
-          std::move(accessibilityStringService),
-          std::move(sdkErrorsStringService),
-          std::move(pconStringService)
-      },
-      modalService_(std::move(modalService)) {
-    REQUIRE(texts_.Accessibility, texts_.SdkErrors, texts_.Pcon, modalService_);
-}
-
 Task<> MessagePageViewModel::OnActivateAsync(CancellationToken /*cancellation*/) {
     const PageLoad load(*this);
     navigation_ = Parameter().To<MessageNavigation>();
@@ -33,7 +15,7 @@ Task<> MessagePageViewModel::OnActivateAsync(CancellationToken /*cancellation*/)
     const auto message = MakeMessage(
         navigation_->MessageType,
         navigation_->OverriddenMessage,
-        texts_,
+        MessageTexts{StringService(), needs_.Accessibility, needs_.SdkErrors, needs_.Pcon},
         New<Ui::Command>(this, &MessagePageViewModel::ClosePrimary),
         New<Ui::Command>(this, &MessagePageViewModel::CloseSecondary)
     );
@@ -45,7 +27,7 @@ Task<> MessagePageViewModel::OnActivateAsync(CancellationToken /*cancellation*/)
 void MessagePageViewModel::CloseModal(MessagePageResult result) {
     TrackAnswer(result);
     result_ = result;
-    modalService_->CloseView(Ref<Ui::PageViewModel>(this));
+    needs_.Modals->CloseView(Ref<Ui::PageViewModel>(this));
 }
 
 // ---- Reports

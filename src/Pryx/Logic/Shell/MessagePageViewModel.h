@@ -15,13 +15,14 @@ class MessagePageViewModel : public Pryx::Logic::ViewModelBase {
     OBJECT(Pryx::Logic::MessageViewModel, MessageViewModel, messageViewModel)
 
 public:
-    MessagePageViewModel(
-        const Ref<PageServices>& services,
-        Ref<IAccessibilityStringService> accessibilityStringService,
-        Ref<ISdkErrorsStringService> sdkErrorsStringService,
-        Ref<IPconStringService> pconStringService,
-        Ref<IModalService> modalService
-    );
+    struct Needs {
+        Ref<PageServices> Page;
+        Ref<IAccessibilityStringService> Accessibility;
+        Ref<ISdkErrorsStringService> SdkErrors;
+        Ref<IPconStringService> Pcon;
+        Ref<IModalService> Modals;
+    };
+    explicit MessagePageViewModel(Needs needs) : ViewModelBase(needs.Page), needs_(std::move(needs)) {}
 
     MessagePageResult Result() const { return result_; }
 
@@ -39,8 +40,7 @@ private:
     void TrackAnswer(MessagePageResult result) const;
     Values DescribeButtons(Values variables = {}) const;
 
-    MessageTexts texts_;
-    Ref<IModalService> modalService_;
+    const Needs needs_;
     Ref<MessageNavigation> navigation_;
     Ref<VirtualTileContainer> buttons_;
     MessagePageResult result_ = MessagePageResult::NoButtonClicked;

@@ -4,6 +4,7 @@
 #include "ModalService.h"
 #include "NotificationService.h"
 #include "Pryx/Core/UI/Registry.h"
+#include "Pryx/Logic/Shell/DialogService.h"
 #include "Pryx/Logic/Shell/MessageService.h"
 
 namespace Pryx {

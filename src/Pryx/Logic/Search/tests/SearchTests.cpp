@@ -55,9 +55,9 @@ protected:
     SearchApi& Service() { return static_cast<SearchApi&>(*Api); }
 
     Ref<SearchPageViewModel> Open(Ui::PageState state = {}) {
-        auto page = New<SearchPageViewModel>(
+        auto page = New<SearchPageViewModel>(SearchPageViewModel::Needs{
             Collections, Cache, Catalogue.Presenter, Catalogue.Configuration->Search, Application
-        );
+        });
         RunToEnd(page->InitializeAsync({}, state));
         page->SetIsViewReady(true);
         return page;

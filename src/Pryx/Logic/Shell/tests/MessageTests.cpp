@@ -1,5 +1,6 @@
 #include "Platform/Testing/Testing.h"
 #include "Pryx/Logic/Shell/DialogPageViewModel.h"
+#include "Pryx/Logic/Shell/DialogService.h"
 #include "Pryx/Logic/Shell/MessagePageViewModel.h"
 #include "Pryx/Logic/Shell/MessageService.h"
 #include "Pryx/Logic/Tracking/TrackingKeys.h"
@@ -17,9 +18,9 @@ Ref<MessagePageViewModel> OpenMessage(
     const FakeServices& services, MessageType type, const AnyRef& context = {}
 ) {
     const MessageTexts texts = Texts();
-    const auto page = New<MessagePageViewModel>(
+    const auto page = New<MessagePageViewModel>(MessagePageViewModel::Needs{
         services.Page, texts.Accessibility, texts.SdkErrors, texts.Pcon, services.Modals
-    );
+    });
     const auto parameter = New<MessageNavigation>();
     parameter->MessageType = type;
     parameter->Context = context;
@@ -89,9 +90,9 @@ TEST(MessageTest, AnAnswerClosesTheMessageAndIsReported) {
 TEST(MessageTest, AMessageWithoutItsKindIsAnErrorNotAnEmptyBox) {
     const FakeServices services;
     const MessageTexts texts = Texts();
-    const auto page = New<MessagePageViewModel>(
+    const auto page = New<MessagePageViewModel>(MessagePageViewModel::Needs{
         services.Page, texts.Accessibility, texts.SdkErrors, texts.Pcon, services.Modals
-    );
+    });
     RunToEnd(page->InitializeAsync("something else"));
     EXPECT_EQ(page->ActivationState(), Ui::Activation::Failed);
     EXPECT_TRUE(page->ActivationErrorViewModel());

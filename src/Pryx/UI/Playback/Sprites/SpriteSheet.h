@@ -29,7 +29,7 @@ SpriteSheet ParseXmlSpriteSheet(const QByteArray& description, const QUrl& uri);
 std::optional<SpriteSheet> GenerateSpriteSheet(const QUrl& imageUri, QSize image, QSize sprite, int count);
 
 namespace SpriteSheetHelper {
-QUrl GetAbsoluteUri(const QUrl& uri); // a relative one lies in the program's package
+QUrl GetAbsoluteUri(const QUrl& uri); // a relative one is in the program's package
 
 // From the package, the application's data ("ms-appdata:///local/…", "…/temp/…") or the web.
 Task<QByteArray> GetUriContentAsync(QUrl uri, CancellationToken cancellation = {});

@@ -46,13 +46,13 @@ protected:
         ));
         services_->Use<SearchCache>(New<SearchCache>(Profiles));
         services_->Make<SearchPageViewModel>([this](auto& s) {
-            return New<SearchPageViewModel>(
+            return New<SearchPageViewModel>(SearchPageViewModel::Needs{
                 Collections,
                 s.template Resolve<SearchCache>(),
                 Catalogue.Presenter,
                 Catalogue.Configuration->Search,
                 New<Config::ApplicationSettings>()
-            );
+            });
         });
         Core::UI::ApplicationService::Replace(services_);
     }

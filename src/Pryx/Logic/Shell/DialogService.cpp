@@ -1,0 +1,48 @@
+#include "DialogService.h"
+
+#include "DialogPageViewModel.h"
+
+namespace Pryx::Logic {
+
+Task<> DialogService::ShowContentDialogAsync(
+    QString title,
+    QString content,
+    DialogButton primaryButton,
+    std::optional<DialogButton> secondaryButton,
+    ContentDialogButton defaultButton
+) {
+    REQUIRE(title, content, primaryButton.Text, primaryButton.Command);
+    if (secondaryButton)
+        REQUIRE(secondaryButton->Text, secondaryButton->Command);
+    else if (defaultButton == ContentDialogButton::Secondary)
+        Alert("A dialog with one button cannot have the second one as its default.");
+
+    const auto message = New<MessageViewModel>();
+    message->SetTitle(title);
+    message->SetMessage(content);
+    message->SetPrimaryButtonContent(primaryButton.Text);
+    message->SetPrimaryButtonCommand(primaryButton.Command);
+    if (secondaryButton) {
+        message->SetSecondaryButtonContent(secondaryButton->Text);
+        message->SetSecondaryButtonCommand(secondaryButton->Command);
+        message->SetIsSecondaryButtonDefault(defaultButton == ContentDialogButton::Secondary);
+    }
+    // A question stands above everything, the debug panel included.
+    constexpr auto Upper = ModalContainer::DebugContainer;
+    const ModalContainer container = modalService_->HasView(Upper) ? Upper : ModalContainer::MainContainer;
+    const auto closed = co_await Try(
+        modalService_->OpenViewAsync(
+            container, ModalView::ContentDialog, message, {.CloseOnEscapeKey = true}
+        ),
+        "Unable to open ContentDialog",
+        nullptr
+    );
+    const auto dialog = closed.As<DialogPageViewModel>();
+    if (!dialog || dialog->WasAnswered)
+        co_return;
+    for (const DialogButton& button : {primaryButton, secondaryButton.value_or(DialogButton())})
+        if (button.IsCancel)
+            button.Command->Execute();
+}
+
+} // namespace Pryx::Logic
