@@ -133,3 +133,4 @@ void KeyboardControl::keyReleaseEvent(QKeyEvent* event) {
 } // namespace Pryx::UI
 
 #include "moc_KeyboardControl.cpp"
+#include "moc_KeyboardKey.cpp"
