@@ -107,7 +107,7 @@ bool NavigationService::AreAnyNavigationPagesInNavigationHistory(
         return false;
     const auto isWanted = [&](const Ui::PageStackEntry& entry) {
         const auto page = ResolvePage(entry.Page);
-        return page && std::ranges::find(pages, *page) != pages.end();
+        return page && Contains(pages, *page);
     };
     return isWanted(*control->Current()) || std::ranges::any_of(control->BackStack, isWanted);
 }

@@ -173,9 +173,7 @@ Json DeleteProfile(Server& server, GraphCall& call) {
 void CheckEntry(const Profile& profile, const QString& pin) {
     if (profile.Pin.isEmpty() || profile.Pin == pin)
         return;
-    throw Refusal(
-        400, pin.trimmed().isEmpty() ? "account.profile.pin.missing" : "account.profile.pin.invalid"
-    );
+    throw Refusal(400, IsBlank(pin) ? "account.profile.pin.missing" : "account.profile.pin.invalid");
 }
 
 void RemoveProfile(Account& account, const QString& profileId) {

@@ -33,7 +33,7 @@ const Json& StoriesFor(const Title& title) {
     const Json& all = ReadData("episodes.json");
     if (title.IsForChildren())
         return all[u"kids"];
-    const bool isLight = std::ranges::find(title.Genres, "comedy") != title.Genres.end();
+    const bool isLight = Contains(title.Genres, "comedy");
     return all[isLight ? u"light" : u"serious"];
 }
 
@@ -171,7 +171,7 @@ List<Ref<Title>> Catalogue::Like(const Title& title, int count) const {
     const auto likeness = [&](const Title& other) {
         int shared = 0;
         for (const QString& genre : other.Genres)
-            shared += std::ranges::find(title.Genres, genre) != title.Genres.end() ? 4 : 0;
+            shared += Contains(title.Genres, genre) ? 4 : 0;
         shared += other.Kind == title.Kind ? 2 : 0;
         shared += other.IsForChildren() == title.IsForChildren() ? 5 : 0;
         return shared + (other.Scene == title.Scene ? 1 : 0);

@@ -67,8 +67,7 @@ Json Extras(const Viewer& viewer, const Ref<Title>& title, const Request& reques
 }
 
 bool IsSaved(const Viewer& viewer, const QString& id) {
-    return viewer.Profile &&
-        std::ranges::find(viewer.Profile->Watchlist, id) != viewer.Profile->Watchlist.end();
+    return viewer.Profile && Contains(viewer.Profile->Watchlist, id);
 }
 
 Json Labels(const Viewer& viewer, const QString& id) {

@@ -75,7 +75,7 @@ void DebugModeServiceBase::SetIsEnabled(bool isEnabled) {
 }
 
 bool DebugModeServiceBase::IsConnected(const Ref<ILogSink>& logSink) const {
-    return std::ranges::find(connected_, logSink) != connected_.end();
+    return Contains(connected_, logSink);
 }
 
 void DebugModeServiceBase::Connect(const Ref<ILogSink>& logSink) {

@@ -23,7 +23,7 @@ QueryMap ParseQueryString(const QString& query) {
     QueryMap map;
     for (const QString& part : query.mid(query.startsWith(u'?')).split(u'&', Qt::SkipEmptyParts)) {
         const QString name = UrlDecode(part.section(u'=', 0, 0));
-        if (!name.trimmed().isEmpty() && map[name].isNull())
+        if (!IsBlank(name) && map[name].isNull())
             map.Add({name, UrlDecode(part.section(u'=', 1))});
     }
     return map;

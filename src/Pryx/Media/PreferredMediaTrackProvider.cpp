@@ -4,7 +4,7 @@ namespace Pryx::Media {
 
 static List<QString> WithUsersFirst(const QString& usersLanguage, const List<QString>& others) {
     List<QString> languages;
-    if (!usersLanguage.trimmed().isEmpty())
+    if (!IsBlank(usersLanguage))
         languages.Add(usersLanguage);
     for (const QString& language : others)
         languages.Add(language);

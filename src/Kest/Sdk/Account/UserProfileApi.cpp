@@ -252,7 +252,7 @@ Task<> UserProfileApi::SetActiveUserProfileAsync(
 ) {
     REQUIRE(userProfile);
     ServiceRequest request = About(userProfile->ProfileId);
-    if (!entryPin.trimmed().isEmpty()) {
+    if (!IsBlank(entryPin)) {
         SetActiveProfileWithPinRequest content;
         content.EntryPin = entryPin;
         request.Body = ToJson(content).Write();

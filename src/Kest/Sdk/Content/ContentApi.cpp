@@ -128,7 +128,7 @@ static Dict<QString> HeaderValues(const ContentQuery& query) {
 Task<QByteArray> ContentApi::QueryAsync(ContentQuery query, CancellationToken cancellation) {
     Json extraData = Json::Object();
     extraData.Add("context", query.Context);
-    if (!query.ContentTransactionId.trimmed().isEmpty())
+    if (!IsBlank(query.ContentTransactionId))
         extraData.Add("contentTransactionId", query.ContentTransactionId);
     auto send = [this, query, cancellation]() -> Task<QByteArray> {
         ServiceRequest request =

@@ -61,7 +61,7 @@ GraphQlServiceException::GraphQlServiceException(const List<Ref<GraphQlError>>& 
     for (const Ref<GraphQlError>& error : errors) {
         if (!error)
             continue;
-        if (error->Message.trimmed().isEmpty()) {
+        if (IsBlank(error->Message)) {
             Reasons.Add(New<ErrorReason>(error->Code, error->Description));
             continue;
         }

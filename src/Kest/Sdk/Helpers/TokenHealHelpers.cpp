@@ -7,7 +7,7 @@ namespace Kest::Sdk {
 bool Detail::BelongsElsewhere(const QString& accessToken, const QString& grantAssertion) {
     const QString here = GetJwtPayloadParsed<DeviceGrantTokenPayload>(grantAssertion)->Sub;
     const QString there = GetJwtPayloadParsed<AccessTokenPayload>(accessToken)->Context->SessionInfo->Id;
-    if (here.trimmed().isEmpty() || there.trimmed().isEmpty())
+    if (IsBlank(here) || IsBlank(there))
         throw JsonFailure("The token names no device.");
     return here != there;
 }

@@ -17,7 +17,7 @@ Task<HealTokenResult> HealTokenAsync(
     Ref<DeviceManager> devices, Ref<TokenManager> tokens, CancellationToken cancellation
 ) {
     const auto stored = tokens->StoredAccessToken();
-    if (!stored || stored->Token.trimmed().isEmpty() || stored->HasCorrectDeviceId)
+    if (!stored || IsBlank(stored->Token) || stored->HasCorrectDeviceId)
         co_return HealTokenResult::NotNecessary;
     const auto grant = co_await devices->GetCachedDeviceGrantAsync(cancellation);
     if (!BelongsElsewhere(stored->Token, grant->Assertion))

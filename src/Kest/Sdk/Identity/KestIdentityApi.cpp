@@ -357,7 +357,7 @@ Task<Ref<IdentityToken>> KestIdentityApi::AuthenticateAsync(
 Task<Ref<RedeemedPasscodeToken>> KestIdentityApi::AuthenticateWithPasscodeAsync(
     QString email, QString passcode, CancellationToken cancellation
 ) {
-    if (passcode.trimmed().isEmpty())
+    if (IsBlank(passcode))
         throw ArgumentNull("passcode");
     const QByteArray body = BodyOf({{"email", email}, {"passcode", passcode}});
     const auto answer = co_await service_->CallAsync(authenticateWithPasscode, {.Body = body}, cancellation);
@@ -369,7 +369,7 @@ Task<Ref<RedeemedPasscodeToken>> KestIdentityApi::AuthenticateWithPasscodeAsync(
 Task<> KestIdentityApi::RequestOneTimePasscodeAsync(
     QString email, OneTimePasscodeRequestReason reason, CancellationToken cancellation
 ) {
-    if (email.trimmed().isEmpty())
+    if (IsBlank(email))
         throw ArgumentNull("email");
     const QString wire = InfoOf<OneTimePasscodeRequestReason>().Find(int(reason))->Wire;
     ServiceRequest request{.Body = BodyOf({{"email", email}, {"reason", wire}})};

@@ -26,7 +26,7 @@ void Logger::Log(QString message, Json extraData, bool isPublic) {
 
 void Logger::AddSink(const Ref<ILogSink>& sink) {
     REQUIRE(sink);
-    if (std::find(sinks_.begin(), sinks_.end(), sink) == sinks_.end())
+    if (!Contains(sinks_, sink))
         sinks_.push_back(sink);
 }
 

@@ -28,7 +28,7 @@ static QString NumberText(double number) {
 
 Task<AdEngineManager::Entries> AdEngineManager::GetDeviceAsync(CancellationToken cancellation) const {
     Entries entries{{"sdkver", environment_->Version()}, {"trk", "s"}};
-    if (!environment_->AdvertisingId.trimmed().isEmpty())
+    if (!IsBlank(environment_->AdvertisingId))
         entries.push_back({"devId", environment_->AdvertisingId});
     if (!geo_)
         co_return entries;

@@ -63,7 +63,7 @@ Task<QByteArray> DrmManager::RequestAsync(
 QString DrmManager::LicenseEndpoint(const QString& key) const {
     const auto extras = configuration_->Extras;
     const auto* names = extras ? extras->LicenseEndpoints.Find("PLAYREADY") : nullptr;
-    const QString* name = names && !key.trimmed().isEmpty() ? names->Find(key) : nullptr;
+    const QString* name = names && !IsBlank(key) ? names->Find(key) : nullptr;
     return name && configuration_->Endpoints.Find(*name) ? *name : QString();
 }
 

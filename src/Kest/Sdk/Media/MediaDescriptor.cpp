@@ -50,10 +50,10 @@ Task<MediaSelection::Scenario> MediaSelection::ChooseScenarioAsync(
                                             : configuration_->PlaybackEncryptionDefault;
     parts += wanted.PreferredMediaQuality ? WireText(*wanted.PreferredMediaQuality)
                                           : configuration_->MediaQualityDefault;
-    parts.removeIf([](const QString& part) { return part.trimmed().isEmpty(); });
+    parts.removeIf([](const QString& part) { return IsBlank(part); });
     if (!parts.isEmpty())
         co_return Scenario{parts.join(u'-') + SuffixOf(descriptor.AdInsertionStrategy), false};
-    if (configuration_->DefaultPlaybackScenario.trimmed().isEmpty())
+    if (IsBlank(configuration_->DefaultPlaybackScenario))
         throw SdkMisconfiguredException();
     co_return Scenario{co_await DerivePlaybackScenarioAsync(descriptor, cancellation)};
 }
@@ -114,7 +114,7 @@ Task<Ref<MediaPlaybackSelectionPayload>> MediaSelection::DerivePlaybackSelection
     const auto payload = New<MediaPlaybackSelectionPayload>();
     payload->Playback = New<PlaybackSelectionProperties>();
     payload->Playback->Attributes = attributes;
-    if (!playbackSessionId.trimmed().isEmpty()) {
+    if (!IsBlank(playbackSessionId)) {
         payload->Playback->Tracking = New<PlaybackSelectionTracking>();
         payload->Playback->Tracking->PlaybackSessionId = playbackSessionId;
     }

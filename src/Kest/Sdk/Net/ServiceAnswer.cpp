@@ -67,7 +67,7 @@ std::exception_ptr FindPlatformException(const ServiceAnswer& answer) {
     if (!unsupported)
         return nullptr;
     const auto reason = FindReason(unsupported->Reasons, u"client.unsupported-feature");
-    if (!reason->Description.trimmed().isEmpty())
+    if (!IsBlank(reason->Description))
         return Pointer(unsupported);
     return std::make_exception_ptr(ServiceRequestException(
         "Client unsupported feature error case is null or whitespace", Caught(Pointer(unsupported))

@@ -61,7 +61,7 @@ static bool HasValues(const QString& header, const Dict<QString>& values) {
     bool complete = true;
     ForEachPlaceholder(header, [&](const QString& name, qsizetype, qsizetype) {
         const QString* value = values.Find(name);
-        complete &= value && !value->trimmed().isEmpty();
+        complete &= value && !IsBlank(*value);
     });
     return complete;
 }

@@ -24,7 +24,7 @@ Json VariablesOf(const RequestRow& request, const Ref<Record>& input) {
 }
 
 static bool HasNoText(const Json& text) {
-    return text.IsNull() || (text.IsText() && text.ToText().trimmed().isEmpty());
+    return text.IsNull() || (text.IsText() && IsBlank(text.ToText()));
 }
 
 void CheckInput(const RequestRow& request, const Ref<Record>& input) {

@@ -7,11 +7,11 @@ namespace Kest::Sdk {
 using namespace Orchestration;
 
 static QString NullIfBlank(const QString& text) {
-    return text.trimmed().isEmpty() ? QString() : text;
+    return IsBlank(text) ? QString() : text;
 }
 
 static void AddId(Models::DeviceAttributes& attributes, const QString& identifier, const QString& type) {
-    if (identifier.trimmed().isEmpty())
+    if (IsBlank(identifier))
         return;
     const auto id = New<Models::OsDeviceId>();
     id->Identifier = identifier;

@@ -233,7 +233,7 @@ bool TokenManager::IsAccessModeSet(const QString& mode) const {
     if (!active_)
         return false;
     const List<QString>& modes = active_->Modes;
-    return mode.isNull() ? !modes.empty() : std::ranges::find(modes, mode) != modes.end();
+    return mode.isNull() ? !modes.empty() : Contains(modes, mode);
 }
 
 QString TokenManager::RefreshToken() const {

@@ -211,7 +211,7 @@ Task<Row> CollectionRows::BuildReferenceSetAsync(Ref<LayoutContainer> layout, in
 
 bool CollectionRows::NeedsRefresh(const ContentAssetContainer& row) const {
     const Ref<LayoutSet>& set = row.LayoutSet();
-    if (!set || set->Type.trimmed().isEmpty() || !row.OriginalLayoutContainer ||
+    if (!set || IsBlank(set->Type) || !row.OriginalLayoutContainer ||
         !needs_.Factory->IsReferenceSetEnabled(row.Style()))
         return false;
     return set->ShouldRefresh ||

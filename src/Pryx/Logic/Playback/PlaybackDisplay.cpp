@@ -19,9 +19,7 @@ Task<> PlaybackDisplay::SetDisplayModeAsync(List<MediaFeature> features, Cancell
     const bool isProtected = !features.empty() &&
         co_await capabilities_->GetUhdProtectionSupportAsync(cancellation) ==
             PlayReadyProtectionSupportType::Supported;
-    const auto offers = [&](MediaFeature feature) {
-        return isProtected && std::ranges::find(features, feature) != features.end();
-    };
+    const auto offers = [&](MediaFeature feature) { return isProtected && Contains(features, feature); };
     VideoRange range = VideoRange::StandardDefinition;
     if (offers(MediaFeature::DolbyVision) && capabilities_->IsDolbyVisionSupported())
         range = VideoRange::DolbyVision;

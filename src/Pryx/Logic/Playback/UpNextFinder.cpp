@@ -185,7 +185,7 @@ Task<bool> UpNextFinder::ShouldShowAdvisoriesInMetadataRatingsListAsync(Cancella
         : session->Location                         ? session->Location->CountryCode
                                                     : QString();
     const List<QString>& regions = needs_.RatingsConfiguration->DetailMetadataAdvisoryRegionCodes;
-    co_return std::ranges::find(regions, place) != regions.end();
+    co_return Contains(regions, place);
 }
 
 } // namespace Pryx::Logic

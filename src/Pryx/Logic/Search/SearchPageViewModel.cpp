@@ -167,7 +167,7 @@ Task<> SearchPageViewModel::RestoreSearchAsync(CancellationToken cancellation) {
 
 void SearchPageViewModel::OnSaveState(Ui::PageState& state) {
     CollectionViewModelBase::OnSaveState(state);
-    if (SearchText().trimmed().isEmpty()) { // an older one was saved if the machine has slept
+    if (IsBlank(SearchText())) { // an older one was saved if the machine has slept
         for (const char* key : {SearchTextStateKey, SearchSuggestionsStateKey, SearchCategoryStateKey})
             state.Remove(key);
         return;
@@ -294,7 +294,7 @@ Task<bool> SearchPageViewModel::TryQueueSearchAsync(Search search, CancellationT
 
 Task<> SearchPageViewModel::SearchAsync(Search search, CancellationToken cancellation) {
     ThrowIfCancelled(cancellation);
-    if (search.Term.trimmed().isEmpty()) {
+    if (IsBlank(search.Term)) {
         SetSearchState(SearchState::Explore);
         ShowSuggestions({});
         Results()->Clear();

@@ -55,7 +55,7 @@ void TrackSearchStopped(
     variables[TrackingKeys::SearchDuration] = loadTime;
     variables[TrackingKeys::SearchTerm] = searchTerm;
     variables[TrackingKeys::SearchState] = searchState;
-    if (!searchSuggestion.trimmed().isEmpty())
+    if (!IsBlank(searchSuggestion))
         variables[TrackingKeys::SearchSuggestionTerm] = searchSuggestion;
     tracking->TrackEvent(SearchPageUrns::SearchStoppedUrn, std::move(variables));
 }

@@ -37,7 +37,7 @@ Task<T> JsonFileService::PerformFileOperationAsync(
 Task<bool> JsonFileService::TryWriteFileAsync(
     QString fileName, Ref<Record> content, CancellationToken cancellation, Ref<System::IFolder> given
 ) {
-    if (fileName.trimmed().isEmpty() || !content)
+    if (IsBlank(fileName) || !content)
         co_return false;
     const Operation<bool> write =
         [=, folder = given ? given : folder_, text = ToJson(*content).Write()](auto token) {
@@ -51,7 +51,7 @@ Task<bool> JsonFileService::TryWriteFileAsync(
 }
 
 Task<bool> JsonFileService::TryDeleteFileAsync(QString fileName, CancellationToken cancellation) {
-    if (fileName.trimmed().isEmpty())
+    if (IsBlank(fileName))
         co_return false;
     const Operation<bool> remove = [folder = folder_, fileName](CancellationToken) {
         return Async([=]() -> Task<bool> { co_return co_await folder->DeleteAsync(PlaceOf(fileName)); });
@@ -63,7 +63,7 @@ Task<bool> JsonFileService::TryDeleteFileAsync(QString fileName, CancellationTok
 Task<Ref<Record>> JsonFileService::ReadAsync(
     const RecordType* type, QString fileName, CancellationToken cancellation, Ref<System::IFolder> given
 ) {
-    if (fileName.trimmed().isEmpty())
+    if (IsBlank(fileName))
         co_return nullptr;
     const bool isPackaged = fileName.startsWith("ms-appx:");
     const Operation<Ref<Record>> read = [=, folder = given ? given : folder_](CancellationToken token) {

@@ -70,7 +70,7 @@ public:
         : settings_(std::move(settings)),
           key_(std::move(key)),
           defaultValue_(std::move(defaultValue)) {
-        if (key_.trimmed().isEmpty())
+        if (IsBlank(key_))
             throw ArgumentFailure("key", "key cannot be null or whitespace.");
         Detail::AlertUnlessSafe(defaultValue_, "Potentially unsafe defaultValue");
     }

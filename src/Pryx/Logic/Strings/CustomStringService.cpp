@@ -13,7 +13,7 @@ QString Key(const QStringList& parts) {
 
 QString FindFirst(const IStringService& strings, const QStringList& keys) {
     for (const QString& key : keys)
-        if (const QString text = strings.GetResource(key); !text.trimmed().isEmpty())
+        if (const QString text = strings.GetResource(key); !IsBlank(text))
             return text;
     return {};
 }
@@ -48,7 +48,7 @@ QString CustomStringService::GetPromoLabelForTypeAndSubType(
     const QString& type, const QString& subType, const QString& suffix
 ) const {
     QStringList parts{"promo", type, subType};
-    if (!suffix.trimmed().isEmpty())
+    if (!IsBlank(suffix))
         parts += suffix;
     return strings_->GetResource(Key(parts));
 }

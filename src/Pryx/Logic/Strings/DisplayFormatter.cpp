@@ -29,8 +29,7 @@ int Seconds(TimeSpan span) {
 } // namespace
 
 QString FirstNonNullOrWhiteSpace(const QStringList& values) {
-    const auto found =
-        std::ranges::find_if(values, [](const QString& text) { return !text.trimmed().isEmpty(); });
+    const auto found = std::ranges::find_if(values, [](const QString& text) { return !IsBlank(text); });
     return found == values.end() ? "" : *found;
 }
 
@@ -75,7 +74,7 @@ QString DisplayFormatter::GetYearRangeFormattedInSingleLine(
 
 bool DisplayFormatter::IsCurrentLanguage(const QString& language) const {
     const QString current = GetPryxLanguageTag(languageService_->Language());
-    return !language.trimmed().isEmpty() && !current.trimmed().isEmpty() &&
+    return !IsBlank(language) && !IsBlank(current) &&
         (current.startsWith(language, Qt::CaseInsensitive) ||
          language.startsWith(current, Qt::CaseInsensitive));
 }
@@ -166,7 +165,7 @@ QString DisplayFormatter::FormatCurrency(double price, const QString& currencyCo
 static QString Written(
     const DateTime& date, const QString& pattern, const char* fallback, const QLocale& culture
 ) {
-    return FormatDateTime(pattern.trimmed().isEmpty() ? QString(fallback) : pattern, date, culture);
+    return FormatDateTime(IsBlank(pattern) ? QString(fallback) : pattern, date, culture);
 }
 
 QString DisplayFormatter::FormatDate(const DateTime& date) const {

@@ -47,7 +47,7 @@ Ref<RatingItemViewModel> PconStringService::GetMaturityRatingItem(
     const QString& system, const QString& value, int height
 ) const {
     const QString image = GetMaturityRatingCrantleId(system, value);
-    if (image.trimmed().isEmpty())
+    if (IsBlank(image))
         return {};
     const auto item = New<RatingItemViewModel>();
     item->SetImageUri(Core::Format(

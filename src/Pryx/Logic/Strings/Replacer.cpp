@@ -5,7 +5,7 @@
 namespace Pryx::Logic {
 
 Replacer& Replacer::Add(const QString& key, const QString& value) {
-    if (key.trimmed().isEmpty())
+    if (IsBlank(key))
         throw ArgumentFailure("key", "key is null or whitespace.");
     pairs_.append({key, value});
     return *this;

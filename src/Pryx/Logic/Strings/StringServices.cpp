@@ -30,7 +30,7 @@ QString AccessibilityStringService::ConvertTimeSpanToAccessibleString(TimeSpan s
 }
 
 QString PaywallStringService::GetResource(const QString& key) const {
-    if (hash_.trimmed().isEmpty())
+    if (IsBlank(hash_))
         Core::Logger::Current()->Log("Paywall hash not populated for string resource retrieval.", "DevAlert");
     else if (const auto ofOffer = resourceService_->TryGetCustomResource(key + u'_' + hash_))
         return *ofOffer;

@@ -21,7 +21,7 @@ std::vector<HlsBlock> ReadBlocks(const QString& text) {
             isOpen = true;
             continue;
         }
-        const bool isBlank = line.trimmed().isEmpty();
+        const bool isBlank = IsBlank(line);
         if (isBlank || !isOpen) {
             blocks.push_back({});
             isOpen = false;
@@ -99,7 +99,7 @@ Ref<IKey> ReadKey(const HlsBlock& block) {
 
 template <class Item>
 List<Ref<Item>> ReadAll(const QString& hls, Ref<Item> (*read)(const HlsBlock&)) {
-    if (hls.trimmed().isEmpty())
+    if (IsBlank(hls))
         throw ArgumentFailure("hls", "Value cannot be null or white space.");
     auto items = List<Ref<Item>>::Empty();
     try {

@@ -60,7 +60,7 @@ void SearchPageBase::speakTyped(const QString& text) const {
 
 void SearchPageBase::OnSearchCompleted(const Logic::SearchCompletedEventArgs& search) {
     const auto& strings = *Logic::StringServices::Current().Accessibility;
-    const bool hasText = !search.Query.trimmed().isEmpty();
+    const bool hasText = !IsBlank(search.Query);
     const bool hasSuggestions = ViewModel()->SuggestedSearchTerms()->Count() > 0;
     QStringList news;
     if (!hasText)

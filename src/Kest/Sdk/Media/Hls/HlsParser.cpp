@@ -135,7 +135,7 @@ static Ref<MasterPlaylist> Read(const QString& text) {
     for (const QString& line : lines) {
         if (line.startsWith("#EXT", Qt::CaseInsensitive)) {
             open = playlist->Items.Add(ReadTag(line));
-        } else if (open && !line.trimmed().isEmpty()) {
+        } else if (open && !IsBlank(line)) {
             open->AdditionalInfo += open->AdditionalInfo.isNull() ? line : LineBreak + line;
         } else {
             open = nullptr;
@@ -146,7 +146,7 @@ static Ref<MasterPlaylist> Read(const QString& text) {
 }
 
 Ref<MasterPlaylist> ParseMasterPlaylist(const QString& text) {
-    if (text.trimmed().isEmpty())
+    if (IsBlank(text))
         throw ArgumentNull("hls");
     try {
         return Read(text);

@@ -105,7 +105,7 @@ ContentQuery ContentQueries::CreateDocument(
     const auto other = found && *found ? *found : New<Config::GraphQlQueryConfiguration>();
     for (const auto& variable : other->Variables)
         variables[variable.Name] = variable.Value;
-    const QString text = other->Query.trimmed().isEmpty() ? document : other->Query;
+    const QString text = IsBlank(other->Query) ? document : other->Query;
     if (other->IsPersistedQuery.value_or(true))
         return {context, GraphQlPersistedQuery{.QueryId = text, .Variables = std::move(variables)}};
     return {context, GraphQlQuery{.Query = text, .Variables = std::move(variables)}};

@@ -198,7 +198,7 @@ Task<Ref<CollectionBySlug>> ContentService::GetCollectionBySlugAsync(
     const auto* found = needs_.Content->PersonalizedCollectionConfiguration.Find(contentClass);
     if (!found || !*found || !(*found)->IsPersonalizationEnabled)
         subtype = needs_.Content->StandardCollectionSubtype;
-    else if (subtype.trimmed().isEmpty())
+    else if (IsBlank(subtype))
         subtype = (*found)->DefaultCollectionType;
     return ReadCollection(
         {&RestConfiguration::CollectionBySlug, "collectionBySlugApiVersion"},

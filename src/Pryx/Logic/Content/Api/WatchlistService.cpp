@@ -21,7 +21,7 @@ WatchlistService::Item WatchlistService::ItemOf(const Ref<KavoSeries>& series) {
 }
 
 WatchlistService::Item WatchlistService::ItemOf(const QString& groupId) {
-    if (groupId.trimmed().isEmpty())
+    if (IsBlank(groupId))
         throw ArgumentNull("groupId");
     return {groupId, groupId, WatchlistRefType::CollectionGroupId};
 }

@@ -142,12 +142,12 @@ QString GetParentCollectionGroupId(const List<Ref<CollectionGroupAssociation>>& 
 
 Ref<SportTag> CollectionGroup::GetContentClassSportTag(const QString& contentClass) const {
     const QString& wanted = contentClass.isEmpty() ? ContentClass : contentClass;
-    return wanted.trimmed().isEmpty() ? nullptr : FindByKey(SportTags, &SportTag::Type, wanted);
+    return IsBlank(wanted) ? nullptr : FindByKey(SportTags, &SportTag::Type, wanted);
 }
 
 Ref<SportEntityDetail> CollectionGroup::FindSportEntityByContentClass(const QString& contentClass) const {
     const QString& wanted = contentClass.isEmpty() ? ContentClass : contentClass;
-    if (wanted.trimmed().isEmpty())
+    if (IsBlank(wanted))
         return {};
     if (const auto own = Follow(GetContentClassSportTag(wanted), &SportTag::Data))
         return own;

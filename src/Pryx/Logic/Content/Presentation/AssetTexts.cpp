@@ -200,7 +200,7 @@ QString AssetTexts::GetSportsEventLocation(const KavoMedia& media) const {
 
 QString AssetTexts::SportsLine(const KavoMedia& media) const {
     QStringList parts{GetSportsEventLeague(media), GetSportsEventLocation(media)};
-    parts.removeIf([](const QString& part) { return part.trimmed().isEmpty(); });
+    parts.removeIf([](const QString& part) { return IsBlank(part); });
     return parts.join(' ' + needs_.Strings->pipe_delimiter() + ' ');
 }
 

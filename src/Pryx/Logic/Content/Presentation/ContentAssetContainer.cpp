@@ -65,7 +65,7 @@ ContentAssetContainer::ContentAssetContainer(Options options) : options_(std::mo
 // Some heroes are laid out alike, whatever their style.
 QString ContentAssetContainer::LayoutStyle() const {
     const List<QString>& byType = options_.Configuration->ContainersThatUseTypeInsteadOfContainerStyle;
-    const bool isByType = std::ranges::find(byType, InfoOf(Kind()).ClassName) != byType.end();
+    const bool isByType = Contains(byType, InfoOf(Kind()).ClassName);
     return isByType ? TypeKey() : Style();
 }
 

@@ -60,7 +60,7 @@ QUrl ImageAddresses::GetImageUri(
     const Image& image, int desiredWidth, ImageFormat format, const QString& badge
 ) const {
     const Config::CrantleConfiguration& patterns = *crantle_;
-    const bool isPlain = badge.trimmed().isEmpty();
+    const bool isPlain = IsBlank(badge);
     const QString& pattern = isPlain
         ? For(format, patterns.SpecificSizePngUrlFormat, patterns.SpecificSizeJpegUrlFormat)
         : For(format, patterns.BadgedImagePngUrlFormat, patterns.BadgedImageJpegUrlFormat);
@@ -96,13 +96,13 @@ QUrl ImageAddresses::CreateHero(
 QUrl ImageAddresses::CreateHeroImageUriFor391(
     const Image& image, int desiredWidth, const QString& badge, ImageFormat format
 ) const {
-    const bool isPlain = badge.trimmed().isEmpty();
+    const bool isPlain = IsBlank(badge);
     const QString label = isPlain ? QString() : Core::Format(badging_->HeroBadgeFormat, {badge});
     return CreateHero(image, desiredWidth, label, format);
 }
 
 QString ImageAddresses::FullBleedLabel(const QString& badge, bool includeScrim) const {
-    if (badge.trimmed().isEmpty())
+    if (IsBlank(badge))
         return includeScrim ? badging_->HeroFullBleedScrimFormat : QString();
     const QString& pattern =
         includeScrim ? badging_->HeroFullBleedBadgeAndScrimFormat : badging_->HeroFullBleedBadgeFormat;
@@ -123,7 +123,7 @@ QUrl ImageAddresses::CreateHeroImageUriFor178(
 }
 
 QUrl ImageAddresses::GetUriById(const QString& format, const QString& imageId, int height) const {
-    if (imageId.trimmed().isEmpty())
+    if (IsBlank(imageId))
         return {};
     return QUrl(Core::Format(format, {crantle_->CrantleBaseUrl, imageId, QString::number(height)}));
 }

@@ -8,7 +8,7 @@ namespace Pryx::Logic {
 
 template <class T>
 static Ref<T> Look(const Dict<Ref<T>>& entries, const QString& name) {
-    const Ref<T>* found = name.trimmed().isEmpty() ? nullptr : entries.Find(name);
+    const Ref<T>* found = IsBlank(name) ? nullptr : entries.Find(name);
     return found ? *found : nullptr;
 }
 
@@ -101,7 +101,7 @@ int PageLayouts::GetTilesPerRow(const QString& contentClass, const QString& styl
 bool PageLayouts::IsAllowListed(const QString& style) const {
     if (!content_->IsOnlyAllowListedContentClassesEnabled)
         return true;
-    if (!style.trimmed().isEmpty())
+    if (!IsBlank(style))
         if (!content_->ContainerStylesAllowList || Contains(content_->ContainerStylesAllowList, style))
             return true;
     if (!Contains(content_->ContentClassesToIgnoreAllowListAlerts, style))
