@@ -87,12 +87,12 @@ function(run_moc_after_changes name files)
 endfunction()
 
 function(make_qml_module name sources libraries)
-    file(GLOB_RECURSE documents RELATIVE ${CMAKE_CURRENT_SOURCE_DIR} CONFIGURE_DEPENDS *.qml)
-    list(FILTER documents EXCLUDE REGEX "(^|/)tests/")
-    foreach(document ${documents})
-        file(STRINGS ${document} first_line LIMIT_COUNT 1)
+    file(GLOB_RECURSE qml_files RELATIVE ${CMAKE_CURRENT_SOURCE_DIR} CONFIGURE_DEPENDS *.qml)
+    list(FILTER qml_files EXCLUDE REGEX "(^|/)tests/")
+    foreach(file ${qml_files})
+        file(STRINGS ${file} first_line LIMIT_COUNT 1)
         if(first_line MATCHES "pragma Singleton")
-            set_source_files_properties(${document} PROPERTIES QT_QML_SINGLETON_TYPE TRUE)
+            set_source_files_properties(${file} PROPERTIES QT_QML_SINGLETON_TYPE TRUE)
         endif()
     endforeach()
 
@@ -104,7 +104,7 @@ function(make_qml_module name sources libraries)
     endforeach()
 
     qt_add_qml_module(${name} URI ${name} VERSION 1.0 RESOURCE_PREFIX /qt/qml
-        DEPENDENCIES ${imports} QML_FILES ${documents} SOURCES ${sources})
+        DEPENDENCIES ${imports} QML_FILES ${qml_files} SOURCES ${sources})
     # The generated registration file includes headers by their bare name.
     set(folders ${sources})
     list(TRANSFORM folders REPLACE "/[^/]*$" "")

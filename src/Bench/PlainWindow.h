@@ -12,8 +12,8 @@ namespace Bench {
 
 class PlainWindow {
 public:
-    explicit PlainWindow(const QByteArray& document) : component_(window_.engine()) {
-        component_.setData("import QtQuick\n" + document, {});
+    explicit PlainWindow(const QByteArray& qml) : component_(window_.engine()) {
+        component_.setData("import QtQuick\n" + qml, {});
         Renew();
         window_.resize(1920, 1080);
         window_.show();

@@ -22,9 +22,9 @@ public:
         show();
     }
 
-    QQuickItem* Show(const QByteArray& document) {
+    QQuickItem* Show(const QByteArray& qml) {
         QQmlComponent component(engine());
-        component.setData("import QtQuick\nimport Pryx.UI.Common\nimport Pryx.UI.Tiles\n" + document, {});
+        component.setData("import QtQuick\nimport Pryx.UI.Common\nimport Pryx.UI.Tiles\n" + qml, {});
         auto* item = qobject_cast<QQuickItem*>(component.create());
         if (!item)
             throw InvalidOperation(component.errorString());

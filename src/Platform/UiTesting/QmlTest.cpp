@@ -10,8 +10,8 @@
 namespace Testing {
 
 namespace {
-// Documents of test modules are files beside the tests.
-class TestDocuments : public QQmlAbstractUrlInterceptor {
+// The QML files of test modules are beside the tests.
+class TestFiles : public QQmlAbstractUrlInterceptor {
 public:
     QUrl intercept(const QUrl& url, DataType type) override {
         const QString module = url.path().section(u'/', -2, -2);
@@ -50,13 +50,13 @@ public:
         return *view_;
     }
 
-    TestDocuments Documents;
+    TestFiles Files;
 
 private:
     void Open() {
         view_ = std::make_unique<QQuickView>();
         view_->engine()->addImportPath("qrc:/qt/qml");
-        view_->engine()->addUrlInterceptor(&Documents);
+        view_->engine()->addUrlInterceptor(&Files);
         view_->resize(1000, 600);
         view_->show();
         Ui::FocusManager::Instance().Attach(view_.get());
@@ -72,13 +72,13 @@ QQuickView& QmlTest::Window() {
     return window->View();
 }
 
-void QmlTest::AddDocuments(const QString& module, const char* file) {
-    window->Documents.Folders[module] = QDir(SourceFolderOf(file));
+void QmlTest::AddQmlFiles(const QString& module, const char* file) {
+    window->Files.Folders[module] = QDir(SourceFolderOf(file));
 }
 
-QQuickItem* QmlTest::Show(const QByteArray& document) {
+QQuickItem* QmlTest::Show(const QByteArray& qml) {
     QQmlComponent component(Window().engine());
-    component.setData("import QtQuick\nimport Ui\nimport UiTesting\n" + Imports + document, {});
+    component.setData("import QtQuick\nimport Ui\nimport UiTesting\n" + Imports + qml, {});
     shown_ = qobject_cast<QQuickItem*>(component.beginCreate(Window().engine()->rootContext()));
     if (!shown_)
         qFatal("%s", qPrintable(component.errorString()));

@@ -14,16 +14,16 @@ namespace Testing {
 class QmlTest : public testing::Test {
 protected:
     // The QML is shown in a window of 1000 × 600. Its items `Box` can take focus.
-    QQuickItem* Show(const QByteArray& document);
+    QQuickItem* Show(const QByteArray& qml);
     QQuickItem* Find(const QString& objectName) const;
     static inline QByteArray Imports; // besides QtQuick and Ui: "import Pryx.Core.UI\n"
 
     // A page of the tests themselves: its QML file is beside this file. Call it in SetUpTestSuite.
     template <class Page>
     static void AddPage(const char* file) {
-        const QStringList name = QString(Page::DocumentName).split(u'/');
+        const QStringList name = QString(Page::QmlName).split(u'/');
         qmlRegisterType<Page>(qPrintable(name[0]), 1, 0, qPrintable(name[1] + "Code"));
-        AddDocuments(name[0], file);
+        AddQmlFiles(name[0], file);
     }
 
     void TearDown() override;
@@ -34,7 +34,7 @@ protected:
     const Driver user_{Window()};
 
 private:
-    static void AddDocuments(const QString& module, const char* file);
+    static void AddQmlFiles(const QString& module, const char* file);
 
     QQuickItem* shown_ = nullptr;
 };

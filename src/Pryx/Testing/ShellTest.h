@@ -28,8 +28,8 @@ struct ShellServices : FakeServices {
         Table->Use(New<Pryx::Core::UI::SuspensionManager>(System::MakeMachine().Local));
         Table->Make<MessagePageViewModel>();
         Table->Make<DialogPageViewModel>();
-        Pages->Modals.Set(int(ModalView::MessagePage), Pryx::UI::MessagePage::DocumentName);
-        Pages->Modals.Set(int(ModalView::ContentDialog), Pryx::UI::DialogPage::DocumentName);
+        Pages->Modals.Set(int(ModalView::MessagePage), Pryx::UI::MessagePage::QmlName);
+        Pages->Modals.Set(int(ModalView::ContentDialog), Pryx::UI::DialogPage::QmlName);
     }
 
     const Ref<Pryx::Core::UI::ServiceTable> Table = New<Pryx::Core::UI::ServiceTable>();

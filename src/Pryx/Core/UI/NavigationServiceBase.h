@@ -129,7 +129,7 @@ public:
 
 protected:
     virtual Ui::Frame* GetFrameControl(TFrame frame) = 0; // null when there is none now
-    virtual QString GetPageType(TPage page) = 0;          // HomePage::DocumentName; null for none
+    virtual QString GetPageType(TPage page) = 0;          // HomePage::QmlName; null for none
     virtual std::optional<TPage> ResolvePage(const QString& pageType) = 0;
 
     void RemoveEntryFromBackStack(TFrame frame, int index) { // 0 is the oldest

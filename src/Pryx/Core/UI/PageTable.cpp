@@ -2,28 +2,26 @@
 
 namespace Pryx::Core::UI {
 
-void PageTable::Documents::Set(int name, const QString& document) {
-    rows_[name].Document = document;
+void PageTable::QmlFiles::Set(int name, const QString& qmlName) {
+    rows_[name].Name = qmlName;
 }
 
-void PageTable::Documents::SetAlternative(
-    int name, const QString& document, std::function<bool()> condition
-) {
-    rows_[name].Alternative = document;
+void PageTable::QmlFiles::SetAlternative(int name, const QString& qmlName, std::function<bool()> condition) {
+    rows_[name].Alternative = qmlName;
     rows_[name].PrefersAlternative = std::move(condition);
 }
 
-QString PageTable::Documents::Find(int name) const {
+QString PageTable::QmlFiles::Find(int name) const {
     const auto found = rows_.find(name);
     if (found == rows_.end())
         return {};
     const Row& row = found->second;
-    return row.PrefersAlternative && row.PrefersAlternative() ? row.Alternative : row.Document;
+    return row.PrefersAlternative && row.PrefersAlternative() ? row.Alternative : row.Name;
 }
 
-std::optional<int> PageTable::Documents::NameOf(const QString& document) const {
+std::optional<int> PageTable::QmlFiles::NameOf(const QString& qmlName) const {
     for (const auto& [name, row] : rows_)
-        if (document == row.Document || (row.PrefersAlternative && document == row.Alternative))
+        if (qmlName == row.Name || (row.PrefersAlternative && qmlName == row.Alternative))
             return name;
     return {};
 }

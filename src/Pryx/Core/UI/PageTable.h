@@ -10,26 +10,26 @@ namespace Pryx::Core::UI {
 
 class PageTable : public Object {
 public:
-    class Documents {
+    class QmlFiles {
     public:
-        void Set(int name, const QString& document);
+        void Set(int name, const QString& qmlName);
         // Another form of the same page, which takes its place while the condition holds.
-        void SetAlternative(int name, const QString& document, std::function<bool()> condition);
+        void SetAlternative(int name, const QString& qmlName, std::function<bool()> condition);
 
         QString Find(int name) const; // null without one
-        std::optional<int> NameOf(const QString& document) const;
+        std::optional<int> NameOf(const QString& qmlName) const;
 
     private:
         struct Row {
-            QString Document;
+            QString Name;
             QString Alternative;
             std::function<bool()> PrefersAlternative;
         };
         std::map<int, Row> rows_;
     };
 
-    Documents Pages;
-    Documents Modals;
+    QmlFiles Pages;
+    QmlFiles Modals;
 };
 
 } // namespace Pryx::Core::UI

@@ -91,21 +91,21 @@ public:
     template <class View, class Name>
     void Page(Name name) {
         Claim(typeid(Name), int(name));
-        pages_.Pages.Set(int(name), View::DocumentName);
+        pages_.Pages.Set(int(name), View::QmlName);
         AddViewModel<typename View::ViewModelType>();
     }
 
     // Another form of a page, which takes its place while the condition holds.
     template <class View, class Name>
     void PageWhile(Name name, std::function<bool()> condition) {
-        pages_.Pages.SetAlternative(int(name), View::DocumentName, std::move(condition));
+        pages_.Pages.SetAlternative(int(name), View::QmlName, std::move(condition));
         AddViewModel<typename View::ViewModelType>();
     }
 
     template <class View, class Name>
     void Modal(Name name) {
         Claim(typeid(Name), int(name));
-        pages_.Modals.Set(int(name), View::DocumentName);
+        pages_.Modals.Set(int(name), View::QmlName);
         AddViewModel<typename View::ViewModelType>();
     }
 

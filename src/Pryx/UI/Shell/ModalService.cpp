@@ -51,13 +51,13 @@ Task<Ref<PageViewModel>> ModalService::OpenViewAsync(
     Logic::ModalViewOptions options,
     CancellationToken cancellation
 ) {
-    const QString document = pages_->Modals.Find(int(view));
-    if (document.isNull())
+    const QString page = pages_->Modals.Find(int(view));
+    if (page.isNull())
         throw ArgumentFailure("view", "There is no modal " + NameOf(view) + '.');
     ModalLayer* layer = Find(container);
     if (!layer)
         throw InvalidOperation("The window has no place for modals: " + NameOf(container));
-    co_return co_await layer->OpenAsync(Ui::PageStackEntry{document, parameter}, cancellation, options);
+    co_return co_await layer->OpenAsync(Ui::PageStackEntry{page, parameter}, cancellation, options);
 }
 
 // ---- What is open

@@ -32,8 +32,8 @@ protected:
 
     QString GetPageType(PageName page) override {
         switch (page) {
-        case PageName::Scripted: return ScriptedPage::DocumentName;
-        case PageName::Second: return SecondPage::DocumentName;
+        case PageName::Scripted: return ScriptedPage::QmlName;
+        case PageName::Second: return SecondPage::QmlName;
         default: return {};
         }
     }

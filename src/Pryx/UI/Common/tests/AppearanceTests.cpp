@@ -13,8 +13,8 @@ protected:
         Pryx::UI::PrepareAppearance(*Window().engine());
     }
 
-    QImage Draw(const QByteArray& document) {
-        Show(document);
+    QImage Draw(const QByteArray& qml) {
+        Show(qml);
         const QImage picture = Window().grabWindow();
         QmlTest::TearDown();
         return picture;
@@ -43,12 +43,12 @@ TEST_F(Appearance, AnotherLanguageLeavesTheFontDatabaseAlone) {
 }
 
 TEST_F(Appearance, ProfilesForKidsHaveTheirColours) {
-    const char* document = "RoundedRectangle { width: 100; height: 100; color: Theme.accent }";
-    const QImage usual = Draw(document);
+    const char* qml = "RoundedRectangle { width: 100; height: 100; color: Theme.accent }";
+    const QImage usual = Draw(qml);
     Pryx::UI::Appearance::Instance().SetIsForKids(true);
-    EXPECT_NE(Draw(document), usual);
+    EXPECT_NE(Draw(qml), usual);
     Pryx::UI::Appearance::Instance().SetIsForKids(false);
-    EXPECT_EQ(Draw(document), usual);
+    EXPECT_EQ(Draw(qml), usual);
 }
 
 // The last line is about as long as the others, and there is none more than needed.

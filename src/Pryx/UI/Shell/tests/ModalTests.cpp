@@ -11,7 +11,7 @@ protected:
         ShellTest::SetUp();
         AddPage<ColouredPage>(__FILE__);
         services_.Table->Make<ColouredViewModel>();
-        services_.Pages->Modals.Set(int(ModalView::ProfilePinPage), ColouredPage::DocumentName);
+        services_.Pages->Modals.Set(int(ModalView::ProfilePinPage), ColouredPage::QmlName);
         const auto* window = Show("Item { Box { objectName: 'Below' } ModalLayer { anchors.fill: parent } }");
         layer_ = window->findChild<Pryx::UI::ModalLayer*>();
         Focus().TryFocus(Find("Below"));
