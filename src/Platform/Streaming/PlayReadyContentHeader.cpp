@@ -112,6 +112,8 @@ Ref<PlayReadyContentHeader> ReadPlayReadyContentHeader(const QString& keyAddress
         header->KeyIds.push_back({ReadId(keyIds[0].Text), keyIds[0].Text});
     } else {
         for (const Element& keyId : keyIds) {
+            if (!keyId.Attributes.hasAttribute("ALGID"))
+                throw MalformedContentHeader("A key names no algorithm.");
             const QString text = keyId.Attributes.value("VALUE").toString();
             algorithm = keyId.Attributes.value("ALGID").toString();
             header->KeyIds.push_back({ReadId(text), text});

@@ -172,7 +172,7 @@ Task<> MediaController::ResumePlaybackAsync(CancellationToken cancellation) {
 Task<> MediaController::GoLiveAsync() {
     EndSimulatedScrub();
     if (IsLive() && IsOutsideLeftEdge()) {
-        const auto reloaded = co_await Settle(ReloadMediaAsync({}, {}));
+        const auto reloaded = co_await Settle(ReloadMediaAsync(TimeSpan(), {})); // begins at its edge
         if (reloaded.Failed<MediaSourceCreationFailureException>()) {
             co_await HandleMediaFailedAsync(reloaded.Failure);
             co_return;

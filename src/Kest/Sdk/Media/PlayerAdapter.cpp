@@ -88,6 +88,8 @@ Task<> PlayerAdapter::LoadAsync(
     hasStarted_ = false;
     hasEnded_ = false;
     bitrate_ = 0;
+    audio_.reset();
+    subtitles_ = -1;
     Watch(source, keys);
     MediaLoading.Raise({source});
     if (source_ == source)
@@ -185,9 +187,12 @@ void PlayerAdapter::OnOpened() {
     bitrate_ = Bitrate();
     PlaybackInitializedEventArgs args;
     args.Variant = CurrentVariant();
-    for (const Streaming::Rendition& rendition : source_->AudioTracks())
-        if (!args.Audio || rendition.IsDefault)
-            args.Audio = FindTrack(playlist_->AudioTracks, rendition);
+    const QList<Streaming::Rendition> sounds = source_->AudioTracks();
+    const auto usual = std::ranges::find_if(sounds, &Streaming::Rendition::IsDefault);
+    const qsizetype sound = audio_.value_or(usual == sounds.end() ? 0 : usual - sounds.begin());
+    args.Audio = FindTrack(playlist_->AudioTracks, sounds.value(sound));
+    args.Subtitle = FindTrack(playlist_->SubtitleTracks, source_->SubtitleTracks().value(subtitles_));
+    args.AreSubtitlesVisible = subtitles_ >= 0;
     args.StartupPosition = player_->Position();
     args.StartupBitratePeak = bitrate_;
     args.StreamUrl = playlist_->StreamUri();
@@ -222,6 +227,7 @@ void PlayerAdapter::SeekTo(TimeSpan position, PlaybackSeekedCause reason) {
 }
 
 void PlayerAdapter::SelectAudio(qsizetype index) {
+    audio_ = index;
     player_->SelectAudio(index);
     if (source_)
         AudioChanged.Raise(
@@ -230,6 +236,7 @@ void PlayerAdapter::SelectAudio(qsizetype index) {
 }
 
 void PlayerAdapter::ShowSubtitles(qsizetype index) {
+    subtitles_ = index;
     player_->ShowSubtitles(index);
     if (source_)
         SubtitleChanged.Raise(

@@ -88,6 +88,8 @@ private:
     Ref<Playlist> playlist_;
     Ref<Hls::MasterPlaylist> masterPlaylist_;
     std::vector<Connection> sourceEvents_;
+    std::optional<qsizetype> audio_; // chosen; else the source's default
+    qsizetype subtitles_ = -1;
     Streaming::PlayerState previousState_ = Streaming::PlayerState::None;
     qint64 bitrate_ = 0;
     bool hasStarted_ = false;

@@ -140,7 +140,8 @@ TEST(PlayReadyHeader, RefusesWhatIsNone) {
         "base64,*",
         KeyUri("<OTHER/>"),
         KeyUri("<WRMHEADER><A></WRMHEADER>"),
-        KeyUri("<WRMHEADER><KID VALUE=\"AAAA\"/></WRMHEADER>"),
+        KeyUri("<WRMHEADER><KID ALGID=\"AESCTR\" VALUE=\"AAAA\"/></WRMHEADER>"),
+        KeyUri("<WRMHEADER><KID VALUE=\"AQIDBAUGBwgJCgsMDQ4PEA==\"/></WRMHEADER>"),
         KeyUri("<WRMHEADER><LA_URL>nowhere</LA_URL></WRMHEADER>"),
     };
     for (const QString& uri : broken)

@@ -82,6 +82,13 @@ TEST_F(LiveTest, GoesLiveFromAPause) {
     EXPECT_EQ(
         fixture_.Platform->Calls.mid(fixture_.Platform->Calls.size() - 2), QStringList({"seek 100", "play"})
     );
+
+    fixture_.Run("playing; pause; paused");
+    MoveWindowBy(30);
+    ASSERT_TRUE(controller_.IsOutsideLeftEdge());
+    fixture_.Controls->GoLive.Raise();
+    EXPECT_EQ(fixture_.Run("opened"), "Ready");
+    EXPECT_EQ(fixture_.Platform->Calls.filter("open").last(), "open"); // not where it was begun once
 }
 
 TEST_F(LiveTest, FollowsTheDatesOfTheStream) {
