@@ -48,6 +48,10 @@ Task<> AdaptiveSource::OpenAsync(CancellationToken cancellation, QByteArray text
     ladder_ = ChooseLadder(ParseMasterPlaylist(master.Data, master.Url), AudioChannels);
     picture_ = New<PictureFeed>(context_, ladder_.Variants, Earlier);
     picture_->TimelineChanged.Connect(this, [this] { OnTimelineChanged(); });
+    const bool isWholeFilm =
+        ladder_.Variants.first().Url == master.Url && master.Data.contains("#EXT-X-ENDLIST");
+    if (isWholeFilm) // its only variant need not be loaded again
+        picture_->TakePlaylist(master);
     const QList<Rendition> tracks = AudioTracks();
     const auto preferred = std::ranges::find_if(tracks, &Rendition::IsDefault);
     SelectAudio(preferred == tracks.end() ? 0 : preferred - tracks.begin());

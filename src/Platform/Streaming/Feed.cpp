@@ -57,6 +57,8 @@ Task<> Feed::ReadFirstPlaylistAsync() {
 }
 
 Task<MediaPlaylist> Feed::LoadPlaylistAsync(QUrl rendition) {
+    if (const auto taken = std::exchange(taken_, {}); taken && taken->Url == rendition)
+        co_return ParseMediaPlaylist(taken->Data, rendition);
     const Download download =
         co_await context_->Downloads->LoadAsync(ResourceKind::Manifest, {rendition}, closed_.Token());
     co_return ParseMediaPlaylist(download.Data, download.Url);

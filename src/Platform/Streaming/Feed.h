@@ -34,8 +34,9 @@ class Feed : public Object {
 public:
     Feed(char letter, Ref<FeedContext> context);
 
-    Task<> OpenAsync();   // reads the first playlist, once
-    Task<> FollowAsync(); // a live one again
+    void TakePlaylist(Download playlist) { taken_ = std::move(playlist); } // that somebody has just loaded
+    Task<> OpenAsync();                                                    // reads the first playlist, once
+    Task<> FollowAsync();                                                  // a live one again
     void Close() { closed_.Cancel(); }
 
     const Track& Timeline() const { return track_; }
@@ -98,6 +99,7 @@ private:
 
     CancellationSource closed_;
     std::optional<Task<>> opening_;
+    std::optional<Download> taken_;
     QUrl rendition_;                       // the last one chosen
     std::optional<Making> asked_;          // last by the player, which asks for the first segment twice
     std::optional<Making> ahead_;          // before the player asks
