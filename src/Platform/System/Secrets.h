@@ -21,8 +21,8 @@ public:
     virtual Task<QByteArray> UnprotectAsync(QByteArray content) = 0; // SecretFailure: not ours, or altered
 };
 
-// All secrets lie encrypted in one file of the folder. Their key is kept by the desktop's secret service, or,
-// where there is none, in a second file that only this user can read.
+// All secrets are stored encrypted in one file of the folder. Their key is kept by the desktop's secret
+// service, or, where there is none, in a second file that only this user can read.
 enum class KeyPlace { Desktop, File };
 Ref<ISecrets> OpenSecrets(const QString& folder, KeyPlace place = KeyPlace::Desktop);
 

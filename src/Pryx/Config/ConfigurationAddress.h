@@ -1,5 +1,5 @@
 #pragma once
-// Where the configuration document of an environment lies: at the service, and its copy on this machine.
+// Where the configuration document of an environment is: at the service, and its copy on this machine.
 
 #include "Pryx/Core/EnvironmentHelper.h"
 

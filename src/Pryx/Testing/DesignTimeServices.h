@@ -4,7 +4,7 @@
 
 #include "Kest/Sdk/Media/MediaApi.h"
 #include "Pryx/Logic/Content/Api/ContentService.h"
-#include "Pryx/Logic/Experiments/StaffSignOn.h"
+#include "Pryx/Logic/Experiments/ISsoService.h"
 #include "Pryx/Logic/Navigation/ModalService.h"
 #include "Pryx/Logic/Navigation/NavigationService.h"
 

@@ -5,7 +5,7 @@
 #include "Kest/Sdk/SdkSession.h"
 #include "LocalService/Server/Server.h"
 #include "Platform/Testing/Testing.h"
-#include "Pryx/Logic/Content/Presentation/ContainerFactory.h"
+#include "Pryx/Logic/Content/Presentation/ContentAssetContainerFactory.h"
 
 namespace Pryx::Logic {
 

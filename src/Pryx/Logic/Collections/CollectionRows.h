@@ -5,7 +5,7 @@
 //     const auto rows = New<CollectionRows>(needs, collection, Assets(), cancellation);
 //     co_await rows->ShowAsync();
 
-#include "Pryx/Logic/Content/Presentation/ContainerFactory.h"
+#include "Pryx/Logic/Content/Presentation/ContentAssetContainerFactory.h"
 
 #include <deque>
 

@@ -12,7 +12,7 @@
 #include "CollectionRows.h"
 #include "Pryx/Logic/Account/ProfileService.h"
 #include "Pryx/Logic/Navigation/ContentNavigation.h"
-#include "Pryx/Logic/Shell/RichTextImage.h"
+#include "Pryx/Logic/Shell/RichTextBlockImageModel.h"
 #include "Pryx/Logic/Shell/TrackingHelper.h"
 #include "Pryx/Logic/Shell/ViewModelBase.h"
 #include "Pryx/Logic/Storage/CachingService.h"

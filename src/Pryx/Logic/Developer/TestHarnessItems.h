@@ -3,7 +3,7 @@
 
 #include "Pryx/Logic/Content/Model/PromotionScenarios.h"
 #include "Pryx/Logic/Navigation/NavigationPages.h"
-#include "Pryx/Logic/Shell/RichTextImage.h"
+#include "Pryx/Logic/Shell/RichTextBlockImageModel.h"
 #include "Pryx/Logic/Strings/DisplayFormatter.h"
 
 namespace Pryx::Logic {

@@ -2,11 +2,11 @@
 // SsoService: the company's identity provider gives an assertion for a name and a password (WS-Trust), and
 // the assertion is traded for a record that says who has signed on and until when.
 
+#include "ISsoService.h"
 #include "Platform/System/HttpClient.h"
 #include "Platform/System/Secrets.h"
 #include "Platform/System/Settings.h"
 #include "Pryx/Config/StaffSettings.h"
-#include "StaffSignOn.h"
 
 namespace Pryx::Logic {
 

@@ -5,7 +5,7 @@
 #include "Pryx/Config/ApplicationSettings.h"
 #include "Pryx/Config/FeatureConfiguration.h"
 #include "Pryx/Core/DebugModeService.h"
-#include "Pryx/Logic/Experiments/StaffSignOn.h"
+#include "Pryx/Logic/Experiments/ISsoService.h"
 #include "Pryx/Logic/Navigation/ModalService.h"
 #include "Pryx/Logic/Shell/DialogService.h"
 #include "Pryx/Logic/Shell/IAppExitService.h"

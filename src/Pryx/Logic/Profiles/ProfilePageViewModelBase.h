@@ -11,7 +11,7 @@
 #include "Pryx/Logic/Navigation/ModalService.h"
 #include "Pryx/Logic/Navigation/Parameters/ProfileParameters.h"
 #include "Pryx/Logic/Shell/IMessageService.h"
-#include "Pryx/Logic/Shell/RichTextImage.h"
+#include "Pryx/Logic/Shell/RichTextBlockImageModel.h"
 #include "Pryx/Logic/Shell/ViewModelBase.h"
 #include "Pryx/Logic/Strings/RatingItemViewModel.h"
 

@@ -6,7 +6,7 @@
 #include "Pryx/Config/LanguageService.h"
 #include "Pryx/Core/Messenger.h"
 #include "Pryx/Core/UI/SuspensionManager.h"
-#include "Pryx/Logic/Experiments/StaffSignOn.h"
+#include "Pryx/Logic/Experiments/ISsoService.h"
 #include "Pryx/Logic/Navigation/NavigationService.h"
 #include "Pryx/Logic/Shell/IStartupService.h"
 #include "Pryx/Logic/Strings/ResourceDictionaryService.h"

@@ -3,7 +3,7 @@
 #include "Pryx/Config/FeatureConfiguration.h"
 #include "Pryx/Core/Authentication/Corvent/ICorventService.h"
 #include "Pryx/Core/HttpExtensions.h"
-#include "Pryx/Core/SpoofedLocator.h"
+#include "Pryx/Core/NetherlandsSpoofedGeoProvider.h"
 #include "Pryx/Core/TextExtensions.h"
 #include "Pryx/Logic/Account/QuendaSocketService.h"
 #include "Pryx/Logic/Diagnostics/Diagnostics.h"

@@ -3,7 +3,7 @@
 // that the text names "${key}".
 
 #include "Platform/Ui/Control.h"
-#include "Pryx/Logic/Shell/RichTextImage.h"
+#include "Pryx/Logic/Shell/RichTextBlockImageModel.h"
 #include "Pryx/UI/Common/PictureStore.h"
 
 namespace Pryx::UI {

@@ -1,7 +1,7 @@
 #pragma once
 // LiveNowService: what is on now. Lists are minutes old when they are shown, airings change by the minute.
 
-#include "ContainerFactory.h"
+#include "ContentAssetContainerFactory.h"
 
 namespace Pryx::Logic {
 

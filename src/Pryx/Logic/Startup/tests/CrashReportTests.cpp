@@ -1,5 +1,5 @@
 #include "LocalService/Server/Server.h"
-#include "Pryx/Logic/Startup/CrashReports.h"
+#include "Pryx/Logic/Startup/SentryService.h"
 #include "Pryx/Testing/FakeProfiles.h"
 
 using namespace Pryx;

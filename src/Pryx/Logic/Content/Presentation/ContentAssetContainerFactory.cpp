@@ -1,4 +1,4 @@
-#include "ContainerFactory.h"
+#include "ContentAssetContainerFactory.h"
 
 namespace Pryx::Logic {
 

@@ -1,4 +1,4 @@
-#include "CrashReports.h"
+#include "SentryService.h"
 
 #include "Pryx/Core/EnvironmentHelper.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-// For development: the device seems to stand in Amsterdam.
+// NetherlandsSpoofedGeoProvider: for development, the device seems to stand in Amsterdam.
 
 #include "Platform/System/Machine.h"
 

@@ -1,0 +1,3 @@
+#include "RichTextBlockImageModel.h"
+
+#include "moc_RichTextBlockImageModel.cpp"

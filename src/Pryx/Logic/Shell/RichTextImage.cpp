@@ -1,3 +1,0 @@
-#include "RichTextImage.h"
-
-#include "moc_RichTextImage.cpp"
