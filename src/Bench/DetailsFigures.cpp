@@ -5,7 +5,7 @@
 #include "Pryx/Logic/Details/TitlePageViewModelBase.h"
 #include "Pryx/UI/Common/PictureView.h"
 #include "QuillonPlus/App.h"
-#include "QuillonPlus/FirstProfile.h"
+#include "QuillonPlus/tests/FirstProfile.h"
 
 using namespace Pryx::Logic;
 using Testing::Driver;

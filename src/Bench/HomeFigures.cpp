@@ -3,7 +3,7 @@
 #include "Platform/System/Machine.h"
 #include "Platform/UiTesting/Driver.h"
 #include "QuillonPlus/App.h"
-#include "QuillonPlus/FirstProfile.h"
+#include "QuillonPlus/tests/FirstProfile.h"
 
 using Testing::Driver;
 

@@ -7,7 +7,7 @@
 #include "Pryx/Logic/Navigation/NavigationService.h"
 #include "Pryx/UI/Playback/VideoPage.h"
 #include "QuillonPlus/App.h"
-#include "QuillonPlus/FirstProfile.h"
+#include "QuillonPlus/tests/FirstProfile.h"
 
 using Testing::Driver;
 

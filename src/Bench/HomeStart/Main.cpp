@@ -4,7 +4,7 @@
 #include "Pryx/UI/Common/PictureView.h"
 #include "Pryx/UI/Tiles/ContainerLayoutListView.h"
 #include "QuillonPlus/App.h"
-#include "QuillonPlus/FirstProfile.h"
+#include "QuillonPlus/tests/FirstProfile.h"
 
 #include <cstdio>
 #include <QElapsedTimer>

@@ -1,12 +1,12 @@
 #pragma once
 // ApplicationTest: the whole application in a window, with a machine of its own and a service on this one.
 
+#include "FirstProfile.h"
 #include "LocalService/Server/Server.h"
 #include "Platform/System/Machine.h"
 #include "Platform/Testing/Testing.h"
 #include "Platform/UiTesting/Driver.h"
 #include "QuillonPlus/App.h"
-#include "QuillonPlus/FirstProfile.h"
 
 class ApplicationTest : public testing::Test {
 protected:

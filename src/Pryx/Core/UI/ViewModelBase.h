@@ -1,5 +1,5 @@
 #pragma once
-// ViewModelBase: the life that all view models of the application share. To that of Ui::PageViewModel, which
+// ViewModelBase: the life cycle of all view models of the application. To that of Ui::PageViewModel, which
 // see, it adds: a refresh from time to time, a new parameter for a page that is shown already, and what
 // happens when the application is suspended.
 //     explicit HomePageViewModel(Ref<IContentService> content) { SetRefreshInterval(5min); }
@@ -37,7 +37,8 @@ protected:
     // "resumed", "refreshed", "uninitialized".
     virtual void OnStepCompleted(const char* /*step*/) {}
 
-    // A view inside the page that has a view model of its own shares the page's life, parameter and state.
+    // A view inside the page with a view model of its own: it shares the page's life cycle, parameter and
+    // state.
     void RegisterView(const Ref<ViewModelBase>& view) { views_.push_back(view); }
     void UnregisterView(const Ref<ViewModelBase>& view) { std::erase(views_, view); }
 
