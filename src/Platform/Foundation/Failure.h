@@ -65,6 +65,7 @@ FAILURE(TimeoutFailure, Failure, "The operation has timed out.", 0x80131505)
 FAILURE(
     InvalidOperation, Failure, "Operation is not valid due to the current state of the object.", 0x80131509
 )
+FAILURE(NotImplemented, Failure, "The method or operation is not implemented.", 0x80004001)
 FAILURE(KeyNotFound, Failure, "The given key was not present in the dictionary.", 0x80131577)
 FAILURE(NullReference, Failure, "Object reference not set to an instance of an object.", 0x80004003)
 

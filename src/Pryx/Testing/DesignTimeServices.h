@@ -12,8 +12,6 @@ namespace Pryx::UI::DesignTime {
 
 using namespace Logic;
 
-FAILURE(NotImplemented, Failure, "The method or operation is not implemented.", 0x80004001)
-
 [[noreturn]] inline void Refuse() {
     throw NotImplemented();
 }

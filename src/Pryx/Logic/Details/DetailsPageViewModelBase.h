@@ -30,6 +30,19 @@ struct DetailsServices : Object, DetailsNeeds {
     explicit DetailsServices(Needs needs) : DetailsNeeds(std::move(needs)) {}
 };
 
+// The events of a page: they have the same names in the namespace of each.
+#define DETAILS_EVENTS(Urns) \
+    {Urns::PageActivatedUrn, \
+     Urns::ContainerViewedUrn, \
+     Urns::PlayClickedUrn, \
+     Urns::RestartClickedUrn, \
+     Urns::AddToWatchlistClickedUrn, \
+     Urns::RemoveFromWatchlistClickedUrn, \
+     Urns::AssetClickedUrn, \
+     Urns::StartTandroClickedUrn, \
+     Urns::JoinTandroClickedUrn, \
+     Urns::BackClickedUrn}
+
 class DetailsTab : public Ui::ViewModel {
     Q_OBJECT
     QML_ELEMENT

@@ -12,17 +12,7 @@ namespace {
 namespace Urns = MovieDetailsPageUrns;
 constexpr DetailsPageViewModelBase::Twin MovieTwin{
     .Name = "MovieDetailsPageViewModel",
-    .Events =
-        {Urns::PageActivatedUrn,
-         Urns::ContainerViewedUrn,
-         Urns::PlayClickedUrn,
-         Urns::RestartClickedUrn,
-         Urns::AddToWatchlistClickedUrn,
-         Urns::RemoveFromWatchlistClickedUrn,
-         Urns::AssetClickedUrn,
-         Urns::StartTandroClickedUrn,
-         Urns::JoinTandroClickedUrn,
-         Urns::BackClickedUrn},
+    .Events = DETAILS_EVENTS(Urns),
     .Tabs = {DetailsTab::Related, DetailsTab::Extras, DetailsTab::Versions, DetailsTab::Details},
     .CacheKey = "MovieDetailsCacheKey",
     .CacheTtl = &Config::NavigationRestoreCacheConfiguration::MovieDetailCacheTtl,

@@ -12,17 +12,7 @@ namespace {
 namespace Urns = SeriesDetailsPageUrns;
 constexpr DetailsPageViewModelBase::Twin SeriesTwin{
     .Name = "SeriesDetailsPageViewModel",
-    .Events =
-        {Urns::PageActivatedUrn,
-         Urns::ContainerViewedUrn,
-         Urns::PlayClickedUrn,
-         Urns::RestartClickedUrn,
-         Urns::AddToWatchlistClickedUrn,
-         Urns::RemoveFromWatchlistClickedUrn,
-         Urns::AssetClickedUrn,
-         Urns::StartTandroClickedUrn,
-         Urns::JoinTandroClickedUrn,
-         Urns::BackClickedUrn},
+    .Events = DETAILS_EVENTS(Urns),
     .Tabs = {DetailsTab::Episodes, DetailsTab::Related, DetailsTab::Extras, DetailsTab::Details},
     .CacheKey = "SeriesEpisodeCacheKey",
     .CacheTtl = &Config::NavigationRestoreCacheConfiguration::SeriesDetailEpisodeCacheTtl,

@@ -1,13 +1,13 @@
 #pragma once
 // AddProfileUpdateMaturityRatingPageViewModel: the whole catalogue for a profile that has just been added?
 
-#include "ProfilePageViewModelBase.h"
+#include "ProfileOfferViewModelBase.h"
 
 namespace Pryx::Logic {
 
 ENUM(UpdateProfileMaturityRatingResult, MaturityNotUpdated, MaturityUpdated)
 
-class AddProfileUpdateMaturityRatingPageViewModel : public Pryx::Logic::ProfilePageViewModelBase {
+class AddProfileUpdateMaturityRatingPageViewModel : public Pryx::Logic::ProfileOfferViewModelBase {
     Q_OBJECT
     QML_ELEMENT
     QML_UNCREATABLE("")
@@ -21,23 +21,12 @@ class AddProfileUpdateMaturityRatingPageViewModel : public Pryx::Logic::ProfileP
 
 public:
     explicit AddProfileUpdateMaturityRatingPageViewModel(const Ref<ProfilePageServices>& services)
-        : ProfilePageViewModelBase(services) {}
+        : ProfileOfferViewModelBase(services) {}
 
     UpdateProfileMaturityRatingResult Result = UpdateProfileMaturityRatingResult::MaturityNotUpdated;
 
-    bool CanNavigateBack() const override { return ActivationState() != Ui::Activation::Activated; }
-
-protected:
-    void SetActivationErrorViewModelFor(const Caught& failure) override {
-        ProfilePageViewModelBase::SetActivationErrorViewModelFor(failure);
-        OfferNotNow(CloseCommand());
-    }
-    Task<> OnActivateAsync(CancellationToken cancellation) override {
-        return LoadPageAsync([=, this] { return LoadAsync(cancellation); });
-    }
-
 private:
-    Task<> LoadAsync(CancellationToken cancellation);
+    Task<> LoadAsync(CancellationToken cancellation) override;
     Task<> UpdateRatingAsync();
 };
 

@@ -1,13 +1,14 @@
 #include "CreateProfilePinGatePageViewModel.h"
 
 #include "Pryx/Logic/Strings/Replacer.h"
+#include "Pryx/Logic/Tracking/EventNames.h"
 
 namespace Pryx::Logic {
 
 namespace Urns = CreateProfilePinGatePageUrns;
 
 CreateProfilePinGatePageViewModel::CreateProfilePinGatePageViewModel(const Ref<ProfilePageServices>& services)
-    : ProfilePageViewModelBase(services, Urns::PageActivatedUrn, Urns::ContainerViewedUrn) {
+    : ProfileOfferViewModelBase(services, Urns::PageActivatedUrn, Urns::ContainerViewedUrn) {
     CallToActionContainer = MakeContainer(
         TileContainerType::SettingsCallToAction,
         {TileElementType::ContinueButton, TileElementType::NotNowButton}
@@ -58,4 +59,4 @@ void CreateProfilePinGatePageViewModel::Dismiss() {
 } // namespace Pryx::Logic
 
 #include "moc_CreateProfilePinGatePageViewModel.cpp"
-#include "Pryx/Logic/Tracking/EventNames.h"
+#include "moc_ProfileOfferViewModelBase.cpp"

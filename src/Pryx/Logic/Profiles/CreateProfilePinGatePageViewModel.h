@@ -1,13 +1,13 @@
 #pragma once
 // CreateProfilePinGatePageViewModel: suggests a PIN for the active profile.
 
-#include "ProfilePageViewModelBase.h"
+#include "ProfileOfferViewModelBase.h"
 
 namespace Pryx::Logic {
 
 ENUM(CreateProfilePinGatePageResult, None, Skipped, PinCreated)
 
-class CreateProfilePinGatePageViewModel : public Pryx::Logic::ProfilePageViewModelBase {
+class CreateProfilePinGatePageViewModel : public Pryx::Logic::ProfileOfferViewModelBase {
     Q_OBJECT
     QML_ELEMENT
     QML_UNCREATABLE("")
@@ -24,19 +24,8 @@ public:
 
     CreateProfilePinGatePageResult Result = CreateProfilePinGatePageResult::None;
 
-    bool CanNavigateBack() const override { return ActivationState() != Ui::Activation::Activated; }
-
-protected:
-    void SetActivationErrorViewModelFor(const Caught& failure) override {
-        ProfilePageViewModelBase::SetActivationErrorViewModelFor(failure);
-        OfferNotNow(CloseCommand());
-    }
-    Task<> OnActivateAsync(CancellationToken cancellation) override {
-        return LoadPageAsync([=, this] { return LoadAsync(cancellation); });
-    }
-
 private:
-    Task<> LoadAsync(CancellationToken cancellation);
+    Task<> LoadAsync(CancellationToken cancellation) override;
     Task<> TryCreatePinAsync();
     Task<> CreatePinAsync();
     void Dismiss();

@@ -1,5 +1,7 @@
 #include "CreateProfilePinPageViewModel.h"
 
+#include "Pryx/Logic/Tracking/EventNames.h"
+
 namespace Pryx::Logic {
 
 namespace Urns = CreateProfilePinPageUrns;
@@ -58,4 +60,3 @@ Task<> CreateProfilePinPageViewModel::StoreAndEnterAsync(QString pin) {
 } // namespace Pryx::Logic
 
 #include "moc_CreateProfilePinPageViewModel.cpp"
-#include "Pryx/Logic/Tracking/EventNames.h"

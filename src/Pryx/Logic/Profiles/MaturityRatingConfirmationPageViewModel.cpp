@@ -1,6 +1,7 @@
 #include "MaturityRatingConfirmationPageViewModel.h"
 
 #include "Pryx/Logic/Strings/Replacer.h"
+#include "Pryx/Logic/Tracking/EventNames.h"
 
 namespace Pryx::Logic {
 
@@ -47,4 +48,3 @@ void MaturityRatingConfirmationPageViewModel::ChangeRating() {
 } // namespace Pryx::Logic
 
 #include "moc_MaturityRatingConfirmationPageViewModel.cpp"
-#include "Pryx/Logic/Tracking/EventNames.h"

@@ -3,6 +3,7 @@
 #include "Pryx/Core/Logger.h"
 #include "Pryx/Logic/Navigation/Parameters/SignInParameters.h"
 #include "Pryx/Logic/Strings/Replacer.h"
+#include "Pryx/Logic/Tracking/EventNames.h"
 
 namespace Pryx::Logic {
 
@@ -190,4 +191,3 @@ Values PasswordLicensePlatePageViewModel::CreateTrackingVariables(Values variabl
 } // namespace Pryx::Logic
 
 #include "moc_PasswordLicensePlatePageViewModel.cpp"
-#include "Pryx/Logic/Tracking/EventNames.h"

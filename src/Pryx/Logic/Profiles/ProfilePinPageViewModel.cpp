@@ -1,6 +1,7 @@
 #include "ProfilePinPageViewModel.h"
 
 #include "Pryx/Logic/Strings/Replacer.h"
+#include "Pryx/Logic/Tracking/EventNames.h"
 
 namespace Pryx::Logic {
 
@@ -73,4 +74,3 @@ Values ProfilePinPageViewModel::CreateTrackingVariables(Values variables) const 
 } // namespace Pryx::Logic
 
 #include "moc_ProfilePinPageViewModel.cpp"
-#include "Pryx/Logic/Tracking/EventNames.h"

@@ -8,6 +8,7 @@
 #include "Pryx/Logic/Navigation/KidProofExit.h"
 #include "Pryx/Logic/Navigation/Parameters/BrowsingParameters.h"
 #include "Pryx/Logic/Shell/TrackingHelper.h"
+#include "Pryx/Logic/Tracking/EventNames.h"
 
 namespace Pryx::Logic {
 
@@ -311,4 +312,3 @@ Task<> ProfileSelectionPageViewModel::EditProfileAsync(Ref<ProfileItemViewModel>
 } // namespace Pryx::Logic
 
 #include "moc_ProfileSelectionPageViewModel.cpp"
-#include "Pryx/Logic/Tracking/EventNames.h"

@@ -1,6 +1,7 @@
 #include "SetMaturityForOthersPageViewModel.h"
 
 #include "Pryx/Logic/Strings/Replacer.h"
+#include "Pryx/Logic/Tracking/EventNames.h"
 
 namespace Pryx::Logic {
 
@@ -72,4 +73,3 @@ Task<> SetMaturityForOthersPageViewModel::SaveAsync() {
 } // namespace Pryx::Logic
 
 #include "moc_SetMaturityForOthersPageViewModel.cpp"
-#include "Pryx/Logic/Tracking/EventNames.h"

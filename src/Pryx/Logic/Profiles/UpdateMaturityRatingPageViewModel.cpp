@@ -3,6 +3,7 @@
 #include "Pryx/Core/CompositeFormat.h"
 #include "Pryx/Logic/Navigation/Parameters/BrowsingParameters.h"
 #include "Pryx/Logic/Strings/Replacer.h"
+#include "Pryx/Logic/Tracking/EventNames.h"
 
 namespace Pryx::Logic {
 
@@ -122,4 +123,3 @@ void UpdateMaturityRatingPageViewModel::GoHome(ModalState modal) {
 } // namespace Pryx::Logic
 
 #include "moc_UpdateMaturityRatingPageViewModel.cpp"
-#include "Pryx/Logic/Tracking/EventNames.h"

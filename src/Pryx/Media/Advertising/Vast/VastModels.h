@@ -7,8 +7,6 @@
 
 namespace Pryx::Media::Advertising::Vast {
 
-FAILURE(NotImplemented, Failure, "The method or operation is not implemented.", 0x80004001)
-
 ENUM(PricingModel, Cpc, Cpm, Cpe, Cpv)
 ENUM(MediaFileDelivery, Streaming, Progressive)
 ENUM(CompanionAdsRequired, None, Any, All)
