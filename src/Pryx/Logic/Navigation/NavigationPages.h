@@ -1,5 +1,5 @@
 #pragma once
-// The names of all pages and modals. Which document each one is stands in the application.
+// The names of all pages and modals. Which QML file each one is, its feature says in its Module.cpp.
 
 #include "Platform/Foundation/Foundation.h"
 
