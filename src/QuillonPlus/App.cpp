@@ -87,8 +87,9 @@ void App::Activate(const System::ActivatedArgs& activated) {
     window_.requestActivate();
     if (std::exchange(isActivated_, true))
         return FollowLink(activated.Link);
-    const auto begin = [this, activated] {
-        navigation_->Navigate(NavigationFrame::RootFrame, NavigationPage::SplashPage, activated.Link, false);
+    firstLink_ = activated.Link;
+    const auto begin = [this] {
+        navigation_->Navigate(NavigationFrame::RootFrame, NavigationPage::SplashPage, firstLink_, false);
     };
     // The window is there at once, and the rest follows.
     const auto once = Qt::ConnectionType(Qt::QueuedConnection | Qt::SingleShotConnection);
@@ -102,15 +103,23 @@ void App::RememberWindowSize() {
     machine_.Settings->Set(WindowHeight, window_.height());
 }
 
-// While the application starts, there is nobody yet to follow a link.
+// While the application starts, the newest link takes the place of the first.
 void App::FollowLink(const QUrl& link) {
-    if (navigation_->GetCurrentPage(NavigationFrame::RootFrame) != NavigationPage::MainPage)
+    const auto page = navigation_->GetCurrentPage(NavigationFrame::RootFrame);
+    const bool isStarting = page != NavigationPage::MainPage;
+    if (isStarting && link.isEmpty())
         return;
-    const auto main = navigation_->GetCurrentPageInstance(NavigationFrame::RootFrame)
+    if (!page) {
+        firstLink_ = link;
+        return;
+    }
+    const auto root = navigation_->GetCurrentPageInstance(NavigationFrame::RootFrame)
                           ->GetViewModel()
                           .As<Core::UI::ViewModelBase>();
-    const auto errors = services_->Resolve<Logic::IErrorService>();
-    Detach(Logic::TellIfItFailsAsync(errors, main->UpdateAsync(link)), "Unable to follow a link");
+    Task<> following = root->UpdateAsync(link);
+    if (!isStarting) // the splash only notes it
+        following = Logic::TellIfItFailsAsync(services_->Resolve<Logic::IErrorService>(), following);
+    Detach(following, "Unable to follow a link");
 }
 
 // ---- What the start asks for

@@ -41,6 +41,7 @@ private:
     Ui::Gamepads gamepads_{&window_};
     Ref<NavigationService> navigation_;
     Ref<Kest::Sdk::SdkSession> session_; // absent until the splash has opened one
+    QUrl firstLink_;                     // until the splash is there
     Timer loadPlayer_;
     bool isActivated_ = false;
 };

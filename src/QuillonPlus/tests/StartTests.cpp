@@ -118,6 +118,20 @@ TEST_F(Start_, OpensALinkInAFreshAndInARunningApplication) {
     EXPECT_TRUE(Shows("2024 • 2h 7m • Science fiction, Thriller")) << WhatIsSeen();
 }
 
+TEST_F(Start_, OpensTheNewestLinkThatCameWhileItStarted) {
+    AddFault(R"({"where": "/configs/*", "delay": 0.5})");
+    Start();
+    const auto open = [this](const char* link) { app_->Activate({.Link = QUrl(link), .IsFirst = false}); };
+    open("quillonplus://search"); // before there is any page
+    const auto navigation = app_->Services().Resolve<Pryx::Logic::INavigationService>();
+    ASSERT_TRUE(Testing::Driver::WaitUntil([&] {
+        return navigation->GetCurrentPage(Pryx::Logic::NavigationFrame::RootFrame).has_value();
+    }));
+    open(Link);
+    open(""); // the application was started once more
+    EXPECT_TRUE(Shows(Series)) << WhatIsSeen();
+}
+
 TEST_F(Start_, NeverFollowsALinkPastAPin) {
     for (const auto& profile : service_->State.Accounts[0]->Profiles)
         profile->Pin = "2468";
