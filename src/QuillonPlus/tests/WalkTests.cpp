@@ -1,5 +1,6 @@
 // A careless user on a bad line. WALK_SEED and WALK_STEPS lead elsewhere and further.
 #include "FilmTest.h"
+#include "Pryx/Logic/Analytics/Omniture/OmnitureService.h"
 #include "Pryx/Logic/Home/MainPageViewModel.h"
 #include "Pryx/Logic/Navigation/ModalService.h"
 
@@ -123,9 +124,12 @@ TEST_P(Walk, LeavesNobodyStranded) {
     static const QRegularExpression explained(
         "Network|Service|Server|Json|Api|UnexpectedError|Content|Media|Unable to get"
     );
-    // A busy machine may miss the time limits for the visitor's id, and for a clip that has yet to be made.
-    static const QRegularExpression late("visitor id|MediaPlayer_MediaFailed");
     StartAtHome();
+    // Kept from here on: a busy machine may miss its time limit.
+    const auto hasVisitorId = [this] {
+        return !RunToEnd(Service<OmnitureService>()->GetMidAsync()).isEmpty();
+    };
+    ASSERT_TRUE(user_->WaitUntil(hasVisitorId));
     app_->Window().showNormal();
     app_->Window().resize(1280, 720);
     firstProfile_.reset();
@@ -146,8 +150,7 @@ TEST_P(Walk, LeavesNobodyStranded) {
         ASSERT_TRUE(user_->WaitUntil([this] { return HasAWayOut(); })) << WhatIsSeen();
         EXPECT_EQ(std::exchange(warnings_, {}).join('\n').toStdString(), "");
         for (const QString& alert : std::exchange(alerts_.Lines, {}))
-            EXPECT_TRUE(alert.contains(late) || (withFaults && alert.contains(explained)))
-                << alert.toStdString();
+            EXPECT_TRUE(withFaults && alert.contains(explained)) << alert.toStdString();
     }
     EXPECT_GE(seen.size(), 8) << "the walk has hardly left home";
     RecordProperty("pages", QStringList(seen.values()).join(' ').toStdString());

@@ -8,6 +8,7 @@
 #include "ViewTracking.h"
 
 #include <QCoreApplication>
+#include <QQuickWindow>
 
 namespace Pryx::UI {
 
@@ -98,10 +99,17 @@ Task<> MotionPicture::DownloadAsync(MotionPicture* picture, TimeSpan start, Canc
     picture->Open(false);
 }
 
+// A film that nobody can see has nothing to draw on: that is no fault.
+bool MotionPicture::IsSeen() const {
+    return isVisible() && window() && window()->isVisible() && window()->visibility() != QWindow::Minimized;
+}
+
 void MotionPicture::OnFailed(const Streaming::PlaybackFailed& failure) {
-    Alert("MediaPlayer_MediaFailed", failure.Failure);
-    if (isProgressive_)
-        return Open(false);
+    if (IsSeen()) {
+        Alert("MediaPlayer_MediaFailed", failure.Failure);
+        if (isProgressive_)
+            return Open(false);
+    }
     Stop(); // the picture is there
     Failed.Raise();
 }

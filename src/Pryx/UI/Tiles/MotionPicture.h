@@ -38,6 +38,7 @@ private:
     void Stop();
     void Open(bool isProgressive);
     static Task<> DownloadAsync(MotionPicture* picture, TimeSpan start, CancellationToken cancellation);
+    bool IsSeen() const;
     void OnOpened();
     void OnFailed(const Streaming::PlaybackFailed& failure);
     void End();

@@ -270,6 +270,17 @@ TEST_F(Rows, ATileMovesWhileOneDwellsOnIt) {
     // Made when it is first asked for, which takes a while.
     const QUrl film((*moving[0]->Assets())[0]->VideoUri());
     RunToEnd(RunToEnd(System::Machine::Current().Http->Send({.Url = film, .Limit = 2min}))->Body());
+
+    const Testing::AlertLog alerts;
+    auto* hidden =
+        dynamic_cast<MotionPicture*>(QmlTest::Show("MotionPicture { visible: false; playsOnce: true }"));
+    int failures = 0;
+    const Connection failing = hidden->Failed.Connect([&] { ++failures; });
+    hidden->SetSource(film.toString());
+    hidden->SetIsDwelledOn(true);
+    EXPECT_TRUE(Testing::Driver::WaitUntil([&] { return failures > 0; }));
+    EXPECT_EQ(alerts.Lines, QStringList()) << "its page was left while it loaded";
+
     Show(moving);
     Focus().TryFocus(Find("List"));
     const auto isMoving = [](const QQuickItem* item) {
