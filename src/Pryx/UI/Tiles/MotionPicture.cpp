@@ -72,7 +72,17 @@ void MotionPicture::Start() {
     playerConnections_.push_back(Player()->Ended.Connect([this] { End(); }));
     Player()->Mpv()->Set("loop-file", PlaysOnce() ? "no" : "inf");
     playing_ = Ref(Asset());
-    Open(Settings()->IsProgressiveDownloadStreamEnabled);
+
+    // Before the view has something to draw on, each film would fail.
+    const auto open = [this, cancellation = downloading_.Token()] {
+        if (!cancellation.stop_requested())
+            Open(Settings()->IsProgressiveDownloadStreamEnabled);
+    };
+    const auto once = Qt::ConnectionType(Qt::QueuedConnection | Qt::SingleShotConnection);
+    if (!window())
+        return;
+    connect(window(), &QQuickWindow::afterSynchronizing, this, open, once);
+    window()->update();
 }
 
 void MotionPicture::Open(bool isProgressive) {
