@@ -1,5 +1,6 @@
 #include "ApplicationTest.h"
 #include "Pryx/Logic/Account/ActionGrants.h"
+#include "Pryx/Logic/Account/ProfileService.h"
 #include "Pryx/Logic/Shell/IStartupService.h"
 
 using namespace Pryx::Logic;
@@ -29,11 +30,14 @@ TEST_F(Modules, ARowThatIsAddedTwiceFails) {
     EXPECT_THROW(app.Make<ActionGrants>(), InvalidOperation);
 }
 
-TEST_F(Modules, SigningOutForgetsWhatTheUserHasProven) {
+TEST_F(Modules, SigningOutForgetsWhatTheUserHasProvenAndWhoWasThere) {
     Start();
     ASSERT_TRUE(Shows("New this month")) << WhatIsSeen();
     const auto grants = app_->Services().Resolve<ActionGrants>();
+    const auto profiles = app_->Services().Resolve<IProfileService>();
     grants->Set("proof", {AuthenticateReason::CreateProfile});
+    ASSERT_FALSE(profiles->ProfilesForAnalytics().empty());
     RunToEnd(app_->Services().Resolve<IStartupService>()->TryLogoutAsync());
     EXPECT_TRUE(grants->Get({AuthenticateReason::CreateProfile}).isNull());
+    EXPECT_TRUE(profiles->ProfilesForAnalytics().empty());
 }

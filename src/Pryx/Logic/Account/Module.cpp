@@ -29,6 +29,7 @@ void AddAccount(Registry& app) {
     app.On<SignedOut, ActionGrants>(&ActionGrants::Clear);
     app.On<SignedOut, Corvent::ICorventService>(&Corvent::ICorventService::ForgetUser);
     app.On<SignedOut, IQuillonAccountService>(&IQuillonAccountService::ForgetAccount);
+    app.On<SignedOut, IProfileService>(&IProfileService::ClearAnalyticsData);
 }
 
 } // namespace Pryx

@@ -421,7 +421,6 @@ Task<> StartupService::TryLogoutAsync() {
         needs_.ProfileService->ClearActiveProfileAsync({}), "Error trying to clear the active profile"
     );
     needs_.Gate->IsOpen = false;
-    needs_.ProfileService->ClearAnalyticsData();
     isLoggedInAndIsSubscriber_ = false;
     needs_.Messenger->Send(SignedOut{});
     if (loggedOut.Failure)
