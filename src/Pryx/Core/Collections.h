@@ -119,9 +119,8 @@ public:
 // screen keeps them and the focus. True when anything has changed.
 template <class Items, class T>
 bool Merge(Items& source, const List<Ref<T>>& collection) {
-    List<Ref<T>> present{}, merged{};
-    present.Clear();
-    merged.Clear();
+    auto present = List<Ref<T>>::Empty();
+    auto merged = List<Ref<T>>::Empty();
     for (int i = 0; i < source.Count(); ++i)
         present.Add(source[i]);
 

@@ -13,7 +13,7 @@ namespace Services {
 
 ServiceException::ServiceException(QString message, Caught inner)
     : Failure(std::move(message), std::move(inner)) {
-    Reasons.Clear();
+    Reasons = ErrorReasons::Empty();
 }
 
 // A list of the service may be missing or hold nulls; the failure's own list holds neither.
@@ -50,14 +50,14 @@ void Token::TokenExchangeUnauthorizedException::Read(const Json& body) {
 
 void Subscription::PartialCopyException::Read(const Json& body) {
     Errors = ReadErrors<PartialCopyError>(body);
-    Reasons.Clear();
+    Reasons = ErrorReasons::Empty();
     for (const Ref<PartialCopyError>& error : Errors)
         Reasons.Add(error);
 }
 
 GraphQlServiceException::GraphQlServiceException(const List<Ref<GraphQlError>>& errors)
     : ServiceException("The service answered with errors.") {
-    GraphQlErrors.Clear();
+    GraphQlErrors = List<Ref<GraphQlError>>::Empty();
     for (const Ref<GraphQlError>& error : errors) {
         if (!error)
             continue;

@@ -49,9 +49,7 @@ Ref<MervoTelemetryPayload> MervoLogEvent::GetPayload(
     client->EventId = EventId.toString(QUuid::WithoutBraces);
     client->Category = Category();
     client->Event = Event;
-    client->CorrelationIds = CorrelationIds;
-    if (!client->CorrelationIds)
-        client->CorrelationIds.Clear();
+    client->CorrelationIds = CorrelationIds ? CorrelationIds : Dict<QString>::Empty();
     client->Data = ExtraData.IsNull() ? Json::Object() : ExtraData;
 
     const auto payload = New<MervoTelemetryPayload>();

@@ -247,9 +247,7 @@ Ref<AccessState> TokenManager::GetAccessState() const {
     state->Data = New<AccessStateData>();
     state->Data->RefreshToken = RefreshToken().isNull() ? "" : RefreshToken();
     state->Data->ContextState = New<ContextState>();
-    state->Data->ContextState->AccessModes = active_->Modes;
-    if (!active_->Modes)
-        state->Data->ContextState->AccessModes.Clear();
+    state->Data->ContextState->AccessModes = active_->Modes ? active_->Modes : List<QString>::Empty();
     return state;
 }
 

@@ -158,7 +158,7 @@ Task<> SearchPageViewModel::RestoreSearchAsync(CancellationToken cancellation) {
         SetSelectedCategory(category);
     if (suggestions.ToList() && needs_.Search->IsSearchSuggestionsEnabled) {
         search.UpdatesSuggestions = false;
-        search.KnownSuggestions.Clear();
+        search.KnownSuggestions = List<QString>::Empty();
         for (const Value& term : *suggestions.ToList())
             search.KnownSuggestions.Add(term.ToText());
     }
