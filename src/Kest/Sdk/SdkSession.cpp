@@ -216,8 +216,9 @@ Task<Ref<SdkSession>> SdkSession::CreateAsync(
     const auto logger = New<Logger>(bootstrap.IsDebugEnabled ? LogLevel::Debug : LogLevel::Info);
     const auto startUpEvents = New<EventBuffer>();
     logger->AddSink(startUpEvents);
-    const auto manager =
-        New<ConfigurationManager>(domains, platform.Http, platform.Cache, logger, platform.Environment);
+    const auto manager = New<ConfigurationManager>(
+        ConfigurationManager::Needs{domains, platform.Http, platform.Cache, logger, platform.Environment}
+    );
     const auto accessStorage = New<AccessStorage>(platform.Cache, AccessKey);
     auto create = [=]() -> Task<Ref<SdkSession>> {
         const auto fetched = co_await Settle(manager->GetConfigurationAsync(bootstrap, cancellation));

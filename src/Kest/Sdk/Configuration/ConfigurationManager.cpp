@@ -42,18 +42,9 @@ QString ConfigDomains::Of(ConfigurationHost host) const {
                                                  : Staging;
 }
 
-ConfigurationManager::ConfigurationManager(
-    ConfigDomains domains,
-    Ref<HttpStack> http,
-    Ref<ICache> cache,
-    Ref<Logger> logger,
-    Ref<EnvironmentInfo> environment
-)
-    : domains_(std::move(domains)),
-      cache_(std::move(cache)),
-      logger_(logger),
-      environment_(std::move(environment)),
-      service_(New<ServiceCaller>(Bootstrap(), std::move(http), nullptr, std::move(logger))) {}
+ConfigurationManager::ConfigurationManager(Needs needs)
+    : needs_(std::move(needs)),
+      service_(New<ServiceCaller>(Bootstrap(), needs_.Http, nullptr, needs_.Logger)) {}
 
 // A document fetched with overrides has a key of its own: a start without them must not find it.
 QString ConfigurationManager::GetCacheKey(const BootstrapConfiguration& bootstrap) const {
@@ -61,9 +52,9 @@ QString ConfigurationManager::GetCacheKey(const BootstrapConfiguration& bootstra
                       .arg(
                           NameOf(bootstrap.ConfigHost),
                           BootstrapConfiguration::DocumentVersion,
-                          environment_->GetConfigurationVersion()
+                          needs_.Environment->GetConfigurationVersion()
                       );
-    if (environment_->DeviceProfile == "xbox") // one machine may start in both forms
+    if (needs_.Environment->DeviceProfile == "xbox") // one machine may start in both forms
         key += ".xbox";
     const QByteArray overrides =
         bootstrap.ConfigOverrides ? ToJson(*bootstrap.ConfigOverrides).Write() : QByteArray("{}");
@@ -78,11 +69,11 @@ ServiceRequest ConfigurationManager::RequestFor(const BootstrapConfiguration& bo
     const auto choose = [](const QString& replacement, const QString& value) {
         return replacement.isNull() ? value : replacement;
     };
-    const EnvironmentInfo& own = *environment_;
+    const EnvironmentInfo& own = *needs_.Environment;
     ServiceRequest request;
     request.Href =
         choose(overrides->ConfigUrl, address)
-            .replace("{baseUrl}", choose(overrides->ConfigHost, domains_.Of(bootstrap.ConfigHost)));
+            .replace("{baseUrl}", choose(overrides->ConfigHost, needs_.Domains.Of(bootstrap.ConfigHost)));
     request.InAddress = {
         {"configVersion", choose(overrides->ConfigVersion, bootstrap.ConfigVersion)},
         {"clientId", choose(overrides->ClientId, bootstrap.ClientId)},
@@ -117,8 +108,8 @@ Task<ConfigurationManager::Document> ConfigurationManager::DownloadAsync(
     const auto answer = co_await service_->SendAsync(getConfiguration, RequestFor(bootstrap), cancellation);
     const auto document = answer.As<SdkSessionConfiguration>();
     CheckLogLevel(*document, bootstrap); // before it replaces a good copy
-    if (cache_)                          // without a copy, only a start without the service is lost
-        co_await Settle(cache_->SetItemAsync(GetCacheKey(bootstrap), ToJson(*document), cancellation));
+    if (needs_.Cache)                    // without a copy, only a start without the service is lost
+        co_await Settle(needs_.Cache->SetItemAsync(GetCacheKey(bootstrap), ToJson(*document), cancellation));
     ThrowIfCancelled(cancellation);
     co_return document;
 }
@@ -126,10 +117,11 @@ Task<ConfigurationManager::Document> ConfigurationManager::DownloadAsync(
 Task<ConfigurationManager::Document> ConfigurationManager::ReadCachedAsync(
     BootstrapConfiguration bootstrap, CancellationToken cancellation
 ) {
-    if (!cache_)
+    if (!needs_.Cache)
         co_return nullptr;
-    const auto document =
-        co_await TryGetRecordAsync<SdkSessionConfiguration>(cache_, GetCacheKey(bootstrap), cancellation);
+    const auto document = co_await TryGetRecordAsync<SdkSessionConfiguration>(
+        needs_.Cache, GetCacheKey(bootstrap), cancellation
+    );
     if (document)
         CheckLogLevel(*document, bootstrap);
     co_return document;
@@ -138,7 +130,7 @@ Task<ConfigurationManager::Document> ConfigurationManager::ReadCachedAsync(
 // The copy in the cache keeps its placeholders: this version may be newer than the one that wrote it.
 void ConfigurationManager::Apply(SdkSessionConfiguration& document, const BootstrapConfiguration& bootstrap)
     const {
-    const EnvironmentInfo& own = *environment_;
+    const EnvironmentInfo& own = *needs_.Environment;
     const QString platform =
         QStringList{own.DeviceFamily, own.ApplicationRuntime, own.DeviceProfile}.join(u'/');
     for (const auto& [name, value] : Dict<QString>(document.CommonHeaders))
@@ -147,13 +139,13 @@ void ConfigurationManager::Apply(SdkSessionConfiguration& document, const Bootst
                                            .replace("{SDKPlatform}", platform)
                                            .replace("{applicationVersion}", own.ApplicationVersion);
     if (!bootstrap.IsDebugEnabled)
-        logger_->BaseLogLevel = LogLevelOf(document);
+        needs_.Logger->BaseLogLevel = LogLevelOf(document);
 }
 
 Task<Ref<SdkSessionConfiguration>> ConfigurationManager::GetConfigurationAsync(
     BootstrapConfiguration bootstrap, CancellationToken cancellation
 ) {
-    LogMervoEvent(logger_, MervoKind::Api, ApiEvents::GetConfiguration);
+    LogMervoEvent(needs_.Logger, MervoKind::Api, ApiEvents::GetConfiguration);
     const auto download = co_await Settle(DownloadAsync(bootstrap, cancellation));
     Document document;
     if (!download.Failure) {
@@ -178,8 +170,8 @@ Task<Ref<SdkSessionConfiguration>> ConfigurationManager::GetConfigurationAsync(
 Task<> ConfigurationManager::TryClearConfigurationCacheAsync(
     BootstrapConfiguration bootstrap, CancellationToken cancellation
 ) {
-    if (cache_)
-        co_await cache_->TryDeleteItemAsync(GetCacheKey(bootstrap), cancellation);
+    if (needs_.Cache)
+        co_await needs_.Cache->TryDeleteItemAsync(GetCacheKey(bootstrap), cancellation);
 }
 
 } // namespace Kest::Sdk

@@ -11,14 +11,14 @@ namespace Kest::Sdk {
 
 class ConfigurationManager : public Object {
 public:
-    // Without a cache, each document is fetched anew.
-    ConfigurationManager(
-        ConfigDomains domains,
-        Ref<HttpStack> http,
-        Ref<ICache> cache,
-        Ref<Logger> logger,
-        Ref<EnvironmentInfo> environment
-    );
+    struct Needs {
+        ConfigDomains Domains;
+        Ref<HttpStack> Http;
+        Ref<ICache> Cache; // without one, each document is fetched anew
+        Ref<Sdk::Logger> Logger;
+        Ref<EnvironmentInfo> Environment;
+    };
+    explicit ConfigurationManager(Needs needs);
 
     // A document that the service does not have is not taken from the cache either.
     Task<Ref<SdkSessionConfiguration>> GetConfigurationAsync(
@@ -37,10 +37,7 @@ private:
     Task<Document> ReadCachedAsync(BootstrapConfiguration bootstrap, CancellationToken cancellation);
     void Apply(SdkSessionConfiguration& document, const BootstrapConfiguration& bootstrap) const;
 
-    ConfigDomains domains_;
-    Ref<ICache> cache_;
-    Ref<Logger> logger_;
-    Ref<EnvironmentInfo> environment_;
+    const Needs needs_;
     Ref<ServiceCaller> service_;
 };
 

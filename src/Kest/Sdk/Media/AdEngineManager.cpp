@@ -6,33 +6,18 @@ namespace Kest::Sdk::Media {
 
 static const Operation setToken{.Endpoint = "setTokenPost", .Answers = {Succeeds(200, 299)}};
 
-AdEngineManager::AdEngineManager(
-    Ref<ServiceCaller> caller,
-    Ref<EnvironmentInfo> environment,
-    Ref<IGeoProvider> geo,
-    Ref<AdEngineServiceConfiguration> configuration,
-    Ref<Logger> logger
-)
-    : caller_(std::move(caller)),
-      environment_(std::move(environment)),
-      geo_(std::move(geo)),
-      configuration_(std::move(configuration)),
-      logger_(std::move(logger)) {
-    Require("configuration, caller, environment", configuration_, caller_, environment_);
-}
-
 // With a point, whatever the user's language writes.
 static QString NumberText(double number) {
     return QString::number(number, 'g', QLocale::FloatingPointShortest);
 }
 
 Task<AdEngineManager::Entries> AdEngineManager::GetDeviceAsync(CancellationToken cancellation) const {
-    Entries entries{{"sdkver", environment_->Version()}, {"trk", "s"}};
-    if (!IsBlank(environment_->AdvertisingId))
-        entries.push_back({"devId", environment_->AdvertisingId});
-    if (!geo_)
+    Entries entries{{"sdkver", needs_.Environment->Version()}, {"trk", "s"}};
+    if (!IsBlank(needs_.Environment->AdvertisingId))
+        entries.push_back({"devId", needs_.Environment->AdvertisingId});
+    if (!needs_.Geo)
         co_return entries;
-    const auto located = co_await Settle(geo_->GetGeoLocationAsync(std::move(cancellation)));
+    const auto located = co_await Settle(needs_.Geo->GetGeoLocationAsync(std::move(cancellation)));
     if (!located.Failed<LocationAcquisitionException>())
         if (const auto place = co_await located.Work)
             entries.push_back({"xny", NumberText(place->Latitude) + u',' + NumberText(place->Longitude)});
@@ -54,8 +39,8 @@ AdEngineManager::Entries AdEngineManager::GetTargeting(const MediaItem& mediaIte
             if (!value.IsNull())
                 add(name, ValueText(value));
     };
-    if (configuration_->Extras)
-        for (const auto& [name, value] : configuration_->Extras->AdTargeting)
+    if (needs_.Configuration->Extras)
+        for (const auto& [name, value] : needs_.Configuration->Extras->AdTargeting)
             add(name, value);
     const QString section = InfoOf<MediaAnalyticsKey>().Find(int(MediaAnalyticsKey::AdEngine))->Wire;
     if (const Dict<Json>* ofTitle = mediaItem.Payload->Tracking.Find(section))
@@ -70,7 +55,7 @@ AdEngineManager::Entries AdEngineManager::GetTargeting(const MediaItem& mediaIte
 
 Task<> AdEngineManager::UpdateCookiesAsync(Ref<MediaItem> mediaItem, CancellationToken cancellation) {
     REQUIRE(mediaItem);
-    if (!configuration_->IsEnabled)
+    if (!needs_.Configuration->IsEnabled)
         co_return;
     Entries entries = co_await GetDeviceAsync(cancellation);
     std::ranges::move(GetTargeting(*mediaItem), std::back_inserter(entries));
@@ -81,9 +66,10 @@ Task<> AdEngineManager::UpdateCookiesAsync(Ref<MediaItem> mediaItem, Cancellatio
     ServiceRequest request{.Body = query.join(u'&').toUtf8()};
     Json extraData = Json::Object();
     extraData.Add("query", query.join(u'&'));
-    request.Observer = New<MervoServiceObserver>(logger_, ServiceEvents::UpdateCookies, std::move(extraData));
+    request.Observer =
+        New<MervoServiceObserver>(needs_.Logger, ServiceEvents::UpdateCookies, std::move(extraData));
     const auto sent =
-        co_await Settle(caller_->SendAsync(setToken, std::move(request), std::move(cancellation)));
+        co_await Settle(needs_.Caller->SendAsync(setToken, std::move(request), std::move(cancellation)));
     const bool isBearable = sent.Failed<Services::ServiceException>() ||
         sent.Failed<Services::NetworkException>() || sent.Failed<LocationAcquisitionException>();
     if (!isBearable)

@@ -16,13 +16,14 @@ public:
 
 class AdEngineManager : public Object, public IAdEngineManager {
 public:
-    AdEngineManager(
-        Ref<ServiceCaller> caller,
-        Ref<EnvironmentInfo> environment,
-        Ref<IGeoProvider> geo, // may be absent
-        Ref<AdEngineServiceConfiguration> configuration,
-        Ref<Logger> logger
-    );
+    struct Needs {
+        Ref<ServiceCaller> Caller;
+        Ref<EnvironmentInfo> Environment;
+        Ref<IGeoProvider> Geo; // may be absent
+        Ref<AdEngineServiceConfiguration> Configuration;
+        Ref<Sdk::Logger> Logger;
+    };
+    explicit AdEngineManager(Needs needs) : needs_(std::move(needs)) {}
 
     // Playback goes on without it when the service or the network has trouble.
     Task<> UpdateCookiesAsync(Ref<MediaItem> mediaItem, CancellationToken cancellation) override;
@@ -33,11 +34,7 @@ private:
     Task<Entries> GetDeviceAsync(CancellationToken cancellation) const;
     Entries GetTargeting(const MediaItem& mediaItem) const;
 
-    Ref<ServiceCaller> caller_;
-    Ref<EnvironmentInfo> environment_;
-    Ref<IGeoProvider> geo_;
-    Ref<AdEngineServiceConfiguration> configuration_;
-    Ref<Logger> logger_;
+    const Needs needs_;
 };
 
 } // namespace Kest::Sdk::Media

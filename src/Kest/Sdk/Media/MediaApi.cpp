@@ -70,14 +70,14 @@ Ref<PlaybackSession> MediaApi::CreatePlaybackSession(
     const auto dispatcher = New<PlaybackTelemetryDispatcher>(
         std::move(telemetry), needs_.TelemetryManager, needs_.Metrics, needs_.Logger
     );
-    return New<PlaybackSession>(
-        needs_.DrmManager,
-        needs_.AdEngineManager,
-        dispatcher,
-        playerAdapter,
-        needs_.CreateDrmProviders,
-        needs_.Logger
-    );
+    return New<PlaybackSession>(PlaybackSession::Needs{
+        .PlayerAdapter = playerAdapter,
+        .DrmManager = needs_.DrmManager,
+        .AdEngineManager = needs_.AdEngineManager,
+        .Telemetry = dispatcher,
+        .CreateDrmProviders = needs_.CreateDrmProviders,
+        .Logger = needs_.Logger,
+    });
 }
 
 Task<QString> MediaApi::DerivePlaybackScenarioAsync(

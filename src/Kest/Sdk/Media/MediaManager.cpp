@@ -39,21 +39,6 @@ static const Operation downloadThumbnail{
     .Answers = {Succeeds(200, 299), EdgeOr<DownloadBifThumbnailSetForbiddenException>(403)},
 };
 
-MediaManager::MediaManager(
-    Ref<ServiceCaller> caller,
-    Ref<HttpStack> http,
-    Ref<MediaSelection> selection,
-    Ref<IPlatformMetricsProvider> metrics,
-    Ref<Logger> logger
-)
-    : caller_(std::move(caller)),
-      http_(std::move(http)),
-      selection_(std::move(selection)),
-      metrics_(std::move(metrics)),
-      logger_(std::move(logger)) {
-    Require("caller, http, selection, logger", caller_, http_, selection_, logger_);
-}
-
 // ---- Titles
 
 Task<Ref<MediaPayload>> MediaManager::GetPayloadAsync(
@@ -70,13 +55,13 @@ Task<Ref<MediaPayload>> MediaManager::GetPayloadAsync(
         descriptor.MediaPreferences.QcPlaybackExperienceContext;
     request.Observer = observer;
     if (!scenario.IsLegacy) {
-        const auto selection = co_await selection_->DerivePlaybackSelectionAttributesAsync(
+        const auto selection = co_await needs_.Selection->DerivePlaybackSelectionAttributesAsync(
             descriptor, playbackSessionId, cancellation
         );
         request.Body = ToJson(*selection).Write();
     }
     const Operation& operation = scenario.IsLegacy ? getPayload : postForPayload;
-    const auto answer = co_await caller_->SendAsync(operation, std::move(request), cancellation);
+    const auto answer = co_await needs_.Caller->SendAsync(operation, std::move(request), cancellation);
     co_return answer.As<MediaPayload>();
 }
 
@@ -98,7 +83,7 @@ Task<Ref<MediaItem>> MediaManager::GetMediaItemAsync(
     PlaylistType preferred,
     CancellationToken cancellation
 ) {
-    const auto scenario = co_await selection_->ChooseScenarioAsync(descriptor, cancellation);
+    const auto scenario = co_await needs_.Selection->ChooseScenarioAsync(descriptor, cancellation);
     const Playlist::FetchMaster fetch = [manager = Ref<MediaManager>(this),
                                          context](const Playlist& playlist, CancellationToken token) {
         return manager->FetchMasterPlaylistAsync(playlist.StreamUri(), playlist.PlaylistType, context, token);
@@ -110,7 +95,7 @@ Task<Ref<MediaItem>> MediaManager::GetMediaItemAsync(
 
     const char* name =
         scenario.IsLegacy ? ServiceEvents::GetMediaPayload : ServiceEvents::PostForMediaPayload;
-    const auto observer = New<MervoServiceObserver>(logger_, name);
+    const auto observer = New<MervoServiceObserver>(needs_.Logger, name);
     const auto fetched = co_await Settle(
         GetPayloadAsync(descriptor, scenario, context->PlaybackSessionId, observer, cancellation)
     );
@@ -123,7 +108,7 @@ Task<Ref<MediaItem>> MediaManager::GetMediaItemAsync(
         event.ServerRequest = GetServerRequest(*observer->ServerDataCollector);
     if (fetched.Failure) {
         event.Error = GetMediaFetchError(fetched.Failure);
-        LogQosEvent(logger_, event);
+        LogQosEvent(needs_.Logger, event);
         fetched.Failure.Throw();
     }
     const auto item = New<MediaItem>(co_await fetched.Work, descriptor, context, preferred, fetch);
@@ -133,15 +118,16 @@ Task<Ref<MediaItem>> MediaManager::GetMediaItemAsync(
         event.Variants = json[u"variants"];
     }
     AddTracking(event, *item);
-    LogQosEvent(logger_, event);
+    LogQosEvent(needs_.Logger, event);
     co_return item;
 }
 
 Task<FetchResult> MediaManager::FetchMasterPlaylistAsync(
     QUrl url, PlaylistType type, Ref<PlaybackContext> context, CancellationToken cancellation
 ) {
-    const auto collector = New<HttpServerDataCollector>(metrics_);
-    const auto fetched = co_await Settle(http_->RequestAsync({.Url = url}, {}, collector, cancellation));
+    const auto collector = New<HttpServerDataCollector>(needs_.Metrics);
+    const auto fetched =
+        co_await Settle(needs_.Http->RequestAsync({.Url = url}, {}, collector, cancellation));
     if (context) {
         MasterPlaylistFetchedEventData event;
         event.PlaybackSessionId = context->PlaybackSessionId;
@@ -149,7 +135,7 @@ Task<FetchResult> MediaManager::FetchMasterPlaylistAsync(
         event.PlaylistLiveType =
             type == PlaylistType::Slide ? PlaylistLiveType::Sliding : PlaylistLiveType::Event;
         event.ServerRequest = GetServerRequest(*collector);
-        LogQosEvent(logger_, event);
+        LogQosEvent(needs_.Logger, event);
     }
     const auto response = co_await fetched.Work;
     if (response->Status / 100 == 5)
@@ -168,7 +154,7 @@ Task<Ref<BifThumbnailSet>> MediaManager::GetBifThumbnailSetAsync(
     request.Href = link->Url + "&resolution=" + InfoOf<ThumbnailResolution>().Find(int(resolution))->Wire;
     request.Method = link->Method;
     request.SpareHeaders = link->Headers;
-    const auto answer = co_await caller_->SendAsync(getThumbnails, std::move(request), cancellation);
+    const auto answer = co_await needs_.Caller->SendAsync(getThumbnails, std::move(request), cancellation);
     const auto manifest = answer.As<ThumbnailManifest>();
     if (manifest->BifThumbnailSets.empty())
         throw InvalidOperation("There are no thumbnails of this resolution.");
@@ -180,7 +166,7 @@ Task<QByteArray> MediaManager::GetBifThumbnailAsync(
 ) {
     ServiceRequest request;
     request.Href = presentation->Paths[0];
-    co_return (co_await caller_->SendAsync(downloadThumbnail, std::move(request), cancellation)).Body;
+    co_return (co_await needs_.Caller->SendAsync(downloadThumbnail, std::move(request), cancellation)).Body;
 }
 
 } // namespace Kest::Sdk::Media

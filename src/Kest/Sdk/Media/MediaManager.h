@@ -9,13 +9,14 @@ namespace Kest::Sdk::Media {
 
 class MediaManager : public Object {
 public:
-    MediaManager(
-        Ref<ServiceCaller> caller,
-        Ref<HttpStack> http,
-        Ref<MediaSelection> selection,
-        Ref<IPlatformMetricsProvider> metrics, // may be absent
-        Ref<Logger> logger
-    );
+    struct Needs {
+        Ref<ServiceCaller> Caller;
+        Ref<HttpStack> Http;
+        Ref<MediaSelection> Selection;
+        Ref<IPlatformMetricsProvider> Metrics; // may be absent
+        Ref<Sdk::Logger> Logger;
+    };
+    explicit MediaManager(Needs needs) : needs_(std::move(needs)) {}
 
     // Its failures are those of the service layer. Without a context, telemetry does not hear of it.
     Task<Ref<MediaItem>> GetMediaItemAsync(
@@ -41,11 +42,7 @@ private:
         QUrl url, PlaylistType type, Ref<PlaybackContext> context, CancellationToken cancellation
     );
 
-    Ref<ServiceCaller> caller_;
-    Ref<HttpStack> http_;
-    Ref<MediaSelection> selection_;
-    Ref<IPlatformMetricsProvider> metrics_;
-    Ref<Logger> logger_;
+    const Needs needs_;
 };
 
 } // namespace Kest::Sdk::Media

@@ -4,21 +4,6 @@
 
 namespace Kest::Sdk::Media {
 
-PlaybackSession::PlaybackSession(
-    Ref<IDrmManager> drmManager,
-    Ref<IAdEngineManager> adEngineManager,
-    Ref<PlaybackTelemetryDispatcher> telemetry,
-    Ref<IPlayerAdapter> playerAdapter,
-    CreateDrmProviders createDrmProviders,
-    Ref<Logger> logger
-)
-    : PlayerAdapter(std::move(playerAdapter)),
-      drmManager_(std::move(drmManager)),
-      adEngineManager_(std::move(adEngineManager)),
-      telemetry_(std::move(telemetry)),
-      createDrmProviders_(std::move(createDrmProviders)),
-      logger_(std::move(logger)) {}
-
 static bool HasStitchedAds(const MediaItem& mediaItem) {
     const auto attributes = mediaItem.Attributes();
     return attributes && attributes->AdPartner.compare("adengine", Qt::CaseInsensitive) == 0 &&
@@ -33,13 +18,13 @@ Task<Ref<Playlist>> PlaybackSession::PrepareAsync(
     if (!playlist || !playlist->HasNetwork())
         throw MediaUnavailableException({}); // the service gave no stream
     if (HasStitchedAds(*mediaItem))
-        co_await adEngineManager_->UpdateCookiesAsync(mediaItem, cancellation);
+        co_await needs_.AdEngineManager->UpdateCookiesAsync(mediaItem, cancellation);
     const auto providers = MakeProviders(*mediaItem);
-    telemetry_->Initialize(PlayerAdapter, mediaItem, playlist, std::move(extraData));
+    needs_.Telemetry->Initialize(PlayerAdapter, mediaItem, playlist, std::move(extraData));
     Json event = Json::Object();
     event.Add("streamUrl", playlist->StreamUri().toString());
     co_await RunAsMervoEventAsync(
-        logger_,
+        needs_.Logger,
         this,
         ApiEvents::Prepare,
         [this, playlist, providers, cancellation]() -> Task<> {
@@ -52,11 +37,11 @@ Task<Ref<Playlist>> PlaybackSession::PrepareAsync(
 
 std::vector<Ref<IDrmProvider>> PlaybackSession::MakeProviders(const MediaItem& mediaItem) {
     const auto context = mediaItem.PlaybackContext;
-    std::vector<Ref<IDrmProvider>> providers{New<TulmKeyProvider>(drmManager_, context)};
-    if (const auto attributes = mediaItem.Attributes(); attributes && createDrmProviders_) {
+    std::vector<Ref<IDrmProvider>> providers{New<TulmKeyProvider>(needs_.DrmManager, context)};
+    if (const auto attributes = mediaItem.Attributes(); attributes && needs_.CreateDrmProviders) {
         const QString endpointKey = attributes->Security ? attributes->Security->DrmEndpointKey : QString();
         for (const auto& provider :
-             createDrmProviders_(attributes->DrmTypes(), drmManager_, endpointKey, context))
+             needs_.CreateDrmProviders(attributes->DrmTypes(), needs_.DrmManager, endpointKey, context))
             providers.push_back(provider);
     }
     for (const auto& provider : providers)
@@ -65,14 +50,14 @@ std::vector<Ref<IDrmProvider>> PlaybackSession::MakeProviders(const MediaItem& m
 }
 
 void PlaybackSession::Tell(MediaFailureEventArgs& failure) {
-    LogMervoApiError(logger_, ApiErrorEvents::DrmProviderFailure, failure.Exception);
+    LogMervoApiError(needs_.Logger, ApiErrorEvents::DrmProviderFailure, failure.Exception);
     MediaFailure.Raise(failure);
 }
 
 void PlaybackSession::Release() {
-    LogMervoEvent(logger_, MervoKind::Api, ApiEvents::Release);
+    LogMervoEvent(needs_.Logger, MervoKind::Api, ApiEvents::Release);
     PlayerAdapter->Clean();
-    telemetry_->Release();
+    needs_.Telemetry->Release();
 }
 
 } // namespace Kest::Sdk::Media

@@ -19,14 +19,15 @@ using CreateDrmProviders = std::function<std::vector<Ref<IDrmProvider>>(
 
 class PlaybackSession : public Object {
 public:
-    PlaybackSession(
-        Ref<IDrmManager> drmManager,
-        Ref<IAdEngineManager> adEngineManager,
-        Ref<PlaybackTelemetryDispatcher> telemetry,
-        Ref<IPlayerAdapter> playerAdapter,
-        CreateDrmProviders createDrmProviders, // may be absent
-        Ref<Logger> logger
-    );
+    struct Needs {
+        Ref<IPlayerAdapter> PlayerAdapter;
+        Ref<IDrmManager> DrmManager;
+        Ref<IAdEngineManager> AdEngineManager;
+        Ref<PlaybackTelemetryDispatcher> Telemetry;
+        Media::CreateDrmProviders CreateDrmProviders; // may be absent
+        Ref<Sdk::Logger> Logger;
+    };
+    explicit PlaybackSession(Needs needs) : PlayerAdapter(needs.PlayerAdapter), needs_(std::move(needs)) {}
 
     const Ref<IPlayerAdapter> PlayerAdapter;
 
@@ -34,7 +35,7 @@ public:
     Task<Ref<Playlist>> PrepareAsync(
         Ref<MediaItem> mediaItem, Dict<Json> extraData = {}, CancellationToken cancellation = {}
     );
-    void CollectStreamSample() { telemetry_->RecordStreamSample(); }
+    void CollectStreamSample() { needs_.Telemetry->RecordStreamSample(); }
     void Release();
 
     Event<MediaFailureEventArgs> MediaFailure; // of keys and licences
@@ -43,11 +44,7 @@ private:
     std::vector<Ref<IDrmProvider>> MakeProviders(const MediaItem& mediaItem);
     void Tell(MediaFailureEventArgs& failure);
 
-    Ref<IDrmManager> drmManager_;
-    Ref<IAdEngineManager> adEngineManager_;
-    Ref<PlaybackTelemetryDispatcher> telemetry_;
-    CreateDrmProviders createDrmProviders_;
-    Ref<Logger> logger_;
+    const Needs needs_;
 };
 
 } // namespace Kest::Sdk::Media

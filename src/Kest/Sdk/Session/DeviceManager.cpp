@@ -30,27 +30,14 @@ Ref<Models::DeviceAttributes> DeviceAttributesOf(
 
     const QString family = device.Family == System::DeviceFamily::TenFoot ? "xbox" : "windows";
     const QByteArray hardwareId = QByteArray::fromHex(device.Id.toLatin1()).toHex('-').toUpper();
-    attributes->OsDeviceIds.Clear();
+    attributes->OsDeviceIds = List<Ref<Models::OsDeviceId>>::Empty();
     AddId(*attributes, environment.AdvertisingId, family + ".advertising.id");
     AddId(*attributes, hardwareId, family + ".hardware.id");
     return attributes;
 }
 
-DeviceManager::DeviceManager(
-    Ref<IOrchestrationManager> orchestration,
-    Ref<DeviceGrantStorage> grants,
-    Ref<EnvironmentInfo> environment,
-    Ref<Models::DeviceAttributes> attributes,
-    QString apiKey
-)
-    : orchestration_(std::move(orchestration)),
-      grants_(std::move(grants)),
-      environment_(std::move(environment)),
-      attributes_(std::move(attributes)),
-      apiKey_(std::move(apiKey)) {}
-
 Task<Ref<Grant>> DeviceManager::GetCachedDeviceGrantAsync(CancellationToken cancellation) {
-    const auto grant = co_await grants_->GetAsync(cancellation);
+    const auto grant = co_await needs_.Grants->GetAsync(cancellation);
     if (!grant || !IsSendableToken(grant->Assertion))
         co_return nullptr;
     grant->SubjectTokenTypeKey = "device"; // which is not stored
@@ -59,11 +46,11 @@ Task<Ref<Grant>> DeviceManager::GetCachedDeviceGrantAsync(CancellationToken canc
 
 Task<Ref<Grant>> DeviceManager::CreateDeviceGrantAsync(CancellationToken cancellation) {
     const auto input = New<Models::RegisterDeviceInput>();
-    input->Attributes = attributes_;
-    input->DeviceFamily = NullIfBlank(environment_->DeviceFamily);
-    input->DeviceProfile = NullIfBlank(environment_->DeviceProfile);
-    input->ApplicationRuntime = NullIfBlank(environment_->ApplicationRuntime);
-    co_await orchestration_->RegisterDeviceAsync(input, apiKey_, cancellation);
+    input->Attributes = needs_.Attributes;
+    input->DeviceFamily = NullIfBlank(needs_.Environment->DeviceFamily);
+    input->DeviceProfile = NullIfBlank(needs_.Environment->DeviceProfile);
+    input->ApplicationRuntime = NullIfBlank(needs_.Environment->ApplicationRuntime);
+    co_await needs_.Orchestration->RegisterDeviceAsync(input, needs_.ApiKey, cancellation);
     const auto grant = co_await GetCachedDeviceGrantAsync(cancellation);
     if (!grant)
         throw Services::ServiceRequestException("Service failed to return a valid DeviceGrant in extensions."
@@ -72,15 +59,15 @@ Task<Ref<Grant>> DeviceManager::CreateDeviceGrantAsync(CancellationToken cancell
 }
 
 Task<> DeviceManager::DeleteDeviceGrantAsync() {
-    return grants_->SetAsync(nullptr);
+    return needs_.Grants->SetAsync(nullptr);
 }
 
 Task<> DeviceManager::UpdateDeviceOperatingSystemAsync() {
     const auto input = New<Models::UpdateDeviceOperatingSystemInput>();
-    input->OperatingSystem = attributes_->OperatingSystem;
-    input->OperatingSystemVersion = attributes_->OperatingSystemVersion;
-    input->OsDeviceIds = attributes_->OsDeviceIds;
-    co_await orchestration_->QueryAsync(Requests::UpdateDeviceOperatingSystemRequest, input);
+    input->OperatingSystem = needs_.Attributes->OperatingSystem;
+    input->OperatingSystemVersion = needs_.Attributes->OperatingSystemVersion;
+    input->OsDeviceIds = needs_.Attributes->OsDeviceIds;
+    co_await needs_.Orchestration->QueryAsync(Requests::UpdateDeviceOperatingSystemRequest, input);
 }
 
 } // namespace Kest::Sdk

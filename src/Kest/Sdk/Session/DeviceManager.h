@@ -19,13 +19,14 @@ Ref<Orchestration::Models::DeviceAttributes> DeviceAttributesOf(
 
 class DeviceManager : public Object {
 public:
-    DeviceManager(
-        Ref<Orchestration::IOrchestrationManager> orchestration,
-        Ref<DeviceGrantStorage> grants,
-        Ref<EnvironmentInfo> environment,
-        Ref<Orchestration::Models::DeviceAttributes> attributes,
-        QString apiKey
-    );
+    struct Needs {
+        Ref<Sdk::Orchestration::IOrchestrationManager> Orchestration;
+        Ref<DeviceGrantStorage> Grants;
+        Ref<EnvironmentInfo> Environment;
+        Ref<Sdk::Orchestration::Models::DeviceAttributes> Attributes;
+        QString ApiKey;
+    };
+    explicit DeviceManager(Needs needs) : needs_(std::move(needs)) {}
 
     Task<Ref<Grant>> GetCachedDeviceGrantAsync(
         CancellationToken cancellation = {}
@@ -37,11 +38,7 @@ public:
     Task<> UpdateDeviceOperatingSystemAsync();
 
 private:
-    Ref<Orchestration::IOrchestrationManager> orchestration_;
-    Ref<DeviceGrantStorage> grants_;
-    Ref<EnvironmentInfo> environment_;
-    Ref<Orchestration::Models::DeviceAttributes> attributes_;
-    QString apiKey_;
+    const Needs needs_;
 };
 
 } // namespace Kest::Sdk

@@ -37,21 +37,21 @@ static Ref<Media::MediaApi> MakeMedia(const SessionCore& core, const Ref<ITeleme
         capabilities = New<Media::MediaCapabilitiesProvider>();
     const auto selection = New<Media::MediaSelection>(extras, capabilities);
     return New<Media::MediaApi>(Media::MediaApi::Needs{
-        .Manager = New<Media::MediaManager>(
+        .Manager = New<Media::MediaManager>(Media::MediaManager::Needs{
             core.CallerOf(services->Media), platform.Http, selection, platform.Metrics, core.Logger
-        ),
+        }),
         .Selection = selection,
         .Configuration = extras,
         .DrmManager = New<Media::DrmManager>(
             core.CallerOf(services->Drm), OrEmpty(OrEmpty(services->Drm)->Client), core.Logger
         ),
-        .AdEngineManager = New<Media::AdEngineManager>(
+        .AdEngineManager = New<Media::AdEngineManager>(Media::AdEngineManager::Needs{
             core.CallerOf(services->AdEngine),
             platform.Environment,
             platform.Geo,
             OrEmpty(services->AdEngine),
             core.Logger
-        ),
+        }),
         .TelemetryManager = telemetry,
         .Metrics = platform.Metrics,
         .CreateDrmProviders = Media::CreateMachineDrmProviders,
@@ -162,13 +162,16 @@ SessionCore::SessionCore(
     DeviceAttributes = Platform.AttributesOfDevice
         ? Platform.AttributesOfDevice
         : DeviceAttributesOf(Platform.Device, *Platform.Environment);
-    Tokens = New<TokenManager>(token, tokenClient, accessStorage, Platform.Geo, storedAccess);
+    Tokens =
+        New<TokenManager>(TokenManager::Needs{token, tokenClient, accessStorage, Platform.Geo, storedAccess});
     DeviceGrants = New<DeviceGrantStorage>(Platform.Cache, DeviceGrantKey);
     OrchestrationCaller = CallerOf(services->Orchestration);
     Orchestration = New<Orchestration::OrchestrationManager>(
         OrchestrationCaller, New<GrantedAccess>(Tokens, DeviceGrants)
     );
-    Devices = New<DeviceManager>(Orchestration, DeviceGrants, Platform.Environment, DeviceAttributes, apiKey);
+    Devices = New<DeviceManager>(
+        DeviceManager::Needs{Orchestration, DeviceGrants, Platform.Environment, DeviceAttributes, apiKey}
+    );
     Identity = New<Identity::Kest::KestIdentityManager>(OrEmpty(services->KestIdentity));
     Sessions = New<SessionManager>(Orchestration, Tokens, Devices, Identity);
 }

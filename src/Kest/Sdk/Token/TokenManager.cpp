@@ -1,5 +1,7 @@
 #include "TokenManager.h"
 
+#include "Kest/Sdk/Helpers/OrEmpty.h"
+
 namespace Kest::Sdk {
 
 using namespace Services;
@@ -11,20 +13,14 @@ static Ref<Access> MakeAccess(Ref<AccessContext> context, List<QString> modes) {
     return access;
 }
 
-TokenManager::TokenManager(
-    Ref<TokenManagerConfiguration> configuration,
-    Ref<TokenClient> client,
-    Ref<AccessStorage> storage,
-    Ref<IGeoProvider> geo,
-    Ref<Access> stored
-)
-    : client_(std::move(client)),
-      storage_(std::move(storage)),
-      geo_(std::move(geo)) {
-    Require("configuration, tokenClient, accessStorage", configuration, client_, storage_);
-    extras_ = configuration->Extras ? configuration->Extras : New<TokenManagerExtrasConfiguration>();
-    if (stored && stored->Context && stored->Context->IsSendable()) // else the grant gives a new one
-        Begin(stored);
+TokenManager::TokenManager(Needs needs)
+    : client_(std::move(needs.Client)),
+      storage_(std::move(needs.Storage)),
+      geo_(std::move(needs.Geo)) {
+    Require("configuration, tokenClient, accessStorage", needs.Configuration, client_, storage_);
+    extras_ = OrEmpty(needs.Configuration->Extras);
+    if (needs.Stored && needs.Stored->Context && needs.Stored->Context->IsSendable())
+        Begin(needs.Stored); // else the grant gives a new one
 }
 
 // ---- Requests

@@ -26,13 +26,14 @@ public:
     // The refresh token has expired. True when that was dealt with: another token is active.
     using TryHandleExpiredToken = std::function<Task<bool>(CancellationToken)>;
 
-    TokenManager(
-        Ref<TokenManagerConfiguration> configuration,
-        Ref<TokenClient> client,
-        Ref<AccessStorage> storage,
-        Ref<IGeoProvider> geo, // may be absent
-        Ref<Access> stored     // from the last run, if there is any
-    );
+    struct Needs {
+        Ref<TokenManagerConfiguration> Configuration;
+        Ref<TokenClient> Client;
+        Ref<AccessStorage> Storage;
+        Ref<IGeoProvider> Geo; // may be absent
+        Ref<Access> Stored;    // from the last run, if there is any
+    };
+    explicit TokenManager(Needs needs);
 
     // ---- Requests
 

@@ -28,13 +28,13 @@ TEST(AdEngineTest, HearsWhoIsWatching) {
     settings->Extras->AdTargeting = {{"uid", "ours"}};
     const auto environment = New<EnvironmentInfo>();
     const auto geo = New<Geo>();
-    const auto manager = New<AdEngineManager>(
+    const auto manager = New<AdEngineManager>(AdEngineManager::Needs{
         New<ServiceCaller>(client, New<HttpStack>(System::MakeHttpClient()), New<TestAccess>(), logger),
         environment,
         geo,
         settings,
         logger
-    );
+    });
     const auto item = New<MediaItem>(
         FromJson<MediaPayload>(Json::Parse(R"({
             "tracking": {"adEngine": {"fguid": "f", "n": 1, "none": null}},

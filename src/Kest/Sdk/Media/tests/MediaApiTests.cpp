@@ -49,7 +49,7 @@ protected:
         const auto selection = New<MediaSelection>(settings_, Ref<IMediaCapabilitiesProvider>());
         drm_ = New<DrmManager>(caller, client_, logger_);
         api_ = New<MediaApi>(MediaApi::Needs{
-            .Manager = New<MediaManager>(caller, http, selection, Ref<IPlatformMetricsProvider>(), logger_),
+            .Manager = New<MediaManager>(MediaManager::Needs{caller, http, selection, {}, logger_}),
             .Selection = selection,
             .Configuration = settings_,
             .DrmManager = drm_,
