@@ -36,6 +36,19 @@ protected:
         return Driver::WaitUntil([&] { return user_->Focused() == "ProfileName"; });
     }
     bool Edit(const QString& name) const { return Choose("Edit profiles") && Choose(name) && TypesName(); }
+
+    // As Robin, who may not see all there is and meets the second brand for the first time.
+    void StartAtRatingChoice() {
+        AtService("Robin")->Rating = "TV-14";
+        AtService("Robin")->IsNewToLumra = true;
+        AddFault(R"({"where": "/clips/*", "status": 404})"); // the introduction
+        Start({}, R"({"configuration": {"lumra": {"isEnabled": true}}})");
+        ASSERT_TRUE(Choose("Robin")) << WhatIsSeen();
+        ASSERT_TRUE(Driver::WaitUntil([&] { return Page() == NavigationPage::UpdateMaturityRatingPage; }))
+            << WhatIsSeen();
+        const auto texts = app_->Services().Resolve<IDrevikStringService>();
+        ASSERT_TRUE(Choose(texts->btn_continue()) && Shows(texts->btn_fullcatalog())) << WhatIsSeen();
+    }
 };
 } // namespace
 
@@ -183,15 +196,8 @@ TEST_F(Profiles, ALinkToEditThemIsFollowedOnce) {
 }
 
 TEST_F(Profiles, ARatingIsRaisedAndProtectedOnlyWithThePassword) {
-    AtService("Robin")->Rating = "TV-14";
-    AtService("Robin")->IsNewToLumra = true;
-    AddFault(R"({"where": "/clips/*", "status": 404})"); // the introduction
-    Start({}, R"({"configuration": {"lumra": {"isEnabled": true}}})");
-    ASSERT_TRUE(Choose("Robin")) << WhatIsSeen();
-    ASSERT_TRUE(Driver::WaitUntil([&] { return Page() == NavigationPage::UpdateMaturityRatingPage; }))
-        << WhatIsSeen();
+    ASSERT_NO_FATAL_FAILURE(StartAtRatingChoice());
     const auto texts = app_->Services().Resolve<IDrevikStringService>();
-    ASSERT_TRUE(Choose(texts->btn_continue()) && Shows(texts->btn_fullcatalog())) << WhatIsSeen();
     user_->SavePicture("profiles-wall");
     ASSERT_TRUE(Choose(texts->btn_fullcatalog()));
     ASSERT_TRUE(Driver::WaitUntil([&] { return FindButton("Forgot password?"); })) << WhatIsSeen();
@@ -216,6 +222,20 @@ TEST_F(Profiles, ARatingIsRaisedAndProtectedOnlyWithThePassword) {
     }
     ASSERT_TRUE(Choose(texts->btn_set_profile_pin())) << WhatIsSeen();
     EXPECT_TRUE(Driver::WaitUntil([&] { return AtService("Robin")->Pin == "1357"; })) << WhatIsSeen();
+}
+
+TEST_F(Profiles, ARatingThatWasKeptCanBeReconsidered) {
+    ASSERT_NO_FATAL_FAILURE(StartAtRatingChoice());
+    const auto texts = app_->Services().Resolve<IDrevikStringService>();
+    ASSERT_TRUE(Choose(texts->btn_notnow()) && Choose(texts->btn_back())) << WhatIsSeen();
+    ASSERT_TRUE(Driver::WaitUntil([&] { return !HasModal() && FindButton(texts->btn_fullcatalog()); }))
+        << WhatIsSeen();
+    EXPECT_EQ(Page(), NavigationPage::UpdateMaturityRatingPage);
+
+    ASSERT_TRUE(Choose(texts->btn_notnow()) && Choose(texts->btn_got_it())) << WhatIsSeen();
+    EXPECT_TRUE(Driver::WaitUntil([&] { return !HasModal() && Page() == NavigationPage::HomePage; }))
+        << WhatIsSeen();
+    EXPECT_EQ(AtService("Robin")->Rating, "TV-14");
 }
 
 // ---- Somebody who knows neither Noor's PIN nor how to read Pip's code tries everything else.

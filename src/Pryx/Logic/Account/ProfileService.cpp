@@ -170,6 +170,14 @@ Task<List<Ref<Profile>>> ProfileService::GetProfilesAsync(CancellationToken canc
 
 Task<> ProfileService::SetActiveProfileAsync(Ref<Profile> profile, QString entryPin, CancellationToken) {
     REQUIRE(profile);
+    const bool isOpen = entryPin.isNull();
+    const auto speakItsLanguage = [&] {
+        return localizationService_->SetPreferredUiLanguageAndResourcesAsync(
+            profile->ApplicationLanguage, {}
+        );
+    };
+    if (isOpen) // a PIN may be wrong
+        co_await speakItsLanguage();
     const auto input = New<Models::SwitchProfileInput>();
     input->ProfileId = profile->Id;
     input->EntryPin = entryPin;
@@ -177,7 +185,8 @@ Task<> ProfileService::SetActiveProfileAsync(Ref<Profile> profile, QString entry
     co_await session_->Orchestration->QueryAsync(SetActiveProfileRequest, input, CancellationToken());
     Expire();
     Use(profile);
-    co_await localizationService_->SetPreferredUiLanguageAndResourcesAsync(profile->ApplicationLanguage, {});
+    if (!isOpen)
+        co_await speakItsLanguage();
     co_await ActiveProfileChanged.RaiseAndWait({{}, profile});
 }
 

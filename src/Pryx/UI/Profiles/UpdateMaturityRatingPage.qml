@@ -9,7 +9,7 @@ import Pryx.UI.Tiles
 
 UpdateMaturityRatingPageCode {
     id: page
-    readonly property bool showsRestricted: notNow.activeFocus || notNow.isHovered
+    readonly property bool showsRestricted: notNow.isHovered || notNow.activeFocus && !full.isHovered
     narrated: [heading]
     Connections {
         target: page.vm

@@ -34,6 +34,7 @@ TabStripCode {
                 required property var item
                 property int index
                 text: item.label ?? item.title
+                description: item.accessibleName ?? text
                 isSelected: index === strip.selectedIndex
                 onClicked: strip.chosen(index)
             }

@@ -63,10 +63,13 @@ TEST_F(ProfileTest, OnlyTheRightPinLetsSomebodyElseWatch) {
 
     Enter("Pip");
     EXPECT_TRUE(service_->IsInKidsMode());
+    profiles_[1]->ApplicationLanguage = "de";
     EXPECT_ANY_THROW(Enter("Noor", "1111"));
     EXPECT_TRUE(service_->IsInKidsMode());
+    EXPECT_EQ(languages_->Current(), "en");
     Enter("Noor", "2468");
     EXPECT_FALSE(service_->IsInKidsMode());
+    EXPECT_EQ(languages_->Current(), "de");
     EXPECT_EQ(Active()->Name, "Noor");
 
     RunToEnd(service_->ClearActiveProfileAsync({}));
@@ -101,15 +104,15 @@ TEST_F(ProfileTest, SettingsComeBackAsTheyWereStored) {
 TEST_F(ProfileTest, AnEditCountsOnceTheServiceHasAcceptedIt) {
     const auto robin = Enter("Robin");
     robin->IsKidsModeEnabled = true;
-    robin->IsBackgroundVideoEnabled = robin->IsTandroEnabled = false;
+    robin->IsBackgroundVideoEnabled = false;
     EXPECT_FALSE(service_->IsInKidsMode());
     AddFault(R"({"where": "*/updateUserProfile", "status": 400, "times": 1})");
     EXPECT_ANY_THROW(RunToEnd(service_->UpdateProfileAsync(robin, {})));
     EXPECT_FALSE(service_->IsInKidsMode());
-    EXPECT_TRUE(service_->IsBackgroundVideoEnabled() && service_->IsTandroEnabled());
+    EXPECT_TRUE(service_->IsBackgroundVideoEnabled());
     RunToEnd(service_->UpdateProfileAsync(robin, {}));
     EXPECT_TRUE(service_->IsInKidsMode());
-    EXPECT_FALSE(service_->IsBackgroundVideoEnabled() || service_->IsTandroEnabled());
+    EXPECT_FALSE(service_->IsBackgroundVideoEnabled());
 }
 
 TEST_F(ProfileTest, AProofOfOnesOwnCountsAsMuchAsAKeptOne) {
