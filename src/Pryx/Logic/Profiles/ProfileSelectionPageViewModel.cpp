@@ -23,6 +23,7 @@ ProfileSelectionPageViewModel::ProfileSelectionPageViewModel(
       keptPages_(std::move(keptPages)),
       pcon_(std::move(pcon)) {
     CallToActionContainer = MakeContainer(TileContainerType::SettingsCallToAction, {});
+    StringService()->Changed.Connect(this, [this] { RefreshTiles(); });
 }
 
 // ---- Loading
@@ -154,6 +155,11 @@ void ProfileSelectionPageViewModel::UpdateAddProfileState() {
         elements.Add(New<TileElement>(TileElementType::AddProfileButton, "addProfile"));
     if (CanEditProfiles())
         elements.Add(New<TileElement>(TileElementType::EditProfilesButton, "editProfiles"));
+}
+
+void ProfileSelectionPageViewModel::RefreshTiles() {
+    for (int i = 0; i < Profiles()->Count(); ++i)
+        Q_EMIT(*Profiles())[i]->changed();
 }
 
 void ProfileSelectionPageViewModel::ToggleEditing() {
@@ -297,8 +303,7 @@ Task<> ProfileSelectionPageViewModel::EditProfileAsync(Ref<ProfileItemViewModel>
     if (result == EditProfilePageResult::ProfileUpdated) {
         *tile->Profile = *editor->Profile();
         tile->SetAvatar(editor->ProfileAvatar());
-        for (int i = 0; i < Profiles()->Count(); ++i) // the language may be another one now
-            Q_EMIT(*Profiles())[i]->changed();
+        RefreshTiles();
     } else if (result == EditProfilePageResult::ProfileDeleted) {
         const int index = Profiles()->IndexOf(tile.Get());
         Profiles()->RemoveAt(index);

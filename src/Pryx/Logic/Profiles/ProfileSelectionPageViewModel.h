@@ -51,6 +51,7 @@ private:
     int CountProfiles() const;
     void AddProfile(const Ref<Logic::Profile>& profile, const Ref<ContentAsset>& avatar, bool isNew);
     void UpdateAddProfileState();
+    void RefreshTiles(); // after a change of the language or of a profile
     void ToggleEditing();
     void TrackTile(const char* eventName, const Logic::Profile& profile) const;
 
