@@ -58,9 +58,9 @@ Column {
             parameter: actions.vm.trailer
             isBusy: false
         }
-        ActionButton {
+        SilentToggleButton {
             objectName: "Watchlist"
-            icon: actions.vm.isInWatchlist ? "check" : "plus"
+            isChecked: actions.vm.isInWatchlist
             text: actions.vm.shouldShowWatchlistWithLabel ? Strings.nav_watchlist : ""
             description: actions.vm.isInWatchlist ? AccessibilityStrings.details_watchlist_remove
                                                   : AccessibilityStrings.details_watchlist
