@@ -1,9 +1,15 @@
 #include "AudioOutput.h"
 
+#include "Platform/System/Sdl.h"
+
 #include <mutex>
-#include <SDL2/SDL.h>
 
 namespace Streaming {
+
+LATE_SDL_FUNCTION(SDL_free)
+LATE_SDL_FUNCTION(SDL_GetDefaultAudioInfo)
+LATE_SDL_FUNCTION(SDL_InitSubSystem)
+LATE_SDL_FUNCTION(SDL_QuitSubSystem)
 
 static AudioOutput AskForOutput() { // it may wait for the sound server
     static std::mutex oneAtATime;

@@ -4,7 +4,7 @@
 
 #include <QLibrary>
 
-namespace Ui {
+namespace System {
 
 void* FindInSdl(const char* name) {
     static QLibrary library("SDL2-2.0", 0);
@@ -14,4 +14,4 @@ void* FindInSdl(const char* name) {
     return reinterpret_cast<void*>(function);
 }
 
-} // namespace Ui
+} // namespace System
