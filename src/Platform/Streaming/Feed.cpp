@@ -209,7 +209,9 @@ Task<QByteArray> Feed::MakeFromAsync(Choice choice, Wanted wanted, CancellationT
         throw SegmentIsGap();
     if (!segment->LicenseAddress.isEmpty())
         co_await RefuseProtectedAsync(*segment, cancellation);
+    const auto period = Settle(FindPeriodAsync(*segment, choice, cancellation)); // at the same time
     const QByteArray data = co_await LoadPlainAsync(*segment, choice, cancellation);
+    co_await period;
 
     const Slot* slot = track_.FindSlot(wanted.Sequence);
     if (!slot)
@@ -229,6 +231,18 @@ Task<QByteArray> Feed::MakeFromAsync(Choice choice, Wanted wanted, CancellationT
     if (wasMisplaced)
         context_->Misplaced.Raise();
     co_return remuxed.Data;
+}
+
+// Rounded durations add up to an error. Then the first segment of a period tells where its timestamps lie.
+Task<> Feed::FindPeriodAsync(Segment segment, Choice choice, CancellationToken cancellation) {
+    const Slot* first = track_.FirstOfPeriod(segment.Discontinuity);
+    const bool isWanted = LeadsTime() && segment.IsRounded && !track_.IsLive() && first &&
+        first->Sequence < segment.Sequence && !context_->ShiftOf(segment.Discontinuity);
+    const auto opening = isWanted ? track_.Find(choice.Rendition, first->Sequence) : std::nullopt;
+    if (!opening || opening->IsGap)
+        co_return;
+    const RemuxOptions options{.Start = first->Start};
+    co_await RemuxAsync(co_await LoadPlainAsync(*opening, choice, cancellation), *opening, options);
 }
 
 // The segment with its initialization before it, decrypted. All parts are loaded at the same time.

@@ -61,6 +61,7 @@ protected:
     virtual bool TryExclude(const QUrl& /*rendition*/) { return false; } // false when it is the last one
     virtual void OnDownloaded(qint64 /*bytes*/, TimeSpan /*duration*/) {}
     virtual Task<TimeSpan> FindFirstStartAsync(MediaPlaylist playlist) = 0;
+    virtual bool LeadsTime() const { return false; } // the others keep to its shifts
     virtual Task<RemuxedSegment> RemuxAsync(QByteArray data, Segment segment, RemuxOptions options) = 0;
 
     void ForgetSegments(); // they would be made differently now
@@ -91,6 +92,7 @@ private:
     Making Start(Wanted wanted);
     Task<QByteArray> MakeAsync(Wanted wanted, CancellationToken cancellation);
     Task<QByteArray> MakeFromAsync(Choice choice, Wanted wanted, CancellationToken cancellation);
+    Task<> FindPeriodAsync(Segment segment, Choice choice, CancellationToken cancellation);
     Task<QByteArray> LoadPlainAsync(Segment segment, Choice choice, CancellationToken cancellation);
     Task<QByteArray> LoadInTimeAsync(Segment segment, Choice choice, CancellationToken cancellation);
     Task<> RefuseProtectedAsync(Segment segment, CancellationToken cancellation);

@@ -9,7 +9,6 @@ extern "C" {
 }
 
 namespace Streaming {
-LATE_FUNCTION(av_free)
 LATE_FUNCTION(av_freep)
 LATE_FUNCTION(av_interleaved_write_frame)
 LATE_FUNCTION(av_log_set_level)
@@ -35,7 +34,6 @@ LATE_FUNCTION(avformat_new_stream)
 LATE_FUNCTION(avformat_open_input)
 LATE_FUNCTION(avformat_write_header)
 LATE_FUNCTION(avio_alloc_context)
-LATE_FUNCTION(avio_close_dyn_buf)
 LATE_FUNCTION(avio_context_free)
-LATE_FUNCTION(avio_open_dyn_buf)
+LATE_FUNCTION(avio_flush)
 } // namespace Streaming

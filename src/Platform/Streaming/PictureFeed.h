@@ -21,6 +21,7 @@ private:
     bool TryExclude(const QUrl& rendition) override;
     void OnDownloaded(qint64 bytes, TimeSpan duration) override { throughput_.Add(bytes, duration); }
     Task<TimeSpan> FindFirstStartAsync(MediaPlaylist playlist) override;
+    bool LeadsTime() const override { return true; }
     Task<RemuxedSegment> RemuxAsync(QByteArray data, Segment segment, RemuxOptions options) override;
 
     QList<Variant> variants_;

@@ -169,7 +169,9 @@ MediaPlaylist ParseMediaPlaylist(const QByteArray& text, const QUrl& url) {
     Keys keys;
     for (const Line& line : ReadLines(text)) {
         if (line.Is("EXTINF")) {
-            next.Duration = ReadDuration(line.Value().section(',', 0, 0));
+            const QString duration = line.Value().section(',', 0, 0);
+            next.Duration = ReadDuration(duration);
+            next.IsRounded = !duration.contains('.');
         } else if (line.Is("EXT-X-TARGETDURATION")) {
             playlist.TargetDuration = ReadDuration(line.Value());
         } else if (line.Is("EXT-X-MEDIA-SEQUENCE")) {

@@ -47,6 +47,7 @@ struct Segment {
     qint64 Sequence = 0;
     qint64 Discontinuity = 0; // number of the period within which timestamps run on
     TimeSpan Duration{};
+    bool IsRounded = false; // the duration, to whole seconds
     Resource File;
     Resource Initialization; // of fragmented MP4
     std::optional<SegmentKey> Key;

@@ -130,9 +130,12 @@ class Output {
 public:
     enum StreamId { VideoId = 0x100, AudioId = 0x101, LeadInId = 0x102 };
 
-    Output() {
+    explicit Output(qsizetype expectedSize) {
+        constexpr int BufferSize = 64 * 1024;
+        data_.reserve(expectedSize);
         avformat_alloc_output_context2(&context_, nullptr, "mpegts", nullptr);
-        avio_open_dyn_buf(&context_->pb);
+        auto* buffer = static_cast<uint8_t*>(av_malloc(BufferSize));
+        context_->pb = avio_alloc_context(buffer, BufferSize, 1, this, nullptr, &Output::Take, nullptr);
         context_->avoid_negative_ts = AVFMT_AVOID_NEG_TS_DISABLED;
         av_opt_set(context_->priv_data, "mpegts_copyts", "1", 0);
         av_opt_set(context_->priv_data, "mpegts_flags", "initial_discontinuity", 0);
@@ -141,8 +144,8 @@ public:
     Output(const Output&) = delete;
     Output& operator=(const Output&) = delete;
     ~Output() {
-        if (context_->pb)
-            TakeData();
+        av_freep(&context_->pb->buffer);
+        avio_context_free(&context_->pb);
         avformat_free_context(context_);
     }
 
@@ -185,19 +188,18 @@ public:
 
     QByteArray Finish() {
         av_write_trailer(context_);
-        return TakeData();
+        avio_flush(context_->pb);
+        return std::exchange(data_, {});
     }
 
 private:
-    QByteArray TakeData() {
-        uint8_t* bytes = nullptr;
-        const int size = avio_close_dyn_buf(std::exchange(context_->pb, nullptr), &bytes);
-        QByteArray data(reinterpret_cast<char*>(bytes), size);
-        av_free(bytes);
-        return data;
+    static int Take(void* output, uint8_t* bytes, int size) {
+        static_cast<Output*>(output)->data_.append(reinterpret_cast<char*>(bytes), size);
+        return size;
     }
 
     AVFormatContext* context_ = nullptr;
+    QByteArray data_;
 };
 
 // A damaged segment may hold any number.
@@ -281,7 +283,7 @@ RemuxedSegment Remux(const QByteArray& segment, const RemuxOptions& options) {
     Place(result, input.HasContainer() ? extent->Start : ReadPackedTimestamp(segment), options);
     result.End = result.Start + (extent->End - extent->Start);
 
-    Output output;
+    Output output(segment.size() + segment.size() / 8);
     std::vector<std::pair<const AVStream*, const AVStream*>> routes;
     for (const AVStream* stream : {picture, sound})
         if (stream)

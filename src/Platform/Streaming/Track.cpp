@@ -85,6 +85,11 @@ const Slot* Track::FirstFrom(TimeSpan position) const {
     return first == slots_.end() ? nullptr : &*first;
 }
 
+const Slot* Track::FirstOfPeriod(qint64 discontinuity) const {
+    const auto first = std::ranges::find(slots_, discontinuity, &Slot::Discontinuity);
+    return first == slots_.end() ? nullptr : &*first;
+}
+
 std::optional<TimeSpan> Track::PositionAt(DateTime programDateTime) const {
     const Slot* found = nullptr;
     for (const Slot& slot : slots_)

@@ -45,6 +45,7 @@ public:
     const Slot* FindSlot(qint64 sequence) const;
     const Slot* SlotAt(TimeSpan position) const;    // null only when the track is empty
     const Slot* FirstFrom(TimeSpan position) const; // that can be played; null when none is left
+    const Slot* FirstOfPeriod(qint64 discontinuity) const;
     std::optional<TimeSpan> PositionAt(DateTime programDateTime) const;
     void SetBandwidth(qint64 sequence, quint32 bandwidth);
 

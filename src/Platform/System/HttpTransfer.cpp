@@ -181,6 +181,10 @@ std::size_t HttpTransfer::OnBytes(char* data, std::size_t, std::size_t size, voi
         self.refusal_ = "The answer is too large.";
         return CURL_WRITEFUNC_ERROR;
     }
+    if (self.body_.isEmpty()) { // growing step by step would touch several times as much memory
+        constexpr qint64 Most = 16 << 20;
+        self.body_.reserve(std::clamp<qint64>(self.Headers.Value("Content-Length").toLongLong(), 0, Most));
+    }
     self.body_.append(data, qsizetype(size));
     if (self.reader_ && self.body_.size() >= self.awaited_)
         self.pool_->NoteArrival(self.handle_.get());
