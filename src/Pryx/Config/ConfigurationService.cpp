@@ -65,6 +65,12 @@ Task<Ref<Configuration>> ConfigurationService::LoadAsync(CancellationToken cance
     co_return configuration;
 }
 
+static Task<> KeepAsync(Ref<IConfigurationSourceAndCache> cache, QByteArray document, QString environment) {
+    const auto kept = co_await Settle(cache->SaveConfigurationAsync(document, environment, {}));
+    if (kept.Failure)
+        LogWarning("Unable to persist config: ", kept.Failure);
+}
+
 Task<Ref<Configuration>> ConfigurationService::FetchAsync(
     Ref<IConfigurationSource> source, QString environment, CancellationToken cancellation
 ) {
@@ -75,14 +81,8 @@ Task<Ref<Configuration>> ConfigurationService::FetchAsync(
         fetched.Failure.Throw();
     }
     const LoadedConfiguration loaded = co_await fetched.Work;
-    if (source == remote_) {
-        const auto saved =
-            co_await Settle(cache_->SaveConfigurationAsync(loaded.Document, environment, cancellation));
-        if (saved.Failure && Judge(saved.Failure.Pointer()) != Triage::Other)
-            saved.Failure.Throw();
-        if (saved.Failure)
-            LogWarning("Unable to persist config: ", saved.Failure);
-    }
+    if (source == remote_) // the start does not wait: the keyring may be asking the user to unlock it
+        Detach(KeepAsync(cache_, loaded.Document, environment), "Unable to persist config");
     co_return loaded.Configuration;
 }
 

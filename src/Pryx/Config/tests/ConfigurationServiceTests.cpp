@@ -44,6 +44,14 @@ protected:
             server_.Answer("404 Not Found", "");
     }
 
+    // Nobody waits for the copy to be written.
+    void WaitForCopy(const QString& name = "config-prod-v1.22.json") {
+        const auto isThere = [&] { return RunToEnd(machine_.Cache->ListAsync()).contains(name); };
+        for (int i = 0; i < 500 && !isThere(); ++i)
+            RunToEnd(Delay(10ms));
+        ASSERT_TRUE(isThere());
+    }
+
     static QString PlayerName(const Ref<Configuration>& configuration) {
         return configuration->Media->Conviva->PlayerName;
     }
@@ -69,6 +77,7 @@ TEST_F(ConfigurationServiceTest, LoadsTheDocumentOnceAndKeepsACopyForTheNextStar
     EXPECT_EQ(RunToEnd(service->GetConfigurationAsync()), RunToEnd(first));
     ASSERT_EQ(server_.Requests.size(), 1);
     EXPECT_TRUE(server_.Requests[0].startsWith("GET /configs/v2.0/quenda/uwp/v1.22/os/desktop/prod.json "));
+    WaitForCopy();
     EXPECT_FALSE(RunToEnd(machine_.Cache->ReadAsync("config-prod-v1.22.json")).contains("served-key"));
     EXPECT_EQ(alerts_.Lines, QStringList());
 
@@ -82,6 +91,7 @@ TEST_F(ConfigurationServiceTest, LoadsTheDocumentOnceAndKeepsACopyForTheNextStar
 TEST_F(ConfigurationServiceTest, TheCopyHasTheKeysOfItsDocumentAndNothingOfTheDeployment) {
     server_.Answer("200 OK", Named);
     RunToEnd(Start()->GetConfigurationAsync());
+    WaitForCopy();
     further_ = Json::Parse(R"({"configuration": {"media": {"userAgent": "changed"}}})");
     Refuse(1);
     const auto fromCopy = RunToEnd(Start()->GetConfigurationAsync());
@@ -103,6 +113,7 @@ TEST_F(ConfigurationServiceTest, LeavesTheConfigurationInPlaceWhenTheNextOneCann
     server_.Answer("200 OK", Named);
     const auto service = Start();
     const auto before = RunToEnd(service->GetConfigurationAsync());
+    WaitForCopy();
     RunToEnd(machine_.Cache->DeleteAsync("config-prod-v1.22.json"));
     server_.Answer("200 OK", R"({"media": {"qos": {"isEnabled": "often"}}})");
     server_.Answer("200 OK", R"({"media":)");
@@ -126,7 +137,7 @@ TEST_F(ConfigurationServiceTest, LoadsTheDocumentOfTheChosenEnvironmentAndDevice
     EXPECT_EQ(RunToEnd(service->GetConfigurationAsync()), chosen);
     ASSERT_EQ(server_.Requests.size(), 2);
     EXPECT_TRUE(server_.Requests.join().contains("/os/xbox/qa.json"));
-    EXPECT_TRUE(RunToEnd(machine_.Cache->ListAsync()).contains("config-xbox-qa-v1.22.json"));
+    WaitForCopy("config-xbox-qa-v1.22.json");
 }
 
 TEST_F(ConfigurationServiceTest, EndsAtOnceWhenCancelled) {
