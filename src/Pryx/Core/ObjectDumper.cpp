@@ -32,9 +32,38 @@ static const void* IdentityOf(const Value& value) {
     return value.ToList() ? static_cast<const void*>(value.ToList()) : value.ToDict();
 }
 
+static const Field* FieldOf(const Record& record, const QString& name) {
+    for (const RecordType* level = &record.GetType(); level; level = level->Base)
+        for (int i = 0; i < level->Count; ++i)
+            if (name == QLatin1StringView(level->Fields[i].Name))
+                return &level->Fields[i];
+    return nullptr;
+}
+
+// Records inside the record stay what they are, so that each is shown with its class.
+static Value PartOf(const Record& record, const Json& written) {
+    const Field* field = FieldOf(record, written.Name);
+    if (!field || !field->Codec || field->Rules.Has(Rule::Secret))
+        return FromJson(written);
+    const void* member = reinterpret_cast<const char*>(&record) + field->Offset;
+    if (field->Codec->Read == Detail::ReadRecord)
+        return Ref<Object>(static_cast<const AnyRef*>(member)->Owner());
+    if (field->Codec->Read != Detail::ReadRecords || written.IsNull())
+        return FromJson(written);
+    auto items = Value::Items::Empty();
+    for (const AnyRef& item : *static_cast<const List<AnyRef>*>(member))
+        items.Add(Ref<Object>(item.Owner()));
+    return items;
+}
+
 static Values PartsOf(const Value& value, const QString& listName = {}) {
-    if (const auto record = value.To<Record>())
-        return *FromJson(ToJson(*record, Use::Log)).ToDict();
+    if (const auto record = value.To<Record>()) {
+        const Json whole = ToJson(*record, Use::Log);
+        auto parts = Values::Empty();
+        for (const Json& written : whole.Members())
+            parts[written.Name] = PartOf(*record, written);
+        return parts;
+    }
     if (const Values* entries = value.ToDict())
         return *entries;
     auto parts = Values::Empty();

@@ -137,7 +137,7 @@ TEST(ObjectDumper, WritesAnyObjectWithoutItsSecrets) {
         " 2 | name = \"\\\"Ann\\\"\" (String)\n"
         " 3 | password = \"***\" (String)\n"
         " 4 | homes (List)\n"
-        " 5 | | homes[0] (Dictionary)\n"
+        " 5 | | homes[0] (Address)\n"
         " 6 | | | city = \"Rome\" (String)\n"
         " 7 | | homes[1] = null (Object)"
     );
@@ -158,7 +158,7 @@ TEST(ObjectDumper, WritesAnyObjectWithoutItsSecrets) {
     );
     const auto home = New<Address>();
     home->Next = home;
-    EXPECT_TRUE(ObjectDumper().Dump(home).contains("<already dumped>"));
+    EXPECT_TRUE(ObjectDumper().Dump(home).contains("<already dumped on line 1>"));
     home->Next = nullptr;
     EXPECT_EQ(ObjectDumper{.MaxLineCount = 1}.Dump(Ann()), "1 Root (Person)\n2 <maximum lines reached>");
 }
