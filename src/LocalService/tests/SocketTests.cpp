@@ -1,6 +1,10 @@
 #include "Client.h"
+#include "Platform/System/Certificates.h"
+#include "Platform/System/WebSocket.h"
 
+#include <QSslKey>
 #include <QWebSocket>
+#include <QWebSocketServer>
 
 using namespace LocalService;
 
@@ -90,4 +94,21 @@ TEST(SocketTest, ACodeOnTheScreenSignsItsDeviceIn) {
     const QString signedIn =
         TextAt(client.Send("POST", "/token", form.toLatin1(), "key").Content, "access_token");
     EXPECT_EQ(client.Ask("me", {}, signedIn).Status, 200);
+}
+
+// A deployment may have an authority of its own: the event socket trusts it like all other requests.
+TEST(SocketTest, TheClientTrustsTheAdditionalAuthority) {
+    const Certificate certificate = Certificate::Make();
+    QSslConfiguration tls;
+    tls.setLocalCertificate(QSslCertificate(certificate.Public));
+    tls.setPrivateKey(QSslKey(certificate.PrivateKey, QSsl::Ec));
+    tls.setPeerVerifyMode(QSslSocket::VerifyNone);
+    QWebSocketServer server("tests", QWebSocketServer::SecureMode);
+    server.setSslConfiguration(tls);
+    server.listen(QHostAddress::LocalHost);
+    const auto open = [&] { return System::MakeWebSocket()->OpenAsync({.Url = server.serverUrl()}); };
+    EXPECT_TRUE(Testing::Throws<System::NetworkFailure>(open()));
+    System::SetAdditionalAuthority(certificate.Public);
+    EXPECT_EQ(RunToEnd(open()).Status, 101);
+    System::SetAdditionalAuthority({});
 }

@@ -165,11 +165,13 @@ TEST_F(ServiceCallerTest, FillsAddressHeadersAndBody) {
 TEST_F(ServiceCallerTest, SendsNothingWithoutWhatItNeeds) {
     static const Operation unknown{.Endpoint = "unknown"};
     static const Operation open{.Endpoint = "open"};
+    static const Operation openWithItsOwn{.Endpoint = "open", .Token = TokenUse::Own};
     static const Operation relative{.Endpoint = "relative"};
     AddEndpoint("open", "GET", "/")->Headers.Clear();
     AddEndpoint("relative", "GET", "/")->Href = "{host}/path";
     EXPECT_TRUE(Throws<KeyNotFound>(caller_->SendAsync(unknown)));
     EXPECT_TRUE(Throws<KeyNotFound>(caller_->SendAsync(open))); // nowhere to put the access token
+    EXPECT_TRUE(Throws<KeyNotFound>(caller_->SendAsync(openWithItsOwn, {.Body = "password"})));
     EXPECT_TRUE(Throws<ArgumentFailure>(caller_->SendAsync(relative)));
     EXPECT_TRUE(Throws<ArgumentNull>(api_->CreateAccountAsync(QString(), {})));
     EXPECT_TRUE(server_.Requests.isEmpty());

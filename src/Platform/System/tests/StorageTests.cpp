@@ -120,20 +120,25 @@ TEST(Secrets, HaveTheirKeyInTheKeyringWhereThereIsOneAndLoseNothingWhileItIsAway
     const QTemporaryDir folder;
     const struct {
         const char* Place;
-        bool HasKeyring;
+        const char* Keyring; // empty: none answers
         const char* Says;
         bool HasKeyFile;
     } starts[] = {
-        {"with", true, "before:", false},
-        {"with", false, "refused", false},
-        {"with", true, "before: swordfish", false},
-        {"without", false, "before:", true},
-        {"without", true, "before: swordfish", true},
+        {"with", "keyring", "before:", false},
+        {"with", "", "refused", false},
+        {"with", "emptied", "refused", false}, // it answers and has no item: perhaps not yet
+        {"with", "keyring", "before: swordfish", false},
+        {"with", "emptied", "refused", false},
+        {"with", "emptied", "refused", false},
+        {"with", "emptied", "before:", false}, // it will not come back
+        {"with", "emptied", "before: swordfish", false},
+        {"without", "", "before:", true},
+        {"without", "keyring", "before: swordfish", true},
     };
     for (const auto& start : starts) {
         // Without these, the library asks the desktop; the tests have none.
-        qputenv("SECRET_BACKEND", start.HasKeyring ? "file" : "");
-        qputenv("SECRET_FILE_TEST_PATH", folder.filePath("keyring").toLocal8Bit());
+        qputenv("SECRET_BACKEND", *start.Keyring ? "file" : "");
+        qputenv("SECRET_FILE_TEST_PATH", folder.filePath(start.Keyring).toLocal8Bit());
         qputenv("SECRET_FILE_TEST_PASSWORD", "password");
         qputenv("DBUS_SESSION_BUS_ADDRESS", "unix:path=/nowhere");
         Child child(folder.path(), "KeepsASecret", folder.filePath(start.Place));

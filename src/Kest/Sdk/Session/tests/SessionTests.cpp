@@ -61,6 +61,23 @@ TEST_F(SessionTest, OnlyTheFirstStartRegistersTheDevice) {
     EXPECT_EQ(outside_->Count("/graph/updateDeviceOperatingSystem"), 1);
 }
 
+TEST_F(SessionTest, RegistersTheDeviceWithTheAttributesThatItIsGiven) {
+    BootstrapConfiguration bootstrap;
+    bootstrap.ClientId = "quillon";
+    bootstrap.ClientApiKey = "key";
+    bootstrap.Environment = "prod";
+    const auto attributes = New<Orchestration::Models::DeviceAttributes>();
+    attributes->Model = "Projector";
+    machine_.Http = outside_;
+    const auto session = RunToEnd(SdkSessionFactory::CreateAsync(
+        bootstrap, {.Prod = service_->Origin()}, {}, {}, {}, &machine_, {}, attributes
+    ));
+    RunToEnd(session->InitializeAsync());
+    ASSERT_EQ(service_->State.Devices.size(), 1u);
+    const Json& registered = service_->State.Devices.begin()->Value->Attributes;
+    EXPECT_EQ(registered[u"attributes"][u"model"].ToText(), "Projector");
+}
+
 TEST_F(SessionTest, WhoeverWasSignedInStillIsAfterARestart) {
     LogIn(Start());
     Kill();
