@@ -1,7 +1,8 @@
 #include "BackdropBlur.h"
 
+#include "ItemCopy.h"
+
 #include <QPainter>
-#include <QQuickItemGrabResult>
 #include <QQuickWindow>
 #include <QSGImageNode>
 
@@ -52,13 +53,10 @@ BackdropBlur::BackdropBlur(QQuickItem* parent) : Control(parent) {
 void BackdropBlur::refresh() {
     if (!IsLoaded() || !isVisible() || !Source() || Source()->size().isEmpty() || !window()->isVisible())
         return;
-    const auto grab = Source()->grabToImage((Source()->size() / Shrinking).toSize().expandedTo({1, 1}));
-    const auto take = [this, grab] {
-        copy_ = grab->image();
+    TakeCopy(*Source(), Shrinking, this, [this](const QImage& copy) {
+        copy_ = copy;
         update();
-    };
-    if (grab)
-        connect(grab.get(), &QQuickItemGrabResult::ready, this, take, Qt::SingleShotConnection);
+    });
 }
 
 void BackdropBlur::OnPropertyChanged(const QString& name) {

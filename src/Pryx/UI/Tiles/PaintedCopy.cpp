@@ -1,10 +1,10 @@
 #include "PaintedCopy.h"
 
 #include "Pryx/UI/Common/BackdropBlur.h"
+#include "Pryx/UI/Common/ItemCopy.h"
 
 #include <QPainter>
 #include <QQmlListReference>
-#include <QQuickItemGrabResult>
 #include <QQuickWindow>
 #include <QSGImageNode>
 
@@ -61,13 +61,10 @@ void PaintedCopy::updatePolish() {
         update();
         return;
     }
-    const auto grab = Source()->grabToImage((Source()->size() / Shrinking).toSize().expandedTo({1, 1}));
-    const auto take = [this, grab] {
-        painted_ = Source() ? Paint(grab->image()) : QImage();
+    TakeCopy(*Source(), Shrinking, this, [this](const QImage& copy) {
+        painted_ = Source() ? Paint(copy) : QImage();
         update();
-    };
-    if (grab)
-        connect(grab.get(), &QQuickItemGrabResult::ready, this, take, Qt::SingleShotConnection);
+    });
 }
 
 QSGNode* PaintedCopy::updatePaintNode(QSGNode* old, UpdatePaintNodeData* /*data*/) {
