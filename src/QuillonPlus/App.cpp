@@ -10,6 +10,7 @@
 #include "Pryx/UI/Common/Appearance.h"
 
 #include <QQmlProperty>
+#include <QScreen>
 
 namespace QuillonPlus {
 
@@ -69,12 +70,15 @@ void App::OpenWindow() {
 
 // A television has no windows.
 void App::ShowWindow() {
-    const bool isFullScreen = machine_.Device.Family == System::DeviceFamily::TenFoot ||
-        services_->Resolve<Config::ApplicationSettings>()->IsFullScreenLaunchEnabled;
+    const bool isTenFoot = machine_.Device.Family == System::DeviceFamily::TenFoot;
+    const bool isFullScreen =
+        isTenFoot || services_->Resolve<Config::ApplicationSettings>()->IsFullScreenLaunchEnabled;
     if (isActivated_) { // as the user has left it
         window_.setWindowStates(window_.windowStates() & ~Qt::WindowMinimized);
         window_.setVisible(true);
     } else if (isFullScreen) {
+        if (isTenFoot) // there may be no window manager to do it
+            window_.setGeometry(window_.screen()->geometry());
         window_.showFullScreen();
     } else {
         window_.show();

@@ -147,7 +147,9 @@ Task<> Server::AnswerAsync(Request request, Http::Connection connection) {
     const Routes::Match match = Routes.Find(request);
     request.Parts = match.Parts;
     Asked.Raise(request);
-    const Ref<Fault> fault = Faults.Take(match.Route ? match.Route->Endpoint : QString(), request.Path);
+    Ref<Fault> fault;
+    if (!request.Path.startsWith("/control/")) // else nobody could end one that fits everything
+        fault = Faults.Take(match.Route ? match.Route->Endpoint : QString(), request.Path);
     if (fault && fault->Delay > 0s)
         co_await Delay(fault->Delay);
     if (fault && fault->Drops) {

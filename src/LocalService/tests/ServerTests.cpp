@@ -107,7 +107,7 @@ TEST(ServerTest, ShowsFaultsOnRequest) {
     add(R"({"where": "*/activeSession", "broken": true, "times": 1})");
     EXPECT_THROW(ask(), JsonFailure);
 
-    add(R"({"where": "*/activeSession", "drop": true})");
+    add(R"({"drop": true})");
     EXPECT_THROW(ask(), System::NetworkFailure);
     client.Send("DELETE", "/control/faults");
     EXPECT_EQ(ask().Status, 200);

@@ -123,12 +123,17 @@ TEST_F(Home, APageKnowsAfterARestartWhatItShows) {
 // The page says what is wrong, in its place, and is there when the service is.
 TEST_F(Home, WaitsForAServiceThatIsAway) {
     AddFault(R"({"where": "content/getCollection", "status": 503})");
-    Start();
+    Start({}, R"({"configuration": {"profile": {"activeProfileCachingEnabled": false}}})");
     ASSERT_TRUE(Shows("Try again")) << Texts().join('\n').toStdString();
     user_->SavePicture("home-away");
     service_->Faults.Clear();
     user_->Press(Qt::Key_Return);
     EXPECT_TRUE(Shows("New this month"));
+
+    AddFault(R"({"where": "orchestration/*", "drop": true})"); // the page also asks for the profile
+    app_->Services().Resolve<Logic::INavigationService>()->NavigateToPage(Logic::NavigationPage::HomePage);
+    const auto saysWhy = [this] { return !Texts().filter("We can’t reach QuillonPlus").isEmpty(); };
+    EXPECT_TRUE(Testing::Driver::WaitUntil(saysWhy)) << WhatIsSeen();
 }
 
 // ---- What nobody has foreseen

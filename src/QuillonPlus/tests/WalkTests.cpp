@@ -150,7 +150,8 @@ TEST_P(Walk, LeavesNobodyStranded) {
         ASSERT_TRUE(user_->WaitUntil([this] { return HasAWayOut(); })) << WhatIsSeen();
         EXPECT_EQ(std::exchange(warnings_, {}).join('\n').toStdString(), "");
         for (const QString& alert : std::exchange(alerts_.Lines, {}))
-            EXPECT_TRUE(withFaults && alert.contains(explained)) << alert.toStdString();
+            EXPECT_TRUE(withFaults && alert.contains(explained) && !alert.contains("Unobserved"))
+                << alert.toStdString();
     }
     EXPECT_GE(seen.size(), 8) << "the walk has hardly left home";
     RecordProperty("pages", QStringList(seen.values()).join(' ').toStdString());

@@ -75,7 +75,7 @@ Task<> CollectionRows::RestoreAsync(Ref<ContentAssetContainerRestoreData> kept, 
 Task<> CollectionRows::ShowFirstAsync(std::vector<ComingRow> coming, TimeSpan patience) {
     std::vector<AnyTask> all;
     for (const ComingRow& each : coming)
-        all.push_back(each.Fresh);
+        all.push_back(Settle(each.Fresh)); // a late failure is told with its row
     co_await Settle(Wait(WhenAll(all), cancellation_.Token(), patience));
     // Placeholders and empty rows alone would leave nothing to focus.
     bool hasTiles = false;

@@ -81,7 +81,7 @@ Task<> CollectionViewModelBase::RunLoadAsync(AnyTask load) {
         co_return;
     const Triage kind = Judge(failure.Pointer());
     WasPageLoadCanceled = kind == Triage::Cancelled;
-    if (kind != Triage::Other)
+    if (kind != Triage::Other || failure.As<Ui::ActivationException>()) // that one has its text
         failure.Throw();
     ErrorService()->ThrowActivationException(failure);
 }
