@@ -8,4 +8,8 @@ namespace System {
 void SetAdditionalAuthority(const QByteArray& pem); // empty: nobody. It counts for new connections.
 const QByteArray& AdditionalAuthority();
 
+// For libraries that trust the authorities of one file and no others: the path of one with all of them.
+// Empty without an additional authority, when the machine's own are enough.
+QByteArray FileOfAllAuthorities();
+
 } // namespace System

@@ -1,6 +1,8 @@
 // The small parts of the engine.
+#include "LocalService/Server/Server.h"
 #include "Platform/Streaming/Player.h"
 #include "Platform/Streaming/tests/Origin.h"
+#include "Platform/System/Certificates.h"
 #include "Platform/Testing/Testing.h"
 #include "Pryx/Media/FetchAndCache.h"
 #include "Pryx/Media/MediaFailures.h"
@@ -150,4 +152,28 @@ TEST(ProgressiveDownloadStream, PlaysFromOneRequestHoweverOneSeeks) {
     }
     EXPECT_EQ(origin->Requests.size(), 1);
     EXPECT_TRUE(Throws<System::NetworkFailure>(open("none.mp4")));
+}
+
+// Clips come straight from the service, and libmpv has an idea of its own of whom to trust.
+TEST(Clips, ComeFromAServiceWithAnAuthorityOfItsOwn) {
+    const auto service = New<LocalService::Server>();
+    service->Routes.Add({.Method = "GET", .Path = "/clip.ts", .Run = [](const LocalService::Request&) {
+                             LocalService::Answer clip(200);
+                             clip.Type = "video/mp2t";
+                             clip.Body = Origin::ReadFile("ts/0-000.ts");
+                             return clip;
+                         }});
+    const auto player = New<Streaming::Player>(Streaming::Player::WithoutOutput());
+    bool hasOpened = false;
+    bool hasFailed = false;
+    player->Opened.Connect(player.Get(), [&] { hasOpened = true; });
+    player->Failed.Connect(player.Get(), [&] { hasFailed = true; });
+    for (const QByteArray& authority : {QByteArray(), service->Certificate.Public}) {
+        System::SetAdditionalAuthority(authority);
+        hasOpened = hasFailed = false;
+        player->OpenFile(QUrl(service->SecureOrigin() + "/clip.ts"));
+        ASSERT_TRUE(WaitUntil([&] { return hasOpened || hasFailed; }));
+        EXPECT_EQ(hasOpened, !authority.isEmpty());
+    }
+    System::SetAdditionalAuthority({});
 }
