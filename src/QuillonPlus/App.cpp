@@ -128,9 +128,12 @@ void App::FollowLink(const QUrl& link) {
 
 // ---- What the start asks for
 
-void App::Initialize(Ref<Config::Configuration> configuration, Ref<Kest::Sdk::SdkSession> session) {
+Task<> App::EndSessionAsync() {
     if (session_)
-        Detach(session_->SuspendAsync(), "Unable to end the session before");
+        co_await session_->SuspendAsync();
+}
+
+void App::Initialize(Ref<Config::Configuration> configuration, Ref<Kest::Sdk::SdkSession> session) {
     session_ = session;
     const QQmlProperty hasSession(window_.rootObject(), "hasSession");
     hasSession.write(false);

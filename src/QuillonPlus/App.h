@@ -23,6 +23,7 @@ public:
 
     void Activate(const System::ActivatedArgs& activated);
 
+    Task<> EndSessionAsync() override;
     void Initialize(Ref<Pryx::Config::Configuration> configuration, Ref<Kest::Sdk::SdkSession> session)
         override;
     void SetSkin(Pryx::Logic::ApplicationSkin skin) override;

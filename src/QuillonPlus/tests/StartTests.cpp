@@ -106,6 +106,13 @@ INSTANTIATE_TEST_SUITE_P(
     [](const auto& each) { return std::string(each.param.Name); }
 );
 
+TEST_F(Start_, EndsWhileItSaysWhatIsWrong) {
+    AddFault(R"({"status": 503})");
+    Start();
+    ASSERT_TRUE(Shows("QuillonPlus is taking a short break. Please try again in a few minutes."));
+    Stop(); // which sees that the application is released
+}
+
 // ---- Links
 
 constexpr char Link[] = "quillonplus://series_details/the-varn-ferry";

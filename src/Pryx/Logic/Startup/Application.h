@@ -13,6 +13,9 @@ class IApplication {
 public:
     virtual ~IApplication() = default;
 
+    // Before another session is opened, which takes over what this one has not delivered.
+    virtual Task<> EndSessionAsync() = 0;
+
     // From now on there is every service that needs a session. Those of an earlier one are replaced.
     virtual void Initialize(Ref<Config::Configuration> configuration, Ref<Kest::Sdk::SdkSession> session) = 0;
 

@@ -83,7 +83,7 @@ Task<> SplashPageViewModel::LoadAsync(CancellationToken cancellation) {
         "Unable to initialize the custom media capabilities provider."
     );
     co_await OpenSessionAsync(cancellation);
-    needs_.Application->Initialize(configuration_, session_);
+    needs_.Application.Lock()->Initialize(configuration_, session_);
     isInitialized_ = true;
     co_await InitializeSessionAsync(cancellation);
 
@@ -97,7 +97,7 @@ Task<> SplashPageViewModel::LoadAsync(CancellationToken cancellation) {
     co_await WhenAll({country, activeProfile});
     services->Resolve<Corvent::ICorventService>()->SetCountryCode(co_await country);
     const auto profile = co_await activeProfile;
-    needs_.Application->SetSkin(
+    needs_.Application.Lock()->SetSkin(
         profile && profile->IsKidsModeEnabled ? ApplicationSkin::Kids : ApplicationSkin::GeneralAudience
     );
     co_await PrepareLanguageAsync(likely, profile ? profile->ApplicationLanguage : QString(), cancellation);
@@ -159,8 +159,8 @@ Task<> SplashPageViewModel::OpenSessionAsync(CancellationToken cancellation) {
         addressOf(ConfigurationHost::Staging)
     };
     const auto metrics = New<PlatformMetricsProvider>(needs_.Machine->Process, needs_.Machine->Connectivity);
-    if (session_) // of the attempt before: the new one takes over the telemetry that this one leaves unsent
-        co_await session_->SuspendAsync(cancellation);
+    co_await needs_.Application.Lock()->EndSessionAsync();
+    ThrowIfCancelled(cancellation);
     session_ = co_await SdkSessionFactory::CreateAsync(
         bootstrap, domains, geo, metrics, cancellation, needs_.Machine.Get(), needs_.MediaCapabilities
     );
@@ -233,7 +233,7 @@ Task<> SplashPageViewModel::PrepareLanguageAsync(
     const auto corvent = needs_.ApplicationService->Resolve<Corvent::ICorventService>();
     corvent->SetLanguagePreference(localization->LocationUiLanguage());
     co_await localization->SetPreferredUiLanguageAndResourcesAsync(language, cancellation);
-    needs_.Application->SetFontFamily(localization->GetApplicationFontFamily(language));
+    needs_.Application.Lock()->SetFontFamily(localization->GetApplicationFontFamily(language));
 }
 
 // ---- What goes wrong

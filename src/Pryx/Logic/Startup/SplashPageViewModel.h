@@ -43,7 +43,7 @@ class SplashPageViewModel : public Pryx::Logic::SimpleViewModelBase {
 
 public:
     struct Needs {
-        Ref<IApplication> Application;
+        Weak<IApplication> Application; // a Ref would be a cycle
         Ref<INavigationService> NavigationService;
         Ref<Config::IConfigurationService> ConfigurationService;
         Ref<Config::ApplicationSettings> ApplicationSettings;

@@ -19,3 +19,20 @@ TEST_F(LocalSessionTest, TelemetryHearsOfTheStartAndOfThePlayback) {
     RunToEnd(session->Telemetry->ForceMervoReportAsync());
     EXPECT_TRUE(log_->Text.contains("Success")) << log_->Text.toStdString();
 }
+
+// The next session of the same process begins while the service is still thinking about the last batch.
+TEST_F(LocalSessionTest, ASecondSessionSendsNoEventAgain) {
+    Clock::Thaw();
+    AddFault(R"({"where": "telemetry/mervoEvent", "delay": 0.3})");
+    const auto first = Start();
+    const auto uploading = first->Telemetry->ForceMervoReportAsync();
+    RunToEnd(first->SuspendAsync());
+    RunToEnd(Start()->Telemetry->ForceMervoReportAsync());
+    RunToEnd(uploading);
+
+    QStringList events;
+    for (const auto& id : QRegularExpression(R"re("eventId":"([^"]+)")re").globalMatch(outside_->Telemetry))
+        events += id.captured(1);
+    EXPECT_GT(events.size(), 10);
+    EXPECT_EQ(events.removeDuplicates(), 0);
+}

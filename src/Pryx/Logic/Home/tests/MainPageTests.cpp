@@ -12,6 +12,7 @@ namespace {
 struct FakeApp : Object, IApplication {
     ApplicationSkin Skin = ApplicationSkin::GeneralAudience;
 
+    Task<> EndSessionAsync() override { co_return; }
     void Initialize(Ref<Pryx::Config::Configuration>, Ref<Kest::Sdk::SdkSession>) override {}
     void SetSkin(ApplicationSkin skin) override { Skin = skin; }
     void SetFontFamily(ApplicationFontFamily) override {}
