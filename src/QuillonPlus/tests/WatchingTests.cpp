@@ -280,6 +280,8 @@ TEST_F(Watching, WithoutUpNextATitleEndsWithItsRatingAndLeaves) {
         "videoPlayer Activated, videoPlayer ContainerViewed, videoPlayer PlaybackEnded MediaEnded"
     );
     EXPECT_EQ(CurrentPage(), NavigationPage::HomePage);
+    ASSERT_TRUE(Choose("Search")) << WhatIsSeen(); // the menu is back
+    EXPECT_TRUE(user_->WaitUntil([this] { return CurrentPage() == NavigationPage::SearchPage; }));
 }
 
 TEST_F(Watching, APauseEndsThePlaybackWhereTheCountryLimitsIt) {

@@ -44,6 +44,7 @@ Column {
     Section {
         name: "Fields"
         Sample { name: "empty"; TextField { title: "E-mail"; hint: "name@example.com" } }
+        Sample { name: "card"; TextField { id: card; title: "Card number"; text: "4111 1111 "; CardNumberMask { field: card } } }
         Sample { name: "focused"; TextField { title: "Name"; text: "Mo"; isFocused: true } }
         Sample { name: "secret"; TextField { title: "Password"; text: "secret"; isSecret: true } }
         Sample { name: "wrong"; TextField { title: "Name"; text: "Mo"; error: "Please use at least three letters." } }

@@ -16,6 +16,6 @@ Rectangle {
         objectName: "CloseModal"
         isForward: false
         visible: FocusManager.usesPointer
-        onClicked: standIn.vm.closeCommand.execute()
+        onClicked: if (!FocusManager.requestBack()) standIn.vm.closeCommand.execute()
     }
 }

@@ -1,6 +1,8 @@
 #include "Platform/UiTesting/QmlTest.h"
 #include "Pryx/UI/Common/Appearance.h"
+#include "Pryx/UI/Common/ColorHelper.h"
 
+#include <QAccessible>
 #include <QGuiApplication>
 
 using namespace Testing;
@@ -67,4 +69,35 @@ TEST_F(Appearance, TextsBreakInTheirMiddle) {
     EXPECT_EQ(balanced->height(), plain->height());
     balanced->setProperty("text", "One line stays whole, as long as it has room");
     EXPECT_EQ(balanced->property("lineCount"), 1);
+}
+
+TEST(Colours, AreReadAsTheServiceWritesThem) {
+    const struct {
+        const char* Text;
+        QRgb Colour;
+        int Alerts;
+    } cases[] = {
+        {"#80FF0000", 0x80FF0000, 0},
+        {"00ff00", 0xFF00FF00, 0},
+        {"#FFF", 0xFF0072D2, 1},
+        {"", 0xFF0072D2, 1},
+        {"80FFxx00", 0x80FF72D2, 1}, // as far as it can be read
+    };
+    for (const auto& c : cases) {
+        const Testing::AlertLog alerts;
+        EXPECT_EQ(Pryx::UI::ColorFromHex(c.Text).rgba(), c.Colour) << c.Text;
+        EXPECT_EQ(alerts.Lines.size(), c.Alerts) << c.Text;
+    }
+}
+
+TEST_F(Appearance, ANameMayBeReadOnlyOnce) {
+    Show("Row {"
+         "Box { objectName: 'a'; Accessible.role: Accessible.Button; Accessible.name: 'Welcome'; NarrateOnce "
+         "{} }"
+         "Box { objectName: 'b' } }");
+    for (const char* name : {"Welcome", "", ""}) {
+        Focus().TryFocus(Find("a"));
+        EXPECT_EQ(QAccessible::queryAccessibleInterface(Find("a"))->text(QAccessible::Name), name);
+        Focus().TryFocus(Find("b"));
+    }
 }
