@@ -27,16 +27,6 @@ class TestPage : public Ui::Page {
     Q_OBJECT
     PAGE(UiTests, TestPage)
     VIEW_MODEL(Testing::TestPageViewModel)
-    Q_PROPERTY(int probe READ Probe CONSTANT)
-
-public:
-    ~TestPage() override { Ended = true; }
-    int Probe() const {
-        WasReadAfterItsEnd |= Ended;
-        return 0;
-    }
-    static inline bool Ended = false;
-    static inline bool WasReadAfterItsEnd = false;
 };
 
 } // namespace Testing
