@@ -15,9 +15,11 @@ void CardNumberMask::OnLoaded() {
         connect(Input(), signal, this, SLOT(FollowSelection()), Qt::UniqueConnection);
 }
 
+// Without a selection, its start follows only after the edit.
 FieldState CardNumberMask::Now() const {
-    const int start = Input()->property("selectionStart").toInt();
-    return {Input()->property("text").toString(), start, Input()->property("selectionEnd").toInt() - start};
+    const int length = int(Input()->property("selectedText").toString().size());
+    const int start = Input()->property(length > 0 ? "selectionStart" : "cursorPosition").toInt();
+    return {Input()->property("text").toString(), start, length};
 }
 
 void CardNumberMask::FollowSelection() {

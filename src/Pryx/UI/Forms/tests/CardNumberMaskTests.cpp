@@ -15,7 +15,7 @@ TEST_F(CardNumberField, GroupsItsDigitsWhileOneTypes) {
     };
     for (const QChar digit : QString("41x112"))
         type(Qt::Key(digit.toUpper().unicode()), digit);
-    EXPECT_EQ(input->property("text"), "4111 2");
+    EXPECT_EQ(input->property("text").toString(), "4111 2");
     const struct {
         Qt::Key Key;
         const char* Shown;
@@ -28,9 +28,9 @@ TEST_F(CardNumberField, GroupsItsDigitsWhileOneTypes) {
     };
     for (const auto& press : presses) {
         type(press.Key);
-        EXPECT_EQ(input->property("text"), press.Shown);
-        EXPECT_EQ(input->property("cursorPosition"), press.Caret);
+        EXPECT_EQ(input->property("text").toString(), press.Shown);
+        EXPECT_EQ(input->property("cursorPosition").toInt(), press.Caret);
     }
     QMetaObject::invokeMethod(Find("Field"), "typed", Q_ARG(QString, "34")); // by the keys on the screen
-    EXPECT_EQ(input->property("text"), "1123 4");
+    EXPECT_EQ(input->property("text").toString(), "1123 4");
 }
