@@ -23,9 +23,16 @@ TEST_F(LocalSessionTest, TelemetryHearsOfTheStartAndOfThePlayback) {
 // The next session of the same process begins while the service is still thinking about the last batch.
 TEST_F(LocalSessionTest, ASecondSessionSendsNoEventAgain) {
     Clock::Thaw();
-    AddFault(R"({"where": "telemetry/mervoEvent", "delay": 0.3})");
+    AddFault(R"({"where": "telemetry/mervoEvent", "delay": 1})");
     const auto first = Start();
-    const auto uploading = first->Telemetry->ForceMervoReportAsync();
+    LogMervoEvent(first->Core.Logger, MervoKind::Qos, "urn:pryx:event:fed:test");
+    const auto isKept = [this] {
+        return RunToEnd(outside_->ListAsync("kest.sdk.quillon.prod")).contains("QosBuffer.json");
+    };
+    for (int i = 0; i < 500 && !isKept(); ++i)
+        RunToEnd(Delay(10ms));
+    ASSERT_TRUE(isKept());
+    const auto uploading = first->Telemetry->ForceQoSDispatchAsync();
     RunToEnd(first->SuspendAsync());
     RunToEnd(Start()->Telemetry->ForceMervoReportAsync());
     RunToEnd(uploading);
@@ -33,6 +40,6 @@ TEST_F(LocalSessionTest, ASecondSessionSendsNoEventAgain) {
     QStringList events;
     for (const auto& id : QRegularExpression(R"re("eventId":"([^"]+)")re").globalMatch(outside_->Telemetry))
         events += id.captured(1);
-    EXPECT_GT(events.size(), 10);
+    EXPECT_GT(events.size(), 1);
     EXPECT_EQ(events.removeDuplicates(), 0);
 }
