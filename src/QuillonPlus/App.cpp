@@ -46,7 +46,7 @@ App::~App() {
 }
 
 void App::OpenWindow() {
-    UI::PrepareAppearance(*window_.engine());
+    UI::PrepareEngine(*window_.engine());
     Ui::FocusManager::Instance().Attach(&window_);
     Core::EnvironmentHelper::Initialize(window_);
     window_.setTitle(machine_.Package.DisplayName);
@@ -93,6 +93,7 @@ void App::Activate(const System::ActivatedArgs& activated) {
         return FollowLink(activated.Link);
     firstLink_ = activated.Link;
     const auto begin = [this] {
+        UI::LoadFonts();
         navigation_->Navigate(NavigationFrame::RootFrame, NavigationPage::SplashPage, firstLink_, false);
     };
     // The window is there at once, and the rest follows.

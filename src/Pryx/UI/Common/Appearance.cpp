@@ -58,10 +58,21 @@ Appearance& Appearance::Instance() {
 }
 
 void PrepareAppearance(QQmlEngine& engine) {
-    for (const QString& font : QDir(":/fonts").entryList())
-        QFontDatabase::addApplicationFont(":/fonts/" + font);
+    PrepareEngine(engine);
+    LoadFonts();
+}
+
+void PrepareEngine(QQmlEngine& engine) {
     engine.addImportPath("qrc:/qt/qml");
     engine.addImageProvider("icons", new Icons);
+}
+
+void LoadFonts() {
+    static bool areLoaded = false;
+    if (std::exchange(areLoaded, true))
+        return;
+    for (const QString& font : QDir(":/fonts").entryList())
+        QFontDatabase::addApplicationFont(":/fonts/" + font);
 }
 
 void UseFontBesides(const QString& family) {

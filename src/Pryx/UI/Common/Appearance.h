@@ -26,6 +26,11 @@ private:
 //     image://icons/shadow         a soft shadow to stretch as a nine-part image
 void PrepareAppearance(QQmlEngine& engine);
 
+// The same in two steps: fonts take as long as all the rest, and a first frame without text need not wait for
+// them. They must be there before the first text.
+void PrepareEngine(QQmlEngine& engine);
+void LoadFonts();
+
 // The family for characters that the usual font lacks; none leaves the choice to the system. Han characters
 // look different in each language.
 void UseFontBesides(const QString& family);
