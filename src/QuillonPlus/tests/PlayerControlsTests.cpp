@@ -161,12 +161,14 @@ TEST_F(PlayerControlsTest, TitlesAndAdvertisementsBringButtonsOfTheirOwn) {
     Click("ShareButton");
     Click("MoreInfoButton");
     EXPECT_EQ(pressed, QStringList({"share", "more"}));
+    user_->SavePicture("video-offers");
 
     user_->Press(Qt::Key_Space);
     EXPECT_TRUE(Pauses());
     Controls().SetInteractivityMode(Pryx::Media::InteractivityMode::Limited);
     EXPECT_FALSE(Find("PlayPause")->isVisible());
     EXPECT_TRUE(Find("ResumeButton")->isVisible());
+    user_->SavePicture("video-limited");
     QMetaObject::invokeMethod(Find("ResumeButton"), "click");
     EXPECT_TRUE(Plays());
 }
