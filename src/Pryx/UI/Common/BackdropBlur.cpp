@@ -38,10 +38,16 @@ QImage Blurred(QImage image, double deviation, const QColor& tint) {
     image.convertTo(QImage::Format_ARGB32_Premultiplied);
     for (int pass = 0, radius = qRound(deviation); radius > 0 && pass < 6; ++pass)
         image = BlurLinesAndTurn(image, radius);
-    QPainter painter(&image);
-    painter.setCompositionMode(QPainter::CompositionMode_Plus);
-    painter.fillRect(image.rect(), tint);
-    painter.end();
+    QImage product = image;
+    QPainter multiplying(&product);
+    multiplying.setCompositionMode(QPainter::CompositionMode_Multiply);
+    multiplying.fillRect(image.rect(), tint);
+    multiplying.end();
+    QPainter adding(&image);
+    adding.setCompositionMode(QPainter::CompositionMode_Plus);
+    adding.drawImage(0, 0, product);
+    adding.fillRect(image.rect(), tint);
+    adding.end();
     return image;
 }
 

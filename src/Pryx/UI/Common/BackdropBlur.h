@@ -16,7 +16,7 @@ class BackdropBlur : public Ui::Control {
     QML_ELEMENT
     PROPERTY(QQuickItem*, Source, source, nullptr)
     PROPERTY(double, BlurAmount, blurAmount, 0)       // the standard deviation, in pixels
-    PROPERTY(QColor, TintColor, tintColor, Qt::black) // is added
+    PROPERTY(QColor, TintColor, tintColor, Qt::black) // lightens the picture
 
 public:
     explicit BackdropBlur(QQuickItem* parent = nullptr);

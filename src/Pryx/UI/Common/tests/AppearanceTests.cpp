@@ -1,5 +1,6 @@
 #include "Platform/UiTesting/QmlTest.h"
 #include "Pryx/UI/Common/Appearance.h"
+#include "Pryx/UI/Common/BackdropBlur.h"
 #include "Pryx/UI/Common/ColorHelper.h"
 
 #include <QAccessible>
@@ -100,4 +101,17 @@ TEST_F(Appearance, ANameMayBeReadOnlyOnce) {
         EXPECT_EQ(QAccessible::queryAccessibleInterface(Find("a"))->text(QAccessible::Name), name);
         Focus().TryFocus(Find("b"));
     }
+}
+
+TEST(Blur, SpreadsThePictureAndLightensItByItsTint) {
+    QImage picture(41, 41, QImage::Format_ARGB32);
+    picture.fill(Qt::black);
+    picture.setPixelColor(20, 20, Qt::white);
+    EXPECT_GT(Pryx::UI::Blurred(picture, 1, Qt::black).pixelColor(21, 20).red(), 0);
+    EXPECT_EQ(Pryx::UI::Blurred(picture, 1, Qt::black).pixelColor(0, 0), QColor(Qt::black));
+    picture.fill(QColor(100, 100, 200));
+    const QColor tinted = Pryx::UI::Blurred(picture, 3, QColor(51, 0, 204)).pixelColor(5, 5); // 0.2, 0, 0.8
+    EXPECT_NEAR(tinted.red(), 100 + 51 + 20, 1);
+    EXPECT_EQ(tinted.green(), 100);
+    EXPECT_EQ(tinted.blue(), 255);
 }
