@@ -78,6 +78,19 @@ TEST_F(Heroes, TheyTurnButNeverUnderTheFocus) {
     EXPECT_EQ(HeroOf(Show({(*rows_)[0]})).CurrentIndex(), 3);
 }
 
+TEST_F(Heroes, HaveTheFirstFocusOfAPageOnTheTelevision) {
+    for (const Core::DeviceType device : {Core::DeviceType::Xbox, Core::DeviceType::Desktop}) {
+        Core::EnvironmentHelper::SpoofDevice(device, {});
+        auto& list = Show({HeroRow("ShelfContainer", 3, "shelf"), HeroRow("HeroContainer", 3)});
+        Ui::Page page(Window().contentItem());
+        list.setParentItem(nullptr);
+        list.setParentItem(&page);
+        EXPECT_EQ(page.InitialFocus(), device == Core::DeviceType::Xbox ? &HeroOf(list) : nullptr);
+        list.setParentItem(Window().contentItem());
+    }
+    Core::EnvironmentHelper::SpoofDevice({}, {});
+}
+
 TEST_F(Heroes, OnlyEnoughTitlesMakeARing) {
     const struct {
         const char* Type;
