@@ -198,26 +198,36 @@ TEST_P(PagePictures, OfDetails) {
 TEST_P(PagePictures, OfProfiles) {
     if (!qEnvironmentVariableIsSet("PICTURES"))
         GTEST_SKIP();
+    service_->State.Accounts[0]->Profiles[0]->Rating = "TV-14"; // so that there is a higher one to offer
     StartInItsForm();
     firstProfile_.reset();
-    const auto navigation = app_->Services().Resolve<INavigationService>();
-    for (const NavigationPage page :
-         {NavigationPage::UpdateMaturityRatingPage,
-          NavigationPage::ServiceUnavailablePage,
-          NavigationPage::ProfileSelectionPage}) {
-        navigation->NavigateToPage(
-            page,
-            page == NavigationPage::UpdateMaturityRatingPage ? Value(New<UpdateMaturityNavigation>())
-                                                             : Value()
-        );
-        Save(NameOf(page).toLower());
-    }
     const auto profile = app_->Services().Resolve<IProfileService>()->ActiveProfile();
+    const auto decision = New<UpdateMaturityNavigation>();
+    decision->ShowMaturityDecision = true;
+    const std::tuple<const char*, NavigationPage, Value> pages[]{
+        {"wall", NavigationPage::UpdateMaturityRatingPage, {}},
+        {"wall-decision", NavigationPage::UpdateMaturityRatingPage, decision},
+        {"serviceunavailablepage", NavigationPage::ServiceUnavailablePage, {}},
+        {"profileselectionpage", NavigationPage::ProfileSelectionPage, {}},
+    };
+    for (const auto& [name, page, parameter] : pages) {
+        app_->Services().Resolve<INavigationService>()->NavigateToPage(page, parameter);
+        Save(name);
+    }
     const auto password = New<PasswordLicensePlateNavigation>();
     password->PasswordLicensePlateState = PasswordLicensePlateState::UpdatedMaturityRating;
+    const auto avatars = New<AvatarSelectionNavigation>();
+    avatars->Profile = profile;
+    avatars->AvatarId = profile->AvatarId;
+    const auto pin = New<ProfilePinNavigation>();
+    pin->Profile = profile;
     using enum ModalView;
     const std::pair<ModalView, Value> modals[]{
+        {AddProfilePage, {}},
         {EditProfilePage, profile},
+        {AvatarSelectionPage, avatars},
+        {UiLanguageSelectionPage, QString(GetParam().Language)},
+        {ProfilePinPage, pin},
         {KidProofExitPage, {}},
         {PasswordLicensePlatePage, password},
         {AgeVerificationPage, New<AgeVerificationNavigation>()},

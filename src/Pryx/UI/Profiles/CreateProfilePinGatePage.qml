@@ -14,7 +14,7 @@ CreateProfilePinGatePageCode {
         above: ProfileLine { vm: page.vm }
         heading: DrevikStrings.secure_profile_pin_title
         sentence: (page.vm.maturityRatingText + " " + DrevikStrings.secure_profile_pin_description).trim()
-        Paragraph { text: DrevikStrings.secure_profile_pin_action; bottomPadding: 16 }
+        Paragraph { text: DrevikStrings.secure_profile_pin_action; color: Theme.text; font.weight: Font.DemiBold; bottomPadding: 16 }
         ActionButton { isPrimary: true; width: parent.width; text: DrevikStrings.btn_create_pin; command: page.vm.createProfilePinCommand }
         ActionButton { width: parent.width; text: DrevikStrings.btn_remindmelater; command: page.vm.dismissPinCreationCommand }
         Footnote { text: DrevikStrings.secure_profile_pin_anytime_reminder }

@@ -38,6 +38,7 @@ SetMaturityForOthersPageCode {
                     text: DrevikStrings.update_others_profile_setto
                     richTextBlockImageModel: page.vm.highestRatingImage
                     color: row.inkSoft
+                    pictureGround: row.isFocused ? Theme.background : "transparent"
                     font.pixelSize: Theme.small
                 }
             }

@@ -13,7 +13,8 @@ UiLanguageSelectionPageCode {
         vm: page.vm
         heading: Strings.ui_language_setting
         sentence: Strings.ui_language_copy
-        contentWidth: 1200
+        readonly property int columns: languages.count > 6 ? 3 : 1
+        contentWidth: columns > 1 ? 1200 : 600
         Flow {
             width: parent.width
             Repeater {
@@ -22,7 +23,7 @@ UiLanguageSelectionPageCode {
                 CheckBox {
                     id: language
                     required property var modelData
-                    width: Math.floor(parent.width / (languages.count > 6 ? 3 : 2))
+                    width: Math.floor(parent.width / frame.columns)
                     isRadio: true
                     text: modelData.Name
                     isChecked: modelData.Code === page.vm.selectedCode

@@ -13,9 +13,10 @@ class RichTextBlockImageControl : public Ui::Control {
     QML_NAMED_ELEMENT(RichTextBlockImageControlCode)
     PROPERTY(QString, Text, text)
     PROPERTY(Pryx::Logic::RichTextBlockImageModel*, RichTextBlockImageModel, richTextBlockImageModel, nullptr)
-    PROPERTY(double, ImageVerticalOffset, imageVerticalOffset, 0) // downwards; counts from the next change
-    PROPERTY(QString, Content, content)                           // as styled text
-    PROPERTY(QString, Spoken, spoken)                             // as a screen reader says it
+    PROPERTY(double, ImageVerticalOffset, imageVerticalOffset, 0)   // downwards; counts from the next change
+    PROPERTY(QColor, PictureGround, pictureGround, Qt::transparent) // where the text stands on a bright one
+    PROPERTY(QString, Content, content)                             // as styled text
+    PROPERTY(QString, Spoken, spoken)                               // as a screen reader says it
 
 public:
     using Control::Control;
