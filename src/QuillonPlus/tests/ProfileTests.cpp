@@ -1,4 +1,5 @@
 #include "ApplicationTest.h"
+#include "LocalService/Accounts/Devices.h"
 #include "LocalService/Server/Exchange.h"
 #include "Pryx/Logic/Account/ProfileService.h"
 #include "Pryx/Logic/Navigation/ModalService.h"
@@ -42,7 +43,9 @@ protected:
         AtService("Robin")->Rating = "TV-14";
         AtService("Robin")->IsNewToLumra = true;
         AddFault(R"({"where": "/clips/*", "status": 404})"); // the introduction
-        Start({}, R"({"configuration": {"lumra": {"isEnabled": true}}})");
+        Start(
+            {}, R"({"configuration": {"lumra": {"isEnabled": true, "isLicensePlateFallbackEnabled": true}}})"
+        );
         ASSERT_TRUE(Choose("Robin")) << WhatIsSeen();
         ASSERT_TRUE(Driver::WaitUntil([&] { return Page() == NavigationPage::UpdateMaturityRatingPage; }))
             << WhatIsSeen();
@@ -222,6 +225,27 @@ TEST_F(Profiles, ARatingIsRaisedAndProtectedOnlyWithThePassword) {
     }
     ASSERT_TRUE(Choose(texts->btn_set_profile_pin())) << WhatIsSeen();
     EXPECT_TRUE(Driver::WaitUntil([&] { return AtService("Robin")->Pin == "1357"; })) << WhatIsSeen();
+}
+
+TEST_F(Profiles, ARatingIsRaisedAfterSomebodyAgreesOnAnotherDevice) {
+    ASSERT_NO_FATAL_FAILURE(StartAtRatingChoice());
+    const auto texts = app_->Services().Resolve<IDrevikStringService>();
+    ASSERT_TRUE(Choose(texts->btn_fullcatalog()) && Choose(texts->enterpass_onweb_chevroncell_copy()))
+        << WhatIsSeen();
+    QString code;
+    ASSERT_TRUE(Driver::WaitUntil([&] {
+        for (const auto& [plate, device] : service_->Plates)
+            code = plate;
+        return !code.isEmpty() && Texts().contains(code.left(4)) && Texts().contains(code.mid(4));
+    })) << WhatIsSeen();
+    user_->SavePicture("profiles-code");
+    LocalService::TellSignedIn(
+        *service_, LocalService::DeviceWithPlate(*service_, code), *service_->State.Accounts[0]
+    );
+    ASSERT_TRUE(Driver::WaitUntil([&] { return !HasModal(); })) << WhatIsSeen();
+    EXPECT_EQ(AtService("Robin")->Rating, "TV-14"); // the grant serves the next attempt
+    ASSERT_TRUE(Choose(texts->btn_fullcatalog())) << WhatIsSeen();
+    EXPECT_TRUE(Driver::WaitUntil([&] { return AtService("Robin")->Rating == "TV-MA"; })) << WhatIsSeen();
 }
 
 TEST_F(Profiles, ARatingThatWasKeptCanBeReconsidered) {
