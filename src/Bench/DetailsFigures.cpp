@@ -103,12 +103,22 @@ void MeasureDetails() {
     Driver::Wait(3s);
     Driver(app->Window()).Press({Qt::Key_Down, Qt::Key_Down});
     Driver::Wait(500ms);
+    const auto toDetails = [&] { return TimeToDetails(*app); };
     Compare({
         .Name = "details: from a tile to title art and focus",
         .Unit = "ms",
-        .Ours = [&] { return TimeToDetails(*app); },
+        .Ours = toDetails,
         .AtMost = 120,
         .Samples = 9,
+    });
+    Compare({
+        .Name = "details: from a tile, analytics silent",
+        .Unit = "ms",
+        .Ours = [&] { return deployment.WithSilentAnalytics(toDetails); },
+        .Baseline = "analytics answering",
+        .Theirs = toDetails,
+        .AtMostTimes = 1.2,
+        .Samples = 5,
     });
     Compare({
         .Name = "details: 200 episodes by keys, 99% of frames",

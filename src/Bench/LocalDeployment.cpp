@@ -13,4 +13,16 @@ LocalDeployment::LocalDeployment() {
     file_.flush();
 }
 
+double LocalDeployment::WithSilentAnalytics(const std::function<double()>& work) const {
+    LocalService::Fault silence;
+    silence.Delay = 1h;
+    for (const char* where : {"/id", "/b/ss/*", "/telemetry/*"}) {
+        silence.Where = where;
+        service_->Faults.Add(silence);
+    }
+    const double result = work();
+    service_->Faults.Clear();
+    return result;
+}
+
 } // namespace Bench

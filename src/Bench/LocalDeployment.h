@@ -14,6 +14,9 @@ public:
     LocalService::Server& Service() const { return *service_; }
     QString File() const { return file_.fileName(); }
 
+    // Does the work while the analytics servers take requests and answer none.
+    double WithSilentAnalytics(const std::function<double()>& work) const;
+
 private:
     Ref<LocalService::Server> service_ =
         New<LocalService::Server>(LocalService::Options{.SignsNewDevicesIn = true});

@@ -106,6 +106,15 @@ void MeasureStart() {
         .Samples = 7,
     });
     Compare({
+        .Name = "process start to home, analytics silent",
+        .Unit = "ms",
+        .Ours = [&] { return deployment.WithSilentAnalytics(timeToHome); },
+        .Baseline = "analytics answering",
+        .Theirs = timeToHome,
+        .AtMostTimes = 1.1,
+        .Samples = 7,
+    });
+    Compare({
         .Name = "end of the splash film to home with its pictures",
         .Unit = "ms",
         .Ours = [&] { return toHome().TimeFromFilmToHome(); },

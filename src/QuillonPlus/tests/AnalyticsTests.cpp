@@ -1,47 +1,56 @@
-#include "ApplicationTest.h"
+// What the analytics servers get from the whole application.
+#include "FilmTest.h"
 #include "Kest/Sdk/SdkSession.h"
-#include "Pryx/Logic/Navigation/NavigationService.h"
+#include "Pryx/Core/tests/LogLines.h"
+#include "Pryx/Logic/CoViewing/ITandroService.h"
+#include "Pryx/Logic/Navigation/Parameters/RoomParameters.h"
 #include "Pryx/Logic/Tracking/EventNames.h"
 #include "Pryx/Logic/Tracking/TrackingService.h"
 
 using namespace Pryx::Logic;
 
 namespace {
-class AnalyticsTest : public ApplicationTest {
+class AnalyticsTest : public FilmTest {
 protected:
-    template <class T>
-    Ref<T> Service() const {
-        return app_->Services().Resolve<T>();
-    }
-
     Json Collected() const {
         RunToEnd(Service<Kest::Sdk::SdkSession>()->Telemetry->ForceMervoReportAsync());
         const auto answer = RunToEnd(http_->Send({.Url = service_->Url("/control/analytics")}));
         return Json::Parse(RunToEnd(answer->Body()));
     }
 
-    // What the service has got since the last call, once one of them has this text. Which containers are seen
-    // depends on how fast they load, so they are left out.
+    // What the service has got since the last call, once one of them has this text.
     std::string EventsUntil(const QString& text) {
         QStringList lines;
         Testing::Driver::WaitUntil([&] {
             events_ = Collected()[u"events"].Members();
             lines.clear();
             for (std::size_t i = read_; i < events_.size(); ++i)
-                if (const QString line = Describe(events_[i]); !line.startsWith("containerView"))
-                    lines += line;
+                if (IsExpectable(events_[i]))
+                    lines += Describe(events_[i]);
             return lines.join(u' ').contains(text);
         });
         read_ = events_.size();
         return lines.join("; ").toStdString();
     }
 
+    // Which rows are seen depends on how fast they load, and what the player tells of its downloads on the
+    // line.
+    static bool IsExpectable(const Json& event) {
+        const QString name = event[u"event"].ToText();
+        if (name.contains(":fed:media:"))
+            return name.endsWith(":exited");
+        const QString page = event[u"data"][u"pageName"].ToText();
+        return !name.endsWith(":containerView") || (page != "collection" && page != "movie_details");
+    }
+
     static QString Describe(const Json& event) {
         QStringList parts{event[u"event"].ToText().section(u':', -1)};
         for (const QString field :
-             {"operationName", "operationState", "pageName", "elementType", "inputValue"})
+             {"operationName", "operationState", "pageName", "elementType", "elementName", "inputValue"})
             if (const Json* value = event[u"data"].Find(field))
                 parts += value->ToText();
+        if (parts[0] == "containerView")
+            parts += event[u"data"][u"containerKey"].ToText();
         return parts.join(u' ');
     }
 
@@ -58,25 +67,86 @@ protected:
 };
 } // namespace
 
-TEST_F(AnalyticsTest, AWalkThroughTheApplicationReachesTheServiceInOrder) {
+TEST_F(AnalyticsTest, AWalkFromTheWelcomeToAFilmReachesTheServiceInOrder) {
+    service_->Options.SignsNewDevicesIn = false;
+    choosesProfile_ = false;
+    const Pryx::LogLines log(Pryx::Core::LogLevel::Warning);
+    Start({}, R"({"configuration": {"analytics": {"brisca": {"isEventValidationEnabled": true}}}})");
+    ASSERT_TRUE(Shows("Great stories start here")) << WhatIsSeen();
+    PlayWithoutSound();
+    EXPECT_EQ(
+        EventsUntil("containerView welcome"),
+        "lifecycle coldStart start; lifecycle coldStart end; appInstall; app-launched; "
+        "pageView welcome; containerView welcome onboarding_cta"
+    );
+    EXPECT_EQ(Last("pageView")[u"adobeMID"].ToText(), "1");
+
+    ASSERT_TRUE(Choose("Log in")) << WhatIsSeen();
+    ASSERT_TRUE(Answer("Log in with your email", "robin@quillon.example")) << WhatIsSeen();
+    ASSERT_TRUE(Answer("Forgot password?", "lantern-harbour-7")) << WhatIsSeen();
+    ASSERT_TRUE(Choose("Robin")) << WhatIsSeen();
+    ASSERT_TRUE(Shows("New this month")) << WhatIsSeen();
+    EXPECT_EQ(
+        EventsUntil("pageView collection"),
+        "interaction welcome button log_in; "
+        "pageView log_in__enter_email; containerView log_in__enter_email onboarding_cta; "
+        "interaction log_in__enter_email button agree_&_continue; "
+        "pageView log_in__enter_password; containerView log_in__enter_password onboarding_cta; "
+        "interaction log_in__enter_password button continue; "
+        "pageView whos_watching; containerView whos_watching settings_cta; "
+        "interaction whos_watching button profile; "
+        "pageView collection"
+    );
+
+    ASSERT_TRUE(Choose("Search") && Shows("Browse by genre")) << WhatIsSeen();
+    Type("low");
+    ASSERT_TRUE(Shows("Low Orbit")) << WhatIsSeen();
+    for (int step = 0; step < 5 && user_->Focused() != "low-orbit"; ++step)
+        user_->Press(Qt::Key_Down);
+    user_->Press(Qt::Key_Return);
+    ASSERT_TRUE(Choose("Play") && Plays()) << WhatIsSeen();
+    EXPECT_EQ(
+        EventsUntil("containerView video_player"),
+        "pageView collection; input collection input_form search l; input collection input_form search lo; "
+        "input collection input_form search low; interaction collection tile; "
+        "pageView movie_details; interaction movie_details button play; "
+        "pageView video_player; containerView video_player video_player"
+    );
+    const QString playId = Last("interaction")[u"interactionId"].ToText();
+
+    user_->Press(Ui::GamepadButton::GamepadB);
+    EXPECT_EQ(EventsUntil("pageView"), "exited; pageView movie_details");
+    EXPECT_EQ(Last("exited")[u"exitReason"].ToText(), "user");
+    EXPECT_EQ(Last("exited")[u"interactionId"].ToText(), playId);
+
+    QStringList beacons;
+    const Json collected = Collected();
+    for (const Json& beacon : collected[u"beacons"].Members())
+        beacons += (beacon.Find(u"pev2") ? beacon[u"pev2"] : beacon[u"pageName"]).ToText();
+    beacons.sort(); // each has a connection of its own, so the later of two may be there first
+    EXPECT_EQ(
+        beacons.join("; ").toStdString(),
+        "Log In - Enter Email; Log In - Enter Email : Continue Click; "
+        "Log In - Enter Password; Log In - Enter Password : Continue Click; Log In Success; "
+        "Welcome; Welcome : Log In Click"
+    );
+    for (const Json& event : events_) // what a page has forgotten to say
+        EXPECT_NE(event[u"data"][u"pageId"].ToText(), "error") << event.Write().toStdString();
+    EXPECT_EQ(log.Lines().filter("BRISCA"), QStringList()); // all have the fields that the service demands
+    EXPECT_EQ(alerts_.Lines, QStringList());
+}
+
+TEST_F(AnalyticsTest, ARoomIsReportedWithItsGroup) {
     Start();
     ASSERT_TRUE(Shows("New this month"));
-    const QString start = QString::fromStdString(EventsUntil("pageView collection"));
-    EXPECT_TRUE(
-        start.startsWith("lifecycle coldStart start; lifecycle coldStart end; appInstall; app-launched; ")
-    ) << start.toStdString();
-    EXPECT_EQ(start.count("pageView collection"), 1) << start.toStdString();
-    EXPECT_EQ(Last("pageView")[u"adobeMID"].ToText(), "1");
-    EXPECT_NE(Last("pageView")[u"pageId"].ToText(), "error");
-
-    Service<INavigationService>()->NavigateToPage(NavigationPage::SearchPage);
-    ASSERT_TRUE(Shows("Browse by genre"));
-    EXPECT_EQ(EventsUntil("pageView"), "pageView collection");
-    QKeyEvent press(QEvent::KeyPress, Qt::Key_H, Qt::NoModifier, "h");
-    QCoreApplication::sendEvent(&app_->Window(), &press);
-    EXPECT_EQ(EventsUntil("input"), "input collection input_form h");
-    EXPECT_EQ(Last("input")[u"containerKey"].ToText(), "search_form");
-    EXPECT_FALSE(alerts_.Lines.join(' ').contains("exception:")) << WhatIsSeen();
+    const auto tandro = Service<ITandroService>();
+    ASSERT_TRUE(RunToEnd(tandro->TryIsEnabledAsync({})));
+    const auto room = New<TandroNavigation>();
+    room->GroupId =
+        RunToEnd(tandro->Api()->CreateGroupAsync("the-varn-ferry.s1.e1", 1h, {})).Playhead->GroupId;
+    Service<INavigationService>()->NavigateToPage(NavigationPage::TandroRoomPage, room);
+    EventsUntil("containerView host_tandro_room tandro_room");
+    EXPECT_EQ(Last("pageView")[u"groupId"].ToText(), room->GroupId.toString(QUuid::WithoutBraces));
 }
 
 TEST_F(AnalyticsTest, AChosenTileIsOneThatWasSeen) {
@@ -131,15 +201,28 @@ TEST_F(AnalyticsTest, TheFirstLaunchAfterAnUpdateSaysSo) {
     EXPECT_EQ(launch(), std::pair(false, false));
 }
 
-TEST_F(AnalyticsTest, NeitherSilentServersNorABadConfigurationHoldUpTheUser) {
-    for (const char* where : {"/id", "/b/ss/*", "/telemetry/*"})
+TEST_F(AnalyticsTest, SilentServersHoldNobodyUp) {
+    for (const char* where : {"/id", "/b/ss/*"})
         AddFault(R"({"delay": 3600, "where": ")" + QByteArray(where) + "\"}");
+    Start();
+    ASSERT_TRUE(Shows("New this month")) << WhatIsSeen();
+    ASSERT_TRUE(Choose("Search") && Shows("Browse by genre")) << WhatIsSeen();
+    EventsUntil("pageView collection pageView collection"); // of one server, while the other is silent
+    EXPECT_FALSE(Last("pageView").Find(u"adobeMID"));
+
+    AddFault(R"({"delay": 3600, "where": "/telemetry/*"})");
+    ASSERT_TRUE(Choose("Home") && Shows("New this month")) << WhatIsSeen();
+}
+
+// It comes from the network, and would be there again at the next start.
+TEST_F(AnalyticsTest, ABadPatternCostsOnlyTheTrackersThatHaveIt) {
     Start(
         {}, R"({"configuration": {"analytics": {"brisca": {
         "appPerformanceCorrelationId": "", "analyticsKillswitches": {"disabledNamespacePatterns": ["("]}}}}})"
     );
     ASSERT_TRUE(Shows("New this month")) << WhatIsSeen();
-    Service<INavigationService>()->NavigateToPage(NavigationPage::SearchPage);
-    EXPECT_TRUE(Shows("Browse by genre"));
-    EXPECT_TRUE(alerts_.Lines.join(' ').contains("Unable to set up a tracker")) << WhatIsSeen();
+    EXPECT_EQ(alerts_.Lines.filter("Unable to set up a tracker").size(), 2) << WhatIsSeen();
+    Service<ITrackingService>()->TrackEvent(OnboardingUrns::LogInSuccessUrn, {});
+    EXPECT_TRUE(user_->WaitUntil([this] { return !Collected()[u"beacons"].Members().empty(); }));
+    EXPECT_TRUE(Collected()[u"events"].Members().empty());
 }

@@ -1,5 +1,7 @@
 #include "ApplicationTest.h"
 
+#include <QAccessible>
+
 using namespace Pryx;
 
 ApplicationTest::ApplicationTest() {
@@ -103,4 +105,19 @@ void ApplicationTest::Type(const QString& text) const {
         QKeyEvent press(QEvent::KeyPress, key, Qt::NoModifier, letter < ' ' ? QString() : QString(letter));
         QCoreApplication::sendEvent(&app_->Window(), &press);
     }
+}
+
+bool ApplicationTest::Asks(const QString& question) const {
+    return Testing::Driver::WaitUntil([&] {
+        QQuickItem* focused = app_->Window().activeFocusItem();
+        return Texts().contains(question) && focused &&
+            QAccessible::queryAccessibleInterface(focused)->role() == QAccessible::EditableText;
+    });
+}
+
+bool ApplicationTest::Answer(const QString& question, const QString& text) const {
+    if (!Asks(question))
+        return false;
+    Type(text + '\n');
+    return true;
 }

@@ -22,9 +22,11 @@ protected:
     bool Shows(const QString& text) const; // waits for it
     std::string WhatIsSeen() const;        // with the alerts, for failed expectations
     QQuickItem* FindButton(const QString& text
-    ) const;                                // what has this text or name and can be pressed, else null
-    bool Choose(const QString& text) const; // waits for that, and presses it
-    void Type(const QString& text) const;   // on a keyboard
+    ) const;                                  // what has this text or name and can be pressed, else null
+    bool Choose(const QString& text) const;   // waits for that, and presses it
+    void Type(const QString& text) const;     // on a keyboard
+    bool Asks(const QString& question) const; // waits for it, and for the field that takes what is typed
+    bool Answer(const QString& question, const QString& text) const;
     void SetOnline(bool isOnline) { line_->IsOnlineNow = isOnline; }
 
     // As the service's control address takes it: {"where": "token/exchange", "status": 503, "times": 1}

@@ -15,6 +15,10 @@ FilmTest::FilmTest() {
 void FilmTest::StartAtHome() {
     Start();
     ASSERT_TRUE(Shows("Play")) << WhatIsSeen();
+    PlayWithoutSound();
+}
+
+void FilmTest::PlayWithoutSound() {
     app_->Services().Make<Streaming::IPlayer>([](auto&) {
         return New<Streaming::Player>(Streaming::MpvOptions{{"ao", "null"}});
     });

@@ -10,6 +10,7 @@ protected:
     FilmTest();
 
     void StartAtHome();
+    void PlayWithoutSound(); // once the first page is there
 
     struct Form { // for pictures
         QString Name;

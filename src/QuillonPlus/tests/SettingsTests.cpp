@@ -11,7 +11,6 @@
 #include "Pryx/Logic/Settings/LegalCenterPageViewModel.h"
 #include "Pryx/Logic/Storage/LocalStorageService.h"
 
-#include <QAccessible>
 #include <QDirIterator>
 #include <QRegularExpression>
 
@@ -77,13 +76,6 @@ protected:
         return names.toStdString();
     }
 
-    bool Asks(const QString& question) const { // and takes what is typed
-        return Driver::WaitUntil([&] {
-            QQuickItem* focused = app_->Window().activeFocusItem();
-            return Texts().contains(question) && focused &&
-                QAccessible::queryAccessibleInterface(focused)->role() == QAccessible::EditableText;
-        });
-    }
     void Replace(const QString& text) const { Type(QString(40, '\b') + text); }
     bool GivesPassCode() const {
         if (!Asks("Check your email"))

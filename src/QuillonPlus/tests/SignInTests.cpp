@@ -4,7 +4,6 @@
 #include "Pryx/Logic/Account/IdentityService.h"
 #include "Pryx/Logic/Navigation/ModalService.h"
 
-#include <QAccessible>
 #include <QClipboard>
 #include <QDirIterator>
 #include <QGuiApplication>
@@ -49,20 +48,6 @@ protected:
     }
 
     bool IsLoggedIn() const { return app_->Services().Resolve<IKestIdentityService>()->IsLoggedIn(); }
-    bool Asks(const QString& question) const { // and takes what is typed
-        return Driver::WaitUntil([&] {
-            const QQuickItem* focused = app_->Window().activeFocusItem();
-            return Texts().contains(question) && focused &&
-                QAccessible::queryAccessibleInterface(const_cast<QQuickItem*>(focused))->role() ==
-                QAccessible::EditableText;
-        });
-    }
-    bool Answer(const QString& question, const QString& text) const {
-        if (!Asks(question))
-            return false;
-        Type(text + '\n');
-        return true;
-    }
     bool GiveAddress(const QString& address) const {
         return Shows(Welcome) && Choose("Log in") && Answer(AskingForAddress, address);
     }

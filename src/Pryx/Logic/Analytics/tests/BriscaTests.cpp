@@ -3,6 +3,7 @@
 #include "Fixtures.h"
 #include "Kest/Sdk/Commerce/PaywallModels.h"
 #include "Kest/Sdk/Errors/ApiExceptions.h"
+#include "Pryx/Core/tests/LogLines.h"
 #include "Pryx/Logic/Content/Presentation/ContentAssetContainer.h"
 #include "Pryx/Logic/Navigation/MessageNavigation.h"
 #include "Pryx/Logic/Navigation/Parameters/ProfileParameters.h"
@@ -322,4 +323,47 @@ TEST_F(BriscaTest, TheKillSwitchSparesItsExceptions) {
         "engagement:input harb"
     );
     EXPECT_EQ(Track(HomePageUrns::PageActivatedUrn, {}, ""), "impression:pageView");
+}
+
+TEST(BriscaValidationTest, TellsDevelopersWhatTheBackEndFindsWrong) {
+    struct Validator : Object, System::IHttpClient {
+        Task<Ref<System::HttpResponse>> Send(System::HttpRequest request, CancellationToken, System::Until)
+            override {
+            Asked = request.Url.toString() + ' ' + request.Body;
+            co_return Answer;
+        }
+        QString Asked;
+        Ref<System::HttpResponse> Answer;
+    };
+    const auto validator = New<Validator>();
+    const auto configuration = New<Config::AnalyticsConfiguration>();
+    configuration->Brisca->IsEventValidationEnabled = true;
+    configuration->Brisca->ValidationUrl = "http://localhost/validate/event";
+    const auto provider =
+        New<BriscaProvider>(BriscaProvider::Needs{New<Telemetry>(), validator, configuration});
+    const struct {
+        int Status;
+        const char* Body;
+        const char* Told;
+    } cases[]{
+        {200, "", ""},
+        {400, R"({"EventUrn": "urn:x", "Error": {"Message": "No page."}})", "Error: BRISCA validation failure"
+        },
+        {400, "{", "Failed to deserialize BRISCA validation message."},
+        {404, "{", "Warning: BRISCA validation service failed with status code 404"},
+    };
+    for (const auto& [status, body, told] : cases) {
+        const Testing::AlertLog alerts;
+        const LogLines log(Core::LogLevel::Warning);
+        validator->Answer = New<Response>(status, body);
+        provider->TrackEvent("urn:x", BriscaTrackingCategory::Impression, {{"pageName", "home"}});
+        RunToEnd(NextTurn());
+        EXPECT_EQ(
+            validator->Asked.toStdString(),
+            R"(http://localhost/validate/event?type=urn%3Ax {"pageName":"home"})"
+        );
+        const QString lines = (log.Lines() + alerts.Lines).join('\n');
+        EXPECT_EQ(lines.isEmpty(), !*told) << lines.toStdString();
+        EXPECT_TRUE(lines.contains(told)) << lines.toStdString();
+    }
 }

@@ -1,11 +1,19 @@
 #pragma once
 // What the tests of both back ends share.
 
+#include "Platform/System/HttpClient.h"
 #include "Platform/Testing/Testing.h"
 #include "Pryx/Logic/Analytics/EventVariables.h"
 #include "Pryx/Logic/Navigation/DeepLinkService.h"
 
 namespace Pryx::Logic {
+
+struct Response : System::HttpResponse {
+    explicit Response(int status = 200, QByteArray bytes = {}) : Bytes(std::move(bytes)) { Status = status; }
+    Task<QByteArray> Body(CancellationToken) override { co_return Bytes; }
+
+    QByteArray Bytes;
+};
 
 struct FakeDeepLinks : Object, IDeepLinkService {
     QUrl DeepLinkUri() const override { return {}; }

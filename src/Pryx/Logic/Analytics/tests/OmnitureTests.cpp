@@ -11,17 +11,11 @@ using namespace Pryx;
 using namespace Pryx::Logic;
 
 namespace {
-struct Response : System::HttpResponse {
-    Task<QByteArray> Body(CancellationToken) override { co_return Bytes; }
-    QByteArray Bytes;
-};
-
 struct Servers : Object, System::IHttpClient {
     Task<Ref<System::HttpResponse>> Send(
         System::HttpRequest request, CancellationToken cancellation, System::Until
     ) override {
         const auto response = New<Response>();
-        response->Status = 200;
         if (request.Url.path() != "/id") {
             Beacons += request.Url;
             co_return response;

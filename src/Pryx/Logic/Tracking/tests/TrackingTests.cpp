@@ -128,7 +128,7 @@ TEST_F(TrackingTest, AHandlerMayGetOtherVariablesThanTheNextOne) {
     tracker->Connect(tracker.Get(), HomeActivated, Transformed(hide, hear));
     tracker->Connect(tracker.Get(), HomeActivated, hear);
     service_->TrackEvent(HomeActivated, {{"user", "robin"}, {"row", 1}});
-    EXPECT_EQ(heard.join(' '), "{row: 1} {user: robin, row: 1}");
+    EXPECT_EQ(heard.join("; "), "row: 1; user: robin, row: 1");
 }
 
 TEST(ActivitySessionTest, EndsWithALongPause) {
