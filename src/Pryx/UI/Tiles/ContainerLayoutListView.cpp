@@ -133,7 +133,7 @@ static bool HidesEdgeStates(const QQuickItem* item) {
 }
 
 void ContainerLayoutListView::OnGotFocus(QQuickItem& source) {
-    const int row = RowPanel()->IndexFromContainer(&source);
+    const int row = source_ ? RowPanel()->IndexFromContainer(&source) : -1;
     if (row >= 0)
         SetFocusedRow(row);
     const auto container = row >= 0 ? source_->At(row).As<ContentAssetContainer>() : nullptr;

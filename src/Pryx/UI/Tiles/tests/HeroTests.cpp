@@ -80,15 +80,17 @@ TEST_F(Heroes, TheyTurnButNeverUnderTheFocus) {
 
 TEST_F(Heroes, HaveTheFirstFocusOfAPageOnTheTelevision) {
     for (const Core::DeviceType device : {Core::DeviceType::Xbox, Core::DeviceType::Desktop}) {
-        Core::EnvironmentHelper::SpoofDevice(device, {});
         auto& list = Show({HeroRow("ShelfContainer", 3, "shelf"), HeroRow("HeroContainer", 3)});
+        Core::EnvironmentHelper::SpoofDevice(device, {}); // later than the theme, which keeps its form
+        QQuickItem* place = list.parentItem();
         Ui::Page page(Window().contentItem());
         list.setParentItem(nullptr);
         list.setParentItem(&page);
         EXPECT_EQ(page.InitialFocus(), device == Core::DeviceType::Xbox ? &HeroOf(list) : nullptr);
-        list.setParentItem(Window().contentItem());
+        list.setParentItem(place);
+        Core::EnvironmentHelper::SpoofDevice({}, {});
+        QmlTest::TearDown();
     }
-    Core::EnvironmentHelper::SpoofDevice({}, {});
 }
 
 TEST_F(Heroes, OnlyEnoughTitlesMakeARing) {
