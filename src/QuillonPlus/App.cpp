@@ -9,7 +9,6 @@
 #include "Pryx/Logic/Shell/IErrorService.h"
 #include "Pryx/UI/Common/Appearance.h"
 
-#include <QQmlProperty>
 #include <QScreen>
 
 namespace QuillonPlus {
@@ -62,8 +61,8 @@ void App::OpenWindow() {
         {{"isTenFoot", isTenFoot},
          {"isViewbox", services_->Resolve<Config::ApplicationSettings>()->IsViewboxEnabled}}
     );
-    window_.setSource(QUrl("qrc:/qt/qml/QuillonPlus/Shell/Window.qml"));
-    navigation_->UseRootFrame(window_.rootObject()->findChild<Ui::Frame*>());
+    window_.setSource(QUrl("qrc:/qt/qml/QuillonPlus/Shell/WindowContent.qml"));
+    navigation_->UseRootFrame(Content().RootFrame());
 }
 
 // ---- What the system tells
@@ -136,13 +135,12 @@ Task<> App::EndSessionAsync() {
 
 void App::Initialize(Ref<Config::Configuration> configuration, Ref<Kest::Sdk::SdkSession> session) {
     session_ = session;
-    const QQmlProperty hasSession(window_.rootObject(), "hasSession");
-    hasSession.write(false);
+    Content().SetHasSession(false);
     Registry app(*services_, *pages_, machine_);
     AddSessionServices(app, configuration, session);
     app.EndPass();
     navigation_->Initialize(configuration->Content);
-    hasSession.write(true);
+    Content().SetHasSession(true);
     loadPlayer_ = Timer(3s, &Streaming::Player::LoadLibraries); // after home, before the first film
 }
 
@@ -158,3 +156,5 @@ void App::SetFontFamily(Logic::ApplicationFontFamily fontFamily) {
 }
 
 } // namespace QuillonPlus
+
+#include "moc_WindowContent.cpp"

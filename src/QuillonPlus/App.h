@@ -5,6 +5,7 @@
 #include "NavigationService.h"
 #include "Platform/Ui/Gamepads.h"
 #include "Pryx/Logic/Startup/Application.h"
+#include "WindowContent.h"
 
 #include <QQuickView>
 
@@ -30,6 +31,7 @@ public:
     void SetFontFamily(Pryx::Logic::ApplicationFontFamily fontFamily) override;
 
 private:
+    WindowContent& Content() const { return static_cast<WindowContent&>(*window_.rootObject()); }
     void OpenWindow();
     void ShowWindow();
     void RememberWindowSize();

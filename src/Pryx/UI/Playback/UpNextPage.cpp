@@ -6,7 +6,7 @@ namespace Pryx::UI {
 
 void UpNextPage::OnApplyTemplate() {
     if (ViewModel() && ViewModel()->HasLoadedMedia())
-        WireMediaController(*findChild<Streaming::VideoView*>(), {}, ViewModel()->Controller());
+        WireMediaController(*VideoView(), {}, ViewModel()->Controller());
 }
 
 void UpNextPage::OnNavigatingFrom(Ui::NavigatingArgs& /*navigation*/) {

@@ -10,6 +10,7 @@ import Pryx.UI.Shell
 
 UpNextPageCode {
     id: page
+    videoView: video
     readonly property int layout: vm.upNextContentState
     readonly property bool isHosting: layout === UpNextContentStates.TandroEpisode
     readonly property bool isInGroup: isHosting || layout === UpNextContentStates.TandroGuest
@@ -152,7 +153,7 @@ UpNextPageCode {
         description: page.vm.playerButtonAccessibilityLabel
         command: page.vm.returnToVideoCommand
         onActiveFocusChanged: if (activeFocus) page.stopCountdown()
-        VideoView { anchors.fill: parent }
+        VideoView { id: video; anchors.fill: parent }
     }
     RatingsOverlay {
         anchors { left: player.left; bottom: player.top; bottomMargin: 16 }

@@ -1,7 +1,6 @@
 #include "VideoPage.h"
 
 #include "MediaPlayerBehavior.h"
-#include "PlayerControls.h"
 
 namespace Pryx::UI {
 
@@ -9,8 +8,8 @@ void VideoPage::OnApplyTemplate() {
     Logic::VideoPageViewModel* page = ViewModel();
     if (!page || !page->Controller().IsInitialized()) // it has failed already
         return;
-    WireMediaController(*findChild<Streaming::VideoView*>(), page->Controls(), page->Controller());
-    findChild<PlayerControls*>()->Attach(page->MediaSessionService(), page->UserInteractedCommand());
+    WireMediaController(*VideoView(), page->Controls(), page->Controller());
+    PlayerControls()->Attach(page->MediaSessionService(), page->UserInteractedCommand());
 }
 
 void VideoPage::OnNavigatingFrom(Ui::NavigatingArgs& /*navigation*/) {

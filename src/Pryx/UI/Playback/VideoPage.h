@@ -1,6 +1,8 @@
 #pragma once
 // VideoPage: one title over the whole window.
 
+#include "Platform/Streaming/VideoView.h"
+#include "PlayerControls.h"
 #include "Pryx/Core/UI/PageBase.h"
 #include "Pryx/Logic/Playback/VideoPageViewModel.h"
 
@@ -10,6 +12,8 @@ class VideoPage : public Pryx::Core::UI::PageBase {
     Q_OBJECT
     PAGE(Pryx.UI.Playback, VideoPage)
     VIEW_MODEL(Pryx::Logic::VideoPageViewModel)
+    PROPERTY(Streaming::VideoView*, VideoView, videoView, nullptr)
+    PROPERTY(Pryx::UI::PlayerControls*, PlayerControls, playerControls, nullptr)
 
 protected:
     void OnApplyTemplate() override;

@@ -6,6 +6,8 @@ import Pryx.UI.Playback
 
 VideoPageCode {
     id: page
+    videoView: video
+    playerControls: controls
     initialFocus: controls
     restoresFocus: false
     onReady: ConnectedAnimations.tryStart("VideoPage", picture)

@@ -11,6 +11,7 @@ SearchPageCode {
     id: page
     exploreRows: content.exploreList
     results: content.resultGrid
+    suggestions: terms
     readonly property int keyboardState: vm.keyboardState
     readonly property bool hasKeys: keyboardState === SearchKeyboardState.FullKeyboardAvailable
     readonly property bool hasText: keyboardState !== SearchKeyboardState.KeyboardCollapsed
@@ -40,6 +41,7 @@ SearchPageCode {
             font { pixelSize: Theme.title; weight: Font.Bold }
         }
         SearchSuggestionListView {
+            id: terms
             opacity: keyboard.opacity
             width: parent.width
             vm: page.vm

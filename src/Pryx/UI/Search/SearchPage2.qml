@@ -12,6 +12,7 @@ SearchPage2Code {
     id: page
     exploreRows: content.exploreList
     results: content.resultGrid
+    suggestions: terms
     screenKeyboard: keyboard
     property bool hasKeyboard: Theme.isTenFoot
 
@@ -50,7 +51,7 @@ SearchPage2Code {
         width: page.width - x - Theme.farEdge
         spacing: 20
         visible: content.shown !== SearchState.Explore
-        SearchSuggestionListView { width: parent.width; vm: page.vm }
+        SearchSuggestionListView { id: terms; width: parent.width; vm: page.vm }
         SearchCategories { vm: page.vm }
     }
     Item { // nothing scrolls under the keyboard

@@ -9,12 +9,11 @@
 namespace Pryx::UI {
 
 void SearchPageBase::OnApplyTemplate() {
-    suggestions_ = findChild<SearchSuggestionListView*>();
     searchCompleted_ =
         ViewModel()->SearchCompleted.Connect([this](auto& search) { OnSearchCompleted(search); });
     resuming_ =
-        OnResuming([this] { report_ = Timer(TimeSpan(), [this] { suggestions_->CheckForViewedEvent(); }); });
-    connect(suggestions_, &QQuickItem::widthChanged, this, &SearchPageBase::KeepFocus);
+        OnResuming([this] { report_ = Timer(TimeSpan(), [this] { Suggestions()->CheckForViewedEvent(); }); });
+    connect(Suggestions(), &QQuickItem::widthChanged, this, &SearchPageBase::KeepFocus);
 }
 
 void SearchPageBase::OnReady() {
@@ -88,7 +87,7 @@ void SearchPageBase::reportWhatIsSeen() {
         ExploreRows()->CheckForViewedEvent();
     else
         Results()->CheckForViewedEvent();
-    suggestions_->CheckForViewedEvent();
+    Suggestions()->CheckForViewedEvent();
 }
 
 } // namespace Pryx::UI

@@ -15,6 +15,7 @@ class SearchPageBase : public Pryx::Core::UI::PageBase {
     VIEW_MODEL(Pryx::Logic::SearchPageViewModel)
     PROPERTY(Pryx::UI::ContainerLayoutListView*, ExploreRows, exploreRows, nullptr)
     PROPERTY(Pryx::UI::TileListView*, Results, results, nullptr)
+    PROPERTY(Pryx::UI::SearchSuggestionListView*, Suggestions, suggestions, nullptr)
 
 public:
     using PageBase::PageBase;
@@ -31,7 +32,6 @@ private:
     void OnSearchCompleted(const Logic::SearchCompletedEventArgs& search);
     void KeepFocus();
 
-    SearchSuggestionListView* suggestions_ = nullptr;
     Connection searchCompleted_;
     Connection resuming_;
     Timer report_;

@@ -18,8 +18,7 @@ void InteractiveHeroControl::OnPropertyChanged(const QString& name) {
 }
 
 void InteractiveHeroControl::OnApplyTemplate() {
-    auto* film = findChild<MotionPicture*>();
-    filmStarted_ = film->Started.Connect([this](const Ref<Logic::BackgroundVideoMetadata>& metadata) {
+    filmStarted_ = Film()->Started.Connect([this](const Ref<Logic::BackgroundVideoMetadata>& metadata) {
         Report(TileContainerType::InteractiveHeroFeaturedAreaVideo, metadata);
     });
 }

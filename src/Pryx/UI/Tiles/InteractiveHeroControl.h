@@ -14,6 +14,7 @@ class InteractiveHeroControl : public Ui::Control {
     PROPERTY(bool, HasFocus, hasFocus, false) // in any of its tiles
     PROPERTY(int, FilmDelay, filmDelay, 0)    // in milliseconds: the picture is seen first
     OBJECT(Pryx::Logic::ContentAsset, SettledAsset, settledAsset)
+    PROPERTY(Pryx::UI::MotionPicture*, Film, film, nullptr)
 
 public:
     using Control::Control;

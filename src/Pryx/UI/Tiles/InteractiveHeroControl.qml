@@ -12,6 +12,7 @@ InteractiveHeroControlCode {
     property real pageHeight: 1080
 
     row: item
+    film: motion
     height: Math.max(pageHeight - 320, tiles.height + 570)
 
     HeroBackdrop {
@@ -19,6 +20,7 @@ InteractiveHeroControlCode {
         scrolled: hero.scrolled
         onShown: hero.reportPicture()
         MotionPicture {
+            id: motion
             anchors.fill: parent
             asset: hero.settledAsset
             source: hero.item.isBackgroundVideoAllowed ? hero.settledAsset?.backgroundVideoUri ?? "" : ""

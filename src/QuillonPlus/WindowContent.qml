@@ -3,19 +3,19 @@ import Ui
 import Pryx.UI.Common
 import Pryx.UI.Shell
 import Pryx.UI.Startup
+import QuillonPlus.Shell
 
-Rectangle {
+WindowContentCode {
     id: window
-    property bool isTenFoot: false
-    property bool isViewbox: false
-    property bool hasSession: false
-    color: Theme.background
+    rootFrame: frame
 
+    Rectangle { anchors.fill: parent; color: Theme.background }
     ScaledLayout {
         anchors.fill: parent
         isTenFoot: window.isTenFoot
         isViewbox: window.isViewbox
         Frame {
+            id: frame
             name: "RootFrame"
             anchors.fill: parent
             loadingView: SplashView {}
