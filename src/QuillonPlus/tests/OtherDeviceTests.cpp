@@ -7,6 +7,7 @@
 #include "Pryx/Logic/Account/ProfileService.h"
 #include "Pryx/Logic/Navigation/ModalService.h"
 #include "Pryx/Logic/SignIn/SignInViewModelBase.h"
+#include "Pryx/Logic/Tracking/TrackingService.h"
 
 #include <QUdpSocket>
 
@@ -29,6 +30,15 @@ struct HastyCodes : QuillonIdentityService {
         const auto plate = co_await QuillonIdentityService::RequestLicensePlateAsync(cancellation);
         plate->ExpiresInSeconds = 0;
         co_return plate;
+    }
+};
+
+// What the pairing reports.
+struct PairingReports : Object, ITracker {
+    QStringList Lines;
+    void TrackEvent(const QString& urn, const Values&) override {
+        if (urn.contains("ctvActivation") || urn.contains("onboarding"))
+            Lines += urn.section(':', -3);
     }
 };
 
@@ -192,6 +202,8 @@ TEST_F(OtherDevice, CodesAreRenewedButNotInALoopAndAFailureLeadsBack) {
 TEST_F(OtherDevice, APhoneLeadsHomeOnceItIsConfirmedHere) {
     Start();
     ASSERT_TRUE(Shows(Welcome));
+    const auto reports = New<PairingReports>();
+    The<TrackingService>()->RegisterTracker(reports);
     Control("phone", Json::Object());
     ASSERT_TRUE(Shows("Log in with Robin’s phone?") && Shows(Robin)) << WhatIsSeen();
     EXPECT_TRUE(Shows("Continue only if this is your account."));
@@ -200,6 +212,10 @@ TEST_F(OtherDevice, APhoneLeadsHomeOnceItIsConfirmedHere) {
     user_->Press(Ui::Input::GamepadUp);
     user_->Press(Ui::Input::GamepadA);
     ASSERT_TRUE(Shows("Your device is connected") && Shows(Greeting)) << WhatIsSeen();
+    EXPECT_EQ(
+        reports->Lines.join(", "),
+        "ctvActivation:state:Activated, onboarding:state:LogInSuccess, ctvActivation:interaction:LoginSuccess"
+    );
     ASSERT_TRUE(Choose("Start watching") && HasNoModal());
     EXPECT_TRUE(Shows(Home)) << WhatIsSeen(); // as the phone's profile
     EXPECT_TRUE(QUdpSocket().bind(LocalAddress(*service_), Phone::Port, QUdpSocket::DontShareAddress));
