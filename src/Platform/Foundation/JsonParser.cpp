@@ -141,7 +141,12 @@ private:
 };
 
 Json ParseStructure(const QByteArray& utf8) {
-    static thread_local ondemand::parser parser;
+    // Each thread keeps one, with room for several times the longest text that it has read: a long text has
+    // its own.
+    constexpr qsizetype Long = 64 << 10;
+    static thread_local ondemand::parser kept;
+    ondemand::parser own;
+    ondemand::parser& parser = utf8.size() > Long ? own : kept;
     try {
         const padded_string text(utf8.constData(), utf8.size());
         ondemand::document document = parser.iterate(text);

@@ -6,6 +6,7 @@
 #include <QBuffer>
 #include <QImageReader>
 #include <QPainter>
+#include <sys/mman.h>
 
 namespace Pryx::UI {
 
@@ -35,13 +36,43 @@ QColor TintOf(const QImage& image) {
     );
 }
 
+// In pages of its own, which go back to the machine with it. On the heap, pictures that stay long would hold
+// the room of all that came and went beside them.
+QImage MakeLastingImage(QSize size) {
+    struct Pages {
+        void* Start;
+        std::size_t Length;
+    };
+    constexpr int BytesPerPixel = 4;
+    const std::size_t length = std::size_t(size.width()) * size.height() * BytesPerPixel;
+    void* start = mmap(nullptr, length, PROT_READ | PROT_WRITE, MAP_PRIVATE | MAP_ANONYMOUS, -1, 0);
+    if (start == MAP_FAILED) // NOLINT
+        throw std::bad_alloc();
+    const auto giveBack = [](void* info) {
+        const std::unique_ptr<Pages> pages(static_cast<Pages*>(info));
+        munmap(pages->Start, pages->Length);
+    };
+    return {
+        static_cast<uchar*>(start),
+        size.width(),
+        size.height(),
+        qsizetype(size.width()) * BytesPerPixel,
+        QImage::Format_ARGB32_Premultiplied,
+        giveBack,
+        new Pages{start, length},
+    };
+}
+
 QImage Cut(const QImage& picture, const PictureKey& key) {
-    const QPoint corner = (QRect({0, 0}, picture.size()).center() - QRect({0, 0}, key.Size).center());
-    if (key.Radius == 0)
-        return picture.copy({corner, key.Size});
-    QImage image(key.Size, QImage::Format_ARGB32_Premultiplied);
-    image.fill(Qt::transparent);
+    const QSize size = key.IsWhole ? picture.size() : key.Size;
+    const QPoint corner = QRect({0, 0}, picture.size()).center() - QRect({0, 0}, size).center();
+    QImage image = MakeLastingImage(size); // transparent
     QPainter painter(&image);
+    if (key.Radius == 0) {
+        painter.setCompositionMode(QPainter::CompositionMode_Source);
+        painter.drawImage(-corner, picture);
+        return image;
+    }
     painter.setRenderHint(QPainter::Antialiasing);
     QBrush brush(picture);
     brush.setTransform(QTransform::fromTranslate(-corner.x(), -corner.y()));
@@ -92,7 +123,7 @@ Prepared Prepare(QByteArray bytes, const PictureKey& key) {
     }
     picture.convertTo(QImage::Format_ARGB32_Premultiplied);
     const QColor tint = TintOf(picture);
-    return {key.IsWhole ? picture : Cut(picture, key), tint};
+    return {Cut(picture, key), tint};
 }
 } // namespace
 

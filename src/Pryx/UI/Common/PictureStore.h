@@ -55,7 +55,7 @@ public:
     Ref<StoredPicture> Get(const PictureKey& key);
 
     // Bytes of the pictures that are kept though nobody shows them now.
-    qint64 Room = 72LL << 20;
+    qint64 Room = 48LL << 20;
 
 private:
     void StartNext();
