@@ -166,8 +166,7 @@ void AddChanges(Server& server) {
 // A code on the screen of one device, confirmed on another that is signed in.
 void AddPlates(Server& server) {
     server.Routes.Add(Operation{"requestLicensePlate", Caller::Device, [&server](GraphCall& call) {
-                                    const QString plate =
-                                        AddPlate(server, call.Http.Caller->Device, PlateLifetime);
+                                    const QString plate = AddPlate(server, *call.Http.Caller, PlateLifetime);
                                     return Fields({
                                         {"licensePlate", plate},
                                         {"expirationTime",

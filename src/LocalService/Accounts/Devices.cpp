@@ -37,9 +37,9 @@ void CheckNewPassword(const QString& password) {
         throw Refusal(400, "idp.error.password.invalid-value", "A password has at least six characters.");
 }
 
-QString AddPlate(Server& server, const QString& device, TimeSpan lifetime) {
+QString AddPlate(Server& server, const Claims& caller, TimeSpan lifetime) {
     const QString plate = RandomCode("ABCDEFGHJKLMNPQRSTUVWXYZ23456789", 8);
-    server.Plates[plate] = {device, Clock::Now() + lifetime};
+    server.Plates[plate] = {caller.Device, Clock::Now() + lifetime, caller.Profile};
     return plate;
 }
 
@@ -61,7 +61,11 @@ Ref<Device> DeviceOfGrant(const Server& server, const Json& input) {
 void TellSignedIn(Server& server, const QString& device, const Account& account, bool isNew) {
     Claims claims;
     claims.Device = device;
-    claims = SignedIn(account, claims);
+    QString profile; // a device that only asked for a grant keeps its own
+    for (const auto& [code, plate] : server.Plates)
+        if (plate.Device == device && account.Find(plate.Profile))
+            profile = plate.Profile;
+    claims = SignedIn(account, claims, profile);
     server.Socket.Send(
         device,
         "urn:pryx:event:offDeviceLogin:refresh",

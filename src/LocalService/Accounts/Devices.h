@@ -9,7 +9,7 @@ void SendPasscode(Server& server, const QString& email); // refused when nobody 
 Ref<Account> RedeemPasscode(Server& server, const QString& email, const QString& passcode);
 void CheckNewPassword(const QString& password);
 
-QString AddPlate(Server& server, const QString& device, TimeSpan lifetime);
+QString AddPlate(Server& server, const Claims& caller, TimeSpan lifetime);
 QString DeviceWithPlate(const Server& server, const QString& plate);
 Ref<Device> DeviceOfGrant(const Server& server, const Json& input);
 void TellSignedIn(Server& server, const QString& device, const Account& account, bool isNew = false);

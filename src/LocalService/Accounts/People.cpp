@@ -14,6 +14,9 @@ Ref<Profile> AddProfile(Account& account, const QString& name, const Json& attri
     profile->Name = name;
     profile->Rating = attributes[u"kidsModeEnabled"].ToBool() ? "TV-Y7" : "TV-MA";
     profile->Attributes = Merged(ReadData("people.json")[u"profile"], attributes);
+    profile->IsNewToLumra = std::ranges::any_of(account.Profiles, [](const Ref<Profile>& other) {
+        return other->IsNewToLumra; // as long as the account is being introduced to it
+    });
     profile->Watchlist.Clear();
     profile->Bookmarks.Clear();
     account.Profiles.Add(profile);

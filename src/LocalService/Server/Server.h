@@ -56,6 +56,7 @@ public:
     struct Plate {
         QString Device;
         DateTime Expires;
+        QString Profile; // of a device that is signed in already
     };
     Dict<QString> Passcodes;   // as if mailed, by address: shown by the control address
     Dict<Plate> Plates;        // codes that devices show on their screens

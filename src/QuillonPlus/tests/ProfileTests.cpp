@@ -109,6 +109,22 @@ TEST_F(Profiles, AreAddedEditedAndDeleted) {
     EXPECT_FALSE(Texts().contains("Josie"));
 }
 
+TEST_F(Profiles, ANewOneMeetsTheSecondBrandBeforeItIsThere) {
+    AtService("Noor")->IsNewToLumra = true;
+    Start({}, R"({"configuration": {"lumra": {"isEnabled": true}}})");
+    ASSERT_TRUE(Choose("Add profile") && Choose("Skip") && TypesName()) << WhatIsSeen();
+    Type("Jo\n");
+    const auto texts = app_->Services().Resolve<IDrevikStringService>();
+    ASSERT_TRUE(Choose(texts->btn_fullcatalog())) << WhatIsSeen();
+    ASSERT_TRUE(Driver::WaitUntil([&] { return FindButton("Forgot password?"); })) << WhatIsSeen();
+    Type("lantern-harbour-7\n");
+    ASSERT_TRUE(Shows(texts->add_profile_secure_profile_pin_description())) << WhatIsSeen();
+    ASSERT_TRUE(AtService("Jo")->IsNewToLumra && Choose(texts->btn_notnow())) << WhatIsSeen();
+    ASSERT_TRUE(Driver::WaitUntil([&] { return user_->Focused() == "Jo" && !HasModal(); })) << WhatIsSeen();
+    EXPECT_FALSE(AtService("Jo")->IsNewToLumra);
+    EXPECT_EQ(ActiveProfile(), "Jo");
+}
+
 TEST_F(Profiles, AnEditThatFailsChangesNothingAndKeepsWhatWasTyped) {
     Start();
     ASSERT_TRUE(Edit("Pip")) << WhatIsSeen();
@@ -227,7 +243,12 @@ TEST_F(Profiles, ARatingIsRaisedAndProtectedOnlyWithThePassword) {
     EXPECT_TRUE(Driver::WaitUntil([&] { return AtService("Robin")->Pin == "1357"; })) << WhatIsSeen();
 }
 
-TEST_F(Profiles, ARatingIsRaisedAfterSomebodyAgreesOnAnotherDevice) {
+TEST_F(Profiles, RatingsAreRaisedAfterSomebodyAgreesOnAnotherDevice) {
+    AtService("Noor")->Rating = "TV-14";
+    const auto& account = service_->State.Accounts[0];
+    account->Attributes = LocalService::Merged(
+        account->Attributes, Json::Parse(R"({"flows": {"lumra": {"isOnboarded": false}}})")
+    );
     ASSERT_NO_FATAL_FAILURE(StartAtRatingChoice());
     const auto texts = app_->Services().Resolve<IDrevikStringService>();
     ASSERT_TRUE(Choose(texts->btn_fullcatalog()) && Choose(texts->enterpass_onweb_chevroncell_copy()))
@@ -246,6 +267,12 @@ TEST_F(Profiles, ARatingIsRaisedAfterSomebodyAgreesOnAnotherDevice) {
     EXPECT_EQ(AtService("Robin")->Rating, "TV-14"); // the grant serves the next attempt
     ASSERT_TRUE(Choose(texts->btn_fullcatalog())) << WhatIsSeen();
     EXPECT_TRUE(Driver::WaitUntil([&] { return AtService("Robin")->Rating == "TV-MA"; })) << WhatIsSeen();
+
+    ASSERT_TRUE(Choose(texts->btn_remindmelater()) && Shows(texts->update_others_title())) << WhatIsSeen();
+    ASSERT_TRUE(Choose("Noor") && Choose(texts->btn_save_streaming())) << WhatIsSeen();
+    EXPECT_TRUE(Driver::WaitUntil([&] { return !HasModal() && Page() == NavigationPage::HomePage; }))
+        << WhatIsSeen();
+    EXPECT_EQ(AtService("Noor")->Rating, "TV-MA");
 }
 
 TEST_F(Profiles, ARatingThatWasKeptCanBeReconsidered) {
