@@ -315,6 +315,7 @@ QString KeyOf(const Request& request, const Order& order) {
         order.Motif.Tone,
         QString::number(order.Motif.Seed),
         QString::number(Edition),
+        QString::number(LetteringEdition),
     };
     return QCryptographicHash::hash(facts.join('\n').toUtf8(), QCryptographicHash::Sha1).toHex();
 }

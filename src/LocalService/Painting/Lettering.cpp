@@ -150,11 +150,12 @@ void PaintTitle(
     );
     outline = fit.map(outline);
 
-    constexpr int ShadowSteps = 4;
     const double letter = scale * 100;
-    for (int i = ShadowSteps; i > 0; --i) {
+    const double reach = letter * 0.12;
+    const int steps = std::max(4, int(reach / 2)); // too small to be seen one by one
+    for (int i = steps; i > 0; --i) {
         const QPen shadow(
-            QColor(0, 0, 0, 26), 1 + i * letter * 0.03, Qt::SolidLine, Qt::RoundCap, Qt::RoundJoin
+            QColor(0, 0, 0, 104 / steps), 1 + i * reach / steps, Qt::SolidLine, Qt::RoundCap, Qt::RoundJoin
         );
         painter.strokePath(outline.translated(0, letter * 0.02), shadow);
     }

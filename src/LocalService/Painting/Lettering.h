@@ -8,6 +8,8 @@
 
 namespace LocalService::Painting {
 
+constexpr int LetteringEdition = 1; // counts up when titles are written differently, like Edition
+
 enum class Hand { Tall, Classic, Bold, Old, Thin }; // which alphabet
 
 Hand HandFor(const QString& genre);
