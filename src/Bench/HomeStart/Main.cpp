@@ -25,8 +25,11 @@ static bool IsFirstRowThere(const QQuickWindow& window) {
     std::vector<const QQuickItem*> items;
     Collect(window.contentItem(), items);
     const ContainerLayoutListView* rows = nullptr;
-    for (const QQuickItem* item : items)
+    for (const QQuickItem* item : items) {
+        if (item->objectName() == "Curtain" && item->opacity() == 1)
+            return false;
         rows = rows ? rows : qobject_cast<const ContainerLayoutListView*>(item);
+    }
     const auto* panel = rows ? rows->findChild<Ui::ItemsPanel*>("Rows") : nullptr;
     const QQuickItem* first = panel ? panel->ContainerFromIndex(0) : nullptr;
     if (!first)

@@ -159,6 +159,14 @@ Ref<StoredPicture> PictureStore::Get(const PictureKey& key) {
     return picture;
 }
 
+bool PictureStore::IsLoadingWhatIsInSight() const {
+    return std::ranges::any_of(known_, [](const Weak<StoredPicture>& known) {
+        const Ref<StoredPicture> picture = known.Lock();
+        return picture && picture->image_.isNull() && !picture->hasFailed_ && picture->Distance &&
+            picture->Distance() == 0;
+    });
+}
+
 void PictureStore::StartNext() {
     while (running_ < MostAtOnce) {
         const Ref<StoredPicture> next = TakeNearest();

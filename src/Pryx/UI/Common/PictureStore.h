@@ -53,6 +53,7 @@ public:
     explicit PictureStore(Ref<System::IHttpClient> http = {}); // without one, that of the machine
 
     Ref<StoredPicture> Get(const PictureKey& key);
+    bool IsLoadingWhatIsInSight() const;
 
     // Bytes of the pictures that are kept though nobody shows them now.
     qint64 Room = 48LL << 20;

@@ -12,6 +12,9 @@ class MainPage : public Pryx::Core::UI::PageBase {
     VIEW_MODEL(Pryx::Logic::MainPageViewModel)
     PROPERTY(Ui::Frame*, MainFrame, mainFrame, nullptr)
 
+public:
+    Q_INVOKABLE static bool hasItsPictures(); // all that are in sight, but for those that cannot be had
+
 protected:
     void OnApplyTemplate() override { RegisterFrame(MainFrame()); }
 };

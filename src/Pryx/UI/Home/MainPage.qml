@@ -4,6 +4,7 @@ import Pryx.Logic.Content
 import Pryx.UI.Common
 import Pryx.UI.Home
 import Pryx.UI.Shell
+import Pryx.UI.Startup
 
 MainPageCode {
     id: page
@@ -58,4 +59,32 @@ MainPageCode {
         onClicked: page.vm.goBackCommand.execute()
     }
     DeveloperOverlay { anchors.fill: parent; vm: page.vm }
+    Rectangle { // the start ends in one cross-fade, to a page that has its pictures
+        id: curtain
+        objectName: "Curtain"
+        property bool isPageReady: false
+        property int patience: 1200 // in milliseconds; then the page is seen as it loads
+        anchors.fill: parent
+        visible: opacity > 0
+        color: Theme.background
+        SplashView { anchors.fill: parent }
+        Connections {
+            target: frame
+            function onPageReady() {
+                curtain.isPageReady = true
+                curtain.patience = Math.min(curtain.patience, 250)
+            }
+        }
+        Timer {
+            interval: 25
+            repeat: true
+            running: page.isReady && !opening.running && curtain.visible
+            onTriggered: {
+                curtain.patience -= interval
+                if (curtain.patience < 0 || curtain.isPageReady && page.hasItsPictures())
+                    opening.start()
+            }
+        }
+        NumberAnimation { id: opening; target: curtain; property: "opacity"; to: 0; duration: Theme.durationMedium }
+    }
 }
