@@ -9,8 +9,10 @@
 #include "Pryx/Logic/Navigation/Parameters/BrowsingParameters.h"
 #include "Pryx/Logic/Navigation/Parameters/ProfileParameters.h"
 #include "Pryx/Logic/Navigation/Parameters/RoomParameters.h"
+#include "Pryx/Logic/Navigation/Parameters/SignInParameters.h"
 #include "Pryx/Logic/Shell/IMessageService.h"
 #include "Pryx/Logic/Shell/IStartupService.h"
+#include "Pryx/Logic/Shell/MessageViewModel.h"
 #include "Pryx/Logic/Shell/NotificationService.h"
 #include "Pryx/Logic/Strings/LocalizationService.h"
 #include "Pryx/UI/Common/PictureView.h"
@@ -53,6 +55,20 @@ protected:
         const auto profile = RunToEnd(profiles->GetActiveProfileAsync({}));
         profile->ApplicationLanguage = GetParam().Language;
         RunToEnd(profiles->UpdateProfileAsync(profile, {}));
+    }
+
+    void SignOut() const {
+        RunToEnd(app_->Services().Resolve<IStartupService>()->TryLogoutAsync());
+        const auto localization = app_->Services().Resolve<ILocalizationService>();
+        RunToEnd(localization->SetPreferredUiLanguageAndResourcesAsync(GetParam().Language, {}));
+    }
+
+    void SaveModal(ModalView view, const Value& parameter = {}) {
+        const auto modals = app_->Services().Resolve<IModalService>();
+        const auto shown = modals->OpenAsync<Ui::PageViewModel>(view, parameter);
+        Save(NameOf(view).toLower());
+        modals->CloseAllViews();
+        RunToEnd(Settle(shown));
     }
 
     void Save(const QString& page) {
@@ -122,6 +138,12 @@ TEST_P(PagePictures, OfRows) {
         closing.Cancel();
         RunToEnd(Settle(message));
     }
+    const auto question = New<MessageViewModel>();
+    question->SetTitle("A question");
+    question->SetMessage("With what there is to know before one answers it.");
+    question->SetPrimaryButtonContent("Go on");
+    question->SetSecondaryButtonContent("Cancel");
+    SaveModal(ModalView::ContentDialog, question);
 }
 
 TEST_P(PagePictures, OfTheShowcase) {
@@ -186,6 +208,11 @@ TEST_P(PagePictures, OfDetails) {
     open(EventDetailsPage, "iron-ridge-mountain-stage", "event-coming");
     open(EventDetailsPage, "city-sprint-championships-day-two", "event-over");
     open(EventDetailsPage, "the-long-night-regatta", "event");
+    const auto inModal = New<DetailsNavigation>();
+    inModal->Id = "copper-moon-rising";
+    SaveModal(ModalView::MovieDetailPage, inModal);
+    inModal->Id = "the-varn-ferry";
+    SaveModal(ModalView::SeriesDetailPage, inModal);
 
     const auto profiles = app_->Services().Resolve<IProfileService>();
     for (const auto& profile : RunToEnd(profiles->GetProfilesAsync({})))
@@ -238,12 +265,52 @@ TEST_P(PagePictures, OfProfiles) {
         {SetMaturityForOthersPage, {}},
         {MaturityRatingConfirmationPage, New<MaturityRatingConfirmationNavigation>()},
     };
-    const auto service = app_->Services().Resolve<IModalService>();
-    for (const auto& [view, parameter] : modals) {
-        const auto shown = service->OpenAsync<Ui::PageViewModel>(view, parameter);
-        Save(NameOf(view).toLower());
-        service->CloseAllViews();
-        RunToEnd(Settle(shown));
+    for (const auto& [view, parameter] : modals)
+        SaveModal(view, parameter);
+}
+
+TEST_P(PagePictures, OfSigningIn) {
+    if (!qEnvironmentVariableIsSet("PICTURES"))
+        GTEST_SKIP();
+    StartInItsForm();
+    SignOut();
+    const auto navigation = app_->Services().Resolve<INavigationService>();
+    navigation->NavigateToPage(NavigationPage::LogInPage);
+    Save("login");
+    Type("nobody\n");
+    Save("login-refused");
+    Type("\b\b\b\b\b\brobin@quillon.example\n");
+    Save("login-password");
+    Type("wrong\n");
+    Save("login-password-refused");
+    const auto code = New<OneTimePassCodeNavigation>("robin@quillon.example");
+    SaveModal(ModalView::OneTimePassCodePage, code);
+    const auto password = New<UpdatePasswordNavigation>();
+    password->ActionGrant = "grant";
+    password->IsLoggingIn = true;
+    SaveModal(ModalView::UpdatePasswordPage, password);
+    const auto consent = New<MarketingOptInNavigation>();
+    consent->Email = "robin@quillon.example";
+    navigation->NavigateToPage(NavigationPage::MarketingOptInPage, consent);
+    Save("consent");
+}
+
+TEST_P(PagePictures, OfSubscriptions) {
+    if (!qEnvironmentVariableIsSet("PICTURES"))
+        GTEST_SKIP();
+    StartInItsForm();
+    const auto navigation = app_->Services().Resolve<INavigationService>();
+    const auto offer = New<EarlyAccessPurchaseNavigation>();
+    offer->MediaId = offer->EncodedFamilyId = "harbour-of-glass";
+    offer->Region = "US";
+    offer->BackgroundImageUri = service_->Url("/v1/variant/quillon/welcome/scale?width=1920&format=jpeg");
+    navigation->NavigateToPage(NavigationPage::EarlyAccessPurchasePage, offer);
+    Save("early-access-purchase");
+    for (const auto standing :
+         {LocalService::Standing::Never, LocalService::Standing::OnHold, LocalService::Standing::Expired}) {
+        service_->State.Accounts[0]->Standing = standing;
+        navigation->NavigateToPage(NavigationPage::NotEntitledPage);
+        Save("not-entitled-" + NameOf(standing).toLower());
     }
 }
 
@@ -251,15 +318,9 @@ TEST_P(PagePictures, OfOtherDevices) {
     if (!qEnvironmentVariableIsSet("PICTURES"))
         GTEST_SKIP();
     StartInItsForm();
-    const auto modals = app_->Services().Resolve<IModalService>();
-    for (const ModalView view : {ModalView::OffDeviceSuccessPage, ModalView::TvConnectSuccessPage}) {
-        const auto shown = modals->OpenAsync<Ui::PageViewModel>(view);
-        Save(NameOf(view).toLower());
-        modals->CloseAllViews();
-    }
-    RunToEnd(app_->Services().Resolve<IStartupService>()->TryLogoutAsync());
-    const auto localization = app_->Services().Resolve<ILocalizationService>();
-    RunToEnd(localization->SetPreferredUiLanguageAndResourcesAsync(GetParam().Language, {}));
+    SaveModal(ModalView::OffDeviceSuccessPage);
+    SaveModal(ModalView::TvConnectSuccessPage);
+    SignOut();
     const auto navigation = app_->Services().Resolve<INavigationService>();
     navigation->NavigateToPage(NavigationPage::LicensePlatePage);
     Save("code");
@@ -289,6 +350,8 @@ TEST_P(PagePictures, OfTheDebugPage) {
     }
     ASSERT_TRUE(Choose("Plenar File") && Choose("Verbose log"));
     Save("debug-prompt");
+    app_->Services().Resolve<IModalService>()->CloseAllViews();
+    SaveModal(ModalView::TestHarnessPage);
 }
 
 TEST_P(PagePictures, OfSettings) {
