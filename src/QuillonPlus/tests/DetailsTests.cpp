@@ -135,7 +135,7 @@ TEST_F(Details, EachKindOfTitleHasItsLayoutButtonsAndTabs) {
         const char* Failing = nullptr;
     } cases[]{
         // clang-format off
-        {MovieDetailsPage, "glass-orchard", ": Play, Trailer, + | Suggested, Extras, Details", "2025 • 1h 44m • Drama, Romance"},
+        {MovieDetailsPage, "glass-orchard", ": Play, Trailer, + | Suggested, Extras, Details", "2025  ·  1h 44m  ·  Drama, Romance"},
         {MovieDetailsPage, "copper-moon-rising", ": Continue, Start over, + | Suggested, Extras, Details", "1h 26m left"},
         {MovieDetailsPage, "the-pearl-interpreter", "PromoMultiLineLayout: Play, Trailer, + | Suggested, Extras, Versions, Details", "Now in IMAX Enhanced"},
         {MovieDetailsPage, "the-long-division", "PromoLayout: Play extra, Trailer, + | Suggested, Extras, Details"},

@@ -113,6 +113,20 @@ TEST_P(PagePictures, OfRows) {
     user_->Press(Qt::Key_Right);
 
     navigation->NavigateToPage(NavigationPage::WatchlistPage);
+    Save("watchlist-empty");
+    service_->State.Accounts[0]->Profiles[0]->Watchlist = {
+        "copper-moon-rising",
+        "the-varn-ferry",
+        "low-orbit",
+        "brass-monkeys",
+        "harbour-of-glass",
+        "tin-can-alley",
+        "the-pearl-interpreter",
+        "deep-field"
+    };
+    navigation->NavigateToPage(NavigationPage::HomePage);
+    Save("home-again");
+    navigation->NavigateToPage(NavigationPage::WatchlistPage);
     Save("watchlist");
     const auto collection = New<CollectionNavigation>();
     collection->Slug = "the-sea-the-sea";
@@ -273,8 +287,12 @@ TEST_P(PagePictures, OfSigningIn) {
     if (!qEnvironmentVariableIsSet("PICTURES"))
         GTEST_SKIP();
     StartInItsForm();
-    SignOut();
     const auto navigation = app_->Services().Resolve<INavigationService>();
+    const auto consent = New<MarketingOptInNavigation>();
+    consent->Email = "robin@quillon.example";
+    navigation->NavigateToPage(NavigationPage::MarketingOptInPage, consent);
+    Save("consent");
+    SignOut();
     navigation->NavigateToPage(NavigationPage::LogInPage);
     Save("login");
     Type("nobody\n");
@@ -289,10 +307,6 @@ TEST_P(PagePictures, OfSigningIn) {
     password->ActionGrant = "grant";
     password->IsLoggingIn = true;
     SaveModal(ModalView::UpdatePasswordPage, password);
-    const auto consent = New<MarketingOptInNavigation>();
-    consent->Email = "robin@quillon.example";
-    navigation->NavigateToPage(NavigationPage::MarketingOptInPage, consent);
-    Save("consent");
 }
 
 TEST_P(PagePictures, OfSubscriptions) {

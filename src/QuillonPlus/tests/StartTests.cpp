@@ -122,7 +122,7 @@ TEST_F(Start_, OpensALinkInAFreshAndInARunningApplication) {
     Start(Link);
     ASSERT_TRUE(Shows(Series)) << WhatIsSeen();
     app_->Activate({.Link = QUrl("quillonplus://movie_details/low-orbit"), .IsFirst = false});
-    EXPECT_TRUE(Shows("2024 • 2h 7m • Science fiction, Thriller")) << WhatIsSeen();
+    EXPECT_TRUE(Shows("2024  ·  2h 7m  ·  Science fiction, Thriller")) << WhatIsSeen();
 }
 
 TEST_F(Start_, OpensTheNewestLinkThatCameWhileItStarted) {

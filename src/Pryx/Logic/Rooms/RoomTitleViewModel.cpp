@@ -83,7 +83,7 @@ void RoomTitleViewModel::ShowFacts(const QString& years, const QString& length, 
     );
     QStringList facts{years, length, genres};
     facts.removeIf(IsBlank);
-    SetFacts(facts.join("  " + needs_.Strings->bullet_separator() + "  "));
+    SetFacts(facts.join(" " + needs_.Strings->bullet_separator() + " "));
 }
 
 Task<> RoomTitleViewModel::TryDisplayMediaFormatsAsync(CancellationToken cancellation) {

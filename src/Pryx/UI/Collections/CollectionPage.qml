@@ -62,7 +62,7 @@ CollectionPageCode {
             x: Theme.edge
             y: -rows.offset
             width: parent.width - 2 * Theme.edge
-            height: page.headerHeight - 40
+            height: page.headerHeight - Theme.rowGap - 8
             PictureView {
                 anchors { left: parent.left; bottom: parent.bottom }
                 width: Math.min(620, parent.width)

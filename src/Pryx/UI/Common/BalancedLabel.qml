@@ -1,9 +1,11 @@
 import QtQuick
 import Pryx.UI.Common
 
-// Breaks its text into lines of about the same length: no word stands alone in the last one.
+// Breaks a text of a few lines into about the same length: no word stands alone in the last one.
 Label {
     id: label
+
+    readonly property int mostLines: 6 // a longer text is left as it is
 
     function balance() {
         const set = (space) => {
@@ -12,7 +14,7 @@ Label {
         }
         set(0)
         const lines = lineCount
-        let narrow = 0, tooNarrow = lines > 1 && !truncated ? width / 2 : 0
+        let narrow = 0, tooNarrow = lines > 1 && lines <= mostLines && !truncated ? width / 2 : 0
         while (tooNarrow - narrow > 4) {
             const space = (narrow + tooNarrow) / 2
             set(space)

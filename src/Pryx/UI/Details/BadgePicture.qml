@@ -8,7 +8,7 @@ Item {
     property string text
 
     width: picture.isMissing ? words.width : picture.isReady ? picture.paintedSize.width : 2 * height
-    height: 32
+    height: Theme.tiny + 12
     Accessible.role: Accessible.Graphic
     Accessible.name: text
 

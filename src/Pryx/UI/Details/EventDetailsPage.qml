@@ -30,7 +30,7 @@ EventDetailsPageCode {
             spacing: 18
             VideoBadgeOverlayControl {
                 id: badge
-                height: 32
+                height: Theme.tiny + 12
                 text: page.vm.content?.badgeText ?? ""
                 isLive: page.vm.content?.isLive ?? false
                 isLarge: true

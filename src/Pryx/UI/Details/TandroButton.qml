@@ -28,12 +28,11 @@ ActionButton {
         opacity: button.vm.isTooltipVisible ? 1 : 0
         Behavior on opacity { NumberAnimation { duration: Theme.durationMedium } }
 
-        Label {
+        BalancedLabel {
             id: note
             anchors.centerIn: parent
             width: Math.min(implicitWidth, 400)
             text: button.vm.tooltipText
-            wrapMode: Text.WordWrap
             font.pixelSize: Theme.small
             Accessible.ignored: true // the button says it
         }

@@ -73,6 +73,8 @@ Pressable {
         Label {
             width: parent.width
             text: tile.item.heading
+            wrapMode: Text.WordWrap
+            maximumLineCount: 2
             font { pixelSize: tile.isRow ? Theme.body : Theme.small; weight: Font.DemiBold }
             Accessible.ignored: true
         }

@@ -27,7 +27,7 @@ DebugPageCode {
         clip: true
         Column { id: rows; width: Math.min(parent.width, 960); spacing: 4 }
     }
-    component Remark: Footnote { padding: Theme.gap }
+    component Remark: Footnote { x: Theme.gap; width: parent.width - 2 * x; topPadding: Theme.gap }
 
     Binding { target: page.vm.log; property: "isShown"; value: page.visible }
 
@@ -63,7 +63,8 @@ DebugPageCode {
             model: page.vm.log.reportProperties
             Footnote {
                 required property ReportPropertyItem item
-                leftPadding: Theme.gap
+                x: Theme.gap
+                width: parent.width - x
                 topPadding: Theme.gap
                 text: item.name + "\n" + item.text
                 font.pixelSize: Theme.tiny

@@ -66,14 +66,14 @@ UpNextPageCode {
                 PictureOrText {
                     required property var modelData
                     anchors.verticalCenter: parent.verticalCenter
-                    height: 32
+                    height: Theme.tiny + 12
                     source: modelData.ImageUri ?? ""
                     text: modelData.AccessibilityText ?? ""
                 }
             }
             Label {
                 readonly property string runtime: page.layout === UpNextContentStates.UpNextSeries ? "" : page.vm.runtime
-                readonly property string separator: page.vm.releaseYear && runtime ? "  " + Strings.bullet_separator + "  " : ""
+                readonly property string separator: page.vm.releaseYear && runtime ? ` ${Strings.bullet_separator} ` : ""
                 anchors.verticalCenter: parent.verticalCenter
                 text: page.vm.releaseYear + separator + runtime
                 color: Theme.textSoft

@@ -21,7 +21,7 @@ ProfileSelectionPageCode {
         id: frame
         vm: page.vm
         heading: page.vm.isEditing ? Strings.edit_profile_title : Strings.choose_profile_title
-        sentence: page.vm.isEditing ? Strings.edit_profile_copy : ""
+        sentence: page.vm.isEditing ? Strings.edit_profile_copy : " " // keeps its line, so that nothing jumps
         Grid {
             id: grid
             anchors.horizontalCenter: parent.horizontalCenter

@@ -41,6 +41,6 @@ AppSettingsPageCode {
             text: Strings.settings_datausage_tier3_header
             detail: Strings.settings_datausage_tier3_body
         }
-        Footnote { leftPadding: Theme.gap; topPadding: Theme.gap; text: Strings.settings_datausage_help }
+        Footnote { x: Theme.gap; width: parent.width - 2 * x; topPadding: Theme.gap; text: Strings.settings_datausage_help }
     }
 }

@@ -10,13 +10,15 @@ Item {
     required property PageViewModel vm
     readonly property SimpleViewModelBase page: vm as SimpleViewModelBase
     readonly property bool isWanted: !page || page.isActivationProgressEnabled || page.isProgressIndicationEnabled
-    readonly property bool awaitsRows: "assets" in vm
+    readonly property bool awaitsRows: "assets" in vm || awaitsTitle
+    readonly property bool awaitsTitle: "playSelectedCommand" in vm || "assets" in vm && !("categories" in vm) // above them
+    readonly property real rowsTop: awaitsTitle ? Math.max(520, height * 0.6) : 2 * Theme.headingTop
 
-    Column { // the ghost of the rows to come
-        x: Theme.edge
-        y: 120
+    component Plate: RoundedRectangle { radius: Theme.radius; color: Theme.surface }
+
+    Item { // the ghost of what is to come
+        anchors.fill: parent
         visible: view.isWanted && view.awaitsRows
-        spacing: 96
         Accessible.role: Accessible.Indicator
         Accessible.name: AccessibilityStrings.videoplayer_loading
         SequentialAnimation on opacity {
@@ -24,13 +26,28 @@ Item {
             PauseAnimation { duration: Theme.busyDelay }
             NumberAnimation { to: 1; duration: Theme.durationMedium }
         }
-        Repeater {
-            model: view.awaitsRows ? 4 : 0
+        Column {
+            x: Theme.edge
+            y: view.rowsTop - height - Theme.rowGap
+            visible: view.awaitsTitle
+            spacing: Theme.gap
+            Plate { width: 480; height: 120 }
+            Plate { width: 640; height: 64 }
             Row {
-                spacing: 32
-                Repeater {
-                    model: 6
-                    RoundedRectangle { width: 320; height: 180; radius: Theme.radius; color: Theme.surface }
+                spacing: Theme.gap
+                Plate { width: 180; height: Theme.control }
+                Plate { width: 180; height: Theme.control }
+            }
+        }
+        Column {
+            x: Theme.edge
+            y: view.rowsTop
+            spacing: 96
+            Repeater {
+                model: view.awaitsRows ? 4 : 0
+                Row {
+                    spacing: Theme.tileGap
+                    Repeater { model: 6; Plate { width: 320; height: 180 } }
                 }
             }
         }

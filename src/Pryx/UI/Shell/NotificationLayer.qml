@@ -18,7 +18,7 @@ NotificationLayerCode {
         }
     }
     Notes {
-        anchors { top: parent.top; topMargin: 48; horizontalCenter: parent.horizontalCenter }
+        anchors { top: parent.top; topMargin: Theme.isTenFoot ? Theme.safeTop : Theme.topBar + 16; horizontalCenter: parent.horizontalCenter }
         items: layer.main
     }
     Notes { // above the player's controls

@@ -63,7 +63,7 @@ InfiniteCarouselListViewCode {
             readonly property ContentAsset item: carousel.currentItem
             x: Theme.edge
             y: carousel.index === 0 ? Theme.safeTop : Theme.gap
-            width: carousel.width - 2 * Theme.edge
+            width: carousel.width - Theme.edge - Theme.farEdge
             height: Math.round(width / 3.91)
             command: item?.itemSelectedCommand ?? null
             parameter: item

@@ -5,7 +5,7 @@ import Pryx.UI.Common
 PictureView {
     visible: String(source) !== ""
     width: visible ? 56 : 0
-    height: 24
+    height: Theme.tiny + 4
     isWhole: true
     Accessible.ignored: true    // the tile says it
 }
