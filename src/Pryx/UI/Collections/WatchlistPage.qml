@@ -16,7 +16,7 @@ WatchlistPageCode {
         ContainerLayoutListView {
             id: rows
             anchors.fill: parent
-            topMargin: title.height + Theme.headingTop + Theme.tileGap
+            topMargin: title.height + Theme.headingTop + Theme.rowGap
             enlargesFew: true
             items: page.vm.assets
             itemSelectedCommand: page.vm.assetSelectedCommand

@@ -63,27 +63,22 @@ MainPageCode {
         id: curtain
         objectName: "Curtain"
         property bool isPageReady: false
-        property int patience: 1200 // in milliseconds; then the page is seen as it loads
         anchors.fill: parent
         visible: opacity > 0
         color: Theme.background
         SplashView { anchors.fill: parent }
-        Connections {
-            target: frame
-            function onPageReady() {
-                curtain.isPageReady = true
-                curtain.patience = Math.min(curtain.patience, 250)
-            }
-        }
+        MouseArea { anchors.fill: parent; hoverEnabled: true; enabled: curtain.opacity === 1 }
+        Connections { target: frame; function onPageReady() { curtain.isPageReady = true } }
         Timer {
             interval: 25
             repeat: true
-            running: page.isReady && !opening.running && curtain.visible
-            onTriggered: {
-                curtain.patience -= interval
-                if (curtain.patience < 0 || curtain.isPageReady && page.hasItsPictures())
-                    opening.start()
-            }
+            running: page.isReady && curtain.isPageReady && curtain.opacity === 1
+            onTriggered: if (page.hasItsPictures()) opening.start()
+        }
+        Timer { // what takes longer is seen as it comes
+            interval: curtain.isPageReady ? 250 : 1200
+            running: page.isReady && curtain.opacity === 1
+            onTriggered: opening.start()
         }
         NumberAnimation { id: opening; target: curtain; property: "opacity"; to: 0; duration: Theme.durationMedium }
     }

@@ -21,7 +21,7 @@ FullBleedCarouselListViewCode {
             id: stage
             asset: carousel.currentItem
             backdrop { upcoming: carousel.nextItem; scrolled: carousel.scrolled }
-            words.direction: carousel.rotationDirection
+            words { direction: carousel.rotationDirection; upcoming: carousel.nextItem }
             buttons { playsFilms: true; opacity: 0.4 + 0.6 * stage.words.presence }
         }
         CarouselProgress {

@@ -9,6 +9,7 @@ HeroMetadataViewCode {
     property alias maximumLineCount: description.maximumLineCount
     property real logoHeight: 200
     property url logoSource                       // in place of the title's own
+    property ContentAsset upcoming: null          // its logo is fetched before its turn
     property bool showsFacts: true
     property int direction: 0                     // the next words come from the left, -1, or from the right, 1
     readonly property alias presence: words.opacity
@@ -51,6 +52,14 @@ HeroMetadataViewCode {
         function onTriggered() { patience.isOver = true }
     }
 
+    TilePicture {
+        visible: false
+        width: logo.width
+        height: logo.height
+        asset: view.upcoming
+        kind: Picture.HeroCtaLogo
+        isWhole: true
+    }
     Column {
         id: words
         width: parent.width
