@@ -37,19 +37,9 @@ SetMaturityForOthersPageCode {
                     width: row.width - 220
                     text: DrevikStrings.update_others_profile_setto
                     richTextBlockImageModel: page.vm.highestRatingImage
-                    visible: !row.isFocused
                     color: row.inkSoft
                     pictureGround: row.isFocused ? Theme.background : "transparent"
                     font.pixelSize: Theme.small
-                }
-                Label { // the picture is white, like the row with focus
-                    x: rating.x
-                    y: rating.y
-                    visible: row.isFocused
-                    text: rating.spoken
-                    color: row.inkSoft
-                    font.pixelSize: Theme.small
-                    Accessible.ignored: true
                 }
             }
         }
