@@ -22,7 +22,7 @@ static double MicrosecondsOfOneEvent() {
     logger->AddSink(New<MervoLogSink>(New<EnvironmentInfo>(), manager));
     const double milliseconds = Milliseconds([&] {
         for (int i = 0; i < Events; ++i)
-            LogMervoEvent(logger, MervoKind::Api, ApiEvents::GetAccount);
+            LogMervoEvent(logger, logger.Get(), MervoKind::Api, ApiEvents::GetAccount);
     });
     RunToEnd(manager->SuspendAsync({}));
     return milliseconds * 1000 / Events;

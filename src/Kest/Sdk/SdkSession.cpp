@@ -169,7 +169,7 @@ Task<QString> SdkSession::CreateCustomerSupportCodeAsync(CancellationToken cance
 }
 
 QString SdkSession::GetAccessState() const {
-    LogMervoEvent(Core.Logger, MervoKind::Api, ApiEvents::GetAccessState);
+    LogMervoEvent(Core.Logger, this, MervoKind::Api, ApiEvents::GetAccessState);
     return QString::fromUtf8(ToJson(*Core.Tokens->GetAccessState()).Write());
 }
 
@@ -232,7 +232,7 @@ Task<Ref<SdkSession>> SdkSession::CreateAsync(
         );
         co_return New<SdkSession>(core, MakeServices(core), startUpEvents);
     };
-    co_return co_await RunAsMervoEventAsync(logger, nullptr, ApiEvents::Create, create);
+    co_return co_await RunAsMervoEventAsync(logger, manager.Get(), ApiEvents::Create, create);
 }
 
 Task<Ref<SdkSession>> SdkSessionFactory::CreateAsync(

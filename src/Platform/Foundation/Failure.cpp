@@ -1,7 +1,7 @@
 #include "Failure.h"
 
-#include <cxxabi.h>
-#include <memory>
+#include "ClassName.h"
+
 #include <new>
 
 namespace Foundation {
@@ -38,9 +38,7 @@ Failure::Failure(QString message, Caught inner, quint32 code)
       Code(code) {}
 
 QString Failure::FullName() const {
-    char* text = abi::__cxa_demangle(typeid(*this).name(), nullptr, nullptr, nullptr);
-    const std::unique_ptr<char, decltype(&std::free)> owned(text, std::free);
-    return QString::fromLatin1(text).replace("::", ".");
+    return ClassName(typeid(*this)).replace("::", ".");
 }
 
 const char* Failure::what() const noexcept {

@@ -1,6 +1,6 @@
 #include "ObjectDumper.h"
 
-#include <cxxabi.h>
+#include "Platform/Foundation/ClassName.h"
 
 namespace Pryx::Core {
 
@@ -91,10 +91,7 @@ static QString TypeNameOf(const Value& value) {
         return value.ToList() ? "List" : "Dictionary";
     if (const auto object = value.To<Object>()) {
         const Object& actual = *object;
-        const std::unique_ptr<char, decltype(&std::free)> name(
-            abi::__cxa_demangle(typeid(actual).name(), nullptr, nullptr, nullptr), &std::free
-        );
-        return QString::fromLatin1(name.get()).section("::", -1);
+        return ClassName(typeid(actual)).section("::", -1);
     }
     const std::pair<bool, const char*> types[] = {
         {value.IsNull(), "Object"},

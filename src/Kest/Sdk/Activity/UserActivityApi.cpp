@@ -27,7 +27,7 @@ UserActivityApi::UserActivityApi(
       logger_(std::move(logger)) {}
 
 void UserActivityApi::TrackEvent(const QString& eventUrn, const Json& parameters) {
-    LogMervoEvent(logger_, MervoKind::Brisca, eventUrn, parameters);
+    LogMervoEvent(logger_, this, MervoKind::Brisca, eventUrn, parameters);
 }
 
 void UserActivityApi::SendContentReward(
@@ -43,7 +43,7 @@ void UserActivityApi::SendContentReward(
     reward.Add(
         "recommendedContentIds", Json::Array({recommendedContentIds.begin(), recommendedContentIds.end()})
     );
-    LogMervoEvent(logger_, MervoKind::UserActivity, "content-recommendation-reward:v1", reward);
+    LogMervoEvent(logger_, this, MervoKind::UserActivity, "content-recommendation-reward:v1", reward);
 }
 
 Task<> UserActivityApi::TrackExperimentExposureAsync(QString featureId, CancellationToken cancellation) {

@@ -145,7 +145,7 @@ void ConfigurationManager::Apply(SdkSessionConfiguration& document, const Bootst
 Task<Ref<SdkSessionConfiguration>> ConfigurationManager::GetConfigurationAsync(
     BootstrapConfiguration bootstrap, CancellationToken cancellation
 ) {
-    LogMervoEvent(needs_.Logger, MervoKind::Api, ApiEvents::GetConfiguration);
+    LogMervoEvent(needs_.Logger, this, MervoKind::Api, ApiEvents::GetConfiguration);
     const auto download = co_await Settle(DownloadAsync(bootstrap, cancellation));
     Document document;
     if (!download.Failure) {

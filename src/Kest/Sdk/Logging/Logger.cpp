@@ -2,11 +2,13 @@
 
 namespace Kest::Sdk {
 
-LogEvent::LogEvent(QString message, Json extraData, LogLevel level, bool isPublic)
-    : Message(std::move(message)),
+LogEvent::LogEvent(LogSource source, QString message, Json extraData, LogLevel level, bool isPublic)
+    : Source(source),
+      Message(std::move(message)),
       ExtraData(std::move(extraData)),
       Level(level),
       IsPublic(isPublic) {
+    Require("source", Source);
     Require("message", Message);
 }
 
@@ -20,8 +22,8 @@ void Logger::Log(const Ref<LogEvent>& event) {
         sink->Log(event);
 }
 
-void Logger::Log(QString message, Json extraData, bool isPublic) {
-    Log(New<LogEvent>(std::move(message), std::move(extraData), LogLevel::Debug, isPublic));
+void Logger::Log(LogSource source, QString message, Json extraData, bool isPublic) {
+    Log(New<LogEvent>(source, std::move(message), std::move(extraData), LogLevel::Debug, isPublic));
 }
 
 void Logger::AddSink(const Ref<ILogSink>& sink) {

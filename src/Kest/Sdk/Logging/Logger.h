@@ -2,6 +2,7 @@
 // Logger: the log of the service client, one for each session. It hands events to its sinks, which decide
 // what becomes of them: telemetry, the application's own log.
 
+#include "Platform/Foundation/ClassName.h"
 #include "Platform/Foundation/Foundation.h"
 
 #include <deque>
@@ -10,10 +11,24 @@ namespace Kest::Sdk {
 
 ENUM(LogLevel, None, Trace, Debug, Info, Warn, Error)
 
+// On whose behalf an event is logged: the class of the object, which the event may outlive.
+class LogSource {
+public:
+    LogSource(const Object* object) : type_(object ? &typeid(*object) : nullptr) {}
+    LogSource(const std::type_info& type) : type_(&type) {}
+
+    explicit operator bool() const { return type_; }
+    QString Name() const { return type_ ? ClassName(*type_) : QString(); }
+
+private:
+    const std::type_info* type_;
+};
+
 class LogEvent : public Object {
 public:
-    LogEvent(QString message, Json extraData, LogLevel level, bool isPublic = false);
+    LogEvent(LogSource source, QString message, Json extraData, LogLevel level, bool isPublic = false);
 
+    const LogSource Source;
     const QString Message;
     const Json ExtraData;
     const LogLevel Level;
@@ -47,7 +62,7 @@ public:
     LogLevel BaseLogLevel; // events below it are dropped; None drops all
 
     void Log(const Ref<LogEvent>& event);
-    void Log(QString message, Json extraData = {}, bool isPublic = false); // for debugging
+    void Log(LogSource source, QString message, Json extraData = {}, bool isPublic = false); // for debugging
 
     void AddSink(const Ref<ILogSink>& sink); // once, however often it is added
     void RemoveSink(const Ref<ILogSink>& sink);

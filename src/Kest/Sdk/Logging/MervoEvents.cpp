@@ -16,8 +16,11 @@ static constexpr struct {
     {"urn:kesttech:mervo:kestsdk:event:qos", LogLevel::Info},
 };
 
-MervoLogEvent::MervoLogEvent(MervoKind kind, QString event, Json extraData, Ref<MervoServerData> serverData)
+MervoLogEvent::MervoLogEvent(
+    LogSource source, MervoKind kind, QString event, Json extraData, Ref<MervoServerData> serverData
+)
     : LogEvent(
+          source,
           "MERVO:" + QLatin1StringView(Kinds[int(kind)].Category) + ":" + event,
           std::move(extraData),
           Kinds[int(kind)].Level
@@ -71,21 +74,24 @@ static Ref<MervoServerData> GetMervoServerData(const Ref<HttpServerDataCollector
     return data;
 }
 
-MervoServiceObserver::MervoServiceObserver(Ref<Logger> logger, QString event, Json extraData)
+MervoServiceObserver::MervoServiceObserver(
+    Ref<Logger> logger, LogSource source, QString event, Json extraData
+)
     : logger_(std::move(logger)),
+      source_(source),
       event_(std::move(event)),
       extraData_(std::move(extraData)) {}
 
 void MervoServiceObserver::OnSuccess(const Ref<HttpServerDataCollector>& collector) {
     ServerDataCollector = collector;
     const auto data = GetMervoServerData(collector);
-    logger_->Log(New<MervoLogEvent>(MervoKind::Service, event_, extraData_, data));
+    logger_->Log(New<MervoLogEvent>(source_, MervoKind::Service, event_, extraData_, data));
 }
 
 void MervoServiceObserver::OnFailure(const Ref<HttpServerDataCollector>& collector, const Caught& failure) {
     ServerDataCollector = collector;
     const auto data = GetMervoServerData(collector);
-    const auto event = New<MervoLogEvent>(MervoKind::ServiceError, event_, Json(), data);
+    const auto event = New<MervoLogEvent>(source_, MervoKind::ServiceError, event_, Json(), data);
     event->TellsOfCancellation = failure.As<Cancelled>();
     logger_->Log(event);
 }
@@ -105,12 +111,14 @@ Task<> ExecuteAsync(Ref<MervoServiceObserver> observer, ObservedCall call, Cance
     }
 }
 
-void LogMervoEvent(const Ref<Logger>& logger, MervoKind kind, QString event, Json extraData) {
+void LogMervoEvent(
+    const Ref<Logger>& logger, LogSource source, MervoKind kind, QString event, Json extraData
+) {
     REQUIRE(logger);
-    logger->Log(New<MervoLogEvent>(kind, std::move(event), std::move(extraData)));
+    logger->Log(New<MervoLogEvent>(source, kind, std::move(event), std::move(extraData)));
 }
 
-void LogMervoApiError(const Ref<Logger>& logger, QString event, const Caught& failure) {
+void LogMervoApiError(const Ref<Logger>& logger, LogSource source, QString event, const Caught& failure) {
     REQUIRE(logger);
     const auto* api = failure.As<ApiException>();
     const auto* service = failure.As<ServiceException>();
@@ -123,7 +131,7 @@ void LogMervoApiError(const Ref<Logger>& logger, QString event, const Caught& fa
     error.Add("reasons", std::move(reasons));
     Json data = Json::Object();
     data.Add("error", std::move(error));
-    LogMervoEvent(logger, MervoKind::ApiError, std::move(event), std::move(data));
+    LogMervoEvent(logger, source, MervoKind::ApiError, std::move(event), std::move(data));
 }
 
 } // namespace Kest::Sdk

@@ -14,7 +14,13 @@ ENUM(MervoKind, Api, ApiError, Service, ServiceError, UserActivity, Brisca, Qos)
 
 class MervoLogEvent : public LogEvent {
 public:
-    MervoLogEvent(MervoKind kind, QString event, Json extraData = {}, Ref<MervoServerData> serverData = {});
+    MervoLogEvent(
+        LogSource source,
+        MervoKind kind,
+        QString event,
+        Json extraData = {},
+        Ref<MervoServerData> serverData = {}
+    );
 
     QString Category() const;
     Ref<MervoTelemetryPayload> GetPayload(
@@ -31,7 +37,7 @@ public:
 // Tells telemetry about one request, or about each attempt at it.
 class MervoServiceObserver : public Object {
 public:
-    MervoServiceObserver(Ref<Logger> logger, QString event, Json extraData = {});
+    MervoServiceObserver(Ref<Logger> logger, LogSource source, QString event, Json extraData = {});
 
     Ref<HttpServerDataCollector> CreateHttpObserver() const { return New<HttpServerDataCollector>(); }
     void OnSuccess(const Ref<HttpServerDataCollector>& collector);
@@ -41,6 +47,7 @@ public:
 
 private:
     Ref<Logger> logger_;
+    LogSource source_;
     QString event_;
     Json extraData_;
 };
@@ -49,15 +56,17 @@ private:
 using ObservedCall = std::function<Task<>(Ref<HttpServerDataCollector>, CancellationToken)>;
 Task<> ExecuteAsync(Ref<MervoServiceObserver> observer, ObservedCall call, CancellationToken cancellation);
 
-void LogMervoEvent(const Ref<Logger>& logger, MervoKind kind, QString event, Json extraData = {});
-void LogMervoApiError(const Ref<Logger>& logger, QString event, const Caught& failure);
+void LogMervoEvent(
+    const Ref<Logger>& logger, LogSource source, MervoKind kind, QString event, Json extraData = {}
+);
+void LogMervoApiError(const Ref<Logger>& logger, LogSource source, QString event, const Caught& failure);
 
 namespace Detail {
 template <class T>
-Task<T> ReportFailure(Ref<Logger> logger, QString event, Task<T> work) {
+Task<T> ReportFailure(Ref<Logger> logger, LogSource source, QString event, Task<T> work) {
     const auto settled = co_await Settle(work);
     if (settled.template Failed<ApiException>())
-        LogMervoApiError(logger, event, settled.Failure);
+        LogMervoApiError(logger, source, event, settled.Failure);
     co_return co_await work;
 }
 } // namespace Detail
@@ -68,8 +77,8 @@ template <class Work>
 auto RunAsMervoEventAsync(
     const Ref<Logger>& logger, const Object* owner, const QString& event, Work work, Json extraData = {}
 ) {
-    LogMervoEvent(logger, MervoKind::Api, event, std::move(extraData));
-    return Detail::ReportFailure(logger, event, Async(owner, std::move(work)));
+    LogMervoEvent(logger, owner, MervoKind::Api, event, std::move(extraData));
+    return Detail::ReportFailure(logger, owner, event, Async(owner, std::move(work)));
 }
 
 } // namespace Kest::Sdk

@@ -67,7 +67,7 @@ Task<> AdEngineManager::UpdateCookiesAsync(Ref<MediaItem> mediaItem, Cancellatio
     Json extraData = Json::Object();
     extraData.Add("query", query.join(u'&'));
     request.Observer =
-        New<MervoServiceObserver>(needs_.Logger, ServiceEvents::UpdateCookies, std::move(extraData));
+        New<MervoServiceObserver>(needs_.Logger, this, ServiceEvents::UpdateCookies, std::move(extraData));
     const auto sent =
         co_await Settle(needs_.Caller->SendAsync(setToken, std::move(request), std::move(cancellation)));
     const bool isBearable = sent.Failed<Services::ServiceException>() ||

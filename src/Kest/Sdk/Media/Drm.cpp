@@ -48,14 +48,14 @@ Task<QByteArray> DrmManager::RequestAsync(
     Event event,
     CancellationToken cancellation
 ) {
-    const auto observer = request.Observer = New<MervoServiceObserver>(logger_, name);
+    const auto observer = request.Observer = New<MervoServiceObserver>(logger_, this, name);
     const auto sent = co_await Settle(caller_->SendAsync(*operation, std::move(request), cancellation));
     if (context) {
         event.PlaybackSessionId = context->PlaybackSessionId;
         event.LocalMedia = context->Offline;
         if (observer->ServerDataCollector)
             event.ServerRequest = GetServerRequest(*observer->ServerDataCollector);
-        LogQosEvent(logger_, event);
+        LogQosEvent(logger_, this, event);
     }
     co_return (co_await sent.Work).Body;
 }

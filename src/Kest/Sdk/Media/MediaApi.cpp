@@ -36,7 +36,7 @@ Ref<PlaybackContext> MediaApi::InitializePlaybackContext(PlaybackSelection selec
         event.MemoryAvailable = needs_.Metrics->AvailableMemoryMb();
     }
     event.AdditionalData = selection.AdditionalData;
-    LogQosEvent(needs_.Logger, event);
+    LogQosEvent(needs_.Logger, this, event);
     return context;
 }
 
@@ -60,7 +60,7 @@ Ref<PlaybackSession> MediaApi::CreatePlaybackSession(
     Ref<IPlayerAdapter> playerAdapter, Ref<CdnFallbackConfiguration> cdnFallback
 ) {
     REQUIRE(playerAdapter);
-    LogMervoEvent(needs_.Logger, MervoKind::Api, ApiEvents::CreatePlaybackSession);
+    LogMervoEvent(needs_.Logger, this, MervoKind::Api, ApiEvents::CreatePlaybackSession);
     const auto& settings = *needs_.Configuration;
     PlaybackTelemetryConfiguration telemetry;
     if (settings.PlaybackSession)

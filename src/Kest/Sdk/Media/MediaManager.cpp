@@ -95,7 +95,7 @@ Task<Ref<MediaItem>> MediaManager::GetMediaItemAsync(
 
     const char* name =
         scenario.IsLegacy ? ServiceEvents::GetMediaPayload : ServiceEvents::PostForMediaPayload;
-    const auto observer = New<MervoServiceObserver>(needs_.Logger, name);
+    const auto observer = New<MervoServiceObserver>(needs_.Logger, this, name);
     const auto fetched = co_await Settle(
         GetPayloadAsync(descriptor, scenario, context->PlaybackSessionId, observer, cancellation)
     );
@@ -108,7 +108,7 @@ Task<Ref<MediaItem>> MediaManager::GetMediaItemAsync(
         event.ServerRequest = GetServerRequest(*observer->ServerDataCollector);
     if (fetched.Failure) {
         event.Error = GetMediaFetchError(fetched.Failure);
-        LogQosEvent(needs_.Logger, event);
+        LogQosEvent(needs_.Logger, this, event);
         fetched.Failure.Throw();
     }
     const auto item = New<MediaItem>(co_await fetched.Work, descriptor, context, preferred, fetch);
@@ -118,7 +118,7 @@ Task<Ref<MediaItem>> MediaManager::GetMediaItemAsync(
         event.Variants = json[u"variants"];
     }
     AddTracking(event, *item);
-    LogQosEvent(needs_.Logger, event);
+    LogQosEvent(needs_.Logger, this, event);
     co_return item;
 }
 
@@ -135,7 +135,7 @@ Task<FetchResult> MediaManager::FetchMasterPlaylistAsync(
         event.PlaylistLiveType =
             type == PlaylistType::Slide ? PlaylistLiveType::Sliding : PlaylistLiveType::Event;
         event.ServerRequest = GetServerRequest(*collector);
-        LogQosEvent(needs_.Logger, event);
+        LogQosEvent(needs_.Logger, this, event);
     }
     const auto response = co_await fetched.Work;
     if (response->Status / 100 == 5)

@@ -50,12 +50,12 @@ std::vector<Ref<IDrmProvider>> PlaybackSession::MakeProviders(const MediaItem& m
 }
 
 void PlaybackSession::Tell(MediaFailureEventArgs& failure) {
-    LogMervoApiError(needs_.Logger, ApiErrorEvents::DrmProviderFailure, failure.Exception);
+    LogMervoApiError(needs_.Logger, this, ApiErrorEvents::DrmProviderFailure, failure.Exception);
     MediaFailure.Raise(failure);
 }
 
 void PlaybackSession::Release() {
-    LogMervoEvent(needs_.Logger, MervoKind::Api, ApiEvents::Release);
+    LogMervoEvent(needs_.Logger, this, MervoKind::Api, ApiEvents::Release);
     PlayerAdapter->Clean();
     needs_.Telemetry->Release();
 }

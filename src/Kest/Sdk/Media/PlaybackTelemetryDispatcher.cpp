@@ -28,7 +28,7 @@ void PlaybackTelemetryDispatcher::Log(Data data) const {
     if (!context_)
         return;
     data.PlaybackSessionId = context_->PlaybackSessionId;
-    LogQosEvent(logger_, data);
+    LogQosEvent(logger_, this, data);
 }
 
 // ---- What the player tells

@@ -229,7 +229,7 @@ Task<ServiceAnswer> ServiceCaller::Send(
     Ref<MervoServiceObserver> observer = request.Observer;
     if (!observer && operation->Service) {
         const QString event = EventName(operation->Service, request.OperationName);
-        observer = New<MervoServiceObserver>(logger_, event);
+        observer = New<MervoServiceObserver>(logger_, this, event);
     }
     const auto attempt = New<Attempt>(Ref<ServiceCaller>(this), operation, use, std::move(request));
     if (use == TokenUse::Fresh) {

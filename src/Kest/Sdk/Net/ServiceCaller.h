@@ -200,9 +200,9 @@ public:
         const QString& operationName = {}
     ) {
         const QString event = EventName(operation.Api, operationName);
-        LogMervoEvent(logger_, MervoKind::Api, event, std::move(extraData));
+        LogMervoEvent(logger_, owner, MervoKind::Api, event, std::move(extraData));
         auto translated = Translate(&operation, Async(owner, std::move(work)));
-        return Detail::ReportFailure(logger_, event, std::move(translated));
+        return Detail::ReportFailure(logger_, owner, event, std::move(translated));
     }
 
     // The same failures for work that telemetry does not hear of. The operation is static data.

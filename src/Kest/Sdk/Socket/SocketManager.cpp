@@ -126,7 +126,7 @@ Task<Ref<LogSynchronizer>> SocketManager::ConnectAsync(Ref<Life> life, QString r
             co_return co_await connected.Work;
         if (session_.Logger && !token.stop_requested()) {
             const QString why = "The event socket cannot connect: " + connected.Failure.Text();
-            session_.Logger->Log(New<LogEvent>(why, Json(), LogLevel::Warn, true));
+            session_.Logger->Log(New<LogEvent>(this, why, Json(), LogLevel::Warn, true));
         }
         if (!life->Primary)
             SetState(life, State::Disconnected);

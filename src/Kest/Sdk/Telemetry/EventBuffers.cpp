@@ -39,7 +39,7 @@ Task<TelemetryResponse> MervoEventBuffer::ProcessBatchAsync(
     if (validated.Failure) {
         Json data = Json::Object();
         data.Add("Error", validated.Failure.Text());
-        logger_->Log(NameOf(ValidationResultType::ErrorSubmitingPayload), std::move(data), true);
+        logger_->Log(this, NameOf(ValidationResultType::ErrorSubmitingPayload), std::move(data), true);
     }
     co_return TelemetryResponse();
 }
@@ -52,7 +52,7 @@ Task<> MervoEventBuffer::ValidateAsync(TelemetryBatch batch, CancellationToken c
                                           : FromJson<ValidationResult>(result)->ValidationResultType;
         Json data = Json::Object();
         data.Add("result", result);
-        logger_->Log(NameOf(type), std::move(data), true);
+        logger_->Log(this, NameOf(type), std::move(data), true);
     }
 }
 

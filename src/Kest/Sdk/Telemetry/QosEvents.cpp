@@ -2,8 +2,8 @@
 
 namespace Kest::Sdk {
 
-void LogQosEvent(const Ref<Logger>& logger, const QosLogEventData& data) {
-    LogMervoEvent(logger, MervoKind::Qos, data.Urn(), ToJson(data));
+void LogQosEvent(const Ref<Logger>& logger, LogSource source, const QosLogEventData& data) {
+    LogMervoEvent(logger, source, MervoKind::Qos, data.Urn(), ToJson(data));
 }
 
 Ref<ServerRequest> GetServerRequest(const HttpServerDataCollector& collector) {

@@ -2,7 +2,7 @@
 // Quality of service: what telemetry hears about one playback, from the wish to watch something to its end.
 //     const auto paused = New<PlaybackPausedEventData>();
 //     paused->PlaybackSessionId = id;
-//     LogQosEvent(logger, *paused);
+//     LogQosEvent(logger, this, *paused);
 
 #include "Kest/Sdk/Logging/MervoEvents.h"
 
@@ -140,7 +140,7 @@ struct QosLogEventData : Record {
     virtual QString Urn() const = 0; // the name of the event
 };
 
-void LogQosEvent(const Ref<Logger>& logger, const QosLogEventData& data);
+void LogQosEvent(const Ref<Logger>& logger, LogSource source, const QosLogEventData& data);
 
 struct ServerRequest : RecordOf<ServerRequest> {
     QString ServerIp;

@@ -73,7 +73,7 @@ Task<Ref<AccessContext>> TokenClient::ExchangeAsync(
     const ServiceRequest sent{
         .InHeaders = {{"apiKey", apiKey_}},
         .Body = FormOf(request, configuration_->Extras->PlatformId),
-        .Observer = New<MervoServiceObserver>(logger_, event, std::move(extraData)),
+        .Observer = New<MervoServiceObserver>(logger_, this, event, std::move(extraData)),
     };
     const auto answer = co_await service_->SendAsync(exchange, sent, cancellation);
     const auto context = answer.As<AccessContext>();

@@ -30,9 +30,9 @@ TEST(LoggerTest, PassesOnWhatTheLevelLetsThrough) {
         const auto sink = New<Recorder>();
         logger->AddSink(sink);
         logger->AddSink(sink);
-        logger->Log("plain");
-        logger->Log(New<LogEvent>("info", Json(), LogLevel::Info));
-        logger->Log(New<LogEvent>("error", Json(), LogLevel::Error));
+        logger->Log(logger.Get(), "plain");
+        logger->Log(New<LogEvent>(logger.Get(), "info", Json(), LogLevel::Info));
+        logger->Log(New<LogEvent>(logger.Get(), "error", Json(), LogLevel::Error));
         EXPECT_EQ(sink->Messages, expected);
     }
 }
@@ -43,14 +43,15 @@ TEST(LoggerTest, EventsKeepTheIdentifiersOfTheirMoment) {
     const auto api = New<LoggingApi>(logger, false);
     api->AddLogSink(sink);
     api->RegisterCorrelationId("1", "tracking");
-    logger->Log("first");
+    logger->Log(logger.Get(), "first");
     EXPECT_THROW(api->RegisterCorrelationId("2", "tracking"), ArgumentFailure);
     api->DeregisterCorrelationId("tracking");
     api->RegisterCorrelationId("2", "tracking");
     EXPECT_EQ(sink->Events[0]->CorrelationIds.At("tracking"), "1");
+    EXPECT_EQ(sink->Events[0]->Source.Name(), "Kest::Sdk::Logger");
     EXPECT_EQ(api->CorrelationIds().At("tracking"), "2");
 
-    api->LogMervoEvent(New<MervoLogEvent>(MervoKind::UserActivity, "urn:app"));
+    api->LogMervoEvent(New<MervoLogEvent>(logger.Get(), MervoKind::UserActivity, "urn:app"));
     EXPECT_EQ(
         sink->Messages, QStringList("first")
     ); // the configuration does not permit events of the application
@@ -60,16 +61,18 @@ TEST(LoggerTest, ALaterSinkTakesOverWithoutAGap) {
     const auto logger = New<Logger>(LogLevel::Info);
     const auto buffer = New<BufferLogSink<MervoLogEvent>>();
     logger->AddSink(buffer);
-    const auto log = [&](const char* event) { logger->Log(New<MervoLogEvent>(MervoKind::Api, event)); };
+    const auto log = [&](const char* event) {
+        logger->Log(New<MervoLogEvent>(logger.Get(), MervoKind::Api, event));
+    };
     log("1");
-    logger->Log(New<LogEvent>("no telemetry", Json(), LogLevel::Error));
+    logger->Log(New<LogEvent>(logger.Get(), "no telemetry", Json(), LogLevel::Error));
     log("2");
 
     struct Telemetry : Object, ILogSink {
         void Log(const Ref<LogEvent>& event) override {
             Seen += event.As<MervoLogEvent>()->Event;
             if (Seen.size() == 1) // while the others are still on their way
-                Source->Log(New<MervoLogEvent>(MervoKind::Api, "3"));
+                Source->Log(New<MervoLogEvent>(this, MervoKind::Api, "3"));
         }
 
         Logger* Source = nullptr;
@@ -90,7 +93,7 @@ TEST(LoggerTest, TelemetryHasItsFormOnTheWire) {
     const auto server = New<MervoServerData>();
     server->Method = "GET";
     server->RoundTripTime = FromSeconds(0.0025);
-    const auto event = New<MervoLogEvent>(MervoKind::Service, "urn:x", Json(), server);
+    const auto event = New<MervoLogEvent>(server.Get(), MervoKind::Service, "urn:x", Json(), server);
     const auto payload = event->GetPayload(environment, "Model", {});
     payload->Client->EventId = QString();
     EXPECT_EQ(payload->Urn(), "urn:x");

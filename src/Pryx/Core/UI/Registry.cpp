@@ -1,11 +1,14 @@
 #include "Registry.h"
 
+#include "Platform/Foundation/ClassName.h"
+
 namespace Pryx::Core::UI {
 
 void Registry::Claim(std::type_index type, int name) {
     if (claimed_.emplace(type, name).second)
         return;
-    const QString row = name == NoName ? NameOfType(type) : NameOfType(type) + ' ' + QString::number(name);
+    const QString row =
+        name == NoName ? ClassName(type.name()) : ClassName(type.name()) + ' ' + QString::number(name);
     throw InvalidOperation(row + " is registered twice.");
 }
 

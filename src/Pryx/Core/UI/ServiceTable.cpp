@@ -1,15 +1,8 @@
 #include "ServiceTable.h"
 
-#include <cxxabi.h>
+#include "Platform/Foundation/ClassName.h"
 
 namespace Pryx::Core::UI {
-
-QString NameOfType(std::type_index type) {
-    const std::unique_ptr<char, void (*)(void*)> name(
-        abi::__cxa_demangle(type.name(), nullptr, nullptr, nullptr), std::free
-    );
-    return QString::fromUtf8(name ? name.get() : type.name());
-}
 
 void ServiceTable::Add(std::type_index type, Row row) {
     rows_.insert_or_assign(type, std::move(row));
@@ -31,14 +24,14 @@ const ServiceTable::Row* ServiceTable::Find(std::type_index type) const {
 Ref<Object> ServiceTable::ResolveObject(const std::type_info& type) {
     const Row* row = Find(type);
     if (!row)
-        throw InvalidOperation("Nothing is registered as " + NameOfType(type) + ".");
+        throw InvalidOperation("Nothing is registered as " + ClassName(type.name()) + ".");
     return row->IsShared ? MakeShared(type, *row) : row->Make(*this);
 }
 
 Ref<Object> ServiceTable::MakeShared(std::type_index type, const Row& row) {
     const auto [place, isNew] = shared_.try_emplace(type);
     if (!isNew && !place->second)
-        throw InvalidOperation(NameOfType(type) + " needs itself to be made.");
+        throw InvalidOperation(ClassName(type.name()) + " needs itself to be made.");
     if (!isNew)
         return place->second;
     try {

@@ -34,8 +34,6 @@ struct AnyService {
     }
 };
 
-QString NameOfType(std::type_index type);
-
 namespace Detail {
 template <std::size_t>
 using AnyServiceAt = const AnyService&;

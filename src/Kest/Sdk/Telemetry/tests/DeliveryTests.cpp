@@ -74,7 +74,7 @@ TEST(DISABLED_TelemetryProcess, Run) {
     RunToEnd(manager->ResumeAsync({}));
     logger->AddSink(New<MervoLogSink>(New<EnvironmentInfo>(), manager));
     for (int i = qEnvironmentVariableIntValue("TELEMETRY_COUNT"); i > 0; --i)
-        LogMervoEvent(logger, MervoKind::Api, "urn:test");
+        LogMervoEvent(logger, logger.Get(), MervoKind::Api, "urn:test");
     RunToEnd(manager->SuspendAsync({})); // now all of them have a file, which is gone with the last one
     RunToEnd(manager->ResumeAsync({}));
     do {
@@ -165,7 +165,7 @@ TEST(TelemetryFigures, LoggingOneEvent) {
         QElapsedTimer time;
         time.start();
         for (int i = 0; i < EventCount / Rounds; ++i)
-            LogMervoEvent(logger, MervoKind::Api, ApiEvents::GetAccount);
+            LogMervoEvent(logger, logger.Get(), MervoKind::Api, ApiEvents::GetAccount);
         each = std::min(each, double(time.nsecsElapsed()) * Rounds / EventCount / 1000);
     }
     if (qEnvironmentVariableIsSet("FIGURES"))

@@ -15,7 +15,7 @@ TEST_F(LocalSessionTest, TelemetryHearsOfTheStartAndOfThePlayback) {
 
     session->Diagnostics->Enable(DiagnosticFeature::BriscaValidation);
     EXPECT_FALSE(session->Diagnostics->IsEnabled(DiagnosticFeature::QosValidation));
-    LogMervoEvent(session->Core.Logger, MervoKind::Brisca, BriscaUrn);
+    LogMervoEvent(session->Core.Logger, session.Get(), MervoKind::Brisca, BriscaUrn);
     RunToEnd(session->Telemetry->ForceMervoReportAsync());
     EXPECT_TRUE(log_->Text.contains("Success")) << log_->Text.toStdString();
 }
@@ -25,7 +25,7 @@ TEST_F(LocalSessionTest, ASecondSessionSendsNoEventAgain) {
     Clock::Thaw();
     AddFault(R"({"where": "telemetry/mervoEvent", "delay": 1})");
     const auto first = Start();
-    LogMervoEvent(first->Core.Logger, MervoKind::Qos, "urn:pryx:event:fed:test");
+    LogMervoEvent(first->Core.Logger, first.Get(), MervoKind::Qos, "urn:pryx:event:fed:test");
     const auto isKept = [this] {
         return RunToEnd(outside_->ListAsync("kest.sdk.quillon.prod")).contains("QosBuffer.json");
     };

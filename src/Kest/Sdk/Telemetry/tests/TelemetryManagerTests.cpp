@@ -300,10 +300,10 @@ TEST_F(TelemetryManagerTest, TheLogFeedsTheBuffers) {
         Json::Parse(R"({"_type": "com.vadirizizodidezi.sdp.http.Success"})"), Json(), Json::Parse("{}")
     };
     manager_->BriscaBuffer()->EnableValidation = true;
-    logger_->Log("plain");
-    LogMervoEvent(logger_, MervoKind::Qos, "q");
-    LogMervoEvent(logger_, MervoKind::Brisca, "b");
-    LogMervoEvent(logger_, MervoKind::ApiError, "e");
+    logger_->Log(logger_.Get(), "plain");
+    LogMervoEvent(logger_, logger_.Get(), MervoKind::Qos, "q");
+    LogMervoEvent(logger_, logger_.Get(), MervoKind::Brisca, "b");
+    LogMervoEvent(logger_, logger_.Get(), MervoKind::ApiError, "e");
     EXPECT_EQ(After(10s), QStringList({"mervo: q", "validate: b", "mervo: e"}));
     EXPECT_EQ(
         recorder->Lines,

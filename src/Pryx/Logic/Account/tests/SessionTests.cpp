@@ -74,8 +74,8 @@ TEST(SdkSessionServiceTest, TheLogOfTheServiceClientReachesOurs) {
     const auto proxy = New<SdkLogSinkProxy>("Sdk", logger);
     using Kest::Sdk::LogEvent;
     using Kest::Sdk::LogLevel;
-    proxy->Log(New<LogEvent>("a", Json::Parse(R"({"b":1})"), LogLevel::Debug));
-    proxy->Log(New<LogEvent>("c", Json(), LogLevel::Warn));
-    proxy->Log(New<LogEvent>("d", Json(), LogLevel::Error));
+    proxy->Log(New<LogEvent>(proxy.Get(), "a", Json::Parse(R"({"b":1})"), LogLevel::Debug));
+    proxy->Log(New<LogEvent>(proxy.Get(), "c", Json(), LogLevel::Warn));
+    proxy->Log(New<LogEvent>(proxy.Get(), "d", Json(), LogLevel::Error));
     EXPECT_EQ(kept->Lines, (QStringList{R"(Sdk Information a{"b":1})", "Sdk Warning c", "Sdk Error d"}));
 }
