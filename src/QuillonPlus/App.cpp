@@ -56,6 +56,11 @@ void App::OpenWindow() {
         settings.Get(WindowWidth).As<int>().value_or(1200),
         settings.Get(WindowHeight).As<int>().value_or(900)
     );
+    window_.setColor(UI::Appearance::Instance().Background);
+}
+
+void App::FillWindow() {
+    UI::LoadFonts();
     const bool isTenFoot = machine_.Device.Family == System::DeviceFamily::TenFoot;
     window_.setInitialProperties(
         {{"isTenFoot", isTenFoot},
@@ -92,7 +97,7 @@ void App::Activate(const System::ActivatedArgs& activated) {
         return FollowLink(activated.Link);
     firstLink_ = activated.Link;
     const auto begin = [this] {
-        UI::LoadFonts();
+        FillWindow();
         navigation_->Navigate(NavigationFrame::RootFrame, NavigationPage::SplashPage, firstLink_, false);
     };
     // The window is there at once, and the rest follows.

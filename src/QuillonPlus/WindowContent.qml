@@ -9,7 +9,6 @@ WindowContentCode {
     id: window
     rootFrame: frame
 
-    Rectangle { anchors.fill: parent; color: Theme.background }
     ScaledLayout {
         anchors.fill: parent
         isTenFoot: window.isTenFoot

@@ -4,6 +4,7 @@
 
 #include "Platform/Ui/ViewModel.h"
 
+#include <QColor>
 #include <QQmlEngine>
 
 namespace Pryx::UI {
@@ -13,8 +14,11 @@ class Appearance : public Ui::ViewModel {
     QML_ELEMENT
     QML_SINGLETON
     PROPERTY(bool, IsForKids, isForKids, false) // a profile for children is watching: see Theme
+    Q_PROPERTY(QColor background MEMBER Background CONSTANT)
 
 public:
+    const QColor Background{0x09, 0x0B, 0x11}; // also of the window before its first QML file
+
     static Appearance& Instance();
     static Appearance* create(QQmlEngine*, QJSEngine*) { return &Instance(); }
 

@@ -11,7 +11,7 @@ QtObject {
     readonly property bool isForKids: Appearance.isForKids   // a profile for children is watching
 
     // Colours
-    readonly property color background: "#090B11"
+    readonly property color background: Appearance.background
     readonly property color surface: isForKids ? kidsSurface : "#161B26"
     readonly property color raised: isForKids ? kidsRaised : "#1E2432"
     readonly property color line: isForKids ? kidsLine : "#2C3445"
