@@ -2,6 +2,7 @@
 
 #include "WebAddress.h"
 
+#include <QCoreApplication>
 #include <QDBusConnection>
 #include <QDBusMessage>
 #include <QDBusPendingCallWatcher>
@@ -25,8 +26,13 @@ public:
     explicit AwakeRequest(const QString& reason)
         : answer_(Call("Inhibit", {QStringLiteral("QuillonPlus"), reason})) {}
 
+    // Without a bus there will be no answer. With one, the program may end first: then the screen saver sees
+    // our connection close.
     ~AwakeRequest() override {
-        auto* answered = new QDBusPendingCallWatcher(answer_);
+        auto* application = QCoreApplication::instance();
+        if (!application || answer_.isError())
+            return;
+        auto* answered = new QDBusPendingCallWatcher(answer_, application);
         QObject::connect(answered, &QDBusPendingCallWatcher::finished, answered, [answered] {
             if (const QDBusPendingReply<uint> number = *answered; !number.isError())
                 Call("UnInhibit", {number.value()});

@@ -47,6 +47,19 @@ TEST(Desktop, TheDisplayIsKeptOnAsLongAsAsked) {
     EXPECT_EQ(saver.Calls, QStringList({"QuillonPlus: Playing", "42"}));
 }
 
+TEST(Child, DISABLED_StaysAwakeToTheEnd) {
+    (void)MakeKeepAwake()->Request("Playing");
+}
+
+// The sanitizer sees what is left over.
+TEST(Desktop, TheProgramMayEndBeforeTheScreenSaverAnswers) {
+    const QTemporaryDir folder;
+    qputenv("DBUS_SESSION_BUS_ADDRESS", "unix:path=/nowhere");
+    EXPECT_EQ(Child(folder.path(), "StaysAwakeToTheEnd").WaitForEnd(), 0);
+    const Bus bus;
+    EXPECT_EQ(Child(folder.path(), "StaysAwakeToTheEnd").WaitForEnd(), 0);
+}
+
 TEST(Desktop, ConnectivityFollowsTheNetwork) {
     Bus bus;
     NetworkManagerDouble network;
