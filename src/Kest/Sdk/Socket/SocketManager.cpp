@@ -61,8 +61,10 @@ Task<> SocketManager::RunAsync(Ref<Life> life) {
     const auto ended = co_await Settle(LiveAsync(life)); // by a failure or a cancellation, never otherwise
     if (life_ == life)
         StopLifecycle();
-    if (!life->Connected.IsSettled())
+    if (!life->Connected.IsSettled()) {
+        Detach(Settle(life->Connected.Task()), {}); // often nobody waits, and the log has each attempt
         life->Connected.Fail(ended.Failure.Pointer());
+    }
 }
 
 Task<> SocketManager::LiveAsync(Ref<Life> life) {

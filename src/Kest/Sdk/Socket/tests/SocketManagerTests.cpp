@@ -198,6 +198,12 @@ TEST_F(SocketManagerTest, WaitsLongerAfterEachAttemptAndGivesUpInTheEnd) {
     Start();
     Start();
     EXPECT_EQ(service_->Requests.size(), 6);
+
+    service_->Faults.assign(5, SocketFault::NoNetwork);
+    service_->Open->End(); // and now nobody waits
+    Clock::Advance(2min);
+    EXPECT_EQ(api_->CurrentConnectionState(), State::Closed);
+    EXPECT_EQ(alerts_.Lines, QStringList());
 }
 
 // The service may close every connection as soon as it is made.
