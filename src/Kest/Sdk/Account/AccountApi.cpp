@@ -1,6 +1,7 @@
 #include "AccountApi.h"
 
 #include "AccountExceptions.h"
+#include "Kest/Sdk/Commerce/ReasonCodes.h"
 #include "Kest/Sdk/Errors/ApiExceptions.h"
 #include "ReasonCodes.h"
 
@@ -23,9 +24,11 @@ static const Operation getAccount{
     .Cases =
         {
             Case<GetCurrentAccountUnauthorizedException, AccountNotFoundException>(
-                ReasonCodes::AccountGetFailed
+                ReasonCodes::GetCurrentAccount::AccountGetFailed
             ),
-            Case<GetCurrentAccountNotFoundException, AccountNotFoundException>(ReasonCodes::AccountNotFound),
+            Case<GetCurrentAccountNotFoundException, AccountNotFoundException>(
+                ReasonCodes::GetCurrentAccount::AccountNotFound
+            ),
         },
 };
 
@@ -43,7 +46,7 @@ static const Operation updateAccount{
     .Cases =
         {
             Case<UpdateAttributesBadRequestException, AttributeValidationException>(
-                ReasonCodes::PayloadFieldsIncorrect
+                ReasonCodes::UpdateAccountAttributes::PayloadFieldsIncorrect
             ),
         },
 };
@@ -53,7 +56,8 @@ static const Operation linkSubscriptions{
     .Cases =
         {
             Case<PartialCopyException, LinkSubscriptionPartialException>(
-                "copy.failure", "copy.limit.reached"
+                Subscription::ReasonCodes::PartialCopy::Failure,
+                Subscription::ReasonCodes::PartialCopy::LimitReached
             ),
         },
 };
@@ -72,10 +76,14 @@ static const Operation authorize{
         },
     .Cases =
         {
-            Case<CreateAccountGrantForbiddenException, AccountBlockedException>(ReasonCodes::AccountBlocked),
-            Case<CreateAccountGrantNotFoundException, AccountNotFoundException>(ReasonCodes::AccountNotFound),
+            Case<CreateAccountGrantForbiddenException, AccountBlockedException>(
+                ReasonCodes::CreateAccountGrant::AccountBlocked
+            ),
+            Case<CreateAccountGrantNotFoundException, AccountNotFoundException>(
+                ReasonCodes::CreateAccountGrant::AccountNotFound
+            ),
             Case<CreateAccountGrantBadRequestException, InvalidTokenException>(
-                ReasonCodes::PayloadIdTokenValidationFailed
+                ReasonCodes::CreateAccountGrant::PayloadIdTokenValidationFailed
             ),
         },
 };
@@ -94,10 +102,10 @@ static const Operation createAccount{
     .Cases =
         {
             Case<CreateAccountBadRequestException, InvalidTokenException>(
-                ReasonCodes::PayloadIdTokenValidationFailed
+                ReasonCodes::CreateAccount::PayloadIdTokenValidationFailed
             ),
             Case<CreateAccountBadRequestException, AttributeValidationException>(
-                ReasonCodes::PayloadFieldsIncorrect
+                ReasonCodes::CreateAccount::PayloadFieldsIncorrect
             ),
         },
 };
@@ -179,7 +187,7 @@ Task<> AccountApi::CreateAndAuthorizeAsync(
         manager_->SendAsync(createAccount, RequestOf(identityToken, attributes, isTest), cancellation);
     const auto created = co_await Settle(creating);
     const auto* conflict = created.Failed<CreateAccountConflictException>();
-    if (!conflict || !conflict->HasReason(QString(ReasonCodes::IdentityAlreadyUsed)))
+    if (!conflict || !conflict->HasReason(QString(ReasonCodes::CreateAccount::IdentityAlreadyUsed)))
         co_await ServiceCaller::TranslateAsync(createAccount, creating);
     co_await ServiceCaller::TranslateAsync(
         authorize, manager_->SendAsync(authorize, RequestOf(identityToken), cancellation, provider)

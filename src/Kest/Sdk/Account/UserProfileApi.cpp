@@ -13,7 +13,9 @@ using Services::ClientRequestException;
 
 template <class Cause>
 static ErrorCase WithoutAccount() {
-    return Case<Cause, AccountNotFoundException>(ReasonCodes::AccountGetFailed, ReasonCodes::AccountNotFound);
+    return Case<Cause, AccountNotFoundException>(
+        ReasonCodes::AnyProfile::AccountGetFailed, ReasonCodes::AnyProfile::GrantAccountNotFound
+    );
 }
 
 template <class Public>
@@ -37,7 +39,7 @@ static const Operation getUserProfiles{
             WithoutAccount<GetUserProfilesUnauthorizedException>(),
             WithoutAccount<GetUserProfilesNotFoundException>(),
             Case<GetUserProfilesNotFoundException, ProfileRetrievalErrorException>(
-                ReasonCodes::AccountProfileReadFailed
+                ReasonCodes::ReadAccountProfile::AccountProfileReadFailed
             ),
         },
 };
@@ -57,7 +59,7 @@ static const Operation getUserProfile{
         {
             WithoutAccount<GetUserProfileUnauthorizedException>(),
             WithoutAccount<GetUserProfileNotFoundException>(),
-            When<UserProfileNotFoundException>(ReasonCodes::AccountProfileNotFound),
+            When<UserProfileNotFoundException>(ReasonCodes::GetAccountProfile::AccountProfileNotFound),
         },
 };
 
@@ -76,7 +78,7 @@ static const Operation getActiveUserProfile{
         {
             WithoutAccount<GetActiveUserProfileUnauthorizedException>(),
             WithoutAccount<GetActiveUserProfileNotFoundException>(),
-            When<UserProfileNotFoundException>(ReasonCodes::AccountProfileNotFound),
+            When<UserProfileNotFoundException>(ReasonCodes::GetAccountActiveProfile::AccountProfileNotFound),
         },
 };
 
@@ -97,7 +99,7 @@ static const Operation createUserProfile{
             WithoutAccount<CreateUserProfileUnauthorizedException>(),
             WithoutAccount<CreateUserProfileNotFoundException>(),
             Case<CreateUserProfileBadRequestException, MaximumProfilesReachedException>(
-                ReasonCodes::AccountProfilesMaxExceeded
+                ReasonCodes::AccountProfileCreation::AccountProfilesMaxExceeded
             ),
         },
 };
@@ -118,8 +120,8 @@ static const Operation updateUserProfile{
         {
             WithoutAccount<UpdateUserProfileUnauthorizedException>(),
             WithoutAccount<UpdateUserProfileNotFoundException>(),
-            When<UserProfileNotFoundException>(ReasonCodes::AccountProfileNotFound),
-            When<UpdateUserProfileException>(ReasonCodes::AccountProfileUpdateFailed),
+            When<UserProfileNotFoundException>(ReasonCodes::UpdateAccountProfile::AccountProfileNotFound),
+            When<UpdateUserProfileException>(ReasonCodes::UpdateAccountProfile::UpdateFailed),
         },
 };
 
@@ -138,11 +140,11 @@ static const Operation deleteUserProfile{
     .Cases =
         {
             Case<DeleteUserProfileBadRequestException, UserProfileDeleteFailedException>(
-                ReasonCodes::AccountProfileDeleteFailed
+                ReasonCodes::DeleteAccountProfile::AccountProfileDeleteFailed
             ),
             WithoutAccount<DeleteUserProfileUnauthorizedException>(),
             WithoutAccount<DeleteUserProfileNotFoundException>(),
-            When<UserProfileNotFoundException>(ReasonCodes::AccountProfileNotFound),
+            When<UserProfileNotFoundException>(ReasonCodes::DeleteAccountProfile::AccountProfileNotFound),
         },
 };
 
@@ -161,9 +163,9 @@ static const Operation setActiveUserProfile{
         {
             WithoutAccount<SetActiveUserProfileUnauthorizedException>(),
             WithoutAccount<SetActiveUserProfileNotFoundException>(),
-            When<UserProfileNotFoundException>(ReasonCodes::AccountProfileNotFound),
-            When<ProfilePinMissingException>(ReasonCodes::ProfilePinMissing),
-            When<ProfilePinInvalidException>(ReasonCodes::ProfilePinInvalid),
+            When<UserProfileNotFoundException>(ReasonCodes::SetActiveUserProfile::AccountProfileNotFound),
+            When<ProfilePinMissingException>(ReasonCodes::SetActiveUserProfile::ProfilePinMissing),
+            When<ProfilePinInvalidException>(ReasonCodes::SetActiveUserProfile::ProfilePinInvalid),
         },
 };
 

@@ -1,6 +1,7 @@
 #include "KestIdentityApi.h"
 
 #include "IdentityExceptions.h"
+#include "ReasonCodes.h"
 
 namespace Kest::Sdk::Identity::Kest {
 
@@ -24,9 +25,10 @@ static const Operation authenticate{
     .Cases =
         {
             Case<IdentityLoginUnauthorizedException, InvalidCredentialsException>(
-                "idp.error.identity.bad-credentials"
+                ReasonCodes::IdentityLogin::IdentityBadCredentials
             ),
-            Case<IdentityLoginForbiddenException, AuthenticationBlockedException>("idp.error.identity.blocked"
+            Case<IdentityLoginForbiddenException, AuthenticationBlockedException>(
+                ReasonCodes::IdentityLogin::IdentityBlocked
             ),
         },
 };
@@ -45,13 +47,18 @@ static const Operation createIdentity{
         },
     .Cases =
         {
-            Case<IdentityLoginForbiddenException, AuthenticationBlockedException>("idp.error.identity.blocked"
+            Case<IdentityLoginForbiddenException, AuthenticationBlockedException>(
+                ReasonCodes::IdentityLogin::IdentityBlocked
             ),
-            Case<ClientRequestException, InvalidCredentialsException>("idp.error.identity.bad-credentials"),
+            Case<ClientRequestException, InvalidCredentialsException>(
+                ReasonCodes::IdentityLogin::IdentityBadCredentials
+            ),
             Case<CreateIdentityBadRequestException, InvalidPasswordException>(
-                "idp.error.password.invalid-value"
+                ReasonCodes::CreateIdentity::PasswordInvalidValue
             ),
-            Case<ClientRequestException, AttributeValidationException>("idp.error.payload.fields.incorrect"),
+            Case<ClientRequestException, AttributeValidationException>(
+                ReasonCodes::CreateIdentity::PayloadFieldsIncorrect
+            ),
         },
 };
 
@@ -68,7 +75,9 @@ static const Operation requestPasswordReset{
         },
     .Cases =
         {
-            Case<ClientRequestException, IdentityNotFoundException>("idp.error.identity.not-found"),
+            Case<ClientRequestException, IdentityNotFoundException>(
+                ReasonCodes::StartPasswordReset::IdentityNotFound
+            ),
         },
 };
 
@@ -86,20 +95,23 @@ static const Operation resetPassword{
     .Cases =
         {
             Case<ResetPasswordBadRequestException, ResetTokenAlreadyUsedException>(
-                "idp.error.reset-token.already-used"
+                ReasonCodes::ResetPassword::TokenAlreadyUsed
             ),
-            Case<ResetPasswordBadRequestException, InvalidResetTokenException>("idp.error.reset-token.invalid"
+            Case<ResetPasswordBadRequestException, InvalidResetTokenException>(
+                ReasonCodes::ResetPassword::TokenInvalid
             ),
             Case<ResetPasswordBadRequestException, InvalidPasswordException>(
-                "idp.error.password.invalid-value"
+                ReasonCodes::ResetPassword::PasswordInvalidValue
             ),
             Case<ResetPasswordUnauthorizedException, ResetTokenAlreadyUsedException>(
-                "idp.error.reset-token.already-used"
+                ReasonCodes::ResetPassword::TokenAlreadyUsed
             ),
             Case<ResetPasswordUnauthorizedException, InvalidResetTokenException>(
-                "idp.error.reset-token.invalid"
+                ReasonCodes::ResetPassword::TokenInvalid
             ),
-            Case<ClientRequestException, IdentityNotFoundException>("idp.error.identity.not-found"),
+            Case<ClientRequestException, IdentityNotFoundException>(
+                ReasonCodes::ResetPassword::IdentityNotFound
+            ),
         },
 };
 
@@ -115,7 +127,7 @@ static const Operation requestOneTimePasscode{
     .Cases =
         {
             Case<RequestOneTimePasscodeBadRequestException, RateLimitedException>(
-                "idp.error.auth.otp.throttled"
+                ReasonCodes::RequestOneTimePasscode::AuthOtpThrottled
             ),
         },
 };
@@ -134,10 +146,14 @@ static const Operation authenticateWithPasscode{
     .Cases =
         {
             Case<RedeemOneTimePasscodeForbiddenException, AuthenticationBlockedException>(
-                "idp.error.identity.blocked"
+                ReasonCodes::RedeemOneTimePasscode::IdentityBlocked
             ),
-            Case<ClientRequestException, InvalidPasscodeException>("idp.error.otp.invalid-passcode"),
-            Case<ClientRequestException, IdentityNotFoundException>("idp.error.identity.not-found"),
+            Case<ClientRequestException, InvalidPasscodeException>(
+                ReasonCodes::RedeemOneTimePasscode::OtpInvalidPasscode
+            ),
+            Case<ClientRequestException, IdentityNotFoundException>(
+                ReasonCodes::RedeemOneTimePasscode::IdentityNotFound
+            ),
         },
 };
 
@@ -159,14 +175,16 @@ static const Operation getIdentity{
     .Cases =
         {
             Case<GetIdentityUnauthorizedException, AuthenticationRequiredException>(
-                "idp.error.auth.cannot-decode"
+                ReasonCodes::GetIdentity::AuthCannotDecode
             ),
             Case<GetIdentityBadRequestException, AuthenticationRequiredException>(
-                "idp.error.auth.cannot-decode"
+                ReasonCodes::GetIdentity::AuthCannotDecode
             ),
-            Case<GetIdentityNotFoundException, AuthenticationRequiredException>("idp.error.auth.cannot-decode"
+            Case<GetIdentityNotFoundException, AuthenticationRequiredException>(
+                ReasonCodes::GetIdentity::AuthCannotDecode
             ),
-            Case<ClientRequestException, IdentityNotFoundException>("idp.error.identity.not-found"),
+            Case<ClientRequestException, IdentityNotFoundException>(ReasonCodes::GetIdentity::IdentityNotFound
+            ),
         },
 };
 
@@ -185,18 +203,21 @@ static const Operation updateIdentity{
     .Cases =
         {
             Case<UpdateIdentityAttributesBadRequestException, AuthenticationRequiredException>(
-                "idp.error.auth.cannot-decode"
+                ReasonCodes::UpdateIdentityAttributes::AuthCannotDecode
             ),
             Case<UpdateIdentityAttributesUnauthorizedException, AuthenticationRequiredException>(
-                "idp.error.auth.cannot-decode"
+                ReasonCodes::UpdateIdentityAttributes::AuthCannotDecode
             ),
             Case<UpdateIdentityAttributesNotFoundException, AuthenticationRequiredException>(
-                "idp.error.auth.cannot-decode"
+                ReasonCodes::UpdateIdentityAttributes::AuthCannotDecode
             ),
             Case<UpdateIdentityAttributesBadRequestException, UpdateIdentityInvalidRequestException>(
-                "idp.error.attributes.update.failed", "idp.error.payload.fields.incorrect"
+                ReasonCodes::UpdateIdentityAttributes::UpdateFailed,
+                ReasonCodes::UpdateIdentityAttributes::PayloadFieldsIncorrect
             ),
-            Case<ClientRequestException, IdentityNotFoundException>("idp.error.identity.not-found"),
+            Case<ClientRequestException, IdentityNotFoundException>(
+                ReasonCodes::UpdateIdentityAttributes::IdentityNotFound
+            ),
         },
 };
 
@@ -215,15 +236,20 @@ static const Operation updateEmail{
     .Cases =
         {
             Case<ChangeEmailBadRequestException, InvalidCredentialsException>(
-                "idp.error.identity.bad-credentials"
+                ReasonCodes::ChangeEmail::IdentityBadCredentials
             ),
-            Case<ChangeEmailBadRequestException, AuthenticationRequiredException>("idp.error.auth.missing"),
+            Case<ChangeEmailBadRequestException, AuthenticationRequiredException>(
+                ReasonCodes::ChangeEmail::AuthMissing
+            ),
             Case<ChangeEmailUnauthorizedException, InvalidCredentialsException>(
-                "idp.error.identity.bad-credentials"
+                ReasonCodes::ChangeEmail::IdentityBadCredentials
             ),
-            Case<ClientRequestException, UpdateIdentityConflictException>("idp.error.identity.already-exists"
+            Case<ClientRequestException, UpdateIdentityConflictException>(
+                ReasonCodes::ChangeEmail::IdentityAlreadyExists
             ),
-            Case<ClientRequestException, InvalidEmailException>("idp.error.payload.fields.incorrect"),
+            Case<ClientRequestException, InvalidEmailException>(
+                ReasonCodes::ChangeEmail::PayloadFieldsIncorrect
+            ),
         },
 };
 
@@ -241,11 +267,18 @@ static const Operation updateEmailWithRedeemedPasscode{
         },
     .Cases =
         {
-            Case<ClientRequestException, InvalidCredentialsException>("idp.error.identity.bad-credentials"),
-            Case<ClientRequestException, UpdateIdentityConflictException>("idp.error.identity.already-exists"
+            Case<ClientRequestException, InvalidCredentialsException>(
+                ReasonCodes::ChangeEmailByOtp::IdentityBadCredentials
             ),
-            Case<ClientRequestException, InvalidAmrClaimException>("idp.error.auth.invalid-amr-claim"),
-            Case<ClientRequestException, InvalidEmailException>("idp.error.payload.fields.incorrect"),
+            Case<ClientRequestException, UpdateIdentityConflictException>(
+                ReasonCodes::ChangeEmailByOtp::IdentityAlreadyExists
+            ),
+            Case<ClientRequestException, InvalidAmrClaimException>(
+                ReasonCodes::ChangeEmailByOtp::AuthInvalidAmrClaim
+            ),
+            Case<ClientRequestException, InvalidEmailException>(
+                ReasonCodes::ChangeEmailByOtp::PayloadFieldsIncorrect
+            ),
         },
 };
 
@@ -264,13 +297,13 @@ static Operation UpdatePassword(std::vector<ErrorCase> further) {
         .Cases =
             {
                 Case<ChangePasswordBadRequestException, InvalidCredentialsException>(
-                    "idp.error.identity.bad-credentials"
+                    ReasonCodes::ChangePassword::IdentityBadCredentials
                 ),
                 Case<ChangePasswordUnauthorizedException, InvalidCredentialsException>(
-                    "idp.error.identity.bad-credentials"
+                    ReasonCodes::ChangePassword::IdentityBadCredentials
                 ),
                 Case<ChangePasswordBadRequestException, AuthenticationRequiredException>(
-                    "idp.error.auth.missing"
+                    ReasonCodes::ChangePassword::AuthMissing
                 ),
             },
     };
@@ -280,12 +313,18 @@ static Operation UpdatePassword(std::vector<ErrorCase> further) {
 }
 
 static const Operation updatePassword = UpdatePassword({
-    Case<ChangePasswordBadRequestException, InvalidPasswordException>("idp.error.password.invalid-value"),
+    Case<ChangePasswordBadRequestException, InvalidPasswordException>(
+        ReasonCodes::ChangePassword::PasswordInvalidValue
+    ),
 });
 
 static const Operation updatePasswordWithoutOld = UpdatePassword({
-    Case<ChangePasswordBadRequestException, PasswordRequiredException>("idp.error.payload.fields.incorrect"),
-    Case<ChangePasswordBadRequestException, InvalidPasswordException>("idp.error.password.invalid-value"),
+    Case<ChangePasswordBadRequestException, PasswordRequiredException>(
+        ReasonCodes::ChangePassword::PayloadFieldsIncorrect
+    ),
+    Case<ChangePasswordBadRequestException, InvalidPasswordException>(
+        ReasonCodes::ChangePassword::PasswordInvalidValue
+    ),
 });
 
 static const Operation logoutAllDevices{
@@ -303,9 +342,11 @@ static const Operation logoutAllDevices{
     .Cases =
         {
             Case<LogoutAllDevicesBadRequestException, AuthenticationRequiredException>(
-                "idp.error.auth.missing"
+                ReasonCodes::LogoutAllDevices::AuthMissing
             ),
-            Case<ClientRequestException, InvalidCredentialsException>("idp.error.identity.bad-credentials"),
+            Case<ClientRequestException, InvalidCredentialsException>(
+                ReasonCodes::LogoutAllDevices::IdentityBadCredentials
+            ),
         },
 };
 
@@ -379,7 +420,7 @@ Task<> KestIdentityApi::RequestOneTimePasscodeAsync(
 
 static bool AlreadyExists(const Caught& failure) {
     const auto* refused = failure.As<ClientRequestException>();
-    return refused && refused->HasReason(u"idp.error.identity.already-exists");
+    return refused && refused->HasReason(QString(ReasonCodes::CreateIdentity::IdentityAlreadyExists));
 }
 
 Task<Ref<IdentityToken>> KestIdentityApi::CreateIdentityAsync(

@@ -1,6 +1,7 @@
 #include "Drm.h"
 
 #include "MediaExceptions.h"
+#include "ReasonCodes.h"
 
 #include <QHostAddress>
 
@@ -121,11 +122,15 @@ static const Operation& Translation() {
     static const Operation operation{
         .Cases =
             {
-                Case<GetMediaKeyUnauthorizedException, ExpiredAuthorizationException>("access-token.expired"),
-                Case<GetMediaKeyUnauthorizedException, LoginRequiredException>("login.required"),
+                Case<GetMediaKeyUnauthorizedException, ExpiredAuthorizationException>(
+                    ReasonCodes::GetMediaKey::AccessTokenExpired
+                ),
+                Case<GetMediaKeyUnauthorizedException, LoginRequiredException>(
+                    ReasonCodes::GetMediaKey::LoginRequired
+                ),
                 {Detail::Is<GetMediaKeyForbiddenException>, {}, MakeNotAllowed<What>},
                 Case<GetMediaKeyNotFoundException, MediaKeyNotFoundException>(
-                    "key.not-found", "content-key.not-found"
+                    ReasonCodes::GetMediaKey::KeyNotFound, ReasonCodes::GetMediaKey::ContentKeyNotFound
                 ),
             }
     };

@@ -1,8 +1,11 @@
 #include "MediaExceptions.h"
 
+#include "ReasonCodes.h"
+
 namespace Kest::Sdk::Media {
 
 using namespace Services::Media;
+using namespace ReasonCodes;
 using Error = MediaNotAllowedErrors;
 
 namespace {
@@ -16,34 +19,34 @@ constexpr struct {
     Error Meaning;
     int Where;
 } NotAllowed[]{
-    {"not-entitled", Error::NotEntitled, Payload | Key | Licence},
-    {"blackout", Error::Blackout, Payload | Key | Licence},
-    {"kids-mode-enabled", Error::KidsModeEnabled, Payload | Key | Licence},
-    {"stream-concurrency-violation", Error::StreamConcurrencyViolation, Payload | Key | Licence},
-    {"parental-controls-restricted", Error::ParentalControlsRestricted, Payload | Key | Licence},
-    {"pin-missing", Error::ProfilePinMissing, Payload | Thumbnails | Key | Licence},
-    {"pin-expired", Error::PinExpired, Payload | Thumbnails | Key | Licence},
-    {"age-not-verified", Error::AgeNotVerified, Payload | Thumbnails | Key | Licence},
-    {"profile-missing", Error::ProfileMissing, Payload | Thumbnails | Key | Licence},
-    {"age-not-verified-kr", Error::AgeNotVerifiedKr, Payload | Thumbnails | Key | Licence},
-    {"not-permitted-offline", Error::OfflineNotPermitted, Key | Licence},
-    {"security-level.insufficient", Error::Downgrade, Key | Licence},
-    {"downgrade", Error::Downgrade, Key | Licence},
-    {"rejected", Error::Rejected, Key | Licence},
-    {"security-level", Error::SecurityLevelViolation, Licence},
-    {"client-revoked", Error::ClientRevoked, Licence},
-    {"clock-sync", Error::ClockSyncError, Licence},
-    {"unspecified-drm-error", Error::UnspecifiedDrmError, Licence},
+    {GetMediaKey::NotEntitled, Error::NotEntitled, Payload | Key | Licence},
+    {GetMediaKey::Blackout, Error::Blackout, Payload | Key | Licence},
+    {GetMediaKey::KidsModeEnabled, Error::KidsModeEnabled, Payload | Key | Licence},
+    {GetMediaKey::StreamConcurrencyViolation, Error::StreamConcurrencyViolation, Payload | Key | Licence},
+    {GetMediaKey::ParentalControlsRestricted, Error::ParentalControlsRestricted, Payload | Key | Licence},
+    {GetMediaKey::PinMissing, Error::ProfilePinMissing, Payload | Thumbnails | Key | Licence},
+    {GetMediaKey::PinExpired, Error::PinExpired, Payload | Thumbnails | Key | Licence},
+    {GetMediaKey::AgeNotVerified, Error::AgeNotVerified, Payload | Thumbnails | Key | Licence},
+    {GetMediaKey::ProfileMissing, Error::ProfileMissing, Payload | Thumbnails | Key | Licence},
+    {GetMediaKey::AgeNotVerifiedKr, Error::AgeNotVerifiedKr, Payload | Thumbnails | Key | Licence},
+    {GetMediaKey::NotPermittedOffline, Error::OfflineNotPermitted, Key | Licence},
+    {GetMediaKey::SecurityLevelInsufficient, Error::Downgrade, Key | Licence},
+    {GetMediaKey::Downgrade, Error::Downgrade, Key | Licence},
+    {GetMediaKey::Rejected, Error::Rejected, Key | Licence},
+    {GetMediaKey::SecurityLevelViolation, Error::SecurityLevelViolation, Licence},
+    {GetMediaKey::ClientRevoked, Error::ClientRevoked, Licence},
+    {GetMediaKey::ClockSyncError, Error::ClockSyncError, Licence},
+    {GetMediaKey::UnspecifiedDrmError, Error::UnspecifiedDrmError, Licence},
 };
 
 constexpr struct {
     const char* Code;
     MediaUnavailableErrors Meaning;
 } Unavailable[]{
-    {"media.not-playable", MediaUnavailableErrors::NotPlayable},
-    {"media.missing", MediaUnavailableErrors::Missing},
-    {"channel.not-found", MediaUnavailableErrors::ChannelNotFound},
-    {"channel.no-airing", MediaUnavailableErrors::ChannelNoAiring},
+    {GetMediaPayload::MediaNotPlayable, MediaUnavailableErrors::NotPlayable},
+    {GetMediaPayload::MediaMissing, MediaUnavailableErrors::Missing},
+    {GetMediaPayload::ChannelNotFound, MediaUnavailableErrors::ChannelNotFound},
+    {GetMediaPayload::ChannelNoAiring, MediaUnavailableErrors::ChannelNoAiring},
 };
 
 Error Meaning(const QString& code, Refused what) {
@@ -89,10 +92,12 @@ static std::exception_ptr MakeNotAllowed(const Caught& inner) {
 const std::vector<ErrorCase>& PayloadErrorCases() {
     static const std::vector<ErrorCase> cases{
         Case<MediaPayloadBadRequestException, MediaExperienceContextBodyInvalidException>(
-            "experience.context.body-invalid"
+            GetMediaPayload::ExperienceContextBodyInvalid
         ),
-        Case<MediaPayloadUnauthorizedException, ExpiredAuthorizationException>("access-token.expired"),
-        Case<MediaPayloadUnauthorizedException, LoginRequiredException>("login.required"),
+        Case<MediaPayloadUnauthorizedException, ExpiredAuthorizationException>(
+            GetMediaPayload::AccessTokenExpired
+        ),
+        Case<MediaPayloadUnauthorizedException, LoginRequiredException>(GetMediaPayload::LoginRequired),
         {Detail::Is<MediaPayloadForbiddenException>, {}, MakeNotAllowed<Refused::Payload>},
         Case<MediaPayloadNotFoundException, MediaUnavailableException>(),
     };
@@ -103,7 +108,9 @@ const std::vector<ErrorCase>& ThumbnailErrorCases() {
     static const std::vector<ErrorCase> cases{
         {Detail::Is<GetBifThumbnailSetForbiddenException>, {}, MakeNotAllowed<Refused::Thumbnails>},
         {Detail::Is<DownloadBifThumbnailSetForbiddenException>, {}, MakeNotAllowed<Refused::Thumbnails>},
-        Case<GetBifThumbnailSetNotFoundException, ThumbnailsNotAvailableException>("thumbnails-unavailable"),
+        Case<GetBifThumbnailSetNotFoundException, ThumbnailsNotAvailableException>(
+            GetThumbnailSet::ThumbnailsUnavailable
+        ),
     };
     return cases;
 }
@@ -116,15 +123,15 @@ static MediaFetchError GetForbiddenError(const Services::ServiceException& refus
         const char* Code;
         MediaFetchError Error;
     } codes[]{
-        {"age-not-verified", MediaFetchError::AgeNotVerified},
-        {"blackout", MediaFetchError::Blackout},
-        {"stream-concurrency-violation", MediaFetchError::Concurrency},
-        {"not-entitled", MediaFetchError::NotEntitled},
-        {"kids-mode-enabled", MediaFetchError::Pcon},
-        {"parental-controls-restricted", MediaFetchError::ParentalControlsRestricted},
-        {"pin-expired", MediaFetchError::PinExpired},
-        {"profile-missing", MediaFetchError::ProfileMissing},
-        {"pin-missing", MediaFetchError::ProfilePinMissing},
+        {GetMediaPayload::AgeNotVerified, MediaFetchError::AgeNotVerified},
+        {GetMediaPayload::Blackout, MediaFetchError::Blackout},
+        {GetMediaPayload::StreamConcurrencyViolation, MediaFetchError::Concurrency},
+        {GetMediaPayload::NotEntitled, MediaFetchError::NotEntitled},
+        {GetMediaPayload::KidsModeEnabled, MediaFetchError::Pcon},
+        {GetMediaPayload::ParentalControlsRestricted, MediaFetchError::ParentalControlsRestricted},
+        {GetMediaPayload::PinExpired, MediaFetchError::PinExpired},
+        {GetMediaPayload::ProfileMissing, MediaFetchError::ProfileMissing},
+        {GetMediaPayload::PinMissing, MediaFetchError::ProfilePinMissing},
     };
     for (const auto& row : codes)
         if (refused.HasReason(QString(row.Code)))
@@ -135,10 +142,13 @@ static MediaFetchError GetForbiddenError(const Services::ServiceException& refus
 MediaFetchError GetMediaFetchError(const Caught& failure) {
     if (const auto* forbidden = failure.As<MediaPayloadForbiddenException>())
         return GetForbiddenError(*forbidden);
-    if (const auto* unauthorized = failure.As<MediaPayloadUnauthorizedException>())
-        return unauthorized->HasReason(u"access-token.expired") ? MediaFetchError::AuthorizationExpired
-            : unauthorized->HasReason(u"login.required")        ? MediaFetchError::LoginRequired
-                                                                : MediaFetchError::UnexpectedError;
+    if (const auto* unauthorized = failure.As<MediaPayloadUnauthorizedException>()) {
+        if (unauthorized->HasReason(QString(GetMediaPayload::AccessTokenExpired)))
+            return MediaFetchError::AuthorizationExpired;
+        if (unauthorized->HasReason(QString(GetMediaPayload::LoginRequired)))
+            return MediaFetchError::LoginRequired;
+        return MediaFetchError::UnexpectedError;
+    }
     if (failure.As<MediaPayloadNotFoundException>())
         return MediaFetchError::ContentNotAvailable;
     if (failure.As<LocationAcquisitionException>())
