@@ -33,8 +33,8 @@ void ConfigurationService::SetEnvironment(const QString& environment) {
 Task<Ref<Configuration>> ConfigurationService::GetConfigurationAsync(
     bool checkMostRecent, CancellationToken cancellation
 ) {
-    if (current_ && !checkMostRecent)
-        co_return current_;
+    if (current_->IsFresh() && !checkMostRecent)
+        co_return current_->CachedValue();
     const auto loaded = co_await Settle(loading_.Join(cancellation, [this](CancellationToken token) {
         return LoadAsync(token);
     }));
@@ -42,7 +42,8 @@ Task<Ref<Configuration>> ConfigurationService::GetConfigurationAsync(
         co_return co_await loaded.Work;
     if (Judge(loaded.Failure.Pointer()) != Triage::Other)
         loaded.Failure.Throw();
-    co_return current_ ? current_ : BuiltIn();
+    const Ref<Configuration> last = current_->CachedValue();
+    co_return last ? last : BuiltIn();
 }
 
 Task<Ref<Configuration>> ConfigurationService::LoadAsync(CancellationToken cancellation) {
@@ -59,7 +60,8 @@ Task<Ref<Configuration>> ConfigurationService::LoadAsync(CancellationToken cance
     if (!configuration) // nothing is kept yet: the service deserves a second chance
         configuration = co_await FetchAsync(remote_, environment, cancellation);
     if (environment == Environment()) {
-        current_ = configuration;
+        const auto limited = configuration.As<ITimeToLive>();
+        current_ = New<Core::Cache<Ref<Configuration>>>(limited ? limited->Ttl : Forever, configuration);
         builtInLogged_ = false;
     }
     co_return configuration;

@@ -6,12 +6,20 @@
 #include "ConfigurationSource.h"
 #include "Deployment.h"
 #include "Platform/System/Machine.h"
+#include "Pryx/Core/Cache.h"
 
 namespace Pryx::Config {
 
 struct ConfigurationSourceFailedEventArgs {
     Ref<IConfigurationSource> ConfigurationSource;
     Caught Exception;
+};
+
+// For a configuration that says how long it counts: after that, or without a time at once, the next call
+// loads it anew. Others count until somebody asks for the most recent one.
+struct ITimeToLive {
+    virtual ~ITimeToLive() = default;
+    std::optional<TimeSpan> Ttl;
 };
 
 class IConfigurationService {
@@ -58,7 +66,7 @@ private:
     Ref<IConfigurationSource> remote_;
     Ref<IConfigurationSourceAndCache> cache_;
     SharedRun<Ref<Configuration>> loading_{Unwatched::Stops};
-    Ref<Configuration> current_;
+    Ref<Core::Cache<Ref<Configuration>>> current_ = New<Core::Cache<Ref<Configuration>>>();
     bool builtInLogged_ = false;
 };
 

@@ -1,9 +1,18 @@
 #include "LocalService/Server/Server.h"
 #include "Platform/Testing/CannedServer.h"
 #include "Platform/Testing/Testing.h"
+#include "Pryx/Config/AccountConfiguration.h"
+#include "Pryx/Config/AnalyticsConfiguration.h"
 #include "Pryx/Config/ConfigurationService.h"
+#include "Pryx/Config/ContentConfiguration.h"
+#include "Pryx/Config/CrantleConfiguration.h"
+#include "Pryx/Config/DictionaryConfiguration.h"
+#include "Pryx/Config/FeatureConfiguration.h"
 #include "Pryx/Config/MediaConfiguration.h"
+#include "Pryx/Config/PlaybackConfiguration.h"
+#include "Pryx/Config/QueryConfiguration.h"
 #include "Pryx/Core/Logger.h"
+#include "Pryx/Core/ServiceFailures.h"
 
 using namespace Pryx;
 using namespace Pryx::Config;
@@ -120,6 +129,64 @@ TEST_F(ConfigurationServiceTest, LeavesTheConfigurationInPlaceWhenTheNextOneCann
     EXPECT_EQ(RunToEnd(service->GetConfigurationAsync(true)), before);
     EXPECT_EQ(warnings_->Lines.filter("'isEnabled' in 'qos' in 'media'").size(), 1);
     EXPECT_EQ(server_.Requests.size(), 3);
+}
+
+namespace {
+struct LimitedConfiguration : Configuration, ITimeToLive {};
+
+// Each document has the given time to live, until there are no more.
+class LimitedSource : public Object, public IConfigurationSourceAndCache {
+public:
+    explicit LimitedSource(std::optional<TimeSpan> ttl = {}, int documents = 0)
+        : ttl_(ttl),
+          documents_(documents) {}
+
+    QString Name() const override { return "limited"; }
+    Result GetConfigurationAsync(QString, CancellationToken) override {
+        if (Loads == documents_)
+            throw Core::ContentException("No more.");
+        ++Loads;
+        const auto configuration = New<LimitedConfiguration>();
+        configuration->Ttl = ttl_;
+        co_return LoadedConfiguration{configuration, "{}"};
+    }
+    Task<> SaveConfigurationAsync(QByteArray, QString, CancellationToken) override { co_return; }
+
+    int Loads = 0;
+
+private:
+    std::optional<TimeSpan> ttl_;
+    int documents_;
+};
+} // namespace
+
+TEST_F(ConfigurationServiceTest, ADocumentCountsAsLongAsItSays) {
+    const struct {
+        std::optional<TimeSpan> Ttl;
+        TimeSpan Between;
+        int Loads;
+    } cases[]{
+        {std::nullopt, 0s, 3},
+        {0s, 0s, 3},
+        {1min, 29s, 1},
+        {1min, 30s, 2},
+        {1min, 1min, 3},
+        {Forever, 1000h, 1},
+    };
+    const FrozenClock clock;
+    for (const auto& [ttl, between, loads] : cases) {
+        const auto remote = New<LimitedSource>(ttl, 3);
+        const auto service =
+            New<ConfigurationService>(machine_.Settings, ReadDeployment(), remote, New<LimitedSource>());
+        Ref<Configuration> last;
+        for (int call = 0; call < 3; ++call) {
+            last = RunToEnd(service->GetConfigurationAsync(false, {}));
+            Clock::Advance(between);
+        }
+        EXPECT_EQ(remote->Loads, loads) << (ttl ? ttl->count() : -1) << " after " << between.count();
+        if (loads == 3) // none is left: the last one stays
+            EXPECT_EQ(RunToEnd(service->GetConfigurationAsync(false, {})), last);
+    }
 }
 
 TEST_F(ConfigurationServiceTest, LoadsTheDocumentOfTheChosenEnvironmentAndDevice) {
