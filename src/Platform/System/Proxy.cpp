@@ -1,9 +1,26 @@
 #include "Proxy.h"
 
 #include <QHostAddress>
-#include <QNetworkProxy>
 
 namespace System {
+
+// The library that Qt asks knows neither "all_proxy" nor proxies without "http://", as libcurl does. Before
+// the main function nobody else reads the environment.
+static void Complete(const char* variable) {
+    const QByteArray upper = QByteArray(variable).toUpper();
+    QByteArray proxy;
+    for (const char* name : {variable, upper.constData(), "all_proxy", "ALL_PROXY"})
+        if (proxy.isEmpty())
+            proxy = qgetenv(name);
+    if (!proxy.isEmpty())
+        qputenv(variable, proxy.contains("://") ? proxy : "http://" + proxy);
+}
+
+[[maybe_unused]] static const bool isComplete = [] {
+    Complete("http_proxy");
+    Complete("https_proxy");
+    return true;
+}();
 
 std::optional<QUrl> ProxyFor(const QUrl& url) {
     if (url.host() == "localhost" || QHostAddress(url.host()).isLoopback())
@@ -20,6 +37,15 @@ std::optional<QUrl> ProxyFor(const QUrl& url) {
         address.setPassword(proxy.password());
     }
     return address;
+}
+
+QNetworkProxy SocketProxyFor(QUrl url) {
+    url.setScheme(url.scheme() == "wss" ? "https" : "http");
+    const QUrl proxy = ProxyFor(url).value_or(QUrl());
+    if (proxy.isEmpty())
+        return QNetworkProxy::NoProxy;
+    const auto type = proxy.scheme() == "http" ? QNetworkProxy::HttpProxy : QNetworkProxy::Socks5Proxy;
+    return {type, proxy.host(), quint16(proxy.port()), proxy.userName(), proxy.password()};
 }
 
 } // namespace System

@@ -1,6 +1,7 @@
 #include "WebSocket.h"
 
 #include "Certificates.h"
+#include "Proxy.h"
 #include "RequestHeaders.h"
 
 #include <QRegularExpression>
@@ -43,6 +44,7 @@ public:
             tls.addCaCertificates(QSslCertificate::fromData(AdditionalAuthority()));
             socket_->setSslConfiguration(tls);
         }
+        socket_->setProxy(SocketProxyFor(request.Url));
         socket_->open(translated, options);
         const auto answered = co_await Settle(Wait(answer_.Task(), cancellation, request.Limit));
         if (!isOpen_)
