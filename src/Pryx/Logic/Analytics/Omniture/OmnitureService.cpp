@@ -2,6 +2,8 @@
 
 namespace Pryx::Logic {
 
+static constexpr TimeSpan PauseAfterFailure = 5min;
+
 OmnitureService::OmnitureService(
     Ref<OmnitureProvider> provider, const Ref<Config::AnalyticsConfiguration>& configuration
 )
@@ -31,6 +33,8 @@ Task<QString> OmnitureService::GetMidAsync() {
 }
 
 Task<QString> OmnitureService::GetKnownMidAsync() {
+    if (failedAt_ && Clock::Elapsed() < *failedAt_ + PauseAfterFailure)
+        co_return mid_;
     const Task<QString> fresh = GetMidAsync();
     if (hasAsked_)
         Detach(fresh, "Unable to get the visitor id");
@@ -40,17 +44,21 @@ Task<QString> OmnitureService::GetKnownMidAsync() {
 }
 
 Task<bool> OmnitureService::RefreshAsync() {
-    const auto identity = co_await Try(
-        provider_->GetOmnitureTrackingIdAsync(),
-        "Unable to get the visitor id",
-        Ref<OmnitureIdentityResponse>()
-    );
+    const auto asked = co_await Settle(provider_->GetOmnitureTrackingIdAsync());
     hasAsked_ = true;
-    if (identity) {
-        mid_ = identity->Mid;
-        midExpiration_ = Clock::Now() + std::chrono::seconds(identity->MidTtl);
+    if (asked.Failure) {
+        if (Judge(asked.Failure.Pointer()) != Triage::Other)
+            asked.Failure.Throw();
+        if (!failedAt_)
+            Alert("Unable to get the visitor id", asked.Failure);
+        failedAt_ = Clock::Elapsed();
+        co_return false;
     }
-    co_return bool(identity);
+    failedAt_.reset();
+    const auto identity = co_await asked.Work;
+    mid_ = identity->Mid;
+    midExpiration_ = Clock::Now() + std::chrono::seconds(identity->MidTtl);
+    co_return true;
 }
 
 } // namespace Pryx::Logic

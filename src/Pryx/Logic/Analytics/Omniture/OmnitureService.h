@@ -1,5 +1,6 @@
 #pragma once
 // OmnitureService: sends beacons with the visitor's id. Its failures become alerts; a lost beacon stays lost.
+// While the server of the ids is away, there is one alert, and only beacons ask it again and again.
 
 #include "OmnitureProvider.h"
 
@@ -14,7 +15,8 @@ public:
 
     // Asks anew when the id has expired. After a failure it gives the one before, which may be none.
     Task<QString> GetMidAsync();
-    // The same, but only the first request is waited for: a silent server must not delay every event.
+    // For what happens all the time: only the first request is waited for, and a failure is followed by a
+    // pause.
     Task<QString> GetKnownMidAsync();
 
 private:
@@ -25,6 +27,7 @@ private:
     QString mid_;
     std::optional<DateTime> midExpiration_;
     bool hasAsked_ = false;
+    std::optional<TimeSpan> failedAt_; // absent once it answers again
     SharedRun<bool> refresh_;
 };
 

@@ -115,6 +115,37 @@ TEST_F(OmnitureTest, TheVisitorKeepsTheIdUntilThereIsABetterOne) {
     EXPECT_EQ(after(0s), "N4");
 }
 
+// Events happen all the time, beacons seldom.
+TEST_F(OmnitureTest, AnOutageCostsOneAlertAndFewRequests) {
+    const Testing::FrozenClock clock;
+    const auto events = [&](TimeSpan apart) {
+        for (int i = 0; i < 10; ++i) {
+            Clock::Advance(apart);
+            const auto mid = service_->GetKnownMidAsync();
+            Clock::Advance(1ms);
+            RunToEnd(mid);
+            RunToEnd(NextTurn());
+        }
+        return servers_->IdRequests;
+    };
+    servers_->IdStatus = 503;
+    EXPECT_EQ(events(1s), 1);
+    EXPECT_EQ(events(1min), 3);
+    const auto beacon = service_->TrackActionAsync("Log In Success", {});
+    Clock::Advance(1ms);
+    RunToEnd(beacon);
+    EXPECT_EQ(servers_->IdRequests, 4);
+    EXPECT_EQ(alerts_.Lines.size(), 1);
+
+    servers_->IdStatus = 200;
+    EXPECT_EQ(events(1min), 5);
+    Clock::Advance(2h);
+    servers_->IdStatus = 503; // another outage, with an alert of its own
+    EXPECT_EQ(events(1s), 6);
+    EXPECT_EQ(alerts_.Lines.size(), 2);
+    EXPECT_EQ(RunToEnd(service_->GetKnownMidAsync()), "M");
+}
+
 TEST_F(OmnitureTest, ASilentServerHoldsUpEventsOnlyOnce) {
     const Testing::FrozenClock clock;
     servers_->IdDelay = 1h;
