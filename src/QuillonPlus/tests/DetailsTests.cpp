@@ -218,6 +218,9 @@ TEST_F(Details, ButtonsPlayWhatTheySayAndAreReported) {
     user_->Press(Qt::Key_Return);
     EXPECT_EQ(PlayedAndLeft(), "signal-house.s1.e1");
     ASSERT_TRUE(Open(MovieDetailsPage, "blank-cheque")); // is still to come
+    EXPECT_TRUE(
+        Reported("ContainerViewed DetailsCallToAction PlayButton PlayTrailerButton AddToWatchListButton")
+    ) << AllReports();
     user_->Press(Qt::Key_Return);
     EXPECT_EQ(PlayedAndLeft(), "blank-cheque.making");
     ASSERT_TRUE(Choose("Trailer"));

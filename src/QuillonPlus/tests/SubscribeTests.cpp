@@ -117,10 +117,14 @@ TEST_F(Subscribe, ThePageFollowsTheAccountWhenItIsRefreshed) {
     ASSERT_TRUE(Focuses("OK")) << WhatIsSeen();
     user_->Press(Qt::Key_Return);
 
+    const auto events = New<Events>();
+    app_->Services().Resolve<ITrackingService>().As<TrackingService>()->RegisterTracker(events);
     account_->Standing = Standing::Expired;
     ASSERT_TRUE(Focuses("Refresh"));
     user_->Press(Qt::Key_Return);
     ASSERT_TRUE(Focuses("Restart subscription")) << WhatIsSeen();
+    EXPECT_TRUE(user_->WaitUntil([&] { return !events->Names.isEmpty(); }));
+    EXPECT_EQ(events->Names, QStringList{NotEntitledPageUrns::ContainerViewedUrn}); // with the new button
 
     browser_->IsThere = false;
     user_->Press(Qt::Key_Return);

@@ -471,8 +471,9 @@ Value::Items DetailsPageViewModelBase::GetAssetsOfOpenTab() const {
 
 void DetailsPageViewModelBase::TrackPlay(const Item& item) {
     using enum TileElementType;
+    // As the buttons are reported: with a new episode the user goes on, too, but by a button that says Play.
     const TileElementType element = item == Trailer() ? PlayTrailerButton
-        : IsResuming()                                ? ResumeButton
+        : IsResumeDisplayed()                         ? ResumeButton
                                                       : PlayButton;
     TrackButton(Events.Play, element, GetReportedContent(item), NavigationPage::VideoPage);
 }

@@ -286,7 +286,7 @@ std::vector<TileElementType> MovieDetailsPageViewModel::GetCallsToAction() const
     std::vector<TileElementType> buttons;
     if (IsEarlyAccessPurchasable())
         buttons.push_back(UnlockNowButton);
-    if (canPlay_)
+    if (Content()) // also an extra of a film to come
         buttons.push_back(IsResumeDisplayed() ? ResumeButton : PlayButton);
     if (canPlay_ && IsResuming())
         buttons.push_back(RestartButton);

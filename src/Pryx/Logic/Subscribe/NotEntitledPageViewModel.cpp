@@ -218,7 +218,15 @@ Task<> NotEntitledPageViewModel::OnSessionChangedAsync(bool isSubscriber) {
 }
 
 Task<> NotEntitledPageViewModel::FollowAsync(bool isSubscriber) {
-    return isSubscriber ? EnterAsync() : FollowPaywallAsync(PageToken());
+    if (isSubscriber)
+        co_return co_await EnterAsync();
+    const Ref<Ui::Command> before = CallToActionCommand();
+    co_await FollowPaywallAsync(PageToken());
+    if (CallToActionCommand() == before)
+        co_return;
+    SetupTracking();
+    if (WasPageLoadTracked) // else that reports them
+        ReportSeen(callToActionContainer_);
 }
 
 Task<> NotEntitledPageViewModel::TellIfFailedAsync(Task<> following) {
