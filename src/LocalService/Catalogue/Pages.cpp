@@ -254,7 +254,7 @@ Json CollectionTile(const Server& server, const Json& page) {
     pictures.Add("tile_white", Fields({{"1.78", Fields({{"default", Fields({{"default", white}})}})}}));
     Json collection = Fields({
         {"type", "StandardCollection"},
-        {"contentId", slug},
+        {"contentId", "page-" + slug},
         {"collectionId", slug},
         {"collectionGroup", GroupOf(page)},
         {"text", TextsOf("collection", page[u"title"].ToText(), page[u"line"].ToText())},

@@ -170,6 +170,43 @@ TEST_F(AnalyticsTest, AChosenTileIsOneThatWasSeen) {
     EXPECT_EQ(click[u"elementIndex"].ToInteger(), 0);
 }
 
+TEST_F(AnalyticsTest, EachCollectionIsReportedUnderItsOwnId) {
+    Start();
+    ASSERT_TRUE(Shows("New this month"));
+    EventsUntil("pageView collection");
+    EXPECT_EQ(Last("pageView")[u"pageId"].ToText(), "home");
+    const std::pair<const char*, const char*> pages[]{
+        {"Movies", "page-movies"},
+        {"Watchlist", "watchlist"},
+        {"Series", "page-series"},
+        {"Originals", "originals"}
+    };
+    for (const auto& [label, id] : pages) {
+        ASSERT_TRUE(Choose(label)) << WhatIsSeen();
+        EventsUntil("pageView collection");
+        EXPECT_EQ(Last("pageView")[u"pageId"].ToText(), id) << label;
+    }
+}
+
+// The episode to go on with is a new one: its button says Play.
+TEST_F(AnalyticsTest, APressedButtonIsOneOfThoseSeen) {
+    const auto robin = service_->State.Accounts[0]->Profiles[0];
+    robin->Remember("the-varn-ferry.s1.e4", 60s, 60s, 50s);
+    Start("quillonplus://series_details/the-varn-ferry");
+    ASSERT_TRUE(Choose("Play")) << WhatIsSeen();
+    EventsUntil("interaction series_details");
+    const Json click = Last("interaction");
+    EXPECT_EQ(click[u"elementName"].ToText(), "play");
+    const Json* seen = nullptr;
+    for (const Json& event : events_)
+        if (event[u"data"][u"containerKey"].ToText() == "details_cta" && event[u"data"].Find(u"elements"))
+            seen = &event[u"data"];
+    ASSERT_TRUE(seen);
+    const auto index = std::size_t(click[u"elementIndex"].ToInteger().value_or(-1));
+    ASSERT_LT(index, (*seen)[u"elements"].Members().size()) << click.Write().toStdString();
+    EXPECT_EQ((*seen)[u"elements"].Members()[index][u"name"].ToText(), "play");
+}
+
 TEST_F(AnalyticsTest, ABeaconHasAllThatTheApplicationKnows) {
     Start();
     ASSERT_TRUE(Shows("New this month"));

@@ -195,6 +195,10 @@ void LandingPage::CacheAssetCollectionForNavigation(const QString& key, TimeSpan
 
 // ---- Reports
 
+QString LandingPage::PageId() const {
+    return Follow(Collection(), &CollectionBySlug::ContentId);
+}
+
 QString LandingPage::PageLoadEventName() const {
     return ContentTypeLandingPageUrns::PageActivatedUrn;
 }

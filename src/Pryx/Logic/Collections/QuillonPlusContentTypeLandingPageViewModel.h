@@ -26,6 +26,8 @@ class QuillonPlusContentTypeLandingPageViewModel : public Pryx::Logic::Collectio
 public:
     explicit QuillonPlusContentTypeLandingPageViewModel(Ref<CollectionServices> services);
 
+    QString PageId() const override; // unlike other collections it is known by its content
+
 protected:
     QString PageLoadEventName() const override;
     QString ContainerViewEventName() const override;
