@@ -4,6 +4,7 @@
 #include "Pryx/Logic/Navigation/Parameters/SignInParameters.h"
 #include "Pryx/Logic/Strings/Replacer.h"
 #include "Pryx/Logic/Tracking/EventNames.h"
+#include "Pryx/Logic/Tracking/TrackingKeys.h"
 
 namespace Pryx::Logic {
 
@@ -182,9 +183,9 @@ void PasswordLicensePlatePageViewModel::TrackPageLoad(
 
 Values PasswordLicensePlatePageViewModel::CreateTrackingVariables(Values variables) const {
     variables = ProfilePageViewModelBase::CreateTrackingVariables(std::move(variables));
-    variables["isInLicensePlateSubView"] = IsInLicensePlateSubView();
+    variables[TrackingKeys::IsInLicensePlateSubView] = IsInLicensePlateSubView();
     if (IsInLicensePlateSubView())
-        variables["pageViewId"] = licensePlateViewId_;
+        variables[TrackingKeys::PageViewId] = licensePlateViewId_;
     return variables;
 }
 

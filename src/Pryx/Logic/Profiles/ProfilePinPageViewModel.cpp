@@ -2,6 +2,7 @@
 
 #include "Pryx/Logic/Strings/Replacer.h"
 #include "Pryx/Logic/Tracking/EventNames.h"
+#include "Pryx/Logic/Tracking/TrackingKeys.h"
 
 namespace Pryx::Logic {
 
@@ -67,7 +68,7 @@ bool ProfilePinPageViewModel::tryDismissModal() {
 }
 
 Values ProfilePinPageViewModel::CreateTrackingVariables(Values variables) const {
-    variables["profilePinState"] = IsR21() ? ProfilePinState::R21 : ProfilePinState::Standard;
+    variables[TrackingKeys::ProfilePinState] = IsR21() ? ProfilePinState::R21 : ProfilePinState::Standard;
     return ProfilePageViewModelBase::CreateTrackingVariables(std::move(variables));
 }
 

@@ -2,6 +2,7 @@
 
 #include "Pryx/Logic/Strings/Replacer.h"
 #include "Pryx/Logic/Tracking/EventNames.h"
+#include "Pryx/Logic/Tracking/TrackingKeys.h"
 
 namespace Pryx::Logic {
 
@@ -50,7 +51,7 @@ void SetMaturityForOthersPageViewModel::Toggle(Ref<ProfileMaturityItemViewModel>
     TrackButton(
         isOn ? Urns::ToggleOnClickedUrn : Urns::ToggleOffClickedUrn,
         isOn ? ToggleOnButton : ToggleOffButton,
-        {{"elementIndexOverride", index}}
+        {{TrackingKeys::ElementIndexOverride, index}}
     );
     CallToActionContainer->Elements[index] = New<TileElement>(isOn ? ToggleOffButton : ToggleOnButton);
     ReportSeen(CallToActionContainer);

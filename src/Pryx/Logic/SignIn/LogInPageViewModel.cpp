@@ -4,6 +4,7 @@
 #include "Pryx/Core/EnvironmentHelper.h"
 #include "Pryx/Logic/Shell/TrackingHelper.h"
 #include "Pryx/Logic/Tracking/EventNames.h"
+#include "Pryx/Logic/Tracking/TrackingKeys.h"
 
 namespace Pryx::Logic {
 
@@ -255,7 +256,7 @@ void LogInPageViewModel::TrackPageLoad(DateTime startTime, TimeSpan loadTime, Va
 }
 
 Values LogInPageViewModel::CreateTrackingVariables(Values variables) const {
-    variables["logInState"] = IsAtPassword() ? LogInState::Password : LogInState::Email;
+    variables[TrackingKeys::LogInState] = IsAtPassword() ? LogInState::Password : LogInState::Email;
     return SignInViewModelBase::CreateTrackingVariables(std::move(variables));
 }
 
