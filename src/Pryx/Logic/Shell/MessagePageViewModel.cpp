@@ -65,8 +65,10 @@ Values MessagePageViewModel::CreateTrackingVariables(Values variables) const {
 Values MessagePageViewModel::DescribeButtons(Values variables) const {
     variables = CreateTrackingVariables(std::move(variables));
     Value::Items elements;
-    for (const Ref<ITile>& element : buttons_->Elements)
+    for (const Ref<ITile>& element : buttons_->Elements) {
+        element->PositionIndex = int(elements.size());
         elements.Add(element);
+    }
     variables[TrackingKeys::Container] = buttons_;
     variables[TrackingKeys::VisibleElements] = elements;
     variables[TrackingKeys::FirstVisibleIndex] = 0;

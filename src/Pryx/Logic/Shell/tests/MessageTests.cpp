@@ -76,6 +76,7 @@ TEST(MessageTest, AnAnswerClosesTheMessageAndIsReported) {
     EXPECT_EQ(services.Tracking->Names(), QStringList({"Activated", "ContainerViewed", "SecondaryClicked"}));
     const Values& clicked = services.Tracking->Events.back().Variables;
     EXPECT_EQ(clicked.At(TrackingKeys::TileElementType).As<TileElementType>(), TileElementType::CancelButton);
+    EXPECT_EQ((*clicked.At(TrackingKeys::VisibleElements).ToList())[1].To<ITile>()->PositionIndex, 1);
     EXPECT_EQ(clicked.At(TrackingKeys::OriginatingPage).As<NavigationPage>(), NavigationPage::HomePage);
     EXPECT_EQ(clicked.At(TrackingKeys::ContentAsset).To<KavoVideo>(), video);
 
