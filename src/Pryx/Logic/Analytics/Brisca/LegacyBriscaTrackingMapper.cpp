@@ -102,8 +102,8 @@ void AddErrorVariables(Values& data, const Values& variables) {
     data["errorLocalizationKey"] = failure.As<Failure>() ? failure->Name().toLower() : QString("exception");
     data["errorData"] = Values{
         {"source", refusal ? "sdk" : "app"},
-        {"errorMessage", refusal ? refusal->Message : QString()},
-        {"serviceErrorCode", refusal ? refusal->Case : QString()},
+        {"errorMessage", refusal ? refusal->Message : QString("")},
+        {"serviceErrorCode", refusal ? refusal->Case : QString("")},
         {"serviceErrorData", reasons},
     };
 }
