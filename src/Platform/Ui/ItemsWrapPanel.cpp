@@ -32,9 +32,12 @@ void ItemsWrapPanel::OnPropertyChanged(const QString& name) {
 
 void ItemsWrapPanel::OnLoaded() {
     if (const ScrollViewer* viewer = ScrollViewer::Around(this)) {
-        connect(viewer, &ScrollViewer::viewChanged, this, &QQuickItem::polish);
-        connect(viewer->Flickable(), &QQuickItem::widthChanged, this, &QQuickItem::polish);
-        connect(viewer->Flickable(), &QQuickItem::heightChanged, this, &QQuickItem::polish);
+        for (const char* signal :
+             {SIGNAL(contentXChanged()),
+              SIGNAL(contentYChanged()),
+              SIGNAL(widthChanged()),
+              SIGNAL(heightChanged())})
+            connect(viewer->Flickable(), signal, this, SLOT(InvalidateLayout()), Qt::UniqueConnection);
     }
     polish();
 }
@@ -114,6 +117,10 @@ void ItemsWrapPanel::ArrangeItems() {
             container = qobject_cast<QQuickItem*>(
                 ItemTemplate()->createWithInitialProperties(item, ItemTemplate()->creationContext())
             );
+            if (!container) {
+                qWarning() << "An item template cannot be created:" << ItemTemplate()->errors();
+                return;
+            }
             container->setParent(this);
             container->setParentItem(this);
         }

@@ -47,6 +47,7 @@ private:
     void ArrangeItems();
     Range FindVisible() const;
     void DropContainers(Range kept);
+    Q_SLOT void InvalidateLayout() { polish(); }
 
     std::vector<QRectF> layout_;
     Range visible_;
