@@ -270,8 +270,11 @@ Task<> ProfileSelectionPageViewModel::CompleteProfileActivationAsync(Ref<Profile
 // ---- Adding and editing
 
 Task<> ProfileSelectionPageViewModel::CreateProfileAsync() {
-    if (co_await Services().Profiles->CheckIsProfileCreationProtectedAsync(PageToken()) &&
-        !co_await PromptForNewActionGrantAsync(ProofForCreation()))
+    SetIsProgressIndicationEnabled(true); // the content is hidden
+    const auto asked =
+        co_await Settle(Services().Profiles->CheckIsProfileCreationProtectedAsync(PageToken()));
+    SetIsProgressIndicationEnabled(false);
+    if (co_await asked.Work && !co_await PromptForNewActionGrantAsync(ProofForCreation()))
         co_return;
     TrackClick(Urns::CreateProfileClickedUrn, CallToActionContainer, TileElementType::AddProfileButton);
     const auto parameter = New<AvatarSelectionNavigation>();
