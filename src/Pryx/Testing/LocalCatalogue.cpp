@@ -75,15 +75,16 @@ LocalCatalogue::LocalCatalogue(Ref<IContentApi> api) : Api(std::move(api)) {
         .Search = Configuration->Search,
         .Settings = New<Config::ApplicationSettings>(),
     });
+    const auto addresses = New<ImageAddresses>(Configuration->Crantle, Configuration->Badging);
     Ratings = New<RatingsService>(RatingsService::Needs{
         .Configuration = Configuration->Ratings,
         .Strings = strings.App,
         .Formatter = formatter,
+        .Addresses = addresses,
         .Crantle = Configuration->Crantle,
         .Content = Configuration->Content,
     });
     Ratings->SetResources({});
-    const auto addresses = New<ImageAddresses>(Configuration->Crantle, Configuration->Badging);
     const auto texts = New<AssetTexts>(AssetTexts::Needs{
         .Strings = strings.App,
         .Decorations = strings.Decorations,

@@ -2,7 +2,7 @@
 
 #include "Pryx/Logic/Diagnostics/Failures.h"
 #include "Pryx/Logic/Diagnostics/MediaExceptions.h"
-#include "Pryx/Logic/Shell/PictureAddress.h"
+#include "Pryx/Logic/Strings/PictureAddress.h"
 #include "Pryx/Logic/Strings/DatePattern.h"
 #include "Pryx/Logic/Strings/Replacer.h"
 

@@ -106,7 +106,7 @@ Ref<MediaFormatViewModel> MediaFormatBadges::Make(FormatBadge format) const {
     const auto badge = New<MediaFormatViewModel>();
     const auto with = [&](const QString& text, const QString& imageId) {
         badge->SetAccessibilityText(text);
-        badge->SetIconUri(needs_.Addresses->GetUriById(needs_.Crantle->MediaFeatureUrlFormat, imageId, 0));
+        badge->SetIconUri(needs_.Addresses->GetUriById(needs_.Crantle->MediaFeatureUrlFormat, imageId));
         return badge;
     };
     // clang-format off

@@ -1,7 +1,7 @@
 #include "TandroRoomPageViewModel.h"
 
-#include "Pryx/Core/CompositeFormat.h"
 #include "Pryx/Logic/Diagnostics/Exceptions.h"
+#include "Pryx/Logic/Strings/PictureAddress.h"
 #include "Pryx/Logic/Strings/Replacer.h"
 #include "Pryx/Logic/Tracking/EventNames.h"
 #include "Pryx/Logic/Tracking/TrackingKeys.h"
@@ -73,10 +73,11 @@ Task<> TandroRoomPageViewModel::LoadAsync(CancellationToken cancellation) {
     isLeaving_ = false;
     SetIsExiting(false);
     SetContentReady(false);
-    SetPhoneIconUrl(QUrl(Core::Format(
+    SetPhoneIconUrl(FindPictureAddress(
         needs_.Crantle->CrantlePhoneIconUrlFormat,
-        {needs_.Crantle->CrantleBaseUrl, StringService()->image_gwroom_phone_icon()}
-    )));
+        needs_.Crantle->CrantleBaseUrl,
+        StringService()->image_gwroom_phone_icon()
+    ));
 
     needs_.Group->Follow(groupId_, {}, members_, cancellation);
     co_await EnterGroupAsync(navigation->RefreshGroupState, cancellation);

@@ -1,7 +1,7 @@
 #include "LicensePlatePageViewModel.h"
 
 #include "Pryx/Logic/Diagnostics/Diagnostics.h"
-#include "Pryx/Logic/Shell/PictureAddress.h"
+#include "Pryx/Logic/Strings/PictureAddress.h"
 #include "Pryx/Logic/Tracking/EventNames.h"
 #include "Pryx/Logic/Tracking/TrackingKeys.h"
 

@@ -1,6 +1,6 @@
 #include "OffDeviceSuccessPageViewModel.h"
 
-#include "Pryx/Logic/Shell/PictureAddress.h"
+#include "Pryx/Logic/Strings/PictureAddress.h"
 #include "Pryx/Logic/Tracking/EventNames.h"
 
 namespace Pryx::Logic {

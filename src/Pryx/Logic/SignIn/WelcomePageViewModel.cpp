@@ -4,7 +4,7 @@
 #include "Pryx/Core/CompositeFormat.h"
 #include "Pryx/Core/TextExtensions.h"
 #include "Pryx/Logic/Diagnostics/Diagnostics.h"
-#include "Pryx/Logic/Shell/PictureAddress.h"
+#include "Pryx/Logic/Strings/PictureAddress.h"
 #include "Pryx/Logic/Strings/Replacer.h"
 
 namespace Pryx::Logic {

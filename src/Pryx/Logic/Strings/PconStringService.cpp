@@ -1,5 +1,6 @@
 #include "PconStringService.h"
 
+#include "PictureAddress.h"
 #include "Pryx/Config/AccountConfiguration.h"
 #include "Pryx/Config/CrantleConfiguration.h"
 #include "Pryx/Core/CompositeFormat.h"
@@ -50,9 +51,8 @@ Ref<RatingItemViewModel> PconStringService::GetMaturityRatingItem(
     if (IsBlank(image))
         return {};
     const auto item = New<RatingItemViewModel>();
-    item->SetImageUri(Core::Format(
-        crantleConfiguration_->RatingUrlFormat,
-        {crantleConfiguration_->CrantleBaseUrl, image, QString::number(height)}
+    item->SetImageUri(FindPictureAddress(
+        crantleConfiguration_->RatingUrlFormat, crantleConfiguration_->CrantleBaseUrl, image, height
     ));
     item->SetAccessibilityText(appStringService_->rated() + u' ' + GetMaturityRatingValue(system, value));
     return item;

@@ -2,7 +2,7 @@
 
 #include "Kest/Sdk/SdkSession.h"
 #include "Pryx/Logic/Diagnostics/MediaExceptions.h"
-#include "Pryx/Logic/Shell/PictureAddress.h"
+#include "Pryx/Logic/Strings/PictureAddress.h"
 #include "Pryx/Logic/Strings/Replacer.h"
 #include "Pryx/Logic/Tracking/EventNames.h"
 

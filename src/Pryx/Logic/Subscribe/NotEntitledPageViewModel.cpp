@@ -3,7 +3,7 @@
 #include "Kest/Sdk/SdkSession.h"
 #include "Pryx/Core/EnvironmentHelper.h"
 #include "Pryx/Logic/Navigation/Parameters/SignInParameters.h"
-#include "Pryx/Logic/Shell/PictureAddress.h"
+#include "Pryx/Logic/Strings/PictureAddress.h"
 #include "Pryx/Logic/Tracking/EventNames.h"
 #include "Pryx/Logic/Tracking/TrackingKeys.h"
 

@@ -2,6 +2,7 @@
 
 #include "Pryx/Core/CompositeFormat.h"
 #include "Pryx/Core/Logger.h"
+#include "Pryx/Logic/Strings/PictureAddress.h"
 
 namespace Pryx::Logic {
 
@@ -123,9 +124,7 @@ QUrl ImageAddresses::CreateHeroImageUriFor178(
 }
 
 QUrl ImageAddresses::GetUriById(const QString& format, const QString& imageId, int height) const {
-    if (IsBlank(imageId))
-        return {};
-    return QUrl(Core::Format(format, {crantle_->CrantleBaseUrl, imageId, QString::number(height)}));
+    return FindPictureAddress(format, crantle_->CrantleBaseUrl, imageId, height);
 }
 
 } // namespace Pryx::Logic

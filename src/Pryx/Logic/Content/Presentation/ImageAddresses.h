@@ -57,7 +57,7 @@ public:
     ) const;
 
     // For pictures that the texts name by their identifier.
-    QUrl GetUriById(const QString& format, const QString& imageId, int height) const;
+    QUrl GetUriById(const QString& format, const QString& imageId, int height = 0) const;
 
 private:
     // The pattern's first two arguments are the master picture and the width.

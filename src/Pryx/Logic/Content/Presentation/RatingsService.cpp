@@ -52,9 +52,7 @@ QString RatingsService::GetRatingCrantleId(const Ref<Rating>& rating) const {
 Ref<RatingItemViewModel> RatingsService::MakeItem(const QString& imageId, int height, const QString& text)
     const {
     auto item = New<RatingItemViewModel>();
-    item->SetImageUri(QUrl(Core::Format(
-        needs_.Crantle->RatingUrlFormat, {needs_.Crantle->CrantleBaseUrl, imageId, QString::number(height)}
-    )));
+    item->SetImageUri(needs_.Addresses->GetUriById(needs_.Crantle->RatingUrlFormat, imageId, height));
     item->SetAccessibilityText(text);
     return item;
 }
@@ -178,9 +176,7 @@ Ref<DisclaimerMetadata> RatingsService::MakeDisclaimer(const Label& label) const
         imageId = Look(needs_.Configuration->DisclaimerImageKeyFormatByRegion, {label.Value, label.Region});
     if (imageId.isEmpty())
         return disclaimer->Description.isEmpty() ? nullptr : disclaimer;
-    disclaimer->ImageUri = QUrl(
-        Core::Format(needs_.Crantle->ProductPlacementUrlFormat, {needs_.Crantle->CrantleBaseUrl, imageId})
-    );
+    disclaimer->ImageUri = needs_.Addresses->GetUriById(needs_.Crantle->ProductPlacementUrlFormat, imageId);
     disclaimer->ShowDescription = !Contains(
         needs_.Configuration->RegionsExcludingProductPlacementDescription, label.Region, Qt::CaseInsensitive
     );

@@ -68,6 +68,7 @@ public:
         Ref<Config::RatingsConfiguration> Configuration;
         Ref<IAppStringService> Strings;
         Ref<DisplayFormatter> Formatter;
+        Ref<ImageAddresses> Addresses;
         Ref<Config::CrantleConfiguration> Crantle;
         Ref<Config::ContentConfiguration> Content;
     };

@@ -5,6 +5,7 @@
 #include "Pryx/Core/Logger.h"
 #include "Pryx/Logic/CoViewing/TandroProfileItemViewModel.h"
 #include "Pryx/Logic/Strings/DisplayFormatter.h"
+#include "Pryx/Logic/Strings/PictureAddress.h"
 #include "Pryx/Logic/Strings/Replacer.h"
 
 namespace Pryx::Logic {
@@ -126,7 +127,7 @@ QUrl TandroToast::FindReactionUri(const QString& reactionId) const {
         return {};
     const QString key = Core::Format(TandroReactionImageTemplate, {reactionId});
     const QString imageId = StringServices::Current().App->GetResource(key);
-    return IsBlank(imageId) ? QUrl() : QUrl(Core::Format(TandroReactionUrlFormat, {CrantleBaseUrl, imageId}));
+    return FindPictureAddress(TandroReactionUrlFormat, CrantleBaseUrl, imageId);
 }
 
 } // namespace Pryx::Logic
