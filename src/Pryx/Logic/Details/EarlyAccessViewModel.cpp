@@ -2,8 +2,8 @@
 
 #include "Pryx/Logic/Diagnostics/Failures.h"
 #include "Pryx/Logic/Diagnostics/MediaExceptions.h"
-#include "Pryx/Logic/Strings/PictureAddress.h"
 #include "Pryx/Logic/Strings/DatePattern.h"
+#include "Pryx/Logic/Strings/PictureAddress.h"
 #include "Pryx/Logic/Strings/Replacer.h"
 
 namespace Pryx::Logic {
@@ -156,18 +156,12 @@ void EarlyAccessViewModel::ShowBadge(const QString& id) {
 
 void EarlyAccessViewModel::ShowPurchaseColors(const QString& id) {
     const auto& texts = needs_.CustomStrings;
-    const QStringList names{
+    const QStringList colors{
         texts->GetEarlyAccessPurchaseColorStart(id),
         texts->GetEarlyAccessPurchaseColorMiddle(id),
         texts->GetEarlyAccessPurchaseColorEnd(id),
     };
-    QVariantList colors;
-    for (const QString& name : names)
-        if (const QColor color(name.startsWith('#') ? name : '#' + name); color.isValid())
-            colors += color;
-    if (colors.size() < names.size() && !IsBlank(names.join("")))
-        Alert("These are no colours for a button: " + names.join(", "));
-    SetPurchaseColors(colors.size() == names.size() ? colors : QVariantList());
+    SetPurchaseColors(IsBlank(colors.join("")) ? QStringList() : colors);
 }
 
 } // namespace Pryx::Logic

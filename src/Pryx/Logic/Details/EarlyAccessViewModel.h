@@ -13,7 +13,6 @@
 #include "Pryx/Logic/Strings/CustomStringService.h"
 #include "Pryx/Logic/Strings/DisplayFormatter.h"
 
-#include <QColor>
 #include <QUrl>
 
 namespace Pryx::Logic {
@@ -40,7 +39,7 @@ class EarlyAccessViewModel : public Ui::ViewModel {
     PROPERTY(QString, Disclaimer, disclaimer)
     PROPERTY(QString, PurchaseLabel, purchaseLabel)
     PROPERTY(QUrl, BadgeUrl, badgeUrl)
-    PROPERTY(QVariantList, PurchaseColors, purchaseColors) // from left to right; none: as other buttons
+    PROPERTY(QStringList, PurchaseColors, purchaseColors) // from left to right; none: as other buttons
 
 public:
     struct Needs {

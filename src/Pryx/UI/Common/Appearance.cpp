@@ -1,5 +1,6 @@
 #include "Appearance.h"
 
+#include "ColorHelper.h"
 #include "IconPicture.h"
 
 #include <QDir>
@@ -55,6 +56,10 @@ public:
 Appearance& Appearance::Instance() {
     static auto* instance = new Appearance; // never destroyed: views may end after everything else
     return *instance;
+}
+
+QColor Appearance::colorFromHex(const QString& text, const QColor& otherwise) const {
+    return ColorFromHex(text, otherwise);
 }
 
 void PrepareAppearance(QQmlEngine& engine) {

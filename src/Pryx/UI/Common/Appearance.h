@@ -22,6 +22,8 @@ public:
     static Appearance& Instance();
     static Appearance* create(QQmlEngine*, QJSEngine*) { return &Instance(); }
 
+    Q_INVOKABLE QColor colorFromHex(const QString& text, const QColor& otherwise) const; // see Theme.fromHex
+
 private:
     Appearance() = default;
 };

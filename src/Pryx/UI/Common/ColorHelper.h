@@ -5,7 +5,8 @@
 
 namespace Pryx::UI {
 
-// "#AARRGGBB" or "RRGGBB". What cannot be read stays as in the primary colour, with an alert.
-QColor ColorFromHex(QString text);
+// "#AARRGGBB" or "RRGGBB". What cannot be read stays as in the other colour, with an alert. QML has
+// Theme.fromHex(text).
+QColor ColorFromHex(QString text, const QColor& otherwise);
 
 } // namespace Pryx::UI

@@ -41,6 +41,8 @@ QtObject {
     readonly property real faded: 0.4             // and of tiles that are cut off
     function fade(colour: color, opacity: real): color { return Qt.rgba(colour.r, colour.g, colour.b, opacity) }
 
+    function fromHex(text: string): color { return Appearance.colorFromHex(text, accent) } // as the service writes it
+
     // Type
     readonly property string family: "Inter"
     readonly property string largeFamily: "Inter Display" // its narrower cut

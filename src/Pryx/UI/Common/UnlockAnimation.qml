@@ -8,14 +8,20 @@ Item {
     signal finished
     function play() { playing.restart() }
 
-    // How far it is between two moments, with a soft start and end.
+    // How far it is between two moments.
     function between(from: real, to: real): real {
-        const t = Math.max(0, Math.min(1, (progress - from) / (to - from)))
-        return t * t * (3 - 2 * t)
+        return Math.max(0, Math.min(1, (progress - from) / (to - from)))
     }
-    readonly property real dip: between(0.4286, 0.5476)
+    function soften(t: real): real { return t * t * (3 - 2 * t) }
+    readonly property real dip: { // along a curve that begins slowly: the time is that of (0, 0) (1, 0) (0.667, 1) (1, 1)
+        const time = between(0.4286, 0.5476)
+        let t = time
+        for (let i = 0; i < 6; ++i)
+            t -= (((2 * t - 4) * t + 3) * t - time) / ((6 * t - 8) * t + 3)
+        return soften(t)
+    }
     readonly property real shackleY: Math.pow(1 - dip, 3) * 404 + 3 * Math.pow(1 - dip, 2) * dip * 405
-        + 3 * (1 - dip) * dip * dip * 417.333 + Math.pow(dip, 3) * 410 - 50 * between(0.5476, 0.7381)
+        + 3 * (1 - dip) * dip * dip * 417.333 + Math.pow(dip, 3) * 410 - 50 * soften(between(0.5476, 0.7381))
 
     implicitWidth: 192
     implicitHeight: 277

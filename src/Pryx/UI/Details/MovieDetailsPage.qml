@@ -29,6 +29,7 @@ MovieDetailsPageCode {
         firstButton: ActionButton {
             id: purchase
             objectName: "EarlyAccess"
+            readonly property var colors: page.offer.purchaseColors.map(text => Theme.fromHex(text))
             isPrimary: true
             text: page.offer.purchaseLabel
             command: page.vm.getEarlyAccessCommand
@@ -38,13 +39,13 @@ MovieDetailsPageCode {
             Rectangle { // in the title's own colours
                 z: -1
                 anchors { fill: parent; margins: purchase.isFocused ? -8 : -5 }
-                visible: page.offer.purchaseColors.length > 0
+                visible: purchase.colors.length > 0
                 radius: Theme.radius + 5
                 gradient: Gradient {
                     orientation: Gradient.Horizontal
-                    GradientStop { position: 0; color: page.offer.purchaseColors[0] ?? Theme.accent }
-                    GradientStop { position: 0.5; color: page.offer.purchaseColors[1] ?? Theme.accent }
-                    GradientStop { position: 1; color: page.offer.purchaseColors[2] ?? Theme.accent }
+                    GradientStop { position: 0; color: purchase.colors[0] ?? Theme.accent }
+                    GradientStop { position: 0.5; color: purchase.colors[1] ?? Theme.accent }
+                    GradientStop { position: 1; color: purchase.colors[2] ?? Theme.accent }
                 }
             }
         }

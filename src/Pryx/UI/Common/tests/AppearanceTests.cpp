@@ -80,13 +80,13 @@ TEST(Colours, AreReadAsTheServiceWritesThem) {
     } cases[] = {
         {"#80FF0000", 0x80FF0000, 0},
         {"00ff00", 0xFF00FF00, 0},
-        {"#FFF", 0xFF0072D2, 1},
-        {"", 0xFF0072D2, 1},
-        {"80FFxx00", 0x80FF72D2, 1}, // as far as it can be read
+        {"#FFF", 0xFF102030, 1},
+        {"", 0xFF102030, 1},
+        {"80FFxx00", 0x80FF2030, 1}, // as far as it can be read
     };
     for (const auto& c : cases) {
         const Testing::AlertLog alerts;
-        EXPECT_EQ(Pryx::UI::ColorFromHex(c.Text).rgba(), c.Colour) << c.Text;
+        EXPECT_EQ(Pryx::UI::ColorFromHex(c.Text, 0xFF102030).rgba(), c.Colour) << c.Text;
         EXPECT_EQ(alerts.Lines.size(), c.Alerts) << c.Text;
     }
 }
