@@ -181,6 +181,59 @@ TEST_F(Details, EachKindOfTitleHasItsLayoutButtonsAndTabs) {
     }
 }
 
+TEST_F(Details, TheArtworkOfATileIsAskedForWhileThePageLoads) {
+    ASSERT_NO_FATAL_FAILURE(StartAtHome());
+    const auto content = Service<IContentService>();
+    const auto episodes = RunToEnd(content->GetEpisodesAsync("signal-house.s1", 1, 15, {}));
+    const auto series = RunToEnd(content->GetSeriesBundleBySeriesIdAsync("small-claims", {}));
+    const struct {
+        const char* Id;
+        Ref<KavoAsset> Tile;
+    } cases[]{
+        {"glass-orchard", RunToEnd(content->GetVideoBundleByFamilyIdAsync("glass-orchard", {}))->Video},
+        {"small-claims", series->Series},
+        {"signal-house", episodes->Videos[0]},
+        {"the-long-night-regatta", RunToEnd(content->GetKavoVideoAsync("the-long-night-regatta", {}))},
+    };
+    QStringList art;
+    const Connection asking = service_->Asked.Connect([&](const LocalService::Request& request) {
+        if (request.Path.contains("~title_treatment~"))
+            art += request.Path.section('/', -2, -2).section('~', 0, 0);
+    });
+    for (const auto& each : cases) {
+        SCOPED_TRACE(each.Id);
+        art.clear();
+        AddFault(R"({"where": "content/getKavo*Bundle", "delay": 2, "times": 1})");
+        Service<ContentNavigation>()->NavigateToContentDestinationPage(each.Tile);
+        EXPECT_TRUE(user_->WaitUntil([&] { return art.contains(each.Id); }));
+        EXPECT_EQ(Page()->ActivationState(), Ui::Activation::Activating);
+        ASSERT_TRUE(HasLoaded()) << WhatIsSeen();
+        EXPECT_TRUE(Page()->LogoImageUri().path().contains(each.Id));
+        EXPECT_EQ(art, QStringList(each.Id)); // and once
+    }
+}
+
+TEST_F(Details, EpisodesAndProgressOfASeriesAreAskedForTogether) {
+    ASSERT_NO_FATAL_FAILURE(StartAtHome());
+    for (const auto& [id, slow, other] : std::vector<std::array<const char*, 3>>{
+             {"signal-house", "getKavoEpisodes", "getCWSeason signal-house.s1 "},
+             {"the-varn-ferry", "getCWSeason", "getKavoEpisodes the-varn-ferry.s1 1"}, // goes on with one
+         }) {
+        SCOPED_TRACE(id);
+        asked_.clear();
+        AddFault(R"({"delay": 2, "times": 1, "where": "content/)" + QByteArray(slow) + "\"}");
+        const auto link = New<DetailsNavigation>();
+        link->Id = id;
+        Navigation()->NavigateToPage(SeriesDetailsPage, link);
+        EXPECT_TRUE(user_->WaitUntil([&] { return asked_.contains(other); }))
+            << asked_.join('\n').toStdString();
+        EXPECT_EQ(Page()->ActivationState(), Ui::Activation::Activating);
+        ASSERT_TRUE(HasLoaded()) << WhatIsSeen();
+        EXPECT_EQ(asked_.filter("getCWSeason").size(), 1);
+        EXPECT_EQ(asked_.filter("getKavoEpisodes").size(), 1);
+    }
+}
+
 TEST_F(Details, AChildCanNeitherBuyNorWatchWhatIsAboveItsRating) {
     ASSERT_NO_FATAL_FAILURE(StartAtHome());
     const auto profiles = Service<IProfileService>();

@@ -121,9 +121,6 @@ void DetailsPageViewModelBase::ShowAnswers(const Answers& answers, const QString
 
     const KavoTitle& title = *answers.Title;
     ShowTitle(answers.Title);
-    SetLogoImageUri(
-        FindPicture(Services().Content->DetailImagePurposes->LogoPurposes, LogoImageWidth, ImageFormat::Png)
-    );
     SetGenre(DisplayFormatter::GetListFormattedInSingleLineWithSeparator(
         Services().Texts->Genres(title), StringService()->details_genre_delimiter()
     ));
@@ -136,6 +133,18 @@ void DetailsPageViewModelBase::ShowAnswers(const Answers& answers, const QString
     AvailableFormats()->Clear();
     SupportedFormats()->Clear();
     ShowLists(answers_);
+}
+
+void DetailsPageViewModelBase::ShowPictures(const KavoAsset& title, const QString& source) {
+    TitlePageViewModelBase::ShowPictures(title, source);
+    const ImageSearch search{
+        .Purposes = Services().Content->DetailImagePurposes->LogoPurposes,
+        .AspectRatio = AspectRatios::SixteenByNine,
+        .SourceEntity = source,
+    };
+    SetLogoImageUri(Services().Pictures->Addresses()->GetImageUri(
+        title.Images.Find(search), LogoImageWidth, ImageFormat::Png
+    ));
 }
 
 QStringList DetailsPageViewModelBase::FirstNames(Participants people, int count) {

@@ -140,6 +140,7 @@ protected:
     Task<QString> TryGetLocationAsync(CancellationToken cancellation) const;
     Task<QString> GetRegionCodeAsync(CancellationToken cancellation) const;
     void ShowAnswers(const Answers& answers, const QString& id);
+    void ShowPictures(const KavoAsset& title, const QString& source) override;
     void ShowMetaData(const QString& length);
     Task<> TryDisplayMediaFormatsAsync(Ref<KavoVideo> video);
     Task<> ShowRatingsAsync(Ref<Rating> ofSummary, CancellationToken cancellation);

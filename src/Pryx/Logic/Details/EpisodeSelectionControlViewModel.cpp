@@ -42,8 +42,16 @@ Task<> EpisodeSelectionControlViewModel::OnActivateAsync(
     QStringList seasonIds;
     for (const Ref<KavoVideo>& video : videos)
         seasonIds += video->SeasonId;
+    const bool hasInitial = seasonIds.contains(InitialSeasonId);
     seasonIds += InitialSeasonId;
-    const Bookmarks bookmarks = co_await GetBookmarksAsync(seasonIds, cancellation);
+    const auto finding = GetBookmarksAsync(seasonIds, cancellation);
+    const auto opening = TryGetInitialEpisodesAsync(hasInitial ? nullptr : seriesBundle, cancellation);
+    co_await WhenAll({finding, opening});
+    const Bookmarks bookmarks = co_await finding;
+    const auto initial = co_await opening;
+    for (const Ref<KavoVideo>& video : initial)
+        videos.Add(video);
+    asked_.clear();
 
     auto seasons = List<Season>::Empty();
     for (const Ref<KavoSeason>& season : Follow(seriesBundle->Seasons, &KavoSeasonsBundle::Seasons)) {
@@ -126,25 +134,68 @@ EpisodeSelectionControlViewModel::Season EpisodeSelectionControlViewModel::FindS
     return index < 0 ? nullptr : (*Seasons())[index];
 }
 
+// Those with which the picker opens. Without them it asks again when it looks for the episode.
+Task<List<Ref<KavoVideo>>> EpisodeSelectionControlViewModel::TryGetInitialEpisodesAsync(
+    Ref<KavoSeriesBundle> seriesBundle, CancellationToken cancellation
+) const {
+    const auto isInitial = [this](const Ref<KavoSeason>& season) {
+        return season->SeasonId == InitialSeasonId && CountEpisodes(*season) > 0;
+    };
+    if (std::ranges::none_of(
+            Follow(seriesBundle, &KavoSeriesBundle::Seasons, &KavoSeasonsBundle::Seasons), isInitial
+        ))
+        co_return List<Ref<KavoVideo>>();
+    const auto episodes = co_await Try(
+        needs_.ContentService->GetEpisodesAsync(
+            InitialSeasonId, 1, VideoItemFactory::EpisodesPerPage, cancellation
+        ),
+        "GetMoreItemsAsync",
+        nullptr
+    );
+    co_return Follow(episodes, &KavoEpisodes::Videos);
+}
+
+// ---- How far the user has come
+
+bool EpisodeSelectionControlViewModel::ShowsProgress() const {
+    const bool isStudioShow = Follow(series_, &KavoSeries::SeriesType) == SeriesType::StudioShow;
+    return needs_.Content->IsSeriesWatchHistoryEnabled &&
+        (!isStudioShow || needs_.Details->IsStudioShowProgressEnabled);
+}
+
+void EpisodeSelectionControlViewModel::AskForProgress(
+    Ref<KavoSeries> series, const QString& seasonId, CancellationToken cancellation
+) {
+    series_ = std::move(series);
+    asked_.clear();
+    if (ShowsProgress() && !seasonId.isEmpty())
+        asked_.emplace(seasonId, TryGetProgressAsync(seasonId, std::move(cancellation)));
+}
+
 // A season whose progress can't be had is shown without.
+EpisodeSelectionControlViewModel::Progress EpisodeSelectionControlViewModel::TryGetProgressAsync(
+    const QString& seasonId, CancellationToken cancellation
+) const {
+    return Try(
+        needs_.ContentService->GetContinueWatchingSeasonBySeasonIdAsync(seasonId, std::move(cancellation)),
+        "TryGetContinueWatchingSeasonBySeasonIdAsync",
+        nullptr
+    );
+}
+
 Task<VideoItemFactory::Bookmarks> EpisodeSelectionControlViewModel::GetBookmarksAsync(
     QStringList seasonIds, CancellationToken cancellation
-) const {
+) {
     Bookmarks bookmarks;
-    const bool isStudioShow = Follow(series_, &KavoSeries::SeriesType) == SeriesType::StudioShow;
-    if (!needs_.Content->IsSeriesWatchHistoryEnabled ||
-        (isStudioShow && !needs_.Details->IsStudioShowProgressEnabled))
+    if (!ShowsProgress())
         co_return bookmarks;
-
     seasonIds.removeDuplicates();
     seasonIds.removeAll(QString());
-    std::vector<Task<Ref<ContinueWatchingSeason>>> requests;
-    for (const QString& id : seasonIds)
-        requests.push_back(
-            Try(needs_.ContentService->GetContinueWatchingSeasonBySeasonIdAsync(id, cancellation),
-                "TryGetContinueWatchingSeasonBySeasonIdAsync",
-                nullptr)
-        );
+    std::vector<Progress> requests;
+    for (const QString& id : seasonIds) {
+        const auto asked = asked_.find(id);
+        requests.push_back(asked != asked_.end() ? asked->second : TryGetProgressAsync(id, cancellation));
+    }
     co_await WhenAll({requests.begin(), requests.end()});
     for (const auto& request : requests) {
         const auto season = co_await request;

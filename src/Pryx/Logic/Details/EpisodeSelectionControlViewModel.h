@@ -59,6 +59,8 @@ public:
     };
     explicit EpisodeSelectionControlViewModel(Needs needs);
 
+    // Begins to ask how far the user has come in a season, while the page asks for other things.
+    void AskForProgress(Ref<KavoSeries> series, const QString& seasonId, CancellationToken cancellation);
     // Begins anew each time. The token also ends the loads of seasons that are chosen later.
     Task<> OnActivateAsync(
         Ref<KavoSeriesBundle> seriesBundle,
@@ -77,11 +79,17 @@ protected:
 private:
     using Season = Ref<SeriesSeasonItemViewModel>;
     using Bookmarks = VideoItemFactory::Bookmarks;
+    using Progress = Task<Ref<ContinueWatchingSeason>>;
 
     QString CacheKey() const;
     Season MakeSeason(const Ref<KavoSeason>& season) const;
     Season FindSeason(const QString& id) const;
-    Task<Bookmarks> GetBookmarksAsync(QStringList seasonIds, CancellationToken cancellation) const;
+    bool ShowsProgress() const;
+    Progress TryGetProgressAsync(const QString& seasonId, CancellationToken cancellation) const;
+    Task<Bookmarks> GetBookmarksAsync(QStringList seasonIds, CancellationToken cancellation);
+    Task<List<Ref<KavoVideo>>> TryGetInitialEpisodesAsync(
+        Ref<KavoSeriesBundle> seriesBundle, CancellationToken cancellation
+    ) const;
     Task<> OpenInitialSeasonAsync();
     Task<> TryFetchEpisodesForSeasonAsync(Season season, CancellationToken cancellation);
     Task<> GetEpisodesForSeasonAsync(Season season, CancellationToken cancellation);
@@ -90,6 +98,7 @@ private:
 
     const Needs needs_;
     Ref<KavoSeries> series_;
+    std::map<QString, Progress> asked_; // by season, until the picker opens
     Ref<TileContext> context_;
     Ref<Ui::ObservableList<VideoItemViewModel>> placeholders_ = New<Ui::ObservableList<VideoItemViewModel>>();
     CancellationToken cancellation_;

@@ -75,16 +75,16 @@ void EventDetailsPageViewModel::ShowFacts(const Ref<KavoMedia>& media) {
     SetLeagueAndLocation(texts->HeroMetadata(*media));
     SetChannelName(texts->GetChannelName(*media));
     SetChannelLogoUri(texts->GetChannelLogoUri(*media));
-    ShowLogos(*media);
     if (!media->Ratings.empty())
         Ratings()->Reset(Services().Ratings->GetRatingAndAdvisoryViewModels(
             media->Ratings[0], RatingIconHeight, RatingIconHeight
         ));
 }
 
-void EventDetailsPageViewModel::ShowLogos(const KavoMedia& media) {
+void EventDetailsPageViewModel::ShowPictures(const KavoAsset& title, const QString& source) {
     constexpr int TeamLogoImageWidth = 248;
-    const auto found = Services().Pictures->GetEventLogo(media, LogoImageWidth, TeamLogoImageWidth);
+    TitlePageViewModelBase::ShowPictures(title, source);
+    const auto found = Services().Pictures->GetEventLogo(title, LogoImageWidth, TeamLogoImageWidth);
     const QList<QUrl> logos = found ? found->Logos : QList<QUrl>();
     SetIsTeamVsTeam(found && found->LogoType == EventLogoType::TeamVsTeam);
     SetLogoImageUri(IsTeamVsTeam() ? QUrl() : logos.value(0));

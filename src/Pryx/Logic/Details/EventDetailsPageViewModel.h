@@ -23,12 +23,12 @@ public:
 protected:
     Task<> LoadAsync(Ref<DetailsNavigation> navigation, CancellationToken cancellation) override;
     std::vector<TileElementType> GetCallsToAction() const override;
+    void ShowPictures(const KavoAsset& title, const QString& source) override;
     Task<> PlaySelectedAsync(Item item) override;
 
 private:
     void ShowAiring(const Ref<Airing>& airing);
     void ShowFacts(const Ref<KavoMedia>& media);
-    void ShowLogos(const KavoMedia& media);
 
     const Ref<ILiveNowService> liveNowService_;
 };

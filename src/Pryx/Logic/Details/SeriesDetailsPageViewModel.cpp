@@ -169,6 +169,8 @@ Task<> SeriesDetailsPageViewModel::ChooseEpisodeToPlayAsync(
     const bool resumes = resume &&
         (!IsStudioShow() ||
          (configuration_->IsStudioShowResumeEnabled && std::ranges::any_of(Seasons(), holdsResume)));
+    const QString opensAt = resumes ? resume->SeasonId : FirstSeasonId();
+    EpisodePicker()->AskForProgress(bundle_->Series, opensAt, cancellation);
     if (IsStudioShow() || !resumes) {
         bundle_->Episodes = New<KavoVideosBundle>();
         bundle_->Episodes->Videos = co_await GetEpisodesForFirstSeasonAsync(cancellation);
@@ -186,17 +188,21 @@ Task<> SeriesDetailsPageViewModel::ChooseEpisodeToPlayAsync(
         SetTrailer(FindExtra(ProgramContentType::Trailer));
 }
 
-Task<List<Ref<KavoVideo>>> SeriesDetailsPageViewModel::GetEpisodesForFirstSeasonAsync(
-    CancellationToken cancellation
-) const {
+QString SeriesDetailsPageViewModel::FirstSeasonId() const {
     const auto seasons = Seasons();
     const auto first = std::ranges::min_element(seasons, {}, [](const Ref<KavoSeason>& each) {
         return each->SeasonSequenceNumber;
     });
-    if (first == seasons.end() || (*first)->SeasonId.isEmpty())
+    return first == seasons.end() ? QString() : (*first)->SeasonId;
+}
+
+Task<List<Ref<KavoVideo>>> SeriesDetailsPageViewModel::GetEpisodesForFirstSeasonAsync(
+    CancellationToken cancellation
+) const {
+    if (FirstSeasonId().isEmpty())
         co_return List<Ref<KavoVideo>>();
     const auto episodes = co_await Services().ContentService->GetEpisodesAsync(
-        (*first)->SeasonId, 1, VideoItemFactory::EpisodesPerPage, cancellation
+        FirstSeasonId(), 1, VideoItemFactory::EpisodesPerPage, cancellation
     );
     co_return Follow(episodes, &KavoEpisodes::Videos);
 }

@@ -25,6 +25,7 @@ public:
 
 protected:
     Task<> LoadAsync(Ref<DetailsNavigation> navigation, CancellationToken cancellation) override;
+    QString SourceOfTilePictures() const override { return "series"; } // episodes have others besides
     bool IsTabAvailable(DetailsTab::Kind tab) const override;
     Task<> PlaySelectedAsync(Item item) override;
     void KeepForReturn(const Item& chosen) override;
@@ -43,6 +44,7 @@ private:
     }
     void PopulateSeriesDetails();
     Task<> ChooseEpisodeToPlayAsync(Ref<PersonalizedSeriesBundle> personal, CancellationToken cancellation);
+    QString FirstSeasonId() const;
     Task<List<Ref<KavoVideo>>> GetEpisodesForFirstSeasonAsync(CancellationToken cancellation) const;
     void SetupForResume(const PersonalizedSeriesBundle& personal);
     void ShowPlayButtonTexts();

@@ -26,8 +26,12 @@ Task<> TitlePageViewModelBase::LoadAndShowAsync(CancellationToken cancellation) 
     SetTrailer(nullptr);
     ShowResumePoint(nullptr, {});
     Ratings()->Clear();
-    const auto navigation = Parameter().To<DetailsNavigation>();
-    co_await LoadAsync(navigation ? navigation : New<DetailsNavigation>(), cancellation);
+    auto navigation = Parameter().To<DetailsNavigation>();
+    if (!navigation)
+        navigation = New<DetailsNavigation>();
+    if (navigation->Tile) // its artwork comes while the services are asked
+        ShowPictures(*navigation->Tile, SourceOfTilePictures());
+    co_await LoadAsync(navigation, cancellation);
     ThrowIfCancelled(cancellation);
     SetIsLoaded(true);
 }
@@ -45,17 +49,21 @@ Task<Ref<PersonalizedProgramBundle>> TitlePageViewModelBase::TryContinueWatching
 }
 
 void TitlePageViewModelBase::ShowTitle(const Ref<KavoTitle>& title) {
-    constexpr int BackgroundImageWidth = 1920;
     shownTitle_ = title;
     SetTitle(title->Title());
-    SetBackgroundImageUri(FindPicture(
-        services_->Content->DetailImagePurposes->BackgroundPurposes, BackgroundImageWidth, ImageFormat::Jpeg
-    ));
+    ShowPictures(*title, {});
 }
 
-QUrl TitlePageViewModelBase::FindPicture(const List<QString>& purposes, int width, ImageFormat format) const {
-    const auto image = shownTitle_->Images.Find(ImageSearch{purposes, AspectRatios::SixteenByNine});
-    return services_->Pictures->Addresses()->GetImageUri(image, width, format);
+void TitlePageViewModelBase::ShowPictures(const KavoAsset& title, const QString& source) {
+    constexpr int BackgroundImageWidth = 1920;
+    const ImageSearch search{
+        .Purposes = services_->Content->DetailImagePurposes->BackgroundPurposes,
+        .AspectRatio = AspectRatios::SixteenByNine,
+        .SourceEntity = source,
+    };
+    SetBackgroundImageUri(services_->Pictures->Addresses()->GetImageUri(
+        title.Images.Find(search), BackgroundImageWidth, ImageFormat::Jpeg
+    ));
 }
 
 void TitlePageViewModelBase::ShowResumePoint(const Ref<BookmarkUserMetadata>& bookmark, TimeSpan runTime) {

@@ -88,6 +88,7 @@ protected:
     virtual Task<> LoadAsync(Ref<DetailsNavigation> navigation, CancellationToken cancellation) = 0;
     virtual std::vector<TileElementType> GetCallsToAction() const = 0; // the buttons that are shown now
     virtual Task<> PlaySelectedAsync(Item item) = 0;
+    virtual QString SourceOfTilePictures() const { return {}; } // of a tile's several, those of this title
     virtual Ref<KavoAsset> GetReportedContent(const Item& played) const { return played->Asset(); }
     virtual void TrackCallToActionContainerViewImpression();
 
@@ -96,7 +97,7 @@ protected:
         QString familyId, CancellationToken cancellation
     ) const;
     void ShowTitle(const Ref<KavoTitle>& title);
-    QUrl FindPicture(const List<QString>& purposes, int width, ImageFormat format) const;
+    virtual void ShowPictures(const KavoAsset& title, const QString& source); // of any if it is empty
     void ShowResumePoint(const Ref<BookmarkUserMetadata>& bookmark, TimeSpan runTime);
     void ShowPlayButton(const Ref<KavoMedia>& media); // by where the user has stopped
     void SetPlayButtonTexts(const QString& label, const QString& accessibleString);

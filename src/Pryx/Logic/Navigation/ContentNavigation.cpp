@@ -237,6 +237,8 @@ void ContentNavigation::NavigateToContentDestinationPage(
         return;
     if (detail->Page == NavigationPage::VideoPage)
         needs_.Navigation->CacheContent(asset);
+    if (const auto details = detail->Parameter.To<DetailsNavigation>())
+        details->Tile = asset;
     needs_.Navigation->NavigateToPage(detail->Page, detail->Parameter, options.RemoveFromBackStack);
 }
 

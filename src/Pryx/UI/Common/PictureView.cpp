@@ -85,8 +85,10 @@ void PictureView::updatePolish() {
             ShowNothing(true);
             return;
         }
-        if (!IsReady())
+        if (!IsReady() && isVisible())
             fade_.start();
+        else if (!IsReady())
+            setOpacity(1);
         Show();
     });
     if (!isSameAtOtherSize)

@@ -1,6 +1,7 @@
 #pragma once
 // What home, collections and details are opened with.
 
+#include "Pryx/Logic/Content/Model/KavoAsset.h"
 #include "Pryx/Logic/Navigation/NavigationParameters.h"
 
 namespace Pryx::Logic {
@@ -57,13 +58,15 @@ struct DetailsNavigation : RecordOf<DetailsNavigation> {
     bool IsStudioShow = false;
     std::optional<int> OverrideDetailPromotionScenarioId;
     std::optional<int> TabIndex;
+    Ref<KavoAsset> Tile; // that was chosen: its pictures come while the page loads
 
     RECORD(
         FIELD(AddToWatchlist, "addToWatchlist"),
         FIELD(Id, "id"),
         FIELD(IsStudioShow, "isStudioShow"),
         FIELD(OverrideDetailPromotionScenarioId, "overrideDetailPromotionScenarioId"),
-        FIELD(TabIndex, "tabIndex")
+        FIELD(TabIndex, "tabIndex"),
+        LOCAL(Tile)
     )
 };
 
