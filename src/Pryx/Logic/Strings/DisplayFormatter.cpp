@@ -82,10 +82,8 @@ bool DisplayFormatter::IsCurrentLanguage(const QString& language) const {
 // --- Durations
 
 // Whole hours go without their minutes, in the languages that set these apart.
-static QString WithoutMinutes(QString text, const QString& minutes) {
-    return text.remove(
-        QRegularExpression(" " + QRegularExpression::escape("${" + minutes + "}") + R"( ?\S{1,4}(?= |$))")
-    );
+static QRegularExpression FindMinutes(const QString& name) {
+    return QRegularExpression(" " + QRegularExpression::escape("${" + name + "}") + R"( ?\S{1,4}(?= |$))");
 }
 
 QString DisplayFormatter::GetRunningTimeDescription(TimeSpan runningTime) const {
@@ -97,8 +95,11 @@ QString DisplayFormatter::GetRunningTimeDescription(TimeSpan runningTime) const 
         return Replacer(strings_->runtime_minutes())
             .Add("runtime_minutes", Format(Minutes(runningTime)))
             .Render();
-    const QString text = strings_->media_playback_total_runtime();
-    return Replacer(Minutes(runningTime) == 0 ? WithoutMinutes(text, "runtime_minute") : text)
+    QString text = strings_->media_playback_total_runtime();
+    static const QRegularExpression minutes = FindMinutes("runtime_minute");
+    if (Minutes(runningTime) == 0)
+        text.remove(minutes);
+    return Replacer(text)
         .Add("runtime_hour", Format(Hours(runningTime)))
         .Add("runtime_minute", Format(Minutes(runningTime)))
         .Render();
@@ -109,8 +110,11 @@ QString DisplayFormatter::GetRemainingTimeDescription(TimeSpan remainingTime) co
         return Replacer(strings_->video_time_remaining())
             .Add("time", Format(Minutes(remainingTime)))
             .Render();
-    const QString text = strings_->continue_watching_hours();
-    return Replacer(Minutes(remainingTime) == 0 ? WithoutMinutes(text, "minutes_remaining") : text)
+    QString text = strings_->continue_watching_hours();
+    static const QRegularExpression minutes = FindMinutes("minutes_remaining");
+    if (Minutes(remainingTime) == 0)
+        text.remove(minutes);
+    return Replacer(text)
         .Add("hours_remaining", Format(Hours(remainingTime)))
         .Add("minutes_remaining", Format(Minutes(remainingTime)))
         .Render();

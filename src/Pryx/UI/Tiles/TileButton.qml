@@ -23,6 +23,8 @@ Pressable {
     property real panelHeight: 0                  // of what stands below the picture and grows with it
     property real textRoom: 0                     // below the picture, where its list keeps none
     readonly property bool isLit: isFocused || isHovered
+    property bool wasLit: false                   // what belongs to that look is made once, and then only hidden
+    onIsLitChanged: wasLit = true
     default property alias overlay: face.data   // over the picture, grows with it
 
     height: Math.round(width / aspectRatio) + panelHeight + textRoom
@@ -45,7 +47,8 @@ Pressable {
         Loader {
             z: -2
             anchors.fill: parent
-            active: tile.isLit
+            active: tile.wasLit
+            visible: tile.isLit
             sourceComponent: Item {
                 Shadow {}
                 FocusRing { visible: true; space: 6; opacity: tile.isFocused ? 1 : Theme.dimmed }
@@ -88,7 +91,7 @@ Pressable {
     Loader {
         y: Math.round(face.height + (tile.isLit ? face.height * (tile.growth - 1) / 2 + 14 : 12))
         width: Math.max(tile.width, 300)
-        active: tile.hasCaption && tile.captionOpacity > 0
+        active: tile.hasCaption && (tile.wasLit || tile.captionOpacity > 0)
         opacity: tile.captionOpacity
         Behavior on y { NumberAnimation { duration: Theme.durationShort } }
         sourceComponent: Column {
