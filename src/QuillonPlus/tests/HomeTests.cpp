@@ -25,6 +25,27 @@ protected:
         return places;
     }
 
+    // Once all has come to rest.
+    std::map<QString, QPoint> RestingPlaces() const {
+        constexpr int MostRounds = 30;
+        auto places = Places();
+        for (int round = 0; round < MostRounds; ++round) {
+            Testing::Driver::Wait(600ms);
+            const auto before = std::exchange(places, Places());
+            if (places == before)
+                break;
+        }
+        return places;
+    }
+
+    static QString Lines(const std::map<QString, QPoint>& places) {
+        QStringList lines;
+        for (const auto& [text, place] : places)
+            lines += QString("%1 %2 %3").arg(place.y(), 5).arg(place.x(), 5).arg(text);
+        lines.sort();
+        return lines.join('\n');
+    }
+
     void Restart(const std::function<void()>& meanwhile = [] {}) {
         const auto saved = app_->Services().Resolve<Core::UI::SuspensionManager>()->StateSaved.Next();
         Detach(
@@ -58,13 +79,14 @@ TEST_F(Home, EverythingStandsWhereItWasLeft) {
         Testing::Driver::Wait(50ms); // the next rows come
     }
     user_->Press({Qt::Key_Right, Qt::Key_Right, Qt::Key_Right, Qt::Key_Up});
-    Testing::Driver::Wait(600ms); // all has come to rest
-    const auto left = Places();
+    const auto left = RestingPlaces();
     ASSERT_GT(left.size(), 8U);
     user_->Press(Qt::Key_Return);
     ASSERT_NE(Places(), left);
     user_->Press(Qt::Key_Escape);
-    EXPECT_TRUE(Testing::Driver::WaitUntil([&] { return Places() == left; })) << WhatIsSeen();
+    EXPECT_TRUE(Testing::Driver::WaitUntil([&] { return Places() == left; }))
+        << Lines(left).toStdString() << "\n---- now\n"
+        << Lines(Places()).toStdString();
 }
 
 TEST_F(Home, FocusStaysInSightWhateverTheWindowDoes) {
@@ -196,6 +218,14 @@ QStringList StillThere(const std::vector<Witness>& witnesses) {
             names += each.Name;
     return names;
 }
+
+// A request that is under way keeps what it needs, at the latest until its time limit.
+bool EndWithTheirRequests(const std::vector<Witness>& witnesses) {
+    const TimeSpan begun = Clock::Elapsed();
+    while (!StillThere(witnesses).isEmpty() && Clock::Elapsed() - begun < 40s)
+        Testing::Driver::Wait(10ms);
+    return StillThere(witnesses).isEmpty();
+}
 } // namespace
 
 TEST_F(Home, NothingOfASessionOutlivesIt) {
@@ -217,12 +247,11 @@ TEST_F(Home, NothingOfASessionOutlivesIt) {
     using enum Logic::NavigationPage;
     const auto navigation = app_->Services().Resolve<Logic::INavigationService>();
     navigation->Navigate(Logic::NavigationFrame::RootFrame, SplashPage, QUrl(), true); // all begins anew
-    EXPECT_TRUE(Testing::Driver::WaitUntil([&] { return StillThere(before).isEmpty(); }))
-        << StillThere(before).join('\n').toStdString();
+    EXPECT_TRUE(EndWithTheirRequests(before)) << StillThere(before).join('\n').toStdString();
     ASSERT_TRUE(Shows("New this month")) << WhatIsSeen();
 
     auto after = watch();
     after.push_back({"App", AnyWeak(app_.Owner())});
     Stop();
-    EXPECT_EQ(StillThere(after), QStringList());
+    EXPECT_TRUE(EndWithTheirRequests(after)) << StillThere(after).join('\n').toStdString();
 }

@@ -67,13 +67,19 @@ void TileListView::OnApplyTemplate() {
         this,
         &TileListView::ShowTilesInSight
     );
-    connect(Ui::ScrollViewer::Of(ScrollArea()), &Ui::ScrollViewer::viewChanged, this, [this] {
+    const Ui::ScrollViewer* viewer = Ui::ScrollViewer::Of(ScrollArea());
+    const auto keepPlace = [this, viewer] {
         if (Row())
-            Row()->State[OffsetKey] = Ui::ScrollViewer::Of(ScrollArea())->Offset().x();
+            Row()->State[OffsetKey] = viewer->Goal().x();
+    };
+    connect(viewer, &Ui::ScrollViewer::goalChanged, this, keepPlace); // the user may leave while it glides
+    connect(viewer, &Ui::ScrollViewer::viewChanged, this, keepPlace);
+    connect(viewer, &Ui::ScrollViewer::viewChanged, this, [this] {
         if (reportsScrolling_)
             ReportSoon();
     });
     connect(ScrollArea(), SIGNAL(contentXChanged()), this, SLOT(UpdateEdgeStates()));
+    connect(ScrollArea(), SIGNAL(contentWidthChanged()), this, SLOT(KeepPlace()));
     connect(ScrollArea(), SIGNAL(movementEnded()), this, SLOT(SnapToTile()));
     PlaceTiles();
 }
@@ -135,6 +141,18 @@ void TileListView::PlaceTiles() {
     if (ScrollArea())
         Ui::ScrollViewer::Of(ScrollArea())->Place({offset ? offset->As<double>().value_or(0) : 0, 0});
     polish();
+}
+
+// Where tiles are missing or still narrow, the row cannot be scrolled as far. It goes there once it can.
+void TileListView::KeepPlace() {
+    auto* viewer = Ui::ScrollViewer::Of(ScrollArea());
+    const Value* wanted = Row() ? Row()->State.Find(OffsetKey) : nullptr;
+    if (!wanted || viewer->IsMoving())
+        return;
+    const double room = std::max(0.0, viewer->Extent().width() - viewer->Viewport().width());
+    const double offset = std::min(wanted->As<double>().value_or(0), room);
+    if (viewer->Offset().x() != offset)
+        viewer->Place({offset, 0});
 }
 
 void TileListView::updatePolish() {

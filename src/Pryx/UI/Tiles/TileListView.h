@@ -81,6 +81,7 @@ private:
     void PlaceTiles();
     Q_SLOT void UpdateEdgeStates();
     Q_SLOT void OnPageScrolled();
+    Q_SLOT void KeepPlace();
     Q_SLOT void SnapToTile();
     void ShowTilesInSight(Ui::BringIntoViewRequest* request) const;
     TileRange FindVisibleTiles() const;
