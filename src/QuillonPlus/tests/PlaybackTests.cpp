@@ -288,6 +288,7 @@ QByteArray Refusal(const char* where, int status, const char* code, int times = 
 }
 
 constexpr auto Unreachable = "We can’t reach QuillonPlus.";
+constexpr auto WaitingForTheLine = "Check your connection and try again.";
 constexpr auto NoLine = R"({"where": "/streams/*", "drop": true})";
 constexpr int Encrypted = 2;
 
@@ -379,8 +380,22 @@ TEST_F(Playback, GoesOnAtItsPlaceAfterSleepAndAfterTwentySecondsWithoutALine) {
     Player().Play();
     user_->Wait(20s);
     ASSERT_TRUE(Page()) << WhatIsSeen();
+    EXPECT_TRUE(Texts().contains(WaitingForTheLine)) << WhatIsSeen();
     EXPECT_LT(std::chrono::abs(Player().Position() - place), 1s);
     service_->Faults.Clear();
     ASSERT_TRUE(Plays()) << WhatIsSeen();
     EXPECT_LT(std::chrono::abs(Player().Position() - place), 3s);
+    EXPECT_TRUE(user_->WaitUntil([this] { return !Texts().contains(WaitingForTheLine); }));
+}
+
+TEST_F(Playback, AFilmThatDoesNotOpenSoonSaysWhyAndCanBeLeftByMouse) {
+    StartAtHome();
+    AddFault(R"({"where": "/playback/*", "delay": 600})");
+    Open();
+    EXPECT_TRUE(Shows(WaitingForTheLine)) << WhatIsSeen();
+    user_->SavePicture("film-waits");
+    ASSERT_TRUE(Find("LeaveLoading"));
+    user_->Click(Find("LeaveLoading"), {32, 32});
+    EXPECT_TRUE(Shows("Play")) << WhatIsSeen();
+    EXPECT_EQ(alerts_.Lines, QStringList());
 }

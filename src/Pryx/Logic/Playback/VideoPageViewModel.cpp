@@ -60,8 +60,10 @@ Task<> VideoPageViewModel::OnActivateAsync(CancellationToken cancellation) {
         co_return InitializeFromLoadedController(cancellation);
 
     SetIsProgressIndicationEnabled(true);
+    FollowWaiting();
     const Caught failure = (co_await Settle(LoadMediaAsync(cancellation))).Failure;
     SetIsProgressIndicationEnabled(false);
+    FollowWaiting();
     if (!failure)
         co_return;
     WasPageLoadCanceled = failure.As<Cancelled>();
@@ -74,6 +76,7 @@ Task<> VideoPageViewModel::OnActivateAsync(CancellationToken cancellation) {
 
 Task<> VideoPageViewModel::OnDeactivateAsync() {
     pauseLimit_.Cancel();
+    longWait_ = {};
     SkipButtons()->Hide();
     needs_.Tooltips->CloseActiveNotifications();
     if (WatchedEnoughVideoToCountForReviewRequests())
@@ -347,6 +350,10 @@ void VideoPageViewModel::FollowControls() {
     Listen(controls.RatingsOverlayControlClosed, [this] {
         needs_.Tooltips->OnRatingsOverlayControlClosed();
     });
+    Listen(controls.PropertyChanged, [this](Ui::PropertyChange& change) {
+        if (change.Name == CustomPlayerTransportControls::IsWaitingProperty)
+            FollowWaiting();
+    });
     Listen(controls.BroadcastClicked, [this](Ref<Broadcast>& broadcast) { SwitchBroadcast(broadcast); });
     Listen(controls.BackClicked, [this] {
         TrackPlaybackExited(PlaybackExitedReason::UserExited);
@@ -362,6 +369,28 @@ void VideoPageViewModel::KeepMute() {
         if (change.Name == CustomPlayerTransportControls::IsMutedProperty)
             Sound().IsMuted = Controls()->IsMuted();
     });
+}
+
+// The player tries for long before it gives up. Long before that the user hears what holds up the film.
+void VideoPageViewModel::FollowWaiting() {
+    constexpr TimeSpan Patience = 5s; // most interruptions are shorter
+    const bool isWaiting = IsProgressIndicationEnabled() || Controls()->IsWaiting();
+    if (std::exchange(isWaiting_, isWaiting) == isWaiting)
+        return;
+    SetProgressIndicationText({});
+    longWait_ = isWaiting ? Timer(Patience, [this] { TellWhatItWaitsFor(); }) : Timer();
+}
+
+void VideoPageViewModel::TellWhatItWaitsFor() {
+    constexpr TimeSpan Interval = 1s; // the line may be lost, or found, meanwhile
+    longWait_ = Timer(Interval, [this] { TellWhatItWaitsFor(); });
+    const bool isOnline = needs_.Connectivity->IsOnline();
+    const bool isAsked = needs_.Modals->HasView(); // it waits for the user
+    SetProgressIndicationText(
+        isAsked        ? QString()
+            : isOnline ? StringService()->network_error_message()
+                       : StringService()->no_internet_connection()
+    );
 }
 
 void VideoPageViewModel::OnMediaEnded() {

@@ -4,6 +4,7 @@
 
 #include "Controls/CustomPlayerTransportControls.h"
 #include "PauseLimit.h"
+#include "Platform/System/Connectivity.h"
 #include "PlaybackPageViewModelBase.h"
 #include "Pryx/Logic/Tracking/PlaybackExitedReason.h"
 #include "SkipButtons.h"
@@ -55,6 +56,7 @@ public:
         Ref<ILocalizationService> Localization;
         Ref<IAgeVerificationService> AgeVerification;
         Ref<IModalService> Modals;
+        Ref<System::IConnectivity> Connectivity;
         Ref<BingeLimitService> BingeLimit;
         Ref<BriscaStateService> Interactions;
         Ref<ISdkErrorsStringService> SdkErrors;
@@ -103,6 +105,8 @@ private:
     void FollowController();
     void FollowControls();
     void KeepMute();
+    void FollowWaiting();
+    void TellWhatItWaitsFor();
     void OnMediaEnded();
     void OnMediaError(const Pryx::Media::MediaErrorEventArgs& error);
     void OnSkipped(const SkipChoice& skip);
@@ -125,6 +129,8 @@ private:
     Ref<Profile> profile_; // may be absent
     QString locationCountryCode_;
     PauseLimit pauseLimit_;
+    bool isWaiting_ = false;
+    Timer longWait_;
     bool playbackExitedTracked_ = false;
     bool mediaEnded_ = false;
     bool wasMediaLoadedPriorToActivation_ = false;

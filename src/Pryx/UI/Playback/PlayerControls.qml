@@ -12,6 +12,7 @@ PlayerControlsCode {
     readonly property bool isCompact: controls.isCompact
     readonly property int margin: Theme.safeSide
     readonly property int barHeight: bar.height // what the controls cover at the bottom, while they are shown
+    property string waitingText // what holds up the film, when it takes long
     readonly property bool isWaiting: controls.isWaiting || controls.isSynchronizing || controls.reloadingState === "Reloading"
 
     panel: chrome
@@ -66,6 +67,13 @@ PlayerControlsCode {
         anchors { horizontalCenter: parent.horizontalCenter; top: ring.bottom; topMargin: 32 }
         isShown: view.controls.isSynchronizing && patience.hasPassed
         text: Strings.tandro_player_synchronizing
+    }
+    PlayerNotice {
+        objectName: "WaitingText"
+        anchors { horizontalCenter: parent.horizontalCenter; top: ring.bottom; topMargin: 32 }
+        isShown: ring.visible && view.waitingText !== "" && !view.controls.isSynchronizing
+        text: view.waitingText
+        onIsShownChanged: if (isShown) Announcer.say(text)
     }
     PlayerNotice {
         id: flash

@@ -29,6 +29,7 @@ VideoPageCode {
         id: controls
         anchors.fill: parent
         controls: page.vm.controls
+        waitingText: page.vm.progressIndicationText
 
         SkipButton {
             anchors { right: parent.right; rightMargin: controls.margin; bottom: parent.bottom }

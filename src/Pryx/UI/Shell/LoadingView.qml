@@ -53,8 +53,24 @@ Item {
         }
     }
     LoadingDots {
+        id: dots
         anchors.centerIn: parent
         visible: view.isWanted && !view.awaitsRows
         description: AccessibilityStrings.videoplayer_loading
+    }
+    Label {
+        anchors { horizontalCenter: parent.horizontalCenter; top: dots.bottom; topMargin: 40 }
+        visible: dots.visible && text !== ""
+        text: view.page?.progressIndicationText ?? ""
+        color: Theme.textSoft
+        onVisibleChanged: if (visible) Announcer.say(text)
+    }
+    PagingButton { // a film's own way back comes with its controls
+        x: Theme.backButtonMargin
+        y: x
+        objectName: "LeaveLoading"
+        isForward: false
+        visible: "skipButtons" in view.vm && FocusManager.usesPointer
+        onClicked: FocusManager.requestBack()
     }
 }
