@@ -81,8 +81,8 @@ public:
     void Prefetch(TimeSpan target); // of a seek that is about to begin
     bool IsStartOfSegment(TimeSpan position) const;
     bool PlayerCanReach(TimeSpan position) const; // with the playlists it has; else it needs a new address
-    Event<>& Misplaced;                           // a segment was not where the player's playlist has it
-    TimeSpan& PlayerHas;                          // from where it plays on. The next segment must come sooner
+    Event<TimeSpan>& Misplaced; // from here on segments are not where the player's playlist has them
+    TimeSpan& PlayerHas;        // from where it plays on. The next segment must come sooner
 
 private:
     static constexpr TimeSpan ShortestLiveOffset = 12s;

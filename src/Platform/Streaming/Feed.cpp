@@ -225,11 +225,11 @@ Task<QByteArray> Feed::MakeFromAsync(Choice choice, Wanted wanted, CancellationT
         throw VariantIsOnlySound(); // the playlist may not have said so
     RequireSameCodecs(remuxed);
     const TimeSpan end = track_.Slots().last().End();
-    const bool wasMisplaced = track_.Measure(wanted.Sequence, remuxed.Start, remuxed.End);
+    std::optional<TimeSpan> moved = track_.Measure(wanted.Sequence, remuxed.Start, remuxed.End);
     if (end != track_.Slots().last().End())
         TimelineChanged.Raise();
-    if (wasMisplaced)
-        context_->Misplaced.Raise();
+    if (moved)
+        context_->Misplaced.Raise(*moved);
     co_return remuxed.Data;
 }
 

@@ -27,7 +27,7 @@ struct FeedContext : Object {
     std::optional<Task<>> Licensing;
 
     Event<PlaybackFailed> Failed;
-    Event<> Misplaced;
+    Event<TimeSpan> Misplaced;
 };
 
 class Feed : public Object {

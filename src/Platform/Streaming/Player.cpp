@@ -140,9 +140,9 @@ void Player::Open(Ref<AdaptiveSource> source, std::optional<TimeSpan> start) {
         if (!hasFirstFrame_ || isStarved_ || IsSeeking())
             Fail(e.Failure);
     }));
-    sourceConnections_.push_back(source->Misplaced.Connect([this] {
-        Later([this, load = loads_] { // the source knows better now where the target lies
-            if (source_ && load == loads_ && seekUnderWay_)
+    sourceConnections_.push_back(source->Misplaced.Connect([this](TimeSpan from) {
+        Later([this, from, load = loads_] { // the source knows better now where the target lies
+            if (source_ && load == loads_ && seekUnderWay_ && wanted_ >= from)
                 LoadSource(wanted_);
         });
     }));

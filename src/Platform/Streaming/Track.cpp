@@ -114,16 +114,15 @@ TimeSpan Track::LeewayOf(qint64 sequence) const {
     return leeway;
 }
 
-bool Track::Measure(qint64 sequence, TimeSpan start, TimeSpan end) {
+std::optional<TimeSpan> Track::Measure(qint64 sequence, TimeSpan start, TimeSpan end) {
     const qsizetype index = IndexOf(sequence);
     if (index < 0)
-        return false;
+        return {};
     const bool wasMisplaced = Pin(index, start);
     const bool isFollowed = index + 1 < slots_.size() && slots_[index + 1].Sequence == sequence + 1;
     const bool endsAboutThere = std::chrono::abs(end - slots_[index].End()) <= LeewayOf(sequence + 1);
-    if (isFollowed && endsAboutThere)
-        Pin(index + 1, end);
-    return wasMisplaced;
+    const bool hasMovedNext = isFollowed && endsAboutThere && Pin(index + 1, end);
+    return wasMisplaced ? std::optional(TimeSpan()) : hasMovedNext ? std::optional(end) : std::nullopt;
 }
 
 void Track::ForgetMeasures() {

@@ -51,7 +51,8 @@ public:
 
     // Durations in playlists may be rounded to whole seconds, and the error adds up.
     TimeSpan LeewayOf(qint64 sequence) const; // how far from its place a segment may really be
-    bool Measure(qint64 sequence, TimeSpan start, TimeSpan end); // true when it does not start at its place
+    // From where on the slots have moved, if they have.
+    std::optional<TimeSpan> Measure(qint64 sequence, TimeSpan start, TimeSpan end);
     void ForgetMeasures();
     bool HasMoved() const { return hasMoved_; } // then playlists written earlier are wrong
 
