@@ -46,13 +46,22 @@ void ApplicationTest::Stop() {
     RunToEnd(NextTurn());
 }
 
+// Of the item's children, those that a user can see: while the start still covers the page, nothing of it.
+static QList<QQuickItem*> SeenIn(const QQuickItem* item) {
+    const QList<QQuickItem*> children = item->childItems();
+    const auto curtain = std::ranges::find_if(children, [](const QQuickItem* child) {
+        return child->isVisible() && child->objectName() == "Curtain";
+    });
+    return curtain == children.end() ? children : QList{*curtain};
+}
+
 static void Collect(const QQuickItem* item, QStringList& texts) {
     if (!item->isVisible() || item->opacity() < 0.01)
         return;
     const QString text = item->property("text").toString();
     if (!text.isEmpty() && !texts.contains(text))
         texts += text;
-    for (const QQuickItem* child : item->childItems())
+    for (const QQuickItem* child : SeenIn(item))
         Collect(child, texts);
 }
 
@@ -75,7 +84,7 @@ static QQuickItem* FindIn(QQuickItem* item, const QString& text) {
         return nullptr;
     if (item->activeFocusOnTab() && (item->objectName() == text || item->property("text") == text))
         return item;
-    const QList<QQuickItem*> children = item->childItems();
+    const QList<QQuickItem*> children = SeenIn(item);
     for (auto child = children.rbegin(); child != children.rend(); ++child) // the uppermost first
         if (QQuickItem* found = FindIn(*child, text))
             return found;

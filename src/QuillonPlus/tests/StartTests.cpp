@@ -16,6 +16,22 @@ TEST_F(Start_, GoesOnWithoutWhatItCanDoWithout) {
     user_->SavePicture("home");
 }
 
+TEST_F(Start_, ChoosesNothingThatIsNotYetSeen) {
+    using namespace Pryx::Logic;
+    choosesProfile_ = false;
+    Start();
+    const auto navigation = app_->Services().Resolve<INavigationService>();
+    int presses = 0;
+    ASSERT_TRUE(Testing::Driver::WaitUntil([&] {
+        const Ui::Page* page = navigation->GetCurrentPageInstance(NavigationFrame::RootFrame);
+        const bool isCovered = page && page->property("isCovered").toBool();
+        if (isCovered && ++presses)
+            user_->Press(Qt::Key_Return);
+        return presses > 0 && !isCovered;
+    }));
+    EXPECT_TRUE(Shows("Who’s watching?")) << WhatIsSeen();
+}
+
 // A user whose sign-in the service no longer accepts begins as a new one.
 TEST_F(Start_, SurvivesTheEndOfASignIn) {
     Start();

@@ -1,8 +1,17 @@
 #include "MainPage.h"
 
+#include "Platform/Ui/FocusManager.h"
 #include "Pryx/UI/Common/PictureStore.h"
 
 namespace Pryx::UI {
+
+MainPage::MainPage() {
+    auto& focus = Ui::FocusManager::Instance();
+    keys_ = focus.KeyInWindow.Connect([this, &focus](Ui::WindowKey& key) {
+        const bool isBehindModal = !focus.Root() || !focus.Root()->isAncestorOf(this);
+        key.IsHandled |= IsCovered() && !isBehindModal;
+    });
+}
 
 bool MainPage::hasItsPictures() {
     return !PictureStore::Instance().IsLoadingWhatIsInSight();

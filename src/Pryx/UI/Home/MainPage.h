@@ -11,12 +11,18 @@ class MainPage : public Pryx::Core::UI::PageBase {
     PAGE(Pryx.UI.Home, MainPage)
     VIEW_MODEL(Pryx::Logic::MainPageViewModel)
     PROPERTY(Ui::Frame*, MainFrame, mainFrame, nullptr)
+    PROPERTY(bool, IsCovered, isCovered, false) // by the picture of the start: keys find nothing below it
 
 public:
+    MainPage();
+
     Q_INVOKABLE static bool hasItsPictures(); // all that are in sight, but for those that cannot be had
 
 protected:
     void OnApplyTemplate() override { RegisterFrame(MainFrame()); }
+
+private:
+    Connection keys_;
 };
 
 } // namespace Pryx::UI

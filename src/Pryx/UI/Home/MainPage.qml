@@ -9,6 +9,7 @@ import Pryx.UI.Startup
 MainPageCode {
     id: page
     mainFrame: frame
+    isCovered: curtain.visible
     isNarrationEnabled: vm.isNarrationEnabled
 
     GlobalNavigationView {
@@ -67,7 +68,7 @@ MainPageCode {
         visible: opacity > 0
         color: Theme.background
         SplashView { anchors.fill: parent }
-        MouseArea { anchors.fill: parent; hoverEnabled: true; enabled: curtain.opacity === 1 }
+        MouseArea { anchors.fill: parent; hoverEnabled: true; onWheel: {} }
         Connections { target: frame; function onPageReady() { curtain.isPageReady = true } }
         Timer {
             interval: 25
