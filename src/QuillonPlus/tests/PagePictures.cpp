@@ -47,6 +47,7 @@ class PagePictures : public ApplicationTest, public testing::WithParamInterface<
 protected:
     void StartInItsForm() {
         System::Machine::Current().Device.Family = GetParam().Family;
+        qputenv("LANGUAGE", GetParam().Language); // pages without a profile speak that of the system
         Start();
         ASSERT_TRUE(Shows("New this month"));
         app_->Window().showNormal(); // the screen of the tests is small
@@ -73,10 +74,14 @@ protected:
 
     void Save(const QString& page) {
         RunToEnd(NextTurn());
-        Testing::Driver::WaitUntil([this] {
+        const auto isThere = [](const auto& viewModel) {
+            const auto state = viewModel->ActivationState();
+            return state == Ui::Activation::Activated || state == Ui::Activation::Failed;
+        };
+        Testing::Driver::WaitUntil([&] {
             const auto page = app_->Services().Resolve<INavigationService>()->GetCurrentPageInstance();
-            const auto state = page->GetViewModel()->ActivationState();
-            return (state == Ui::Activation::Activated || state == Ui::Activation::Failed) &&
+            return isThere(page->GetViewModel()) &&
+                std::ranges::all_of(app_->Services().Resolve<IModalService>()->GetAllViews(), isThere) &&
                 HasItsPictures(*app_->Window().contentItem());
         });
         user_->SavePicture(QString(GetParam().Name) + '-' + page);
@@ -95,6 +100,26 @@ private:
         return std::ranges::all_of(children, [this](auto* child) { return HasItsPictures(*child); });
     }
 };
+
+TEST_P(PagePictures, OfLoadingPages) {
+    if (!qEnvironmentVariableIsSet("PICTURES"))
+        GTEST_SKIP();
+    StartInItsForm();
+    AddFault(R"({"where": "content/*", "delay": 5})");
+    const auto navigation = app_->Services().Resolve<INavigationService>();
+    const auto movies = New<ContentTypeLandingNavigation>();
+    const auto title = New<DetailsNavigation>();
+    title->Id = "copper-moon-rising";
+    const std::tuple<const char*, NavigationPage, Value> pages[]{
+        {"watchlist", NavigationPage::WatchlistPage, {}},
+        {"movies", NavigationPage::QuillonPlusContentTypeLandingPage, movies},
+        {"details", NavigationPage::MovieDetailsPage, title},
+    };
+    for (const auto& [name, page, parameter] : pages) {
+        navigation->NavigateToPage(page, parameter);
+        user_->SavePicture(QString(GetParam().Name) + "-loading-" + name);
+    }
+}
 
 TEST_P(PagePictures, OfRows) {
     if (!qEnvironmentVariableIsSet("PICTURES"))

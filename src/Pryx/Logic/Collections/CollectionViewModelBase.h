@@ -53,6 +53,7 @@ class CollectionViewModelBase : public Pryx::Logic::ViewModelBase {
     Q_OBJECT
     QML_ELEMENT
     QML_UNCREATABLE("")
+    Q_PROPERTY(bool beginsWithArtwork READ BeginsWithArtwork CONSTANT FINAL) // known before it is loaded
     LIST(Pryx::Logic::ContentAssetContainer, Assets, assets)
     PROPERTY(bool, HasContent, hasContent, false)
     PROPERTY(QString, CollectionTitle, collectionTitle)
@@ -86,6 +87,7 @@ public:
     QString LoadedCollectionGroupId() const;
 
 protected:
+    virtual bool BeginsWithArtwork() const { return true; }
     const Ref<CollectionServices>& Services() const { return services_; }
     const Ref<Config::ContentConfiguration>& Configuration() const { return services_->ContentConfiguration; }
     const Ref<IProfileService>& ProfileService() const { return services_->ProfileService; }

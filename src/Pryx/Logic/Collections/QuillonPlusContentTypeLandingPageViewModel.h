@@ -29,6 +29,7 @@ public:
     QString PageId() const override; // unlike other collections it is known by its content
 
 protected:
+    bool BeginsWithArtwork() const override { return false; }
     QString PageLoadEventName() const override;
     QString ContainerViewEventName() const override;
     Page GetPage() const override;

@@ -15,6 +15,7 @@ public:
     using CollectionViewModelBase::CollectionViewModelBase;
 
 protected:
+    bool BeginsWithArtwork() const override { return false; }
     QString PageLoadEventName() const override { return WatchlistPageUrns::PageActivatedUrn; }
     QString ContainerViewEventName() const override { return WatchlistPageUrns::ContainerViewedUrn; }
     Page GetPage() const override;

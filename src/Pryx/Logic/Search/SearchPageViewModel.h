@@ -117,6 +117,7 @@ public:
     void OnSaveState(Ui::PageState& state) override;
 
 protected:
+    bool BeginsWithArtwork() const override { return false; }
     QString PageLoadEventName() const override { return SearchPageUrns::PageActivatedUrn; }
     QString ContainerViewEventName() const override { return SearchPageUrns::ContainerViewedUrn; }
 

@@ -11,8 +11,8 @@ Item {
     readonly property SimpleViewModelBase page: vm as SimpleViewModelBase
     readonly property bool isWanted: !page || page.isActivationProgressEnabled || page.isProgressIndicationEnabled
     readonly property bool awaitsRows: "assets" in vm || awaitsTitle
-    readonly property bool awaitsTitle: "playSelectedCommand" in vm || "assets" in vm && !("categories" in vm) // above them
-    readonly property real rowsTop: awaitsTitle ? Math.max(520, height * 0.6) : 2 * Theme.headingTop
+    readonly property bool awaitsTitle: "playSelectedCommand" in vm || vm["beginsWithArtwork"] === true // above them
+    readonly property real rowsTop: awaitsTitle ? Math.max(520, height * 0.6) : Theme.headingTop + Theme.title + Theme.rowGap
 
     component Plate: RoundedRectangle { radius: Theme.radius; color: Theme.surface }
 
