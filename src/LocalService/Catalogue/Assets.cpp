@@ -340,13 +340,15 @@ Json SeasonOf(const Ref<Title>& series, int season) {
 }
 
 Json AvatarAsset(const Server& server, const QString& id) {
+    const auto& names = ReadData("pages.json")[u"avatars"].Members();
+    const size_t place = id.section('-', 1).toUInt() - 1U; // huge for one that does not exist
     const Json picture =
         Fields({{"url", AvatarPicture(server, id)}, {"aspectRatio", 1.0}, {"purpose", "tile"}});
     return Fields({
         {"type", "Avatar"},
         {"avatarId", id},
         {"contentId", id},
-        {"text", TextsOf("avatar", "Avatar " + id.section('-', 1))},
+        {"text", TextsOf("avatar", place < names.size() ? names[place].ToText() : id)},
         {"image", Nested({"tile", "1.00", "avatar", "default"}, picture)},
     });
 }

@@ -21,7 +21,7 @@ struct OwnRow {
 constexpr OwnRow OwnRows[] = {
     {"start", "Start here", "ShelfContainer", "featured", "series"},
     {"series", "Series", "ShelfContainer", "editorial", "series"},
-    {"films", "Films", "ShelfContainer", "editorial", "film"},
+    {"films", "Movies", "ShelfContainer", "editorial", "film"},
     {"short", "Short films", "ShelfContainer", "editorial", "short"},
     {"all", "Everything", "GridContainer", "editorial", nullptr},
 };

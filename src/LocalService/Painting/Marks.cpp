@@ -36,12 +36,12 @@ QPainterPath Curve(QPointF from, QPointF over, QPointF to) {
 }
 
 void PaintCheck(QPainter& painter) {
-    painter.setBrush(Accent);
-    painter.drawEllipse(QPointF(50, 50), 46, 46);
-    QPainterPath check({30, 52});
-    check.lineTo(44, 66);
-    check.lineTo(71, 36);
-    PaintLine(painter, check, Night, 9);
+    painter.setBrush(QColor(0x1e2432));
+    painter.drawEllipse(QPointF(50, 50), 50, 50);
+    QPainterPath check({36, 51});
+    check.lineTo(45, 60);
+    check.lineTo(64, 41);
+    PaintLine(painter, check, Accent, 4);
 }
 
 void PaintPhone(QPainter& painter, const QRectF& body, const QColor& screen) {
