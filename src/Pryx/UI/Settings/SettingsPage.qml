@@ -18,6 +18,7 @@ SettingsPageCode {
         id: frame
         vm: page.vm
         heading: Strings.nav_settings_title
+        isBelowMenu: !Theme.isTenFoot
 
         Entry {
             objectName: "AppSettingsButton"

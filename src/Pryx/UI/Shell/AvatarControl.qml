@@ -2,8 +2,8 @@ import QtQuick
 import Pryx.Logic.Content
 import Pryx.UI.Common
 
-// The picture of a profile, round, with its name below where there is one. Until there is a picture it shows the first
-// letter.
+// The picture of a profile, round, with its name below where there is one. When the picture takes long or is missing, it
+// shows the first letter.
 Item {
     id: control
     property ContentAsset avatar
@@ -11,6 +11,7 @@ Item {
     property real avatarDiameter: 96
     property string profileName
     property bool showsName: false
+    property bool showsLetter: false
     property real maxTextWidth: avatarDiameter * 1.6
 
     // By their name, so that profiles without a picture differ, too.
@@ -25,16 +26,17 @@ Item {
     implicitWidth: showsName ? Math.max(avatarDiameter, Math.min(name.implicitWidth, maxTextWidth)) : avatarDiameter
     implicitHeight: avatarDiameter + (showsName ? name.height + 20 : 0)
 
+    Timer { running: !picture.isReady; interval: Theme.busyDelay; onTriggered: control.showsLetter = true }
     RoundedRectangle {
         id: disc
         anchors.horizontalCenter: parent.horizontalCenter
         width: control.avatarDiameter
         height: width
         radius: width / 2
-        color: control.profileName ? control.tint : Theme.line
+        color: control.showsLetter && control.profileName ? control.tint : Theme.line
         Label {
             anchors.centerIn: parent
-            visible: picture.opacity < 1 || !picture.isReady
+            visible: control.showsLetter && (picture.opacity < 1 || !picture.isReady)
             text: control.profileName.trim().charAt(0).toLocaleUpperCase()
             font { pixelSize: Math.max(12, disc.width * 0.42); weight: Font.DemiBold }
             Accessible.ignored: true

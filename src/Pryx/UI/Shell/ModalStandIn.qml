@@ -7,7 +7,7 @@ Rectangle {
     id: standIn
     required property PageViewModel vm
 
-    color: Theme.fade(Theme.background, 0.94)
+    color: Theme.background
 
     PagingButton {
         x: Theme.backButtonMargin

@@ -9,6 +9,7 @@ PageContent {
     property url artwork
     property real artworkOpacity: 0.3
     property bool shadesMiddle: false
+    property bool isBelowMenu: false // whose dark bar then passes into the page without an edge
 
     Keys.onEscapePressed: event => event.accepted = vm.isModal && !event.isAutoRepeat && FocusManager.requestBack()
 
@@ -17,7 +18,8 @@ PageContent {
         z: -1
         anchors.fill: parent
         gradient: Gradient {
-            GradientStop { position: 0; color: Theme.surface }
+            GradientStop { position: 0; color: frame.isBelowMenu ? Theme.background : Theme.surface }
+            GradientStop { position: frame.isBelowMenu ? 0.15 : 0.001; color: Theme.surface }
             GradientStop { position: 0.7; color: Theme.background }
         }
     }

@@ -27,6 +27,6 @@ Item {
     HeroButtons {
         id: buttons
         anchors { left: parent.left; leftMargin: Theme.edge; bottom: parent.bottom; bottomMargin: Theme.rowGap }
-        asset: stage.asset
+        asset: words.shown ?? stage.asset // they change together
     }
 }
