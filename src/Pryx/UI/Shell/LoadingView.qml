@@ -11,7 +11,8 @@ Item {
     readonly property SimpleViewModelBase page: vm as SimpleViewModelBase
     readonly property bool isWanted: !page || page.isActivationProgressEnabled || page.isProgressIndicationEnabled
     readonly property bool awaitsRows: "assets" in vm || awaitsTitle
-    readonly property bool awaitsTitle: "playSelectedCommand" in vm || vm["beginsWithArtwork"] === true // above them
+    readonly property var collection: vm // if it is one, it knows what stands above its rows
+    readonly property bool awaitsTitle: "playSelectedCommand" in vm || collection?.beginsWithArtwork === true
     readonly property real rowsTop: awaitsTitle ? Math.max(520, height * 0.6) : Theme.headingTop + Theme.title + Theme.rowGap
 
     component Plate: RoundedRectangle { radius: Theme.radius; color: Theme.surface }
