@@ -25,7 +25,6 @@ Pressable {
         color: button.isLit ? (button.isHovered ? Theme.white : Theme.text)
                             : button.isHovered ? Theme.glassLit : Theme.glass
         Behavior on anchors.margins { NumberAnimation { duration: Theme.durationShort } }
-        Behavior on color { ColorAnimation { duration: Theme.durationShort } }
     }
     Row {
         id: content

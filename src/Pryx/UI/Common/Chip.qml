@@ -16,7 +16,6 @@ Pressable {
         radius: height / 2
         color: chip.isFocused ? Theme.text : chip.isHovered ? Theme.glassLit : chip.isSelected ? Theme.glass : "transparent"
         border { width: chip.isFocused ? 0 : 2; color: chip.isSelected ? Theme.accent : Theme.line }
-        Behavior on color { ColorAnimation { duration: Theme.durationShort } }
     }
     Label {
         id: label

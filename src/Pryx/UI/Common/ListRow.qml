@@ -28,7 +28,6 @@ Pressable {
         anchors.fill: parent
         radius: Theme.radius
         color: row.isFocused ? Theme.text : row.isHovered || row.isSelected ? Theme.glass : "transparent"
-        Behavior on color { ColorAnimation { duration: Theme.durationShort } }
     }
     Icon {
         id: mark

@@ -20,7 +20,6 @@ Pressable {
         anchors.fill: parent
         radius: Theme.radius
         color: entry.isFocused ? Theme.text : entry.isHovered ? Theme.glass : "transparent"
-        Behavior on color { ColorAnimation { duration: Theme.durationShort } }
     }
     Icon {
         x: 17

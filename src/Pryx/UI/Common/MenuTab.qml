@@ -22,7 +22,6 @@ Pressable {
         anchors.fill: parent
         radius: Theme.radius
         color: tab.isFocused ? Theme.text : tab.isHovered ? Theme.glass : "transparent"
-        Behavior on color { ColorAnimation { duration: Theme.durationShort } }
     }
     Icon { x: 14; anchors.verticalCenter: parent.verticalCenter; visible: name; name: tab.icon; size: tab.iconSize; color: tab.ink }
     Label {

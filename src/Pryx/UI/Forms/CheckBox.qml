@@ -26,7 +26,6 @@ Pressable {
         anchors.fill: parent
         radius: Theme.radius
         color: box.isFocused ? Theme.text : box.isHovered ? Theme.glass : "transparent"
-        Behavior on color { ColorAnimation { duration: Theme.durationShort } }
     }
     RoundedRectangle {
         x: 24

@@ -24,7 +24,6 @@ Pressable {
             height: width
             radius: width / 2
             color: button.isLit ? Theme.text : Theme.scrim
-            Behavior on color { ColorAnimation { duration: Theme.durationShort } }
             Icon {
                 anchors.centerIn: parent
                 name: button.isLit ? button.hoverIcon : button.icon

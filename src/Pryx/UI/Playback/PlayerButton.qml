@@ -19,7 +19,6 @@ Pressable {
         radius: height / 2
         color: button.isFocused || button.isFilled ? Theme.text : button.isHovered ? Theme.glassLit : Theme.fade(Theme.white, 0)
         Behavior on anchors.margins { NumberAnimation { duration: Theme.durationShort } }
-        Behavior on color { ColorAnimation { duration: Theme.durationShort } }
     }
     FocusRing { visible: button.isFilled && button.isFocused; targetRadius: button.size / 2 }
     Icon {
