@@ -85,7 +85,11 @@ Pressable {
         Loader {
             anchors { left: parent.left; top: parent.top; margins: 12 }
             active: tile.item.badgeText
-            sourceComponent: VideoBadgeOverlayControl { text: tile.item.badgeText; isLive: tile.item.isLive }
+            sourceComponent: VideoBadgeOverlayControl {
+                text: tile.item.badgeText
+                isLive: tile.item.isLive
+                maximumWidth: tile.width - 24
+            }
         }
     }
     Loader {
@@ -109,7 +113,8 @@ Pressable {
                 spacing: mark.visible ? 8 : 0
                 InlineLogo { id: mark; source: tile.captionMark; anchors.verticalCenter: parent.verticalCenter }
                 Label {
-                    width: texts.width - mark.width - parent.spacing
+                    readonly property int overhang: tile.captionTitle ? 0 : 96 // the next tile has no caption then
+                    width: Math.min(implicitWidth, texts.width + overhang - mark.width - parent.spacing)
                     text: tile.caption
                     color: tile.isLit ? Theme.textSoft : Theme.textFaint
                     font.pixelSize: Theme.tiny
