@@ -1,6 +1,7 @@
 #include "ApplicationTest.h"
 #include "Pryx/Core/UpdateService.h"
 #include "Pryx/Logic/Shell/IStartupService.h"
+#include "Pryx/Logic/Startup/SplashPageViewModel.h"
 
 using Start_ = ApplicationTest;
 
@@ -30,6 +31,20 @@ TEST_F(Start_, ChoosesNothingThatIsNotYetSeen) {
         return presses > 0 && !isCovered;
     }));
     EXPECT_TRUE(Shows("Who’s watching?")) << WhatIsSeen();
+}
+
+TEST_F(Start_, HasTimeForItsFilm) {
+    Start();
+    const auto navigation = app_->Services().Resolve<Pryx::Logic::INavigationService>();
+    const auto isPlaying = [&] {
+        const Ui::Page* page = navigation->GetCurrentPageInstance(Pryx::Logic::NavigationFrame::RootFrame);
+        const auto splash = page ? page->GetViewModel().As<Pryx::Logic::SplashPageViewModel>() : nullptr;
+        return splash && splash->IsVideoPlaying();
+    };
+    ASSERT_TRUE(Testing::Driver::WaitUntil(isPlaying));
+    Testing::Driver::Wait(300ms);
+    EXPECT_TRUE(isPlaying());
+    EXPECT_TRUE(Shows(Home)) << WhatIsSeen();
 }
 
 // A user whose sign-in the service no longer accepts begins as a new one.

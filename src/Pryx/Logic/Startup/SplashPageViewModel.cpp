@@ -35,10 +35,15 @@ void SplashPageViewModel::OnInitialize() {
     playVideoTask_ = PlayVideoAsync();
 }
 
+void SplashPageViewModel::OnUninitialize() {
+    video_.Cancel();
+    SimpleViewModelBase::OnUninitialize();
+}
+
 Task<> SplashPageViewModel::PlayVideoAsync() {
     constexpr TimeSpan Longest = 10s;
     SetIsVideoPlaying(true);
-    const auto played = co_await Settle(Wait(videoEnded_.Task(), PageToken(), Longest));
+    const auto played = co_await Settle(Wait(videoEnded_.Task(), video_.Token(), Longest));
     if (played.Failure && !played.Failed<Cancelled>())
         Alert("SplashPage video playback failed.", played.Failure);
     SetIsVideoPlaying(false);

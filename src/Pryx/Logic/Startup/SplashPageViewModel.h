@@ -66,6 +66,7 @@ public:
 protected:
     void OnInitialize() override;
     Task<> OnActivateAsync(CancellationToken cancellation) override;
+    void OnUninitialize() override;
 
 private:
     struct LanguageLoad {
@@ -108,6 +109,7 @@ private:
     Ref<Config::Configuration> configuration_;
     Ref<Kest::Sdk::SdkSession> session_;
     Completion<> videoEnded_;
+    CancellationSource video_; // goes on through every activation
     std::optional<Task<>> playVideoTask_;
     bool isInitialized_ = false; // all services are there
 };
