@@ -1,5 +1,6 @@
 #include "NavigationService.h"
 
+#include "Platform/System/Heap.h"
 #include "Pryx/Logic/Content/Model/KavoAsset.h"
 
 namespace QuillonPlus {
@@ -25,6 +26,7 @@ NavigationService::NavigationService(
     Navigated.Connect(this, [this](auto& navigated) {
         if (ShowsDetails(navigated.Page) && content_ && content_->IsDetailPageBackStackLimited)
             LimitDetailsPages(navigated.Frame);
+        System::GiveBackFreedMemory();
     });
 }
 

@@ -56,7 +56,7 @@ public:
     bool IsLoadingWhatIsInSight() const;
 
     // Bytes of the pictures that are kept though nobody shows them now.
-    qint64 Room = 48LL << 20;
+    qint64 Room = 24LL << 20;
 
 private:
     void StartNext();

@@ -1,0 +1,51 @@
+#include "Heap.h"
+
+#include "Platform/Foundation/Clock.h"
+
+#include <malloc.h>
+#include <QThreadPool>
+
+namespace System {
+
+static bool isKeeping = false;
+static bool isWaiting = false;
+static Timer giveBack;
+
+// What is large gets pages of its own, which go back to the machine with it.
+static void KeepLittle() {
+    mallopt(M_MMAP_THRESHOLD, 1 << 20);
+    mallopt(M_TRIM_THRESHOLD, 16 << 20);
+    mallopt(M_TOP_PAD, 128 << 10);
+}
+
+// Only before the first thread does this count. Else nearly every thread has a heap of its own, with holes of
+// its own.
+[[maybe_unused]] static const int fewHeaps = (KeepLittle(), mallopt(M_ARENA_MAX, 2));
+
+// Else the heap gives back whatever is free at the end of a thread's part of it, as soon as that is more than
+// a few pictures: with each film, and in some seeks, 10 to 60 MB that are wanted again at once.
+void KeepFreedMemory() {
+    giveBack = {};
+    isWaiting = false;
+    isKeeping = true;
+    mallopt(M_MMAP_THRESHOLD, 32 << 20); // the highest that it takes; pictures are smaller
+    mallopt(M_TRIM_THRESHOLD, 512 << 20);
+    mallopt(M_TOP_PAD, 64 << 20); // a thread's part is as long: it stays when it is empty
+}
+
+void StopKeepingFreedMemory() {
+    isKeeping = isWaiting = false;
+    GiveBackFreedMemory();
+}
+
+void GiveBackFreedMemory() {
+    if (isKeeping || std::exchange(isWaiting, true))
+        return;
+    giveBack = Timer(5s, [] {
+        isWaiting = false;
+        KeepLittle();
+        QThreadPool::globalInstance()->start([] { malloc_trim(0); });
+    });
+}
+
+} // namespace System
