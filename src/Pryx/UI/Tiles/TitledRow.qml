@@ -13,7 +13,13 @@ Item {
     property real scrolled: 0
     property TileListViewCode tileList
     readonly property real tilesTop: title.isWanted ? title.height + Theme.rowTitleGap : 0
-    readonly property bool isPassed: y + height < scrolled + 100   // only its last texts would be in sight
+    property bool isPassed: false   // only its last texts would be in sight
+
+    // No binding: its height moves the row, so that it would be evaluated within itself.
+    function findOut() { isPassed = y + height < scrolled + 100 }
+    onYChanged: findOut()
+    onHeightChanged: findOut()
+    onScrolledChanged: findOut()
 
     height: tilesTop + tileList.height + Theme.rowGap + Theme.captionLine * tileList.textLines
     opacity: isPassed ? 0 : dimsOthers && index !== focusedRow ? Theme.dimmed : 1
