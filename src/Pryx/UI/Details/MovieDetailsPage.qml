@@ -29,7 +29,7 @@ MovieDetailsPageCode {
         firstButton: ActionButton {
             id: purchase
             objectName: "EarlyAccess"
-            readonly property var colors: page.offer.purchaseColors.map(text => Theme.fromHex(text))
+            readonly property var colors: Array.from(page.offer.purchaseColors).map(text => Theme.fromHex(text))
             isPrimary: true
             text: page.offer.purchaseLabel
             command: page.vm.getEarlyAccessCommand
