@@ -41,6 +41,7 @@ App::App(const Config::Deployment& deployment) : machine_(System::Machine::Curre
 
 App::~App() {
     window_.setSource({}); // its pages and modals end while their services are there
+    QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete); // and their items before the engine
     Core::UI::ApplicationService::Replace({});
 }
 

@@ -41,7 +41,9 @@ public:
             return;
         view_->releaseResources();
         view_->grabWindow();
+        EndItems(); // an animation of one that outlives the engine would crash
         view_.reset();
+        EndItems();
     }
 
     QQuickView& View() {
@@ -53,6 +55,8 @@ public:
     TestFiles Files;
 
 private:
+    static void EndItems() { QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete); }
+
     void Open() {
         view_ = std::make_unique<QQuickView>();
         view_->engine()->addImportPath("qrc:/qt/qml");
