@@ -103,8 +103,13 @@ function(make_qml_module name sources libraries)
         endif()
     endforeach()
 
+    set(CMAKE_AUTOMOC OFF) # Qt adds up to six targets of its own; only the plugin has something for moc
     qt_add_qml_module(${name} URI ${name} VERSION 1.0 RESOURCE_PREFIX /qt/qml
         DEPENDENCIES ${imports} QML_FILES ${qml_files} SOURCES ${sources})
+    set_target_properties(${name}plugin PROPERTIES AUTOMOC ON)
+    target_link_libraries(${name}plugin_init PRIVATE CompilerSettings)
+    target_precompile_headers(${name}plugin REUSE_FROM Precompiled)
+    target_precompile_headers(${name}plugin_init REUSE_FROM Precompiled)
     # The generated registration file includes headers by their bare name.
     set(folders ${sources})
     list(TRANSFORM folders REPLACE "/[^/]*$" "")
