@@ -311,6 +311,8 @@ TEST_F(Developer, TheHarnessFiresItsSamples) {
     ASSERT_TRUE(Choose("FatalActivationException"));
     EXPECT_TRUE(Shows("FatalActivationException occurred during view model activation.")) << WhatIsSeen();
     user_->Press(Qt::Key_Escape);
+    ASSERT_TRUE(Choose("Flyout"));
+    user_->Press(Qt::Key_Escape); // closes no more than that
     ASSERT_TRUE(Choose("LeaveTandro"));
     EXPECT_EQ(Get<IModalService>()->GetAllViews().size(), 2);
     // Building the harness may take a busy machine longer than the visitor's id may take.

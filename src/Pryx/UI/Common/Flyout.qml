@@ -10,6 +10,13 @@ RoundedRectangle {
     default property alias content: place.data
     property bool isOpen: false
 
+    function hasFocusNear(): bool { // in it or on its button
+        let item = Window.activeFocusItem
+        while (item && item !== button)
+            item = item.parent
+        return item !== null
+    }
+
     anchors { bottom: parent.top; bottomMargin: 16; horizontalCenter: parent.horizontalCenter }
     width: place.width + 40
     height: place.height + 40
@@ -29,6 +36,16 @@ RoundedRectangle {
             isOpen = false
         }
     }
+    WindowKeyTrigger { // before the page takes it as a wish to leave
+        key: Qt.Key_Escape
+        button: Input.GamepadB
+        isEnabled: flyout.isOpen
+        onTriggered: {
+            if (flyout.hasFocusNear())
+                FocusManager.tryFocus(flyout.button)
+            flyout.isOpen = false
+        }
+    }
     Connections {
         target: flyout.button
         function onActiveFocusChanged() { if (flyout.button.activeFocus) flyout.isOpen = true }
@@ -37,12 +54,7 @@ RoundedRectangle {
     Connections {
         target: flyout.Window.window
         enabled: flyout.isOpen
-        function onActiveFocusItemChanged() {
-            let item = flyout.Window.activeFocusItem
-            while (item && item !== flyout.button)
-                item = item.parent
-            flyout.isOpen = item !== null
-        }
+        function onActiveFocusItemChanged() { flyout.isOpen = flyout.hasFocusNear() }
     }
     Shadow { z: -1 }
     Item { id: place; anchors.centerIn: parent; width: childrenRect.width; height: childrenRect.height }

@@ -144,6 +144,7 @@ Column {
             name: "flyout"
             ActionButton {
                 id: volume
+                objectName: "Flyout"
                 icon: "sound"
                 description: "Volume"
                 Flyout { button: volume; ProgressLine { width: 160; progress: 0.6 } }

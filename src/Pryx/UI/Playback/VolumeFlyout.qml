@@ -19,10 +19,6 @@ Flyout {
     anchors.bottomMargin: 64 // above the timeline
     radius: height / 2
     onIsOpenChanged: controls.isVolumeFlyoutOpen = isOpen
-    Keys.onEscapePressed: {
-        FocusManager.tryFocus(button)
-        isOpen = false
-    }
     Connections {
         target: flyout.controls
         function onIsVolumeFlyoutOpenChanged() { flyout.isOpen = flyout.controls.isVolumeFlyoutOpen }
