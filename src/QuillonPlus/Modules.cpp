@@ -30,7 +30,6 @@
 #include "Pryx/UI/Collections/Module.h"
 #include "Pryx/UI/Details/Module.h"
 #include "Pryx/UI/Developer/Module.h"
-#include "Pryx/UI/Forms/Module.h"
 #include "Pryx/UI/Home/Module.h"
 #include "Pryx/UI/Playback/Module.h"
 #include "Pryx/UI/Profiles/Module.h"
@@ -61,10 +60,11 @@ constexpr Module ProcessModules[] = {
 };
 
 constexpr Module SessionModules[] = {
-    AddAuthentication, AddStorage, AddStrings,   AddAccount,     AddContent,   AddTracking,     AddNavigation,
-    AddCommerce,       AddPairing, AddCoViewing, AddExperiments, AddAnalytics, AddMediaSession, AddForms,
-    AddShell,          AddTiles,   AddStartup,   AddCollections, AddHome,      AddSearch,       AddDetails,
-    AddPlayback,       AddRooms,   AddSignIn,    AddProfiles,    AddSubscribe, AddSettings,     AddDeveloper,
+    AddAuthentication, AddStorage,  AddStrings,   AddAccount,   AddContent,     AddTracking,
+    AddNavigation,     AddCommerce, AddPairing,   AddCoViewing, AddExperiments, AddAnalytics,
+    AddMediaSession,   AddShell,    AddTiles,     AddStartup,   AddCollections, AddHome,
+    AddSearch,         AddDetails,  AddPlayback,  AddRooms,     AddSignIn,      AddProfiles,
+    AddSubscribe,      AddSettings, AddDeveloper,
 };
 
 void UseMachine(Registry& app) {

@@ -11,7 +11,8 @@ void ServiceTable::Add(std::type_index type, Row row) {
 
 void ServiceTable::ResolveAll() {
     for (const auto& [type, row] : rows_)
-        row.IsShared ? MakeShared(type, row) : row.Make(*this);
+        if (const Ref<Object> made = row.IsShared ? MakeShared(type, row) : row.Make(*this); !made)
+            throw InvalidOperation("Nothing stands behind " + ClassName(type.name()) + ".");
 }
 
 const ServiceTable::Row* ServiceTable::Find(std::type_index type) const {

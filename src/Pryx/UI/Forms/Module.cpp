@@ -1,9 +1,0 @@
-#include "Module.h"
-
-#include "Pryx/Core/UI/Registry.h"
-
-namespace Pryx {
-
-void AddForms(Registry&) {}
-
-} // namespace Pryx
