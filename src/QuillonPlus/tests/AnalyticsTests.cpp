@@ -207,6 +207,21 @@ TEST_F(AnalyticsTest, APressedButtonIsOneOfThoseSeen) {
     EXPECT_EQ((*seen)[u"elements"].Members()[index][u"name"].ToText(), "play");
 }
 
+// Only the first of the two is in sight before the page has glided to its tabs.
+TEST_F(AnalyticsTest, BothVersionsOfAFilmAreSeenAndTheSecondIsPressed) {
+    Start("quillonplus://movie_details/the-pearl-interpreter");
+    ASSERT_TRUE(Choose("Versions")) << WhatIsSeen();
+    ASSERT_TRUE(Testing::Driver::WaitUntil([this] {
+        events_ = Collected()[u"events"].Members();
+        const Json seen = Last("containerView");
+        return seen[u"containerKey"].ToText() == "details_versions" &&
+            seen[u"elements"].Members().size() == 2;
+    })) << Last("containerView").Write().toStdString();
+    user_->Press({Qt::Key_Down, Qt::Key_Down, Qt::Key_Return});
+    EventsUntil("interaction movie_details");
+    EXPECT_EQ(Last("interaction")[u"elementIndex"].ToInteger(), 1);
+}
+
 TEST_F(AnalyticsTest, ABeaconHasAllThatTheApplicationKnows) {
     Start();
     ASSERT_TRUE(Shows("New this month"));

@@ -39,6 +39,7 @@ protected:
         System::Machine::Current().Device.Family = family;
         Robin()->Remember("copper-moon-rising", 21s, 60s, 50s);
         Robin()->Remember("the-varn-ferry.s1.e4", 30s, 60s, 50s);
+        Robin()->Remember("ash-and-amber", 0s, 60s, 50s); // left at once
         Start();
         app_->Window().showNormal(); // the screen of the tests is small
         app_->Window().resize(1920, 1080);
@@ -137,6 +138,7 @@ TEST_F(Details, EachKindOfTitleHasItsLayoutButtonsAndTabs) {
         // clang-format off
         {MovieDetailsPage, "glass-orchard", ": Play, Trailer, + | Suggested, Extras, Details", "2025  ·  1h 44m  ·  Drama, Romance"},
         {MovieDetailsPage, "copper-moon-rising", ": Continue, Start over, + | Suggested, Extras, Details", "1h 26m left"},
+        {MovieDetailsPage, "ash-and-amber", ": Play, Trailer, + | Suggested, Extras, Details"},
         {MovieDetailsPage, "the-pearl-interpreter", "PromoMultiLineLayout: Play, Trailer, + | Suggested, Extras, Versions, Details", "Now in IMAX Enhanced"},
         {MovieDetailsPage, "the-long-division", "PromoLayout: Play extra, Trailer, + | Suggested, Extras, Details"},
         {MovieDetailsPage, "blank-cheque", "PromoMultiLineLayout: Play extra, Trailer, + | Suggested, Extras, Details", "Coming soon"},

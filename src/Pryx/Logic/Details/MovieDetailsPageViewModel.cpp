@@ -209,7 +209,7 @@ void MovieDetailsPageViewModel::SetButtonStates(bool canPlay) {
         ShowPlayButton(video_);
     else if (!canPlay)
         SetContent(nullptr);
-    SetTrailer(canPlay_ && IsResuming() ? nullptr : FindExtra(ProgramContentType::Trailer));
+    SetTrailer(CanRestart() ? nullptr : FindExtra(ProgramContentType::Trailer));
     const bool hasMainButton = Content() || IsEarlyAccessPurchasable();
     SetShouldShowWatchlistWithLabel(!hasMainButton && !Trailer());
     SetShouldShowTrailerWithIcon(!hasMainButton && Trailer());
@@ -288,7 +288,7 @@ std::vector<TileElementType> MovieDetailsPageViewModel::GetCallsToAction() const
         buttons.push_back(UnlockNowButton);
     if (Content()) // also an extra of a film to come
         buttons.push_back(IsResumeDisplayed() ? ResumeButton : PlayButton);
-    if (canPlay_ && IsResuming())
+    if (CanRestart())
         buttons.push_back(RestartButton);
     if (Trailer())
         buttons.push_back(PlayTrailerButton);

@@ -6,6 +6,7 @@ Column {
     id: fact
     property string label
     property string text
+    default property alias badges: badges.data
     readonly property string spoken: text ? `${label}: ${text}.` : ""
 
     width: parent.width
@@ -13,5 +14,6 @@ Column {
     spacing: 6
 
     Label { width: parent.width; text: fact.label; color: Theme.textFaint; font.pixelSize: Theme.small }
+    Column { id: badges; width: parent.width }
     Paragraph { text: fact.text; color: Theme.text }
 }

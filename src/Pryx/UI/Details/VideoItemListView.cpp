@@ -19,6 +19,8 @@ void VideoItemListView::OnPropertyChanged(const QString& name) {
         FollowItems();
     else if (name == ColumnsProperty)
         UpdatePositions();
+    else if (name == IsInteractiveProperty) // the page has glided to the list, or away from it
+        ReportSoon();
 }
 
 void VideoItemListView::itemChange(ItemChange change, const ItemChangeData& data) {

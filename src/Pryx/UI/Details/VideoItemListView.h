@@ -15,6 +15,7 @@ class VideoItemListView : public Ui::Control, public IViewTrackable {
     PROPERTY(Ui::ItemsSource*, Items, items, nullptr)
     PROPERTY(int, Columns, columns, 1)
     PROPERTY(Ui::ItemsPanel*, TilePanel, tilePanel, nullptr)
+    PROPERTY(bool, IsInteractive, isInteractive, true) // otherwise the wheel moves the page
 
 public:
     using Control::Control;

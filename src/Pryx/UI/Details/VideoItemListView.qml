@@ -7,7 +7,6 @@ VideoItemListViewCode {
     id: list
     property alias itemTemplate: tiles.itemTemplate
     property alias itemsBeforeMore: tiles.itemsBeforeMore
-    property bool isInteractive: true // otherwise the wheel moves the page
     property bool showsScrollMark: !Theme.isTenFoot
     readonly property int overhang: Theme.gap // a tile with focus grows into it
     tilePanel: tiles

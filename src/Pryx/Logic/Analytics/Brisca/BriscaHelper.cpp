@@ -513,9 +513,13 @@ int BriscaHelper::GetAssetIndex(const KavoAsset& asset) const {
         LogFlaw("The visible elements were not available to find the asset index.", LogLevel::Error);
         return -1;
     }
-    for (const Value& element : *elements)
-        if (const auto shown = AssetOf(element); shown && shown->Id() == asset.Id() && element.To<ITile>())
-            return element.To<ITile>()->PositionIndex;
+    const auto pressed = ReadObject<ITile>(variables_, Keys::ContentAsset); // two may show the same title
+    const QString id = pressed ? pressed->Id() : asset.Id();
+    for (const Value& element : *elements) {
+        const auto tile = element.To<ITile>();
+        if (const auto shown = AssetOf(element); shown && tile && (pressed ? tile->Id() : shown->Id()) == id)
+            return tile->PositionIndex;
+    }
     LogFlaw("The asset could not be found in the visible elements.");
     return -1;
 }
