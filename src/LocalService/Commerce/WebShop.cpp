@@ -1,6 +1,7 @@
 // Stands in for the web site on which people subscribe and buy: a page for the browser, and control
 // addresses.
 
+#include "LocalService/Accounts/People.h"
 #include "Module.h"
 #include "Plans.h"
 
@@ -15,6 +16,27 @@ Answer Page(const QString& content) {
                       .arg(content)
                       .toUtf8();
     return answer;
+}
+
+Answer ShowSignUp(Server&, const Request&) {
+    return Page("<p>Nothing is charged.<form method=post action=/sign-up>"
+                "<p><input name=name placeholder=Name required>"
+                "<p><input name=email type=email placeholder=Email required>"
+                "<p><input name=password type=password placeholder=Password required>"
+                "<p><button>Sign up</button></form>");
+}
+
+// The new account has a subscription at once.
+Answer SignUp(Server& server, const Request& request) {
+    const auto field = [form = request.Form()](const char* name) {
+        return QUrl::fromPercentEncoding(QString(form[name]).replace('+', ' ').toUtf8()).trimmed();
+    };
+    if (server.State.FindByEmail(field("email")))
+        return Page("<p>This address has an account. Log in with it.");
+    const Ref<Account> account = AddAccount(server, field("email"), field("password"));
+    AddProfile(*account, field("name"), Json::Object());
+    server.State.Changed();
+    return Page("<p>Welcome. Now log in with the application.");
 }
 
 Answer ShowAccounts(Server& server, const Request&) {
@@ -59,6 +81,9 @@ Answer ControlAccount(Server& server, const Request& request) {
 } // namespace
 
 void AddWebShop(Server& server) {
+    for (const char* path : {"/", "/sign-up"})
+        AddShopRoute(server, "", "GET", path, Caller::Anyone, ShowSignUp);
+    AddShopRoute(server, "", "POST", "/sign-up", Caller::Anyone, SignUp);
     for (const char* path : {"/complete-purchase", "/restart-subscription"})
         AddShopRoute(server, "", "GET", path, Caller::Anyone, ShowAccounts);
     AddShopRoute(server, "", "POST", "/subscribe", Caller::Anyone, Subscribe);

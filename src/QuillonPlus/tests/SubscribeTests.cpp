@@ -87,6 +87,20 @@ protected:
 };
 } // namespace
 
+TEST_F(Subscribe, WhoeverIsNewSignsUpInTheBrowserAndLogsInHere) {
+    service_->Options.SignsNewDevicesIn = false;
+    Start();
+    ASSERT_TRUE(Choose("Sign up now")) << WhatIsSeen();
+    ASSERT_EQ(browser_->Opened, QList{service_->Url("/")});
+    const auto http = System::Machine::Current().Http;
+    const auto page = RunToEnd(http->Send({.Url = browser_->Opened[0]}));
+    EXPECT_TRUE(RunToEnd(page->Body()).contains("action=/sign-up"));
+    Post("/sign-up", "name=Ada+L.&email=ada%2Bfilms%40quillon.example&password=one%26only");
+    ASSERT_TRUE(Answer("Log in with your email", "ada+films@quillon.example")) << WhatIsSeen();
+    ASSERT_TRUE(Answer("Enter your password", "one&only")) << WhatIsSeen();
+    EXPECT_TRUE(Shows(Home)) << WhatIsSeen();
+}
+
 TEST_F(Subscribe, AnAccountWithoutASubscriptionGetsOneAndReachesHome) {
     ASSERT_NO_FATAL_FAILURE(StartAs(Standing::Never, "One last step"));
     const auto events = New<Events>();
