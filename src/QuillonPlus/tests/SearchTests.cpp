@@ -36,6 +36,18 @@ TEST_F(Search_, OneTypesOpensATitleAndComesBackToTheResults) {
     EXPECT_TRUE(Testing::Driver::WaitUntil([&] { return user_->Focused() == left; }));
 }
 
+TEST_F(Search_, WhatIsTypedBeforeThePageIsThereCounts) {
+    Start();
+    ASSERT_TRUE(Shows("New this month"));
+    AddFault(R"({"where": "content/*", "delay": 0.5})");
+    ASSERT_TRUE(Choose("Search"));
+    Type("harc");
+    user_->Press({Qt::Key_Backspace});
+    Type("b\r");
+    EXPECT_TRUE(Shows("Harbour of Glass")) << WhatIsSeen();
+    EXPECT_TRUE(Texts().contains("harb")) << WhatIsSeen();
+}
+
 TEST_F(Search_, SearchesThatNewerOnesCancelAreNoErrors) {
     struct Searches : Object, System::IHttpClient {
         Task<Ref<System::HttpResponse>> Send(

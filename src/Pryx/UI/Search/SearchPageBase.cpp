@@ -8,12 +8,42 @@
 
 namespace Pryx::UI {
 
+// What a key on the keyboard makes of the text; false when it is not about text.
+static bool Edit(QString& text, const QKeyEvent& key) {
+    const bool isShortcut =
+        key.modifiers().testAnyFlags(Qt::ControlModifier | Qt::AltModifier | Qt::MetaModifier);
+    const bool isLetter = !key.text().isEmpty() && key.text().front().isPrint();
+    const bool isErasing = key.key() == Qt::Key_Backspace && !text.isEmpty();
+    if (isShortcut || !(isLetter || isErasing))
+        return false;
+    if (isErasing)
+        text.chop(text.size() > 1 && text.back().isLowSurrogate() ? 2 : 1);
+    else
+        text += key.text();
+    return true;
+}
+
 void SearchPageBase::OnApplyTemplate() {
+    typing_ = Ui::FocusManager::Instance().KeyInWindow.Connect([this](Ui::WindowKey& key) {
+        if (!IsReady() && !key.IsHandled && Ui::IsWithin(this, Ui::FocusManager::Instance().Root()))
+            key.IsHandled = TypeAhead(key.Key);
+    });
+    connect(this, &Page::ready, this, [this] {
+        ViewModel()->SetSearchText(ViewModel()->SearchText() + std::exchange(typedAhead_, {}));
+    });
     searchCompleted_ =
         ViewModel()->SearchCompleted.Connect([this](auto& search) { OnSearchCompleted(search); });
     resuming_ =
         OnResuming([this] { report_ = Timer(TimeSpan(), [this] { Suggestions()->CheckForViewedEvent(); }); });
     connect(Suggestions(), &QQuickItem::widthChanged, this, &SearchPageBase::KeepFocus);
+}
+
+// Who is in a hurry types before there is a text box. The menu still has focus then: a space or a Return that
+// belongs to the text must not press it.
+bool SearchPageBase::TypeAhead(const QKeyEvent& key) {
+    if (key.type() != QEvent::KeyPress || (typedAhead_.isEmpty() && key.key() == Qt::Key_Space))
+        return false;
+    return Edit(typedAhead_, key) || (!typedAhead_.isEmpty() && key.key() == Qt::Key_Return);
 }
 
 void SearchPageBase::OnReady() {
@@ -26,16 +56,11 @@ void SearchPageBase::OnReady() {
 
 // Letters and Backspace edit the text wherever the focus is.
 void SearchPageBase::keyPressEvent(QKeyEvent* event) {
-    const QString text = ViewModel()->SearchText();
-    const bool isShortcut =
-        event->modifiers().testAnyFlags(Qt::ControlModifier | Qt::AltModifier | Qt::MetaModifier);
-    const bool isLetter = !event->text().isEmpty() && event->text().front().isPrint();
-    const bool isErasing = event->key() == Qt::Key_Backspace && !text.isEmpty();
-    if (isShortcut || !(isLetter || isErasing))
+    QString text = ViewModel()->SearchText();
+    if (!Edit(text, *event))
         return PageBase::keyPressEvent(event);
     Ui::FocusManager::Instance().TryFocus(InitialFocus());
-    const qsizetype last = isErasing && text.size() > 1 && text.back().isLowSurrogate() ? 2 : 1;
-    ViewModel()->SetSearchText(isErasing ? text.chopped(last) : text + event->text());
+    ViewModel()->SetSearchText(text);
     event->accept();
 }
 

@@ -29,9 +29,12 @@ protected:
     void keyPressEvent(QKeyEvent* event) override;
 
 private:
+    bool TypeAhead(const QKeyEvent& key);
     void OnSearchCompleted(const Logic::SearchCompletedEventArgs& search);
     void KeepFocus();
 
+    Connection typing_;
+    QString typedAhead_;
     Connection searchCompleted_;
     Connection resuming_;
     Timer report_;
