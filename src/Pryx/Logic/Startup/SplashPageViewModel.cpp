@@ -35,9 +35,11 @@ void SplashPageViewModel::OnInitialize() {
     playVideoTask_ = PlayVideoAsync();
 }
 
-void SplashPageViewModel::OnUninitialize() {
+// The activation, which has to end first, waits for the film.
+Task<> SplashPageViewModel::UninitializeAsync() {
+    Task<> ended = SimpleViewModelBase::UninitializeAsync();
     video_.Cancel();
-    SimpleViewModelBase::OnUninitialize();
+    return ended;
 }
 
 Task<> SplashPageViewModel::PlayVideoAsync() {
@@ -72,6 +74,7 @@ Task<> SplashPageViewModel::StartAsync(CancellationToken cancellation) {
     const auto loaded = co_await Settle(LoadAsync(cancellation));
     Core::Logger::Current()->Log("Splash load completed", LogCategories::Application);
     co_await *playVideoTask_;
+    ThrowIfCancelled(cancellation);
     SetIsProgressIndicationEnabled(false);
     if (loaded.Failure)
         loaded.Failure.Throw();
@@ -136,7 +139,8 @@ Task<bool> SplashPageViewModel::TryEnableOrRestoreDebugModeAsync(CancellationTok
 }
 
 Task<> SplashPageViewModel::OpenSessionAsync(CancellationToken cancellation) {
-    const auto host = InfoOf<ConfigurationHost>().Parse(needs_.Storage->SelectedSdkConfigEnvironment.Value());
+    const QString chosen = needs_.Storage->SelectedSdkConfigEnvironment.Value();
+    const auto host = InfoOf<ConfigurationHost>().Parse(chosen.isNull() ? "Production" : chosen);
     if (!host)
         throw InvalidOperation("Unable to parse SDK configuration host from local storage.");
     const auto& sdk = *configuration_->Sdk;

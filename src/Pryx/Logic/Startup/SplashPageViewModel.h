@@ -62,11 +62,11 @@ public:
     explicit SplashPageViewModel(Needs needs);
 
     Q_INVOKABLE void endVideo() { videoEnded_.Set(); }
+    Task<> UninitializeAsync() override;
 
 protected:
     void OnInitialize() override;
     Task<> OnActivateAsync(CancellationToken cancellation) override;
-    void OnUninitialize() override;
 
 private:
     struct LanguageLoad {
