@@ -18,6 +18,7 @@ using namespace Pryx;
 namespace {
 constexpr char WindowWidth[] = "windowWidth";
 constexpr char WindowHeight[] = "windowHeight";
+constexpr char IsWindowMaximized[] = "isWindowMaximized";
 } // namespace
 
 App::App(const Config::Deployment& deployment) : machine_(System::Machine::Current()) {
@@ -85,6 +86,8 @@ void App::ShowWindow() {
         if (isTenFoot) // there may be no window manager to do it
             window_.setGeometry(window_.screen()->geometry());
         window_.showFullScreen();
+    } else if (machine_.Settings->Get(IsWindowMaximized).As<bool>().value_or(false)) {
+        window_.showMaximized();
     } else {
         window_.show();
     }
@@ -106,8 +109,13 @@ void App::Activate(const System::ActivatedArgs& activated) {
     QObject::connect(&window_, &QQuickWindow::frameSwapped, &window_, begin, once);
 }
 
+// Whoever closes the window has hidden it by now: only its state still tells how it was.
 void App::RememberWindowSize() {
-    if (window_.visibility() != QWindow::Windowed)
+    const Qt::WindowStates states = window_.windowStates();
+    if (states & Qt::WindowFullScreen)
+        return;
+    machine_.Settings->Set(IsWindowMaximized, states.testFlag(Qt::WindowMaximized));
+    if (states != Qt::WindowNoState)
         return;
     machine_.Settings->Set(WindowWidth, window_.width());
     machine_.Settings->Set(WindowHeight, window_.height());
