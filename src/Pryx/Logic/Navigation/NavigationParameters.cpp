@@ -51,9 +51,28 @@ void RegisterNavigationTypes() {
     KnownTypes::Add<VideoNavigation>("VideoNavigation");
     KnownTypes::Add<MessageNavigation>("MessageNavigation");
 
-    // What stands in the states of pages
+    // What stands in the states of pages, or alone as a parameter
     KnownTypes::Add<DisclaimerMetadata>("DisclaimerMetadata");
     KnownTypes::Add<UpNextContent>("UpNextContent");
+    KnownTypes::Add<PpuAssertions>("PpuAssertions");
+    KnownTypes::Add<PpuLegalAssertion>("PpuLegalAssertion");
+    KnownTypes::Add<PpuMarketingAssertion>("PpuMarketingAssertion");
+    KnownTypes::Add<NavigationPage>("NavigationPage");
+    KnownTypes::Add<ModalState>("ModalState");
+    KnownTypes::Add<MessageType>("MessageType");
+    KnownTypes::Add<LogInState>("LogInState");
+    KnownTypes::Add<AuthenticateReason>("AuthenticateReason");
+    KnownTypes::Add<OneTimePasscodeRequestReason>("OneTimePasscodeRequestReason");
+    KnownTypes::Add<PasswordLicensePlateState>("PasswordLicensePlateState");
+    KnownTypes::Add<AgeVerificationState>("AgeVerificationState");
+    KnownTypes::Add<CreateProfilePinState>("CreateProfilePinState");
+    KnownTypes::Add<ProfilePinState>("ProfilePinState");
+    KnownTypes::Add<ContentLandingType>("ContentLandingType");
+    KnownTypes::Add<ProgramType>("ProgramType");
+    KnownTypes::Add<ProgramContentType>("ProgramContentType");
+    KnownTypes::Add<UpNextType>("UpNextType");
+    KnownTypes::Add<MediaProductType>("MediaProductType");
+    KnownTypes::Add<MediaPlaybackIntent>("MediaPlaybackIntent");
 }
 
 } // namespace Pryx::Logic

@@ -172,6 +172,7 @@ TEST(NavigationParameterTest, AParameterComesBackAsItWasButWithoutSecrets) {
     EXPECT_EQ(kept->GroupId, video->GroupId);
     EXPECT_EQ(kept->UpNextContent->RunTime, TimeSpan(42min));
     EXPECT_EQ(kept->UpNextContent->SeeMoreDetails->Parameter.To<DetailsNavigation>()->TabIndex, 2);
+    EXPECT_EQ(keep(ModalState::OffDeviceSuccess).As<ModalState>(), ModalState::OffDeviceSuccess);
 
     const auto assertions = New<PpuAssertionNavigation>();
     assertions->CurrentPassword = "hunter2";
