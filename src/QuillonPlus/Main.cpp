@@ -45,9 +45,10 @@ CommandLine ReadCommandLine(int argc, char** argv) {
         End(0, "QuillonPlus " + System::ReadPackageFacts().Version.ToText(3));
     if (parser.positionalArguments().size() > 1)
         End(2, "There can be only one link.");
-    const CommandLine read{
-        QUrl(parser.positionalArguments().value(0)), parser.value(deployment), parser.isSet(log)
-    };
+    const QString link = parser.positionalArguments().value(0);
+    if (!link.isEmpty() && QUrl(link).scheme().isEmpty())
+        End(2, "This is no link: " + link);
+    const CommandLine read{QUrl(link), parser.value(deployment), parser.isSet(log)};
     try {
         if (!read.Deployment.isEmpty())
             Pryx::Config::Deployment().AddFile(read.Deployment);
