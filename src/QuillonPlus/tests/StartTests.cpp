@@ -1,5 +1,6 @@
 #include "ApplicationTest.h"
 #include "Pryx/Core/UpdateService.h"
+#include "Pryx/Logic/Navigation/ModalService.h"
 #include "Pryx/Logic/Shell/IStartupService.h"
 #include "Pryx/Logic/Startup/SplashPageViewModel.h"
 
@@ -33,18 +34,26 @@ TEST_F(Start_, ChoosesNothingThatIsNotYetSeen) {
     EXPECT_TRUE(Shows("Who’s watching?")) << WhatIsSeen();
 }
 
-TEST_F(Start_, HasTimeForItsFilm) {
-    Start();
-    const auto navigation = app_->Services().Resolve<Pryx::Logic::INavigationService>();
+TEST_F(Start_, HasTimeForItsFilmUnlessItIsClosed) {
+    using Pryx::Logic::SplashPageViewModel;
+    Weak<SplashPageViewModel> splash;
     const auto isPlaying = [&] {
+        const auto navigation = app_->Services().Resolve<Pryx::Logic::INavigationService>();
         const Ui::Page* page = navigation->GetCurrentPageInstance(Pryx::Logic::NavigationFrame::RootFrame);
-        const auto splash = page ? page->GetViewModel().As<Pryx::Logic::SplashPageViewModel>() : nullptr;
-        return splash && splash->IsVideoPlaying();
+        splash = page ? page->GetViewModel().As<SplashPageViewModel>() : nullptr;
+        return splash.Lock() && splash.Lock()->IsVideoPlaying();
     };
+    Start();
     ASSERT_TRUE(Testing::Driver::WaitUntil(isPlaying));
     Testing::Driver::Wait(300ms);
     EXPECT_TRUE(isPlaying());
     EXPECT_TRUE(Shows(Home)) << WhatIsSeen();
+    Stop();
+    Start();
+    ASSERT_TRUE(Testing::Driver::WaitUntil(isPlaying));
+    Stop();
+    Testing::Driver::Wait(300ms);
+    EXPECT_FALSE(splash.Lock());
 }
 
 // A user whose sign-in the service no longer accepts begins as a new one.
@@ -168,6 +177,17 @@ TEST_F(Start_, OpensTheNewestLinkThatCameWhileItStarted) {
     open(Link);
     open(""); // the application was started once more
     EXPECT_TRUE(Shows(Series)) << WhatIsSeen();
+}
+
+TEST_F(Start_, ALinkThatTakesLongGivesWayToANewerOne) {
+    Start();
+    ASSERT_TRUE(Shows(Home)) << WhatIsSeen();
+    AddFault(R"({"where": "content/getKavoVideo", "delay": 0.5})");
+    app_->Activate({.Link = QUrl("quillonplus://video/the-varn-ferry.s1.e1"), .IsFirst = false});
+    app_->Activate({.Link = QUrl("quillonplus://search"), .IsFirst = false});
+    user_->Wait(1s);
+    const auto navigation = app_->Services().Resolve<Pryx::Logic::INavigationService>();
+    EXPECT_EQ(navigation->GetCurrentPage(), Pryx::Logic::NavigationPage::SearchPage);
 }
 
 TEST_F(Start_, NeverFollowsALinkPastAPin) {
@@ -341,6 +361,26 @@ INSTANTIATE_TEST_SUITE_P(
     )
 );
 
+TEST_F(Start_, TheWindowIsAgainAsItWasWhenItWasClosed) {
+    for (const bool isMaximized : {false, true}) {
+        Start();
+        app_->Window().resize(1000, 700);
+        if (isMaximized)
+            app_->Window().showMaximized();
+        user_->Wait(100ms); // the system follows
+        app_->Window().close();
+        System::Machine::Current().LifeCycle->Exit();
+        Stop();
+        app_ = New<QuillonPlus::App>(Pryx::Config::ReadDeployment());
+        app_->Activate({});
+        if (isMaximized)
+            EXPECT_EQ(app_->Window().visibility(), QWindow::Maximized);
+        else
+            EXPECT_EQ(app_->Window().size(), QSize(1000, 700));
+        Stop();
+    }
+}
+
 TEST_F(Start_, ALinkLeavesTheWindowAsItIs) {
     Start();
     app_->Window().showFullScreen();
@@ -349,6 +389,78 @@ TEST_F(Start_, ALinkLeavesTheWindowAsItIs) {
 }
 
 // ---- Sleep
+
+class Sleep_ : public ApplicationTest {
+protected:
+    void Sleep() {
+        System::ILifeCycle& machine = *System::Machine::Current().LifeCycle;
+        RunToEnd(machine.Suspending.RaiseAndWait({}));
+        machine.Resuming.Raise();
+        user_->Wait(500ms);
+    }
+
+    bool HasModal() { return app_->Services().Resolve<Pryx::Logic::IModalService>()->HasView(); }
+
+    const QByteArray impatient_ = // nobody may sleep
+        R"({"configuration": {"inactiveCutoffTime": "00:00:00"}})";
+};
+
+// The line often wakes later than the machine.
+TEST_F(Sleep_, LeavesHomeAsItIsUntilThereIsALine) {
+    Start();
+    ASSERT_TRUE(Shows(Home)) << WhatIsSeen();
+    SetOnline(false);
+    AddFault(R"({"drop": true})");
+    Sleep();
+    EXPECT_TRUE(Texts().contains(Home)) << WhatIsSeen();
+
+    service_->Faults.Clear();
+    int loads = 0;
+    const Connection listening = service_->Asked.Connect([&](LocalService::Request& request) {
+        loads += request.Path == "/content/getCollection";
+    });
+    SetOnline(true);
+    line_->Changed.Raise();
+    EXPECT_TRUE(user_->WaitUntil([&] { return loads > 0; }));
+    EXPECT_TRUE(Shows(Home)) << WhatIsSeen();
+}
+
+TEST_F(Sleep_, LeavesOnlyTheQuestionWhoWatches) {
+    using namespace Pryx::Logic;
+    Start({}, impatient_);
+    ASSERT_TRUE(Shows(Home)) << WhatIsSeen();
+    const auto modals = app_->Services().Resolve<IModalService>();
+    Detach(modals->OpenViewAsync(ModalContainer::MainContainer, ModalView::LegalCenterPage), "");
+    choosesProfile_ = false;
+    firstProfile_.reset();
+    SetOnline(false);
+    AddFault(R"({"drop": true})");
+    Sleep();
+    EXPECT_TRUE(Shows("You’re offline")) << WhatIsSeen();
+    EXPECT_FALSE(HasModal()) << WhatIsSeen();
+
+    SetOnline(true);
+    service_->Faults.Clear();
+    user_->Press(Qt::Key_Return);
+    EXPECT_TRUE(Shows("Who’s watching?")) << WhatIsSeen();
+}
+
+TEST_F(Sleep_, ChangesNothingWhileTheStartSaysWhatIsWrong) {
+    Start();
+    ASSERT_TRUE(Shows(Home)) << WhatIsSeen();
+    Stop();
+    AddFault(R"({"where": "orchestration/*", "status": 503})");
+    const QString trouble = "Something went wrong. Please try again.";
+    Start({}, impatient_);
+    ASSERT_TRUE(Shows(trouble)) << WhatIsSeen();
+    Sleep();
+    EXPECT_TRUE(Texts().contains(trouble)) << WhatIsSeen();
+    EXPECT_FALSE(HasModal()) << WhatIsSeen();
+
+    service_->Faults.Clear();
+    user_->Press(Qt::Key_Return);
+    EXPECT_TRUE(Shows(Home)) << WhatIsSeen();
+}
 
 TEST_F(Start_, TheServiceReachesTheDeviceAgainAfterItSlept) {
     const auto isReached = [this] { return !service_->Socket.Devices().empty(); };

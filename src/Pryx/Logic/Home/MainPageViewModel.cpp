@@ -82,6 +82,9 @@ void MainPageViewModel::OnUninitialize() {
 Task<> MainPageViewModel::OnActivateAsync(CancellationToken cancellation) {
     co_await ViewModelBase::OnActivateAsync(cancellation);
     const System::ActivatedArgs activated{.Link = Parameter().As<QUrl>().value_or(QUrl())};
+    Core::Logger::Current()->Log(
+        "PreviousExecutionState: " + NameOf(needs_.LifeCycle->LastEnd()), LogCategories::Application
+    );
     const auto begun = co_await Settle(BeginAsync(activated, cancellation));
     if (!begun.Failure)
         co_return;

@@ -41,8 +41,12 @@ void LifeCycleService::SetAway(bool& reason, bool holds) {
         );
 }
 
+// The line often wakes later than the machine. Until then, pages keep what they show.
 Task<> LifeCycleService::ResumeAsync() {
+    constexpr TimeSpan Patience = 30s;
     needs_.Tracking->TrackEvent(AppStartupUrns::AppResumeStartedUrn, {});
+    if (!needs_.Connectivity->IsOnline())
+        co_await Settle(Wait(needs_.Connectivity->Changed.Next({}), {}, Patience));
     co_await needs_.Suspension->ResumeAsync();
     needs_.Tracking->TrackEvent(AppStartupUrns::AppResumeCompletedUrn, {});
 }

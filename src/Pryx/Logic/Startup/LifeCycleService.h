@@ -2,6 +2,7 @@
 // LifeCycleService: for as long as its session lasts, it follows what the system tells the application, and
 // has alerts reported.
 
+#include "Platform/System/Connectivity.h"
 #include "Pryx/Logic/Diagnostics/Diagnostics.h"
 #include "Pryx/Logic/Shell/IErrorService.h"
 #include "Pryx/Logic/Tracking/TrackingService.h"
@@ -13,6 +14,7 @@ class LifeCycleService final : public Object {
 public:
     struct Needs {
         Ref<System::ILifeCycle> LifeCycle;
+        Ref<System::IConnectivity> Connectivity;
         Ref<IStartupService> Startup;
         Ref<SuspensionService> Suspension;
         Ref<IErrorService> Errors;

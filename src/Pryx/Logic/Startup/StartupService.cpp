@@ -298,9 +298,12 @@ bool StartupService::CanNavigateToDeepLink() const {
     return !deepLinkProcessed_ && needs_.DeepLinkService->HasDeepLink(link_);
 }
 
+// A link to a video asks the service first: by then the user may have opened another.
 Task<> StartupService::NavigateToDeepLinkAsync(CancellationToken cancellation) {
-    const auto followed =
-        co_await Settle(needs_.DeepLinkService->NavigateToDeepLinkAsync(link_, cancellation));
+    const auto follow = [links = needs_.DeepLinkService, link = link_](CancellationToken token) {
+        return links->NavigateToDeepLinkAsync(link, token);
+    };
+    const auto followed = co_await Settle(following_.Run(cancellation, follow));
     deepLinkProcessed_ = true;
     if (followed.Failure)
         followed.Failure.Throw();
@@ -330,13 +333,15 @@ Task<> StartupService::EnterBackgroundAsync() {
     co_return;
 }
 
-// Until this has ended, a link is only noted.
+// Until this has ended, a link is only noted. While the application starts, there is nobody to ask yet.
 Task<> StartupService::LeaveBackgroundAsync(CancellationToken cancellation) {
     const auto since = backgroundedAt_;
     const auto isBack = qScopeGuard([&] {
         if (backgroundedAt_ == since) // else it has gone away again
             backgroundedAt_.reset();
     });
+    if (!needs_.NavigationService->GetCurrentPage())
+        co_return;
     const bool wasLongAway = since && Clock::Now() - *since > needs_.Configuration->InactiveCutoffTime;
     if (wasLongAway || CanNavigateToDeepLink())
         co_await ComeBackAsync(wasLongAway, cancellation);
@@ -345,13 +350,15 @@ Task<> StartupService::LeaveBackgroundAsync(CancellationToken cancellation) {
 // What is open of a protected profile goes at once: the service may take long to answer, or never do.
 Task<> StartupService::AskAgainWhoWatchesAsync(CancellationToken cancellation) {
     const Ref<Profile> last = needs_.ProfileService->ActiveProfile();
+    const bool isProtected = isLoggedInAndIsSubscriber_ && last && last->IsPinProtected;
     needs_.Gate->IsOpen = false;
-    if (isLoggedInAndIsSubscriber_ && last && last->IsPinProtected) {
-        needs_.ModalService->CloseAllViews(ModalContainer::MainContainer);
-        co_await AskForProfileAsync({}, ModalState::None, cancellation);
-    } else if (co_await IsSubscriberAsync(cancellation)) {
-        co_await SelectProfileAsync({}, ModalState::None, cancellation);
-    }
+    if (!isProtected && !co_await IsSubscriberAsync(cancellation))
+        co_return;
+    needs_.ModalService->CloseAllViews(ModalContainer::MainContainer);
+    co_await (
+        isProtected ? AskForProfileAsync({}, ModalState::None, cancellation)
+                    : SelectProfileAsync({}, ModalState::None, cancellation)
+    );
 }
 
 Task<> StartupService::ComeBackAsync(bool wasLongAway, CancellationToken cancellation) {
@@ -363,10 +370,12 @@ Task<> StartupService::ComeBackAsync(bool wasLongAway, CancellationToken cancell
     } catch (const InvalidOrMissingDeepLinkException&) {
         Alert("Deep link failed", Caught::Current());
     } catch (const Failure&) {
-        // The line often wakes later than we do. The profile may have got a PIN meanwhile.
-        if (wasLongAway && needs_.IdentityService->IsLoggedIn() && !cancellation.stop_requested())
-            Show(NavigationPage::ProfileSelectionPage, New<ProfileSelectionNavigation>());
-        throw;
+        const bool mustStillChoose =
+            wasLongAway && !needs_.Gate->IsOpen && needs_.IdentityService->IsLoggedIn();
+        if (!mustStillChoose || cancellation.stop_requested())
+            throw;
+        // The line often wakes later than we do. The page asks again, and says it when that fails too.
+        Show(NavigationPage::ProfileSelectionPage, New<ProfileSelectionNavigation>());
     }
 }
 

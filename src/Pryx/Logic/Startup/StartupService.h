@@ -112,6 +112,7 @@ private:
     const Needs needs_;
     QUrl link_;
     bool deepLinkProcessed_ = false;
+    LatestOnly following_;
     bool isLoggedInAndIsSubscriber_ = false;
     bool exitOnSuspend_ = false;
     std::optional<DateTime> backgroundedAt_; // while the application is in the background

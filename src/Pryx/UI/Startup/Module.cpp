@@ -12,6 +12,7 @@
 #include "Pryx/Logic/Startup/SentryService.h"
 #include "Pryx/Logic/Startup/StartupService.h"
 #include "Pryx/Logic/Startup/SuspensionService.h"
+#include "Pryx/Logic/Strings/LanguageTag.h"
 #include "Pryx/Logic/Tracking/ActivitySessionService.h"
 #include "SplashPage.h"
 
@@ -42,7 +43,8 @@ Ref<ReportOrigin> DescribeThisRun(Core::UI::IApplicationService& services) {
     origin->Environment = services.Resolve<Config::IConfigurationService>()->Environment();
     origin->AppVersion = machine->Package.Version;
     origin->Tags = [=] {
-        auto tags = DescribeBuildAndDevice(machine->Package, settings->ConfigVersion, language->Language());
+        const QString tag = GetPryxLanguageTag(language->Language());
+        auto tags = DescribeBuildAndDevice(machine->Package, settings->ConfigVersion, tag);
         DescribePlayback(*capabilities, *configuration, storage->DataUsageType.Value(), tags);
         return tags;
     };
