@@ -238,10 +238,18 @@ TEST_F(Details, EpisodesAndProgressOfASeriesAreAskedForTogether) {
 
 TEST_F(Details, AChildCanNeitherBuyNorWatchWhatIsAboveItsRating) {
     ASSERT_NO_FATAL_FAILURE(StartAtHome());
+    ASSERT_TRUE(Open(SeriesDetailsPage, "small-claims")) << WhatIsSeen();
+    user_->Press({Qt::Key_Down, Qt::Key_Down, Qt::Key_Right, Qt::Key_Return});
+    ASSERT_TRUE(user_->WaitUntil([this] { return Navigation()->GetCurrentPage() == VideoPage; }));
+    const auto keepsEpisodes = [this] {
+        return Service<VideoItemCache>()->Contains("EpisodePickerCacheKey_small-claims");
+    };
+    EXPECT_TRUE(keepsEpisodes());
     const auto profiles = Service<IProfileService>();
     for (const auto& profile : RunToEnd(profiles->GetProfilesAsync({})))
         if (profile->IsKidsModeEnabled)
             RunToEnd(profiles->SetActiveProfileAsync(profile, {}, {}));
+    EXPECT_FALSE(keepsEpisodes()); // they were the other viewer's
     ASSERT_TRUE(Open(MovieDetailsPage, "run-marigold")) << WhatIsSeen();
     EXPECT_EQ(Summary(), "EANoAccessLayout: Trailer, + | Suggested, Details");
 
@@ -435,6 +443,7 @@ TEST_F(Details, AllExtrasCanBeReachedAlsoAfterComingBack) {
     user_->Press(Qt::Key_Return);
     EXPECT_EQ(PlayedAndLeft(), "the-pearl-interpreter.clip14");
     EXPECT_EQ(user_->Focused(), "the-pearl-interpreter.clip14");
+    AddFault(R"({"where": "content/getKavoExtras", "status": 404, "times": 1})");
     ASSERT_TRUE(goDownTo("the-pearl-interpreter.clip34")) << user_->Focused().toStdString();
     EXPECT_EQ(Page<DetailsPageViewModelBase>()->ExtrasCollectionView()->Count(), 40);
     EXPECT_TRUE(Reported("AssetClicked ContentAssetTile")) << AllReports();

@@ -47,6 +47,12 @@ Value::Items ToItems(const Assets& assets) {
 }
 } // namespace
 
+DetailsServices::DetailsServices(Needs needs) : DetailsNeeds(std::move(needs)) {
+    // The next viewer may be a child, and the same one may read another language.
+    Profiles->ActiveProfileChanged.Connect(this, [this] { Cache->Clear(); });
+    Profiles->ProfileUpdated.Connect(this, [this] { Cache->Clear(); });
+}
+
 DetailsPageViewModelBase::DetailsPageViewModelBase(
     Ref<DetailsServices> services, Ref<TandroButtonViewModel> tandroButton, const Twin& twin
 )
@@ -338,9 +344,19 @@ void DetailsPageViewModelBase::UpdateExtrasView() {
     UpdateTabs();
 }
 
+// A page may hold nothing that is shown. After a failure the service gets some rest.
 Task<> DetailsPageViewModelBase::LoadMoreExtrasAsync() {
-    extras_->LoadMore();
-    co_return;
+    const CancellationToken page = PageToken();
+    const int shown = ExtrasCollectionView()->Count();
+    int before = -1;
+    while (ExtrasCollectionView()->Count() <= shown && extras_->Count() > before) {
+        before = extras_->Count();
+        const auto loaded = co_await Settle(extras_->LoadMoreAsync());
+        if (!loaded.Failure)
+            continue;
+        co_await Delay(3s, page);
+        loaded.Failure.Throw();
+    }
 }
 
 // A filter may hide most of what the first page holds.

@@ -27,7 +27,7 @@ struct DetailsNeeds {
 
 struct DetailsServices : Object, DetailsNeeds {
     using Needs = DetailsNeeds;
-    explicit DetailsServices(Needs needs) : DetailsNeeds(std::move(needs)) {}
+    explicit DetailsServices(Needs needs);
 };
 
 // The events of a page: they have the same names in the namespace of each.
