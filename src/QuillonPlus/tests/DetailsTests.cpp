@@ -234,6 +234,16 @@ TEST_F(Details, EpisodesAndProgressOfASeriesAreAskedForTogether) {
         EXPECT_EQ(asked_.filter("getCWSeason").size(), 1);
         EXPECT_EQ(asked_.filter("getKavoEpisodes").size(), 1);
     }
+
+    // Also when the episode stands far down.
+    Robin()->Remember("polar-post.s1.e190", 20s, 60s, 50s);
+    asked_.clear();
+    AddFault(R"({"delay": 30, "where": "content/getKavoEpisodes"})");
+    const auto link = New<DetailsNavigation>();
+    link->Id = "polar-post";
+    Navigation()->NavigateToPage(SeriesDetailsPage, link);
+    EXPECT_TRUE(user_->WaitUntil([&] { return asked_.contains("getKavoEpisodes polar-post.s1 8"); }))
+        << asked_.join('\n').toStdString();
 }
 
 TEST_F(Details, AChildCanNeitherBuyNorWatchWhatIsAboveItsRating) {

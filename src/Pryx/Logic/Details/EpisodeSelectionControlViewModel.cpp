@@ -138,21 +138,32 @@ EpisodeSelectionControlViewModel::Season EpisodeSelectionControlViewModel::FindS
 Task<List<Ref<KavoVideo>>> EpisodeSelectionControlViewModel::TryGetInitialEpisodesAsync(
     Ref<KavoSeriesBundle> seriesBundle, CancellationToken cancellation
 ) const {
-    const auto isInitial = [this](const Ref<KavoSeason>& season) {
-        return season->SeasonId == InitialSeasonId && CountEpisodes(*season) > 0;
-    };
-    if (std::ranges::none_of(
-            Follow(seriesBundle, &KavoSeriesBundle::Seasons, &KavoSeasonsBundle::Seasons), isInitial
-        ))
-        co_return List<Ref<KavoVideo>>();
-    const auto episodes = co_await Try(
-        needs_.ContentService->GetEpisodesAsync(
-            InitialSeasonId, 1, VideoItemFactory::EpisodesPerPage, cancellation
-        ),
-        "GetMoreItemsAsync",
-        nullptr
-    );
-    co_return Follow(episodes, &KavoEpisodes::Videos);
+    const auto seasons = Follow(seriesBundle, &KavoSeriesBundle::Seasons, &KavoSeasonsBundle::Seasons);
+    const auto season = std::ranges::find(seasons, InitialSeasonId, &KavoSeason::SeasonId);
+    const int count = season == seasons.end() ? 0 : CountEpisodes(**season);
+    const bool isPlaceKnown = !InitialEpisodeId.isEmpty() && InitialEpisodeNumber <= count;
+    const int wanted = isPlaceKnown ? std::min(count, InitialEpisodeNumber + IndexFromEndToTriggerFetch())
+                                    : std::min(count, 1);
+
+    std::vector<Task<Ref<KavoEpisodes>>> pages;
+    for (int page = 1; (page - 1) * VideoItemFactory::EpisodesPerPage < wanted; ++page)
+        pages.push_back(
+            Try(needs_.ContentService->GetEpisodesAsync(
+                    InitialSeasonId, page, VideoItemFactory::EpisodesPerPage, cancellation
+                ),
+                "GetMoreItemsAsync",
+                nullptr)
+        );
+    co_await WhenAll({pages.begin(), pages.end()});
+    List<Ref<KavoVideo>> videos;
+    for (const auto& page : pages) {
+        const auto episodes = co_await page;
+        if (!episodes)
+            break;
+        for (const Ref<KavoVideo>& video : episodes->Videos)
+            videos.Add(video);
+    }
+    co_return videos;
 }
 
 // ---- How far the user has come

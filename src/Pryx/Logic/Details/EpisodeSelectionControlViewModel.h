@@ -71,6 +71,7 @@ public:
 
     QString InitialSeasonId; // the first one when the series does not list it
     QString InitialEpisodeId;
+    int InitialEpisodeNumber = 0; // where it stands in its season: all before it is then asked for at once
     const Ref<VirtualTileContainer> EpisodesContainer;
 
 protected:

@@ -230,6 +230,8 @@ void SeriesDetailsPageViewModel::SetupForResume(const PersonalizedSeriesBundle& 
     );
     EpisodePicker()->InitialSeasonId = episode->SeasonId;
     EpisodePicker()->InitialEpisodeId = episode->Id();
+    EpisodePicker()->InitialEpisodeNumber = // a studio show lists its newest first
+        IsStudioShow() ? 0 : episode->EpisodeSequenceNumber.value_or(0);
 }
 
 void SeriesDetailsPageViewModel::ShowPlayButtonTexts() {
