@@ -385,7 +385,9 @@ TEST_F(Details, OnTheTelevisionTheUserComesBackToTheEpisodeThatWasPlayed) {
     user_->Press({Qt::Key_Down, Qt::Key_Down, Qt::Key_Right});
     EXPECT_EQ(user_->Focused(), "polar-post.s1.e40");
     EXPECT_TRUE(Page<DetailsPageViewModelBase>()->IsInfoCollapsed());
-    user_->Press({Qt::Key_Left, Qt::Key_Down});
+    AddFault(R"({"where": "content/getKavoEpisodes", "delay": 0.5, "times": 1})");
+    user_->Press({Qt::Key_Left, Qt::Key_Down, Qt::Key_Right, Qt::Key_Right});
+    EXPECT_EQ(user_->Focused(), "polar-post.s2"); // not in the tabs above, while there are no episodes yet
     ASSERT_TRUE(user_->WaitUntil([this] { return Picker()->Episodes()->IndexOfId("polar-post.s2.e1") == 0; })
     );
     user_->Press({Qt::Key_Right, Qt::Key_Down, Qt::Key_Down});
