@@ -7,6 +7,7 @@
 #include "Pryx/Logic/Tracking/TrackingKeys.h"
 
 using namespace Pryx::Logic;
+using Testing::Driver;
 using enum NavigationPage;
 
 namespace {
@@ -438,6 +439,29 @@ TEST_F(Details, ThePickerShowsTheSeasonChosenLastAndRecoversFromFailures) {
     RunToEnd(picker->OnActivateAsync(bundle, nullptr, {}));
     EXPECT_EQ(picker->Seasons()->Count(), 3);
     EXPECT_EQ(picker->SelectedEpisode()->Id(), "small-claims.s1.e1");
+}
+
+TEST_F(Details, WhoComesBackWithTheMouseFindsThePageWhereItWas) {
+    ASSERT_NO_FATAL_FAILURE(StartAtHome());
+    const auto isAtFilm = [this] { return Page()->PageId() == "glass-orchard" && Page()->IsViewReady(); };
+    const auto heightOfTabs = [this] {
+        Driver::Wait(100ms); // until a frame was drawn
+        return Ui::SceneRect(FindButton("Tab0")).top();
+    };
+    ASSERT_TRUE(Open(MovieDetailsPage, "glass-orchard") && user_->WaitUntil(isAtFilm)) << WhatIsSeen();
+    for (const bool opensTabs : {false, true}) {
+        SCOPED_TRACE(opensTabs);
+        if (opensTabs) {
+            user_->Click(FindButton("Tab0"));
+            ASSERT_TRUE(user_->WaitUntil([&] { return heightOfTabs() < 100; }));
+        }
+        const double before = heightOfTabs();
+        user_->Click(app_->Window().contentItem(), {300, before + 200}); // on a suggested title
+        ASSERT_TRUE(user_->WaitUntil([&] { return !isAtFilm(); }) && HasLoaded()) << WhatIsSeen();
+        Navigation()->NavigateBack();
+        ASSERT_TRUE(user_->WaitUntil(isAtFilm)) << WhatIsSeen();
+        EXPECT_EQ(heightOfTabs(), before);
+    }
 }
 
 TEST_F(Details, AllExtrasCanBeReachedAlsoAfterComingBack) {

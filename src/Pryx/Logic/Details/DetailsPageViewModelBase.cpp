@@ -14,6 +14,7 @@ namespace Pryx::Logic {
 namespace {
 constexpr char InfoCollapsedKey[] = "InfoCollapsed"; // in the page's state, as the next
 constexpr char TabIndexKey[] = "SupplementalDefaultTabIndex";
+constexpr char ScrolledByKey[] = "ScrolledBy";
 
 struct TabRow {
     QString (AppKeys::*Title)() const;
@@ -414,6 +415,8 @@ void DetailsPageViewModelBase::SetListsState(std::optional<int> tabIndex) {
         HideInfo();
     State().Remove(InfoCollapsedKey);
     State().Remove(TabIndexKey);
+    if (const Value* scrolledBy = State().Find(ScrolledByKey))
+        SetScrolledBy(scrolledBy->As<double>().value_or(0));
 
     int index = isNamed ? *tabIndex : left.value_or(-1);
     for (int next = 0; !isOffered(index) && next < Tabs()->Count(); ++next)
@@ -445,6 +448,11 @@ void DetailsPageViewModelBase::HideInfo() {
 void DetailsPageViewModelBase::KeepTab() {
     State()[InfoCollapsedKey] = true;
     State()[TabIndexKey] = SupplementalDefaultTabIndex();
+}
+
+void DetailsPageViewModelBase::OnSaveState(Ui::PageState& state) {
+    TitlePageViewModelBase::OnSaveState(state);
+    state[ScrolledByKey] = ScrolledBy();
 }
 
 void DetailsPageViewModelBase::KeepForReturn(const Item&) {

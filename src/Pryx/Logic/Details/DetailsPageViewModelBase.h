@@ -77,6 +77,7 @@ class DetailsPageViewModelBase : public Pryx::Logic::TitlePageViewModelBase {
     OBJECT(Pryx::Logic::DetailsTab, SelectedTab, selectedTab)
     PROPERTY(bool, IsAnySupplementalAvailable, isAnySupplementalAvailable, false)
     PROPERTY(bool, IsInfoCollapsed, isInfoCollapsed, false)
+    PROPERTY(double, ScrolledBy, scrolledBy, 0) // by the view, which finds it again when the user comes back
     COMMAND(ShowInfoCommand, showInfoCommand, &DetailsPageViewModelBase::ShowInfo)
     COMMAND(HideInfoCommand, hideInfoCommand, &DetailsPageViewModelBase::HideInfo)
 
@@ -122,6 +123,7 @@ public:
     );
 
     Task<> OnBackRequestedAsync() override;
+    void OnSaveState(Ui::PageState& state) override;
 
 protected:
     enum class ExtrasFilter { All, Trailers, None };

@@ -35,8 +35,6 @@ TitleFrame {
         details.hideInfoCommand.execute()
         moveTo(Math.max(0, scroller.contentHeight - scroller.height))
     }
-    // What the mouse presses must stay under it.
-    function followsFocus(): bool { return !FocusManager.usesPointer || !details.isViewReady }
 
     vm: details
     backdrop: details.backgroundImageUri
@@ -44,6 +42,11 @@ TitleFrame {
     title: details.title
     Element.onPreviewKeyDown: details.tandroButton.isTooltipVisible = false
 
+    Connections {
+        target: frame.scroller
+        enabled: frame.details.isViewReady
+        function onContentYChanged() { frame.details.scrolledBy = frame.scroller.contentY }
+    }
     NumberAnimation { id: glide; target: frame.scroller; property: "contentY"; easing.type: Easing.OutCubic }
 
     Column {
@@ -54,7 +57,7 @@ TitleFrame {
         Element.onGotFocus: {
             if (frame.details.isInfoCollapsed)
                 frame.details.showInfoCommand.execute()
-            if (frame.followsFocus())
+            if (!FocusManager.usesPointer || !frame.details.isViewReady) // what the mouse presses stays under it
                 frame.moveTo(Math.max(0, frame.scroller.contentItem.mapFromItem(info, 0, height).y + Theme.safeTop - frame.height))
         }
 
@@ -114,7 +117,12 @@ TitleFrame {
         height: frame.height - Theme.safeTop - Theme.gap + 4 // with the buttons just out of sight
         visible: frame.details.isAnySupplementalAvailable
         Element.onBringIntoViewRequested: request => request.isHandled = true
-        Element.onGotFocus: if (frame.followsFocus()) frame.showTabs()
+        Element.onGotFocus: {
+            if (!FocusManager.usesPointer)
+                frame.showTabs()
+            else if (!frame.details.isViewReady) // who comes back with the mouse finds all where it was
+                frame.moveTo(Math.min(frame.details.scrolledBy, frame.scroller.contentHeight - frame.scroller.height))
+        }
 
         Rectangle { // keeps the artwork from running through the texts, until it is blurred
             x: -supplemental.x
