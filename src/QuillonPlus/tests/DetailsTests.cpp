@@ -1,5 +1,6 @@
 #include "ApplicationTest.h"
 #include "Kest/Sdk/SdkSession.h"
+#include "Pryx/Logic/Content/Api/LastBookmarkService.h"
 #include "Pryx/Logic/Details/MovieDetailsPageViewModel.h"
 #include "Pryx/Logic/Details/SeriesDetailsPageViewModel.h"
 #include "Pryx/Logic/Navigation/Parameters/PlaybackParameters.h"
@@ -255,8 +256,9 @@ TEST_F(Details, AChildCanNeitherBuyNorWatchWhatIsAboveItsRating) {
     const auto keepsEpisodes = [this] {
         return Service<VideoItemCache>()->Contains("EpisodePickerCacheKey_small-claims");
     };
-    EXPECT_TRUE(keepsEpisodes());
     const auto profiles = Service<IProfileService>();
+    RunToEnd(profiles->UpdateProfileAsync(profiles->ActiveProfile(), {})); // as subtitles chosen there do
+    EXPECT_TRUE(keepsEpisodes());
     for (const auto& profile : RunToEnd(profiles->GetProfilesAsync({})))
         if (profile->IsKidsModeEnabled)
             RunToEnd(profiles->SetActiveProfileAsync(profile, {}, {}));
@@ -365,9 +367,11 @@ TEST_F(Details, VersionsAndTheAspectRatioChangeTheProfile) {
     const auto page = Page<MovieDetailsPageViewModel>();
     const auto saving = page->AspectRatioPreferenceUpdatedCommand();
     EXPECT_TRUE(Shows("Content advisory")) << WhatIsSeen();
+    Service<LastBookmarkService>()->Set(page->Content()->Video(), 20s);
     ASSERT_TRUE(Choose("AspectRatio"));
     ASSERT_TRUE(user_->WaitUntil([&] { return !saving->IsExecuting(); }));
     EXPECT_TRUE(profile()->Prefer133AspectRatio && !page->PreferRemasteredAspectRatio());
+    EXPECT_TRUE(Service<LastBookmarkService>()->Get()); // home still knows where the film was left
 
     AddFault(R"({"where": "*", "status": 500})");
     ASSERT_TRUE(Choose("AspectRatio"));

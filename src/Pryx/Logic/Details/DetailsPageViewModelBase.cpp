@@ -49,9 +49,8 @@ Value::Items ToItems(const Assets& assets) {
 } // namespace
 
 DetailsServices::DetailsServices(Needs needs) : DetailsNeeds(std::move(needs)) {
-    // The next viewer may be a child, and the same one may read another language.
+    // The next viewer may be a child. Not with ProfileUpdated: subtitles that are chosen in a video raise it.
     Profiles->ActiveProfileChanged.Connect(this, [this] { Cache->Clear(); });
-    Profiles->ProfileUpdated.Connect(this, [this] { Cache->Clear(); });
 }
 
 DetailsPageViewModelBase::DetailsPageViewModelBase(

@@ -326,6 +326,8 @@ void MainPageViewModel::SetCurrentProfile(const Ref<Profile>& profile) {
     const bool isKid = profile && profile->IsKidsModeEnabled;
     const bool hasNewMenu = language.isEmpty() || !profile_ || isKid != profile_->IsKidsModeEnabled ||
         language.compare(profile_->ApplicationLanguage, Qt::CaseInsensitive) != 0;
+    if (Follow(profile, &Profile::Id) != Follow(profile_, &Profile::Id))
+        needs_.LastBookmark->Clear(); // it was the other viewer's
     profile_ = profile;
     SetCurrentProfileSkin(isKid ? ApplicationSkin::Kids : ApplicationSkin::GeneralAudience);
     SetCurrentProfileFontFamily(
@@ -335,7 +337,6 @@ void MainPageViewModel::SetCurrentProfile(const Ref<Profile>& profile) {
         application->SetSkin(CurrentProfileSkin());
         application->SetFontFamily(CurrentProfileFontFamily());
     }
-    needs_.LastBookmark->Clear(); // it was the other viewer's
     if (hasNewMenu)
         BuildNavigationMenu();
     SetCurrentProfileName(Follow(profile, &Profile::Name));
