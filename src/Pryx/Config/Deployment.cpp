@@ -34,7 +34,11 @@ void Deployment::AddFile(const QString& path) {
     QFile file(path);
     if (!file.open(QFile::ReadOnly))
         throw System::FileNotFound(file.errorString());
-    Add(Json::Parse(file.readAll()));
+    const Json content = Json::Parse(file.readAll());
+    if (content.GetKind() != Json::Kind::Object)
+        throw JsonFailure("It holds no object.");
+    Add(content);
+    MakeConfiguration(Configuration); // else what is wrong in it would stop the start later, without a word
 }
 
 Deployment ReadDeployment(const QString& furtherFile) {

@@ -72,6 +72,10 @@ Task<> SplashPageViewModel::OnActivateAsync(CancellationToken cancellation) {
 
 Task<> SplashPageViewModel::StartAsync(CancellationToken cancellation) {
     const auto loaded = co_await Settle(LoadAsync(cancellation));
+    if (loaded.Failure)
+        Core::Logger::Current()->Log(
+            "Splash load failed: " + loaded.Failure.Text(), LogCategories::Application, Core::LogLevel::Error
+        );
     Core::Logger::Current()->Log("Splash load completed", LogCategories::Application);
     co_await *playVideoTask_;
     ThrowIfCancelled(cancellation);
