@@ -190,6 +190,17 @@ TEST_F(Start_, ALinkThatTakesLongGivesWayToANewerOne) {
     EXPECT_EQ(navigation->GetCurrentPage(), Pryx::Logic::NavigationPage::SearchPage);
 }
 
+TEST_F(Start_, NothingIsLeftOverThePageOfALink) {
+    using namespace Pryx::Logic;
+    Start();
+    ASSERT_TRUE(Shows(Home)) << WhatIsSeen();
+    const auto modals = app_->Services().Resolve<IModalService>();
+    Detach(modals->OpenViewAsync(ModalContainer::MainContainer, ModalView::LegalCenterPage), "");
+    app_->Activate({.Link = QUrl(Link), .IsFirst = false});
+    EXPECT_TRUE(Shows(Series)) << WhatIsSeen();
+    EXPECT_FALSE(modals->HasView());
+}
+
 TEST_F(Start_, NeverFollowsALinkPastAPin) {
     for (const auto& profile : service_->State.Accounts[0]->Profiles)
         profile->Pin = "2468";

@@ -309,12 +309,17 @@ Task<> StartupService::NavigateToDeepLinkAsync(CancellationToken cancellation) {
         followed.Failure.Throw();
 }
 
-// While the user still has to say who they are, a link waits for that.
+// While the user still has to say who they are, a link waits for that. An open modal would hide where it
+// leads.
 Task<> StartupService::FollowLinkAsync(CancellationToken cancellation) {
-    if (needs_.NavigationService->GetCurrentPage() == NavigationPage::ProfileSelectionPage)
-        co_await AskForProfileAsync({}, ModalState::None, cancellation);
-    else if (needs_.Gate->IsOpen)
-        co_await NavigateToDeepLinkAsync(cancellation);
+    const bool isAsked = needs_.NavigationService->GetCurrentPage() == NavigationPage::ProfileSelectionPage;
+    if (!isAsked && !needs_.Gate->IsOpen)
+        co_return;
+    needs_.ModalService->CloseAllViews(ModalContainer::MainContainer);
+    co_await (
+        isAsked ? AskForProfileAsync({}, ModalState::None, cancellation)
+                : NavigateToDeepLinkAsync(cancellation)
+    );
 }
 
 Task<> StartupService::HandleAppUpdateAsync(System::ActivatedArgs activated, CancellationToken cancellation) {
