@@ -445,6 +445,51 @@ TEST_F(Details, ThePickerShowsTheSeasonChosenLastAndRecoversFromFailures) {
     EXPECT_EQ(picker->SelectedEpisode()->Id(), "small-claims.s1.e1");
 }
 
+TEST_F(Details, AnEpisodeSaysWhichItIsHowLongItLastsAndHowMuchWasSeen) {
+    ASSERT_NO_FATAL_FAILURE(StartAtHome());
+    const auto factory = Service<VideoItemFactory>();
+    const auto context =
+        factory->MakeContext(New<VirtualTileContainer>(TileContainerType::Episodes), nullptr);
+    const struct {
+        const char* SeriesType;
+        int Seconds;
+        const char* Bookmark; // of this episode; its id is written in capitals
+        const char* Expected;
+    } cases[]{
+        {"standard", 3660, "", "7. Low Tide | Episode 7, Low Tide. 61 minutes. The harbour is dry. | 0%"},
+        {"standard", 119, "", "7. Low Tide | Episode 7, Low Tide. 1 minute. The harbour is dry. | 0%"},
+        {"studio-show", 3660, "", "Low Tide | Low Tide. 61 minutes. The harbour is dry. | 0%"},
+        {"standard", 3660, R"("playhead": 600, "runtime": 2400, "ccp": 0.9)", "25%"},
+        {"standard", 3660, R"("playhead": 2300, "runtime": 2400, "ccp": 0.9)", "100%"},
+        {"standard", 3660, R"("playhead": 600)", "16%"}, // of the episode's own length
+    };
+    for (const auto& each : cases) {
+        const auto video = FromJson<KavoVideo>(Json::Parse(
+            QString(
+                R"({"contentId": "low-tide", "programType": "episode", "contentType": "FULL", "seriesType": "%1",
+                "episodeSequenceNumber": 7, "mediaMetadata": {"runtimeMillis": %2}, "text": {
+                "title": {"full": {"program": {"default": {"content": "Low Tide"}}}},
+                "description": {"brief": {"program": {"default": {"content": "The harbour is dry."}}}}}})"
+            )
+                .arg(each.SeriesType)
+                .arg(1000 * each.Seconds)
+                .toUtf8()
+        ));
+        VideoItemFactory::Bookmarks bookmarks;
+        if (*each.Bookmark)
+            bookmarks.Add(FromJson<Bookmark>(
+                Json::Parse(QByteArray(R"({"contentId": "LOW-TIDE", "userMeta": {)") + each.Bookmark + "}}")
+            ));
+        const auto tile = factory->MakeEpisode(video, bookmarks, context);
+        const QString share = QString("%1%").arg(std::lround(100 * tile->WatchedShare()));
+        EXPECT_EQ(
+            (*each.Bookmark ? share : tile->Heading + " | " + tile->AccessibilityTileName + " | " + share)
+                .toStdString(),
+            each.Expected
+        );
+    }
+}
+
 TEST_F(Details, WhoComesBackWithTheMouseFindsThePageWhereItWas) {
     ASSERT_NO_FATAL_FAILURE(StartAtHome());
     const auto isAtFilm = [this] { return Page()->PageId() == "glass-orchard" && Page()->IsViewReady(); };

@@ -89,11 +89,13 @@ Ref<VideoItemViewModel> VideoItemFactory::MakeEpisode(
     const auto seen = Follow(bookmark, &Bookmark::UserMetadata);
     const QString title =
         video->SeriesProgramTitle().isEmpty() ? video->Title() : video->SeriesProgramTitle();
-    Describe(*item, title, seen ? seen->Runtime : video->RunTime());
+    const bool hasLength = seen && seen->Runtime > 0s; // else nobody knows when it is complete
+    Describe(*item, title, hasLength ? seen->Runtime : video->RunTime());
     item->Synopsis =
         FirstNonNullOrWhiteSpace({video->ProgramBriefDescription(), video->ProgramMediumDescription()});
     if (seen)
-        item->BookmarkPosition = bookmark->IsPlaybackComplete() ? seen->Runtime : seen->PlayheadPosition;
+        item->BookmarkPosition =
+            hasLength && bookmark->IsPlaybackComplete() ? seen->Runtime : seen->PlayheadPosition;
     CheckRunningTime(*item, title);
 
     const auto& formatter = needs_.Presenter->Texts->Formatter();
