@@ -12,6 +12,7 @@ HelpPageCode {
         heading: Strings.settings_helpscreen_title
         sentence: Strings.settings_helpscreen_copy
         Paragraph {
+            activeFocusOnTab: true // for want of a button
             text: Strings.settings_helpscreen_url
             color: Theme.accent
             horizontalAlignment: Text.AlignHCenter

@@ -138,7 +138,7 @@ void GlobalNavigationView::OnPaneGettingFocus(Ui::FocusChange* change) {
         const bool isByKey = change->State() == Ui::FocusState::Keyboard;
         const bool leadsIn =
             direction == Direction::Next || direction == Direction::Previous || direction == Direction::Left;
-        if (isByKey && leadsIn)
+        if (isByKey && leadsIn && HasLeftPane()) // else it is fading out
             SetIsLeftPaneOpen(true);
     } else if (QQuickItem* initial = LeftPaneFocus()) {
         change->TrySetNewFocusedElement(initial);
