@@ -4,7 +4,6 @@
 #include "Libmpv.h"
 #include "LoopbackServer.h"
 #include "Platform/System/Certificates.h"
-#include "Platform/System/Heap.h"
 #include "Platform/System/Proxy.h"
 #include "Platform/System/WebAddress.h"
 #include "Remuxer.h"
@@ -197,8 +196,8 @@ void Player::Reset() {
     isPreparing_ = false;
     hasFirstFrame_ = false;
     sourceConnections_.clear();
-    if (std::exchange(source_, {}))
-        System::StopKeepingFreedMemory();
+    source_ = nullptr;
+    memory_.reset();
     if (const auto server = std::exchange(fileServer_, {}))
         server->Close();
     if (const auto subtitles = std::exchange(subtitles_, {}))
@@ -249,8 +248,8 @@ void Player::LoadSource(TimeSpan start) {
 }
 
 void Player::Load(const QUrl& url, TimeSpan start, QByteArrayList options) {
-    if (source_) // the short films of tiles come and go without end, and need little
-        System::KeepFreedMemory();
+    if (source_ && !memory_) // the short films of tiles come and go without end, and need little
+        memory_.emplace();
     // With the format in the address nothing has to be guessed. With an option for it, libmpv would load the
     // playlist once to look at it, and once more to read it.
     const QByteArray format = source_ ? "av://hls:" : "";

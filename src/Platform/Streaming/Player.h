@@ -6,6 +6,7 @@
 
 #include "AdaptiveSource.h"
 #include "MpvHandle.h"
+#include "Platform/System/Heap.h"
 #include "RandomAccessStream.h"
 #include "Subtitles.h"
 
@@ -138,7 +139,8 @@ private:
 
     Ref<MpvHandle> mpv_;
     Ref<AdaptiveSource> source_;
-    Ref<Subtitles> subtitles_; // of that source
+    Ref<Subtitles> subtitles_;                 // of that source
+    std::optional<System::FilmMemory> memory_; // while it is open
     Ref<LoopbackServer> fileServer_;
     std::vector<Connection> sourceConnections_;
     PlayerState state_ = PlayerState::None;

@@ -7,7 +7,7 @@
 
 namespace System {
 
-static bool isKeeping = false;
+static int films = 0;
 static bool isWaiting = false;
 static Timer giveBack;
 
@@ -24,22 +24,22 @@ static void KeepLittle() {
 
 // Else the heap gives back whatever is free at the end of a thread's part of it, as soon as that is more than
 // a few pictures: with each film, and in some seeks, 10 to 60 MB that are wanted again at once.
-void KeepFreedMemory() {
+FilmMemory::FilmMemory() {
+    ++films;
     giveBack = {};
     isWaiting = false;
-    isKeeping = true;
     mallopt(M_MMAP_THRESHOLD, 32 << 20); // the highest that it takes; pictures are smaller
     mallopt(M_TRIM_THRESHOLD, 512 << 20);
     mallopt(M_TOP_PAD, 64 << 20); // a thread's part is as long: it stays when it is empty
 }
 
-void StopKeepingFreedMemory() {
-    isKeeping = isWaiting = false;
+FilmMemory::~FilmMemory() {
+    --films;
     GiveBackFreedMemory();
 }
 
 void GiveBackFreedMemory() {
-    if (isKeeping || std::exchange(isWaiting, true))
+    if (films > 0 || std::exchange(isWaiting, true))
         return;
     giveBack = Timer(5s, [] {
         isWaiting = false;

@@ -4,11 +4,18 @@
 
 namespace System {
 
-// While a film plays: its pictures and segments come and go all the time, and new memory is dear.
-void KeepFreedMemory();
-// The film is closed. In a while, because the next one would ask for the same memory again and wait for it.
-void StopKeepingFreedMemory();
-// When much was freed, as after leaving a page. In a while too, and not while a film plays.
+// Each film that is open holds one: its pictures and segments come and go all the time, and new memory is
+// dear. What they leave goes back a while after the last one has ended, because the next film would ask for
+// the same memory again and wait for it.
+class FilmMemory {
+public:
+    FilmMemory();
+    FilmMemory(const FilmMemory&) = delete;
+    FilmMemory& operator=(const FilmMemory&) = delete;
+    ~FilmMemory();
+};
+
+// When much was freed, as after leaving a page. In a while too, and not while a film is open.
 void GiveBackFreedMemory();
 
 } // namespace System

@@ -27,9 +27,11 @@ TEST(Heap, GivesBackWhatWasFreedButNotWhileAFilmPlays) {
         return before - std::min(before, process->MemoryInUse());
     };
 
-    KeepFreedMemory();
-    GiveBackFreedMemory(); // a page is left meanwhile
-    EXPECT_LT(givenBack(), Freed / 4);
-    StopKeepingFreedMemory();
+    {
+        const FilmMemory film;
+        std::make_unique<FilmMemory>().reset(); // another one is closed
+        GiveBackFreedMemory();                  // a page is left
+        EXPECT_LT(givenBack(), Freed / 4);
+    }
     EXPECT_GT(givenBack(), Freed / 4 * 3);
 }

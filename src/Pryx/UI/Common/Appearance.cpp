@@ -6,6 +6,7 @@
 #include <QDir>
 #include <QFontDatabase>
 #include <QQuickImageProvider>
+#include <QResource>
 
 namespace Pryx::UI {
 
@@ -76,8 +77,9 @@ void LoadFonts() {
     static bool areLoaded = false;
     if (std::exchange(areLoaded, true))
         return;
+    // From the program's own pages. By its name, each thread would read it into a copy of its own.
     for (const QString& font : QDir(":/fonts").entryList())
-        QFontDatabase::addApplicationFont(":/fonts/" + font);
+        QFontDatabase::addApplicationFontFromData(QResource(":/fonts/" + font).uncompressedData());
 }
 
 void UseFontBesides(const QString& family) {
