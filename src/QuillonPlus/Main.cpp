@@ -57,10 +57,19 @@ CommandLine ReadCommandLine(int argc, char** argv) {
     }
     return read;
 }
+
+// Qt Quick keeps small pictures together in a texture of the screen's size. Here these are only icons: those
+// of the service have textures of their own.
+void KeepSharedTextureSmall() {
+    for (const char* side : {"QSG_ATLAS_WIDTH", "QSG_ATLAS_HEIGHT"})
+        if (!qEnvironmentVariableIsSet(side))
+            qputenv(side, "512");
+}
 } // namespace
 
 int main(int argc, char** argv) {
     const CommandLine commandLine = ReadCommandLine(argc, argv);
+    KeepSharedTextureSmall();
     const System::Application application(argc, argv);
     QGuiApplication::setDesktopFileName("quillonplus");
     System::UseThisMachine("quillonplus");
