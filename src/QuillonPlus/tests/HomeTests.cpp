@@ -1,7 +1,7 @@
 #include "ApplicationTest.h"
 #include "Platform/System/Application.h"
 #include "Pryx/Core/UI/SuspensionManager.h"
-#include "Pryx/Logic/Collections/CollectionViewModelBase.h"
+#include "Pryx/Logic/Collections/QuillonPlusContentTypeLandingPageViewModel.h"
 #include "Pryx/Logic/Home/DeveloperTools.h"
 #include "Pryx/Logic/Navigation/Parameters/BrowsingParameters.h"
 
@@ -101,6 +101,20 @@ TEST_F(Home, FocusStaysInSightWhateverTheWindowDoes) {
             return QRectF({0, 0}, QSizeF(size)).contains(place);
         })) << size.width();
     }
+}
+
+TEST_F(Home, AKeyThatComesWhileTheCategoryChangesLosesNoFocus) {
+    Start("quillonplus://movies");
+    ASSERT_TRUE(Choose("Drama")) << WhatIsSeen();
+    user_->Press(Qt::Key_Down);
+    const auto page = app_->Services()
+                          .Resolve<Logic::INavigationService>()
+                          ->GetCurrentPageInstance()
+                          ->GetViewModel()
+                          .As<Logic::QuillonPlusContentTypeLandingPageViewModel>();
+    ASSERT_TRUE(page->AreAssetsLoading());
+    ASSERT_TRUE(user_->WaitUntil([&] { return !page->AreAssetsLoading(); }));
+    EXPECT_TRUE(Ui::FocusManager::Instance().GetFocusedElement());
 }
 
 TEST_F(Home, EverythingIsWhereItWasAfterARestart) {

@@ -36,6 +36,7 @@ QuillonPlusContentTypeLandingPageCode {
             anchors { left: parent.left; right: parent.right; top: categories.bottom; bottom: parent.bottom }
             clip: true
             Keys.onUpPressed: event => event.accepted = FocusManager.tryFocus(categories, Input.Keyboard) // also while the grid glides
+            enabled: !page.vm.areAssetsLoading // focus would go with the old tiles
             opacity: page.vm.areAssetsLoading ? 0 : 1
             Behavior on opacity { NumberAnimation { duration: Theme.durationShort } }
 
