@@ -117,6 +117,20 @@ TEST_F(Home, AKeyThatComesWhileTheCategoryChangesLosesNoFocus) {
     EXPECT_TRUE(Ui::FocusManager::Instance().GetFocusedElement());
 }
 
+TEST_F(Home, AMenuThatFadesAwayTakesNoFocus) {
+    System::Machine::Current().Device.Family = System::DeviceFamily::TenFoot;
+    Start();
+    ASSERT_TRUE(Shows("New this month")) << WhatIsSeen();
+    const auto navigation = app_->Services().Resolve<Logic::INavigationService>();
+    navigation->NavigateToPage(Logic::NavigationPage::AppSettingsPage);
+    user_->Press(Qt::Key_Left);
+    ASSERT_TRUE(Shows("Save data")) << WhatIsSeen();
+    EXPECT_TRUE(user_->WaitUntil([&] {
+        const QQuickItem* focused = Ui::FocusManager::Instance().GetFocusedElement();
+        return Ui::IsWithin(focused, navigation->GetCurrentPageInstance());
+    }));
+}
+
 TEST_F(Home, EverythingIsWhereItWasAfterARestart) {
     Start();
     ASSERT_TRUE(Shows("New this month"));
