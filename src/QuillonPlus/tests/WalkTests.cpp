@@ -25,6 +25,12 @@ constexpr const char* Links[] = {
     "series_details/the-varn-ferry",
 };
 
+constexpr NavigationPage PagesWithoutLinks[] = {
+    NavigationPage::SettingsPage,
+    NavigationPage::AppSettingsPage,
+    NavigationPage::AccountPage,
+};
+
 constexpr const char* Faults[] = {
     R"({"where": "content/*", "status": 503, "times": 2})",
     R"({"where": "content/*", "broken": true, "times": 1})",
@@ -43,7 +49,7 @@ protected:
     Walk() {
         System::Machine::Current().Device.Family = GetParam();
         before_ = qInstallMessageHandler([](QtMsgType type, const QMessageLogContext&, const QString& text) {
-            if (type != QtDebugMsg && text.contains("qrc:"))
+            if (type != QtDebugMsg && (text.contains("qrc:") || text.contains("focus manager")))
                 warnings_ += text;
         });
     }
@@ -81,6 +87,11 @@ protected:
             isTenFoot ? user_->Press(GamepadB) : user_->Press(Qt::Key_Escape);
             return "back";
         }
+        if (deed < 92) {
+            const NavigationPage page = AnyOf(PagesWithoutLinks);
+            Service<INavigationService>()->NavigateToPage(page);
+            return "to " + NameOf(page);
+        }
         if (deed < 96 || !withFaults) {
             const QString link = QString("quillonplus://") + AnyOf(Links);
             app_->Activate({.Link = QUrl(link), .IsFirst = false});
@@ -101,6 +112,9 @@ protected:
     bool HasVisibleFocus() const {
         const QQuickItem* item = Ui::FocusManager::Instance().GetFocusedElement();
         const QRectF window({}, app_->Window().size());
+        for (const QQuickItem* around = item; around; around = around->parentItem())
+            if (around->opacity() < 0.1)
+                return false;
         return item && item->isVisible() && item->mapRectToScene(QRectF({}, item->size())).intersects(window);
     }
 
@@ -124,6 +138,7 @@ TEST_P(Walk, LeavesNobodyStranded) {
     static const QRegularExpression explained(
         "Network|Service|Server|Json|Api|UnexpectedError|Content|Media|Unable to get"
     );
+    static const QRegularExpression own("Unobserved|NullReference|InvalidOperation|Argument|OutOfRange");
     StartAtHome();
     // Kept from here on: a busy machine may miss its time limit.
     const auto hasVisitorId = [this] {
@@ -150,7 +165,7 @@ TEST_P(Walk, LeavesNobodyStranded) {
         ASSERT_TRUE(user_->WaitUntil([this] { return HasAWayOut(); })) << WhatIsSeen();
         EXPECT_EQ(std::exchange(warnings_, {}).join('\n').toStdString(), "");
         for (const QString& alert : std::exchange(alerts_.Lines, {}))
-            EXPECT_TRUE(withFaults && alert.contains(explained) && !alert.contains("Unobserved"))
+            EXPECT_TRUE(withFaults && alert.contains(explained) && !alert.contains(own))
                 << alert.toStdString();
     }
     EXPECT_GE(seen.size(), 8) << "the walk has hardly left home";
