@@ -89,6 +89,7 @@ Task<bool> ProfileSelectionPageViewModel::MayLeaveKidsProfileAsync(CancellationT
     if (!pcon_->IsKidProofExitEnabled || !active || !active->IsKidsModeEnabled ||
         !active->IsKidProofExitEnabled)
         co_return true;
+    SetIsProgressIndicationEnabled(false);
     const auto answer = co_await OpenAsync<IKidProofExit>(ModalView::KidProofExitPage);
     co_return answer && answer->IsPinCodeVerified();
 }
@@ -188,6 +189,7 @@ void ProfileSelectionPageViewModel::TrackTile(const char* eventName, const Logic
 Task<> ProfileSelectionPageViewModel::SelectProfileAsync(Ref<ProfileItemViewModel> tile) {
     SetIsPageContentHidden(true);
     const auto pressed = co_await Settle(TryActionAsync(PressAsync(tile)));
+    SetIsProgressIndicationEnabled(false);
     SetIsPageContentHidden(false);
     if (pressed.Failure && !pressed.Failed<Cancelled>())
         pressed.Failure.Throw();
@@ -196,6 +198,7 @@ Task<> ProfileSelectionPageViewModel::SelectProfileAsync(Ref<ProfileItemViewMode
 Task<> ProfileSelectionPageViewModel::PressAsync(Ref<ProfileItemViewModel> tile) {
     const bool stays = tile->Profile && !IsEditing() && Services().Profiles->IsActive(*tile->Profile);
     if (!stays && !mayLeaveKidsProfile_) {
+        SetIsProgressIndicationEnabled(true); // the content is hidden
         mayLeaveKidsProfile_ = co_await MayLeaveKidsProfileAsync(PageToken());
         if (!mayLeaveKidsProfile_)
             co_return;
@@ -299,6 +302,7 @@ Task<> ProfileSelectionPageViewModel::CreateProfileAsync() {
 }
 
 Task<> ProfileSelectionPageViewModel::EditProfileAsync(Ref<ProfileItemViewModel> tile) {
+    SetIsProgressIndicationEnabled(false);
     TrackTile(Urns::EditProfileClickedUrn, *tile->Profile);
     const auto editor =
         co_await OpenAsync<EditProfilePageViewModel>(ModalView::EditProfilePage, tile->Profile);

@@ -3,7 +3,7 @@ import Ui
 import Pryx.UI.Common
 
 // A button with a text, an icon or both; without a text it is round. The one that a page wants pressed is `isPrimary`:
-// with a mouse, where nothing has focus to see, it alone is bright.
+// it alone is bright with a mouse, where nothing has focus to see, and at a desk also while one types into a field.
 Pressable {
     id: button
     property string icon
@@ -11,7 +11,8 @@ Pressable {
     property bool isPrimary: false
     property bool isDangerous: false
     readonly property real room: 56 + (icon ? iconSize + content.spacing : 0) // beside the text
-    readonly property bool isLit: isFocused || isPrimary && FocusManager.usesPointer
+    readonly property bool isLit: isFocused || isPrimary
+        && (FocusManager.usesPointer || !Theme.isTenFoot && !(Window.activeFocusItem as Pressable))
     readonly property color ink: isLit ? (isDangerous ? Theme.inkBad : Theme.ink)
                                        : isDangerous ? Theme.bad : Theme.text
 

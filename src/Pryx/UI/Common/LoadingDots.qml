@@ -5,14 +5,15 @@ import Pryx.UI.Common
 Row {
     id: dots
     property string description // for screen readers
+    property int delay: Theme.busyDelay // 0: at once
 
     spacing: 18
     Accessible.role: Accessible.Indicator
     Accessible.name: description
     SequentialAnimation on opacity {
         running: dots.visible
-        PropertyAction { value: 0 }
-        PauseAnimation { duration: Theme.busyDelay }
+        PropertyAction { value: dots.delay ? 0 : 1 }
+        PauseAnimation { duration: dots.delay }
         NumberAnimation { to: 1; duration: Theme.durationMedium }
     }
     Repeater {
@@ -24,6 +25,7 @@ Row {
             height: 16
             radius: 8
             color: Theme.text
+            opacity: 0.15
             SequentialAnimation on opacity {
                 running: dots.visible
                 loops: Animation.Infinite

@@ -7,6 +7,7 @@ Row {
     property bool isWide: true
     property int size: 34
     property string description
+    property bool hasPlus: true // without it, it is the name of the company
 
     Accessible.role: Accessible.Graphic
     Accessible.name: description
@@ -16,6 +17,7 @@ Row {
         font { pixelSize: logo.size; weight: Font.Bold; letterSpacing: -logo.size / 50 }
     }
     Label {
+        visible: logo.hasPlus
         text: "+"
         color: Theme.accent
         Accessible.ignored: true

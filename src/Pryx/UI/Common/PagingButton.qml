@@ -10,7 +10,7 @@ RoundedRectangle {
     width: 64
     height: 64
     radius: 32
-    color: hover.hovered ? Theme.text : Theme.fade(Theme.surface, 0.85)
+    color: hover.hovered ? Theme.text : Theme.fade(Theme.raised, 0.85)
     Accessible.ignored: true
     HoverHandler { id: hover }
     TapHandler { gesturePolicy: TapHandler.ReleaseWithinBounds; onTapped: button.clicked() }

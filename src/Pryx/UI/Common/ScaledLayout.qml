@@ -3,7 +3,8 @@ import QtQuick.Window
 import Pryx.UI.Common
 
 // Lays everything out for a screen 1920 wide and scales it to the window. In a window narrower than a television the
-// layout gets narrower too, so that texts stay readable; the ten-foot form always shows the whole width.
+// layout gets narrower too, so that texts stay readable, and in a flat one wider, so that a page still shows what follows
+// its top; the ten-foot form always shows the whole width.
 Item {
     id: stage
     property bool isTenFoot: Theme.isTenFoot
@@ -12,7 +13,7 @@ Item {
     default property alias content: sheet.data
     readonly property real factor: isViewbox ? Math.max(width / box.width, height / box.height)
         : isTenFoot ? Math.min(width / 1920, height / 1080)
-        : Math.min(Math.max(width / 1920, Math.min(0.66, width / 1200)), height / 780)
+        : Math.max(Math.min(width / 1920, height / 1000), Math.min(0.66, width / 1200, height / 780))
 
     Binding { // in steps, so that pictures are not cut anew while the window is being resized
         target: Theme

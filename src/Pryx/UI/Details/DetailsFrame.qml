@@ -25,6 +25,8 @@ TitleFrame {
     readonly property var narrated: [Strings.fill(AccessibilityStrings.details_pageload, {content_title: details.title}),
                                      details.promotionalLabel, details.metaData, details.description]
     property Item currentTab: null
+    readonly property real tabsPlace: Math.max(0, scroller.contentHeight - scroller.height)
+    property bool staysAtTabs: false // whatever the size of the window becomes
 
     function moveTo(place: real) {
         glide.to = place
@@ -41,11 +43,16 @@ TitleFrame {
     titleArt: details.logoImageUri
     title: details.title
     Element.onPreviewKeyDown: details.tandroButton.isTooltipVisible = false
+    onTabsPlaceChanged: if (staysAtTabs) scroller.contentY = tabsPlace
 
     Connections {
         target: frame.scroller
-        enabled: frame.details.isViewReady
-        function onContentYChanged() { frame.details.scrolledBy = frame.scroller.contentY }
+        function onContentYChanged() {
+            const place = frame.scroller.contentY
+            frame.staysAtTabs = place > 0 && place >= frame.tabsPlace - 1
+            if (frame.details.isViewReady)
+                frame.details.scrolledBy = place
+        }
     }
     NumberAnimation { id: glide; target: frame.scroller; property: "contentY"; easing.type: Easing.OutCubic }
 

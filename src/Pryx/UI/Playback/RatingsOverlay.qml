@@ -25,7 +25,7 @@ Item {
     visible: opacity > 0
     Behavior on opacity { NumberAnimation { duration: view.overlay.isOpen ? Theme.durationLong : Theme.durationShort } }
 
-    RoundedRectangle { anchors.fill: parent; anchors.rightMargin: -32; radius: Theme.radius; color: Theme.fade(Theme.black, 0.55) }
+    RoundedRectangle { anchors.fill: parent; anchors.rightMargin: -32; radius: Theme.radius; color: Theme.fade(Theme.raised, 0.92) }
     RoundedRectangle {
         x: 20
         anchors.verticalCenter: parent.verticalCenter

@@ -39,7 +39,8 @@ QuestionFrame {
     }
     Column {
         id: settings
-        width: parent.width
+        x: -Theme.gap // their texts stand below the heading
+        width: parent.width + 2 * Theme.gap
         ListRow {
             width: parent.width
             text: Strings.profile_icon

@@ -76,7 +76,7 @@ AccountPageCode {
                 Paragraph { id: subscriptionMessage; text: page.vm.subscriptionMessage }
             }
             InfoPanel {
-                Logo { visible: page.vm.showAccountLogo; description: AccessibilityStrings.image_quillonaccount }
+                Logo { visible: page.vm.showAccountLogo; hasPlus: false; description: AccessibilityStrings.image_quillonaccount }
                 Paragraph { visible: page.vm.showAccountLogo; text: Strings.quillon_account_copy }
                 Footnote { text: Strings.communication_settings_prompt; topPadding: 0 }
             }

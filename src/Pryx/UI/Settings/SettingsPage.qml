@@ -48,7 +48,7 @@ SettingsPageCode {
         }
         Entry {
             objectName: "LegalCenterButton"
-            icon: "list"
+            icon: "document"
             text: Strings.legalcenter_title
             description: AccessibilityStrings.cdsettings_legalcenter
             command: page.vm.legalCenterCommand

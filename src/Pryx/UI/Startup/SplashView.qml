@@ -20,14 +20,12 @@ Item {
         onEnded: view.splash.endVideo()
     }
     LoadingDots {
+        id: dots
         anchors { horizontalCenter: parent.horizontalCenter; top: name.bottom; topMargin: 64 }
         visible: view.isWaiting && !name.isPlaying
-        SequentialAnimation on opacity {
-            PropertyAction { value: 0 }
-            PauseAnimation { duration: 1500 }
-            NumberAnimation { to: 1; duration: Theme.durationMedium }
-        }
+        delay: StartMemory.areFresh() ? 0 : 1500
     }
+    Timer { interval: 250; repeat: true; running: dots.visible && dots.opacity === 1; onTriggered: StartMemory.see() }
     Item {
         id: below
         anchors { left: parent.left; right: parent.right; top: name.bottom; topMargin: 64; bottom: parent.bottom }
