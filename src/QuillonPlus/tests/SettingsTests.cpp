@@ -461,15 +461,15 @@ TEST_F(Settings, TheLegalCentreListsWhatItIsOpenedWith) {
         Value Parameter;
         std::string Seen; // the list, the header, the start of the text
     } cases[]{
-        {{}, "Subscriber Agreement,Privacy Policy|Subscriber Agreement|SUB"},
-        {New<LegalCenterNavigation>(), "Subscriber Agreement,Privacy Policy|Subscriber Agreement|SUB"},
-        {QString("privacy-policy"), "Subscriber Agreement,Privacy Policy|Privacy Policy|PRI"},
-        {QString("PRIVACY-POLICY"), "Subscriber Agreement,Privacy Policy|Subscriber Agreement|SUB"},
+        {{}, "Subscriber Agreement,Privacy Policy|Subscriber Agreement|Thi"},
+        {New<LegalCenterNavigation>(), "Subscriber Agreement,Privacy Policy|Subscriber Agreement|Thi"},
+        {QString("privacy-policy"), "Subscriber Agreement,Privacy Policy|Privacy Policy|Not"},
+        {QString("PRIVACY-POLICY"), "Subscriber Agreement,Privacy Policy|Subscriber Agreement|Thi"},
         {given("[]"), "||"},
         {given(R"([{"content": {"links": [{"label": "Note", "documentCode": ""}]}}])"), "Note|Note|"},
         {given(R"([{}, {"content": {"links": [{"label": " A ", "documentCode": "privacy-policy"}]}},
                    {"content": {"links": [{"label": "B", "documentCode": "Privacy-Policy"}]}}])"),
-         " A |A|PRI"},
+         " A |A|Not"},
     };
     const auto modals = Service<IModalService>();
     for (const auto& each : cases) {

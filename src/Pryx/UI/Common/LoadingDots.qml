@@ -25,10 +25,10 @@ Row {
             height: 16
             radius: 8
             color: Theme.text
-            opacity: 0.15
             SequentialAnimation on opacity {
                 running: dots.visible
                 loops: Animation.Infinite
+                PropertyAction { value: 0.15 }
                 PauseAnimation { duration: dot.index * 160 }
                 NumberAnimation { from: 0.15; to: 0.9; duration: Theme.durationMedium }
                 NumberAnimation { from: 0.9; to: 0.15; duration: Theme.durationMedium }

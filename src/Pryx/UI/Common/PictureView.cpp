@@ -125,6 +125,17 @@ QRectF PictureView::PaintedRect() const {
     return {{room.width() * x, room.height() * y}, size};
 }
 
+// While a window is resized, a picture that is still to be cut anew loses its edges, not its shape.
+QRectF PictureView::SeenPart() const {
+    const QRectF all(QPointF(), image_.size());
+    const QSizeF size = QSizeF(width(), height()).scaled(all.size(), Qt::KeepAspectRatio);
+    const QSizeF rest = all.size() - size;
+    constexpr int Rounding = 2; // it was cut in whole pixels
+    if (IsWhole() || std::max(rest.width(), rest.height()) <= Rounding)
+        return all;
+    return {{rest.width() / 2, rest.height() / 2}, size};
+}
+
 QSGNode* PictureView::updatePaintNode(QSGNode* old, UpdatePaintNodeData* /*data*/) {
     auto* node = static_cast<QSGImageNode*>(old);
     if (image_.isNull()) {
@@ -140,6 +151,7 @@ QSGNode* PictureView::updatePaintNode(QSGNode* old, UpdatePaintNodeData* /*data*
     if (std::exchange(isNewImage_, false))
         node->setTexture(window()->createTextureFromImage(image_, QQuickWindow::TextureHasAlphaChannel));
     node->setRect(PaintedRect());
+    node->setSourceRect(SeenPart());
     return node;
 }
 

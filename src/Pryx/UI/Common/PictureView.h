@@ -43,6 +43,7 @@ private:
     void Show();
     void ShowNothing(bool isMissing);
     QRectF PaintedRect() const;
+    QRectF SeenPart() const; // of the image, in its pixels
 
     Ref<StoredPicture> picture_;
     Connection changed_;

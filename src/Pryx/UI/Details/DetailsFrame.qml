@@ -20,7 +20,7 @@ TitleFrame {
 
     readonly property int shown: details.selectedTab.shows
     readonly property bool isAtTabs: scroller.contentY >= scroller.contentHeight - scroller.height - 1
-    readonly property int tileColumns: width < 1500 ? 3 : 4
+    readonly property int tileColumns: width < 1500 ? 3 : width < 2200 ? 4 : 5
     readonly property Item initialFocus: details.isInfoCollapsed ? currentTab : details.isPconRestricted ? notice : actions
     readonly property var narrated: [Strings.fill(AccessibilityStrings.details_pageload, {content_title: details.title}),
                                      details.promotionalLabel, details.metaData, details.description]

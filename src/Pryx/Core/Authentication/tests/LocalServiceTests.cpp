@@ -239,12 +239,15 @@ TEST_F(IdentityService, TokensOutlastTheProcessAsSecretsOnly) {
 }
 
 TEST_F(IdentityService, LegalTextsComeInTheUsersLanguage) {
-    for (const auto& [language, title] : {std::pair{"en-GB", "SUBSCRIBER"}, {"de", "NUTZUNGSVERTRAG"}}) {
+    for (const auto& [language, beginning] :
+         {std::pair{"en-GB", "This agreement"}, {"de", "Dieser Vertrag"}}) {
         corvent_->SetLanguagePreference(language);
         const auto content = RunToEnd(corvent_->GetDisclosuresAsync())[0]->Content;
         const auto link = content->Links[0];
         EXPECT_EQ(content->Text.indexOf(link->Label), link->LabelStartIndex);
-        EXPECT_TRUE(RunToEnd(corvent_->GetDisclosureDocumentTextAsync(link->DocumentCode)).startsWith(title));
+        EXPECT_TRUE(
+            RunToEnd(corvent_->GetDisclosureDocumentTextAsync(link->DocumentCode)).startsWith(beginning)
+        );
     }
 }
 
