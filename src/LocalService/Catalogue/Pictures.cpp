@@ -94,8 +94,8 @@ void PaintLabel(QPainter& painter, const Order& order) {
     const QString text = order.Label.startsWith("new") ? "NEW"
         : order.Label.startsWith("coming")             ? "COMING SOON"
                                                        : "ORIGINAL";
-    const double height = std::clamp(order.Size.height() * 0.1, 12.0, 40.0);
-    const QFont font = SmallFont(height * 0.56);
+    const double height = std::clamp(order.Size.height() * 0.165, 12.0, 48.0);
+    const QFont font = SmallFont(height * 0.68);
     const double width = QFontMetricsF(font).horizontalAdvance(text) + height * 0.9;
     const QRectF pill(height * 0.5, height * 0.5, width, height);
     painter.setBrush(text == "ORIGINAL" ? QColor(9, 11, 17, 190) : QColor(0xffb46b));

@@ -231,10 +231,10 @@ QString TextOf(const QString& name) {
 
 QImage DrawWords(const QString& text, QSize size) {
     const bool isLogo = text.endsWith('+') && text != text.toUpper();
-    const double letters = isLogo ? 0.86 : 0.56; // of the height
+    const double letters = isLogo ? 0.86 : 0.68; // of the height
     constexpr double Large = 100;
     const QFontMetricsF metrics(FontOf(Large * letters, isLogo ? QFont::Bold : QFont::DemiBold));
-    const double shape = (metrics.horizontalAdvance(text) + (isLogo ? 4 : 70)) / Large;
+    const double shape = (metrics.horizontalAdvance(text) + (isLogo ? 4 : 64)) / Large;
     const double height =
         std::min(size.height() > 0 ? size.height() : size.width() / shape, LargestSide / shape);
 

@@ -52,12 +52,11 @@ Pressable {
             font.weight: row.isSelected || row.isChecked && !row.isSwitch ? Font.Bold : Font.Medium
             Accessible.ignored: true
         }
-        Label {
+        BalancedLabel {
             width: parent.width
             visible: text
             text: row.detail
             color: row.inkSoft
-            wrapMode: Text.WordWrap
             font.pixelSize: Theme.small
             Accessible.ignored: true
         }

@@ -37,7 +37,7 @@ QtObject {
     readonly property color black: "#000000"
     readonly property color keyhole: "#071945"
     readonly property color keyholeLit: "#1D3264"
-    readonly property real dimmed: 0.6            // the opacity of rows without focus
+    readonly property real dimmed: 0.7            // the opacity of rows without focus; their texts stay readable
     readonly property real faded: 0.4             // and of tiles that are cut off
     function fade(colour: color, opacity: real): color { return Qt.rgba(colour.r, colour.g, colour.b, opacity) }
 

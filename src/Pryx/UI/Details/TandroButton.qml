@@ -20,7 +20,7 @@ ActionButton {
     }
     RoundedRectangle {
         anchors { left: parent.right; leftMargin: 20; verticalCenter: parent.verticalCenter }
-        width: note.width + 40
+        width: note.contentWidth + 40 // its lines are balanced
         height: note.height + 28
         radius: Theme.radius
         color: Theme.raised
@@ -30,7 +30,8 @@ ActionButton {
 
         BalancedLabel {
             id: note
-            anchors.centerIn: parent
+            x: 20
+            anchors.verticalCenter: parent.verticalCenter
             width: Math.min(implicitWidth, 400)
             text: button.vm.tooltipText
             font.pixelSize: Theme.small

@@ -44,12 +44,11 @@ Pressable {
         width: parent.width - x - 24
         spacing: 6
         Label { width: parent.width; text: box.text; color: box.ink; wrapMode: Text.WordWrap; Accessible.ignored: true }
-        Label {
+        BalancedLabel {
             width: parent.width
             visible: text
             text: box.detail
             color: box.isFocused ? Theme.inkSoft : Theme.textFaint
-            wrapMode: Text.WordWrap
             font.pixelSize: Theme.small
             Accessible.ignored: true
         }

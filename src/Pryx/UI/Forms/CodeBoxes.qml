@@ -70,9 +70,10 @@ FormInput {
                     radius: Theme.radius
                     color: place.isCurrent ? Theme.raised : Theme.surface
                     border.width: place.isCurrent ? 3 : 2
-                    border.color: control.field.validationState === Validation.Invalid ? Theme.bad
-                        : control.showValidatedIndicator && control.field.validationState === Validation.Valid ? Theme.good
-                        : !place.isCurrent ? Theme.line : control.activeFocus ? Theme.text : Theme.accent
+                    border.color: control.showValidatedIndicator && control.field.validationState === Validation.Valid ? Theme.good
+                        : place.isCurrent && control.activeFocus ? Theme.text
+                        : control.field.validationState === Validation.Invalid ? Theme.bad
+                        : place.isCurrent ? Theme.accent : Theme.line
                     Label {
                         anchors.centerIn: parent
                         text: !place.digit ? control.hints[place.index] ?? "" : control.isSecret ? "•" : place.digit

@@ -39,11 +39,10 @@ Column {
             font { pixelSize: Theme.small; weight: Font.DemiBold }
         }
     }
-    Label {
+    BalancedLabel {
         width: parent.width
         text: control.passwordRequirementsDescription
         color: Theme.textFaint
-        wrapMode: Text.WordWrap
         font.pixelSize: Theme.small
     }
 }

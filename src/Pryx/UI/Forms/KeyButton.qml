@@ -19,7 +19,7 @@ Pressable {
     Rectangle {
         anchors { fill: parent; margins: key.isHeld ? 3 : key.isFocused ? -3 : 0 }
         radius: 10
-        color: key.isFocused || key.isHeld ? Theme.text : key.isHovered ? Theme.glassLit : Theme.surface
+        color: key.isFocused || key.isHeld ? Theme.text : key.isHovered ? Theme.glassLit : Theme.raised
     }
     Icon {
         anchors.centerIn: parent

@@ -52,7 +52,7 @@ FormInput {
         height: 76
         radius: Theme.radius
         color: field.isFocused ? Theme.raised : Theme.surface
-        border { width: field.isFocused ? 3 : 2; color: field.error ? Theme.bad : field.isFocused ? Theme.text : Theme.line }
+        border { width: field.isFocused ? 3 : 2; color: field.isFocused ? Theme.text : field.error ? Theme.bad : Theme.line }
         Behavior on color { ColorAnimation { duration: Theme.durationShort } }
         HoverHandler { cursorShape: Qt.IBeamCursor }
 

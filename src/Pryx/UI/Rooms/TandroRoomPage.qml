@@ -69,7 +69,7 @@ TandroRoomPageCode {
                 Paragraph { text: page.title.seasonAndEpisodeWithTitleText; color: Theme.text; maximumLineCount: 1 }
                 BadgeRow { width: parent.width; ratings: page.title.ratings; formats: page.title.supportedFormats }
                 Paragraph { text: page.title.facts; font.pixelSize: Theme.small }
-                Paragraph { width: parent.width - 80; text: page.title.description; font.pixelSize: Theme.small; maximumLineCount: 2 }
+                Paragraph { width: parent.width - 80; text: page.title.description; font.pixelSize: Theme.small; maximumLineCount: 3 }
                 Row {
                     topPadding: Theme.gap
                     bottomPadding: 8

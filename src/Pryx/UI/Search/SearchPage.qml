@@ -2,6 +2,7 @@ import QtQuick
 import Ui
 import Pryx.Logic.Search
 import Pryx.Logic.Strings
+import Pryx.UI.Collections
 import Pryx.UI.Common
 import Pryx.UI.Forms
 import Pryx.UI.Search
@@ -24,6 +25,7 @@ SearchPageCode {
         function onSelectedAssetTopAligned() { page.vm.shiftToKeyboardBasedOnRowIndexCommand.execute() }
     }
 
+    PageBackground {}
     Column {
         id: form
         x: Theme.edge

@@ -2,6 +2,7 @@ import QtQuick
 import Ui
 import Pryx.Logic.Search
 import Pryx.Logic.Strings
+import Pryx.UI.Collections
 import Pryx.UI.Common
 import Pryx.UI.Forms
 import Pryx.UI.Search
@@ -25,6 +26,7 @@ SearchPage2Code {
         key.isHandled = FocusManager.tryFocus(keyboard)
     }
 
+    PageBackground {}
     SearchBox {
         id: box
         x: Theme.edge

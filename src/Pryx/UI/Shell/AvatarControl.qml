@@ -38,8 +38,15 @@ Item {
             anchors.centerIn: parent
             visible: control.showsLetter && (picture.opacity < 1 || !picture.isReady)
             text: control.profileName.trim().charAt(0).toLocaleUpperCase()
-            font { pixelSize: Math.max(12, disc.width * 0.42); weight: Font.DemiBold }
+            font { pixelSize: Math.max(Theme.tiny, disc.width * 0.42); weight: Font.DemiBold }
             Accessible.ignored: true
+        }
+        Icon { // nobody yet
+            anchors.centerIn: parent
+            visible: control.showsLetter && !control.profileName && !picture.isReady
+            name: "profile"
+            size: disc.width / 2
+            color: Theme.textSoft
         }
         PictureView {
             id: picture

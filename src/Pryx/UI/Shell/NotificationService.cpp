@@ -94,7 +94,8 @@ constexpr Row Rows[] = {
 } // namespace
 
 QString IconNameOf(NotificationIcon icon) {
-    constexpr const char* Names[] = {"", "mail", "warning", "check", "smile", "lock"};
+    // An error may also be that one has left a group: no triangle.
+    constexpr const char* Names[] = {"", "mail", "info", "check", "smile", "lock"};
     return Names[int(icon)];
 }
 

@@ -153,8 +153,7 @@ HeroMetadataViewCode {
             width: Math.min(parent.width, 760)
             visible: text
             text: view.shown?.description ?? ""
-            color: Theme.textSoft
-            maximumLineCount: 2
+            maximumLineCount: 3
             lineHeight: 1.25
         }
     }

@@ -46,11 +46,9 @@ QString ContentAsset::Title() const {
     return Ask(&AssetTexts::Title);
 }
 
-// An episode says which one it is, all others say what they are about.
+// Of what was begun: an episode says which one it is, an event when it was, a film nothing.
 QString ContentAsset::Subtitle() const {
-    const auto media = asset_.As<KavoMedia>();
-    return media && media->IsEpisode() ? Ask(&AssetTexts::GetContinueWatchingMetadataLine1)
-                                       : Ask(&AssetTexts::HeroMetadata);
+    return Ask(&AssetTexts::GetContinueWatchingMetadataLine1);
 }
 
 QString ContentAsset::Description() const {
