@@ -1,5 +1,6 @@
 #include "CollectionViewModelBase.h"
 
+#include "Pryx/Logic/Account/Audience.h"
 #include "Pryx/Logic/Diagnostics/Exceptions.h"
 #include "Pryx/Logic/Strings/RatingItemViewModel.h"
 #include "Pryx/Logic/Strings/Replacer.h"
@@ -15,17 +16,15 @@ QString ExperimentTokenOf(const Ref<ContentAssetContainer>& row) {
 } // namespace
 
 CollectionServices::CollectionServices(Needs needs) : CollectionNeeds(std::move(needs)) {
-    // What one viewer has left on a page is not for the next, nor for the same one in another language.
-    ProfileService->ActiveProfileChanged.Connect(this, [this] { CachingService->Clear(); });
-    ProfileService->ProfileUpdated.Connect(this, [this] { CachingService->Clear(); });
+    OnAudienceChanged(ProfileService, this, [this] { CachingService->Clear(); });
 }
 
 CollectionViewModelBase::CollectionViewModelBase(Ref<CollectionServices> services)
     : ViewModelBase(services->Page),
       services_(std::move(services)) {
-    // Its language and its maturity rating decide what there is to see.
-    ProfileService()->ProfileUpdated.Connect(this, [this] {
-        if (ActivationState() == Ui::Activation::Activated)
+    ProfileService()->ProfileUpdated.Connect(this, [this, last = Audience::Of(*ProfileService())]() mutable {
+        const Audience now = Audience::Of(*ProfileService());
+        if (std::exchange(last, now) != now && ActivationState() == Ui::Activation::Activated)
             Detach(ActivateAsync(), "Unable to show a page anew");
     });
 }

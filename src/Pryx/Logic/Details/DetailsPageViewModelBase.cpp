@@ -2,6 +2,7 @@
 
 #include "Kest/Sdk/SdkSession.h"
 #include "Pryx/Core/EnvironmentHelper.h"
+#include "Pryx/Logic/Account/Audience.h"
 #include "Pryx/Logic/Content/Model/PromotionScenarios.h"
 #include "Pryx/Logic/Diagnostics/Exceptions.h"
 #include "Pryx/Logic/Navigation/Parameters/BrowsingParameters.h"
@@ -49,8 +50,7 @@ Value::Items ToItems(const Assets& assets) {
 } // namespace
 
 DetailsServices::DetailsServices(Needs needs) : DetailsNeeds(std::move(needs)) {
-    // The next viewer may be a child. Not with ProfileUpdated: subtitles that are chosen in a video raise it.
-    Profiles->ActiveProfileChanged.Connect(this, [this] { Cache->Clear(); });
+    OnAudienceChanged(Profiles, this, [this] { Cache->Clear(); });
 }
 
 DetailsPageViewModelBase::DetailsPageViewModelBase(

@@ -3,7 +3,7 @@
 // comes back, and for nobody else.
 
 #include "Pryx/Config/ContentConfiguration.h"
-#include "Pryx/Logic/Account/ProfileService.h"
+#include "Pryx/Logic/Account/Audience.h"
 #include "Pryx/Logic/Content/Model/Responses.h"
 #include "Pryx/Logic/Storage/CachingService.h"
 
@@ -19,8 +19,7 @@ class SearchCache : public Object {
 public:
     explicit SearchCache(Ref<IProfileService> profileService) : profileService_(std::move(profileService)) {
         REQUIRE(profileService_);
-        profileService_->ActiveProfileChanged.Connect(this, [this] { Clear(); });
-        profileService_->ProfileUpdated.Connect(this, [this] { Clear(); });
+        OnAudienceChanged(profileService_, this, [this] { Clear(); });
     }
 
     void Keep(Ref<SearchResultsRestoreData> results, TimeSpan timeToLive) {

@@ -216,6 +216,12 @@ TEST_F(Search_, KeptResultsAreOnlyForTheSameSearch) {
 
     Press(page, 0);
     Service().Searches.Clear();
+    Profiles->Active->SubtitlesEnabled = true; // in the video
+    Profiles->ProfileUpdated.Raise();
+    Type(Open(), "h");
+    EXPECT_EQ(Service().Searches.size(), 0u);
+
+    Press(page, 0);
     Profiles->ActiveProfileChanged.Raise();
     Type(Open(), "h");
     EXPECT_EQ(Service().Searches.size(), 1u);
