@@ -5,6 +5,13 @@ import Pryx.UI.Details
 Flow {
     property alias ratings: ratings.model
     property alias formats: formats.model
+    readonly property string spoken: {
+        const texts = []
+        for (const badges of [ratings, formats])
+            for (let i = 0; i < badges.count; ++i)
+                texts.push(badges.itemAt(i)?.text)
+        return texts.filter(text => text).join(", ")
+    }
 
     visible: ratings.count + formats.count > 0
     spacing: 12

@@ -54,7 +54,7 @@ Item {
         anchors { left: left.right; right: parent.right; top: left.top; leftMargin: 56 }
         maximumHeight: view.height - Theme.gap - Theme.safeTop
         isInteractive: view.isInteractive
-        description: Array.of(duration, released, genre, advisories, director, creators, starring)
+        description: Array.of(duration, released, genre, advisories, formats, director, creators, starring)
                           .map(fact => fact.spoken).join(" ")
 
         Row {
@@ -73,12 +73,15 @@ Item {
                     visible: text || view.vm.ratingsForDetails.count > 0
                     label: Strings.detail_rating
                     text: Array.from(view.vm.advisories).join("\n")
-                    BadgeRow { width: parent.width; ratings: view.vm.ratingsForDetails }
+                    spokenBadges: ratingBadges.spoken
+                    BadgeRow { id: ratingBadges; width: parent.width; ratings: view.vm.ratingsForDetails }
                 }
                 Fact {
+                    id: formats
                     visible: view.vm.availableFormats.count > 0
                     label: Strings.detail_formats
-                    BadgeRow { width: parent.width; formats: view.vm.availableFormats }
+                    spokenBadges: formatBadges.spoken
+                    BadgeRow { id: formatBadges; width: parent.width; formats: view.vm.availableFormats }
                 }
             }
             Column {

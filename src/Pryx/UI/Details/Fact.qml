@@ -6,8 +6,12 @@ Column {
     id: fact
     property string label
     property string text
+    property string spokenBadges
     default property alias badges: badges.data
-    readonly property string spoken: text ? `${label}: ${text}.` : ""
+    readonly property string spoken: {
+        const facts = Array.of(spokenBadges, text).filter(part => part).join(", ")
+        return facts ? `${label}: ${facts}.` : ""
+    }
 
     width: parent.width
     visible: text
