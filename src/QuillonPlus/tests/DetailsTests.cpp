@@ -350,6 +350,38 @@ TEST_F(Details, EarlyAccessIsBoughtElsewhereAndThePageFollows) {
     EXPECT_EQ(Summary(), "EAAccessLayout: Play, Trailer, + | Suggested, Extras, Details");
 }
 
+TEST_F(Details, APurchaseElsewhereCountsAlsoWhileThePageLoads) {
+    ASSERT_NO_FATAL_FAILURE(StartAtHome());
+    AddFault(R"({"where": "commerce/priceOrder", "delay": 1})");
+    QStringList asked;
+    const Connection asking =
+        service_->Asked.Connect([&](const LocalService::Request& request) { asked += request.Path; });
+    const auto parameter = New<DetailsNavigation>();
+    parameter->Id = "harbour-of-glass";
+    Navigation()->NavigateToPage(MovieDetailsPage, parameter);
+    ASSERT_TRUE(user_->WaitUntil([&] {
+        return !asked.filter("/rights/").empty() && !asked.filter("/commerce/prices").empty();
+    })) << asked.join('\n').toStdString();
+    service_->State.Accounts[0]->Bought.Add("harbour-of-glass");
+    RunToEnd(Service<Kest::Sdk::SdkSession>()->ReauthorizeAsync());
+    ASSERT_FALSE(Page()->IsLoaded());
+    EXPECT_TRUE(Shows("You have early access to Harbour of Glass")) << WhatIsSeen();
+}
+
+TEST_F(Details, AFilmIsNotHiddenByTheModalThatHasStartedIt) {
+    ASSERT_NO_FATAL_FAILURE(StartAtHome());
+    const auto parameter = New<DetailsNavigation>();
+    parameter->Id = "copper-moon-rising";
+    const auto modals = Service<IModalService>();
+    const auto closed = modals->OpenAsync<Ui::PageViewModel>(ModalView::MovieDetailPage, parameter);
+    ASSERT_TRUE(Shows("Continue")) << WhatIsSeen();
+    ASSERT_TRUE(Choose("Play"));
+    EXPECT_TRUE(user_->WaitUntil([&] {
+        return Navigation()->GetCurrentPage() == VideoPage && !modals->HasView();
+    })) << WhatIsSeen();
+    RunToEnd(Settle(closed));
+}
+
 TEST_F(Details, VersionsAndTheAspectRatioChangeTheProfile) {
     const auto profile = [this] { return Service<IProfileService>()->ActiveProfile(); };
     ASSERT_NO_FATAL_FAILURE(StartAtHome());
@@ -367,6 +399,8 @@ TEST_F(Details, VersionsAndTheAspectRatioChangeTheProfile) {
     const auto page = Page<MovieDetailsPageViewModel>();
     const auto saving = page->AspectRatioPreferenceUpdatedCommand();
     EXPECT_TRUE(Shows("Content advisory")) << WhatIsSeen();
+    const QString spoken = FindIn("Facts")->property("description").toString();
+    EXPECT_TRUE(spoken.contains("PG.") && spoken.contains("Available in: ")) << spoken.toStdString();
     Service<LastBookmarkService>()->Set(page->Content()->Video(), 20s);
     ASSERT_TRUE(Choose("AspectRatio"));
     ASSERT_TRUE(user_->WaitUntil([&] { return !saving->IsExecuting(); }));

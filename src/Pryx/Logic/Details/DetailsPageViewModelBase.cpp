@@ -79,6 +79,9 @@ DetailsPageViewModelBase::DetailsPageViewModelBase(
     tandroButton_->Working.Connect(this, [this](bool isWorking) {
         SetIsProgressIndicationEnabled(isWorking);
     });
+    NavigationService()->Navigated.Connect(this, [this] { // opened as a modal, it would hide the film
+        services_->Modals->CloseView(Ref(this));
+    });
     selectedTab_ = (*Tabs())[0];
     ExtrasCollectionView()->SetMore(this, &DetailsPageViewModelBase::LoadMoreExtrasAsync);
     connect(extras_.Get(), &Ui::ItemsSource::countChanged, this, &DetailsPageViewModelBase::UpdateExtrasView);

@@ -5,6 +5,7 @@
 #include "MediaFormatBadges.h"
 #include "Pryx/Config/DictionaryConfiguration.h"
 #include "Pryx/Logic/Account/AccountService.h"
+#include "Pryx/Logic/Navigation/ModalService.h"
 #include "Pryx/Logic/Shell/NotificationService.h"
 #include "Pryx/Logic/Strings/CustomStringService.h"
 #include "TandroButtonViewModel.h"
@@ -18,6 +19,7 @@ struct DetailsNeeds {
     Ref<IProfileService> Profiles;
     Ref<IQuillonAccountService> Account;
     Ref<INotificationService> Notifications;
+    Ref<IModalService> Modals;
     Ref<ICustomStringService> CustomStrings;
     Ref<MediaFormatBadges> Formats;
     Ref<VideoItemCache> Cache;

@@ -118,13 +118,15 @@ bool MovieDetailsPageViewModel::IsTabAvailable(DetailsTab::Kind tab) const {
 
 Task<> MovieDetailsPageViewModel::ShowOfferAsync(CancellationToken cancellation) {
     sessionChanges_ = {};
+    isOfferOutdated_ = false;
     SetIsComingSoon(false);
     SetIsEarlyAccessPurchasable(false);
     SetPromotionalLabelHeader({});
     SetPromotionalLabelSubcopy({});
-    if (EarlyAccess()->HasEarlyAccessPromo(PromoLabels()))
+    if (EarlyAccess()->HasEarlyAccessPromo(PromoLabels())) {
+        sessionChanges_ = Details().Session->SessionChanged().Connect([this] { HandleSessionChanged(); });
         co_await SetEarlyAccessStateAsync(cancellation);
-    else if (FindLabel(PromoLabels(), {Details().Promotion->ComingSoonTypeKey}))
+    } else if (FindLabel(PromoLabels(), {Details().Promotion->ComingSoonTypeKey}))
         co_await SetComingSoonStateAsync(true, cancellation);
     else
         SetButtonStates(true);
@@ -138,6 +140,7 @@ Task<> MovieDetailsPageViewModel::SetEarlyAccessStateAsync(CancellationToken can
     SetIsEarlyAccessPurchasable(state == EarlyAccessState::Purchase);
     if (state == EarlyAccessState::GapPeriod) {
         sessionChanges_ = {};
+        isOfferOutdated_ = false;
         FilterExtras(ExtrasFilter::Trailers);
         co_await SetComingSoonStateAsync(false, cancellation);
         co_return;
@@ -145,17 +148,23 @@ Task<> MovieDetailsPageViewModel::SetEarlyAccessStateAsync(CancellationToken can
     const bool isEntitled = state == EarlyAccessState::Entitled;
     FilterExtras(isEntitled ? ExtrasFilter::All : ExtrasFilter::None);
     SetButtonStates(isEntitled);
-    sessionChanges_ = Details().Session->SessionChanged().Connect([this] { HandleSessionChanged(); });
 }
 
 // A purchase on another device changes the session.
 void MovieDetailsPageViewModel::HandleSessionChanged() {
-    if (!IsLoaded() || IsPconRestricted())
+    isOfferOutdated_ = !IsLoaded(); // then it is looked at again
+    if (isOfferOutdated_ || IsPconRestricted())
         return;
     const auto follow = [self = Ref(this)](CancellationToken token) {
         return self->FollowEntitlementAsync(token);
     };
     Detach(entitlementCheck_.Run(PageToken(), follow), "Failed to set early access on entitlement change");
+}
+
+void MovieDetailsPageViewModel::OnPropertyChanged(const QString& name) {
+    DetailsPageViewModelBase::OnPropertyChanged(name);
+    if (name == IsLoadedProperty && IsLoaded() && isOfferOutdated_)
+        HandleSessionChanged();
 }
 
 Task<> MovieDetailsPageViewModel::FollowEntitlementAsync(CancellationToken cancellation) {

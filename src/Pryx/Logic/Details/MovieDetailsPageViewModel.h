@@ -34,6 +34,7 @@ public:
 protected:
     Task<> LoadAsync(Ref<DetailsNavigation> navigation, CancellationToken cancellation) override;
     void OnUninitialize() override;
+    void OnPropertyChanged(const QString& name) override;
     bool IsTabAvailable(DetailsTab::Kind tab) const override;
     Task<> PlaySelectedAsync(Item item) override;
 
@@ -63,6 +64,7 @@ private:
     Ref<KavoVideo> video_;
     bool canPlay_ = false;
     Connection sessionChanges_;
+    bool isOfferOutdated_ = false; // the session has changed while the page was loading
     LatestOnly entitlementCheck_;
     const Ref<VirtualTileContainer> versionsContainer_;
 };
