@@ -80,6 +80,7 @@ public:
     QUrl PlayerUrl(TimeSpan from);  // its playlists begin there, and their first segments are loaded now
     void Prefetch(TimeSpan target); // of a seek that is about to begin
     bool IsStartOfSegment(TimeSpan position) const;
+    bool HasSoundOfItsOwn() const { return bool(sound_); } // in a playlist beside the picture's
     bool PlayerCanReach(TimeSpan position) const; // with the playlists it has; else it needs a new address
     Event<TimeSpan>& Misplaced; // from here on segments are not where the player's playlist has them
     TimeSpan& PlayerHas;        // from where it plays on. The next segment must come sooner

@@ -126,7 +126,8 @@ TEST(Trouble, WhatIsMissingEverywhereFailsOnlyWhenItIsReached) {
     film.Start();
     EXPECT_FALSE(film.WaitUntil(20s));
     EXPECT_TRUE(film.Failure.As<MediaRefused>()) << film.Failure.Text().toStdString();
-    EXPECT_NEAR(ToSeconds(film.Player->Position()), 8, 0.5); // what came before has been played
+    // What came before has been played, but for the pictures that the decoder's threads still hold.
+    EXPECT_NEAR(ToSeconds(film.Player->Position()), 8, 1);
 }
 
 TEST(Trouble, ASeekDoesNotWaitForASlowSegment) {
