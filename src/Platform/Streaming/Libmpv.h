@@ -10,6 +10,7 @@ namespace Streaming {
 LATE_FUNCTION(mpv_command_async)
 LATE_FUNCTION(mpv_create)
 LATE_FUNCTION(mpv_error_string)
+LATE_FUNCTION(mpv_get_property_async)
 LATE_FUNCTION(mpv_initialize)
 LATE_FUNCTION(mpv_observe_property)
 LATE_FUNCTION(mpv_render_context_create)

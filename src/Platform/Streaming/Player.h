@@ -118,6 +118,7 @@ private:
     void LoadFile(const QUrl& url, TimeSpan start, QByteArrayList options);
     void Load(const QUrl& url, TimeSpan start, QByteArrayList options);
     void StartSeek(TimeSpan position);
+    void SendSeek(TimeSpan position);
     bool IsBuffered(TimeSpan position) const;
     void Fail(const Caught& failure);
 
