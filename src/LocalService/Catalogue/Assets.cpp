@@ -222,6 +222,11 @@ Json AiringOf(const Server& server, const Item& item) {
     );
 }
 
+Json ListedAssetOf(const Server& server, const Item& item) {
+    const bool isBroadcast = !item.IsExtra() && !StateOf(*item.Title)[u"airing"].IsNull();
+    return isBroadcast ? AiringOf(server, item) : AssetOf(server, item);
+}
+
 Json TextsOf(const char* entity, const QString& title, const QString& brief, const QString& full) {
     Json texts = Fields({{"title", TextOf("full", entity, title)}});
     if (!brief.isNull())

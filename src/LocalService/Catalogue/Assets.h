@@ -8,7 +8,8 @@ namespace LocalService {
 
 Json AssetOf(const Server& server, const Item& item);
 Json VideoArtOf(const Server& server, const Title& title);
-Json AiringOf(const Server& server, const Item& item); // the event on the channel that never ends
+Json AiringOf(const Server& server, const Item& item);      // the event on the channel that never ends
+Json ListedAssetOf(const Server& server, const Item& item); // an event that is broadcast as its airing
 Json SeasonOf(const Ref<Title>& series, int season);
 Json AvatarAsset(const Server& server, const QString& id);
 

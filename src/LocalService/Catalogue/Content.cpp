@@ -46,7 +46,7 @@ Json Assets(
     const int first = (PageNumber(request) - 1) * PageSize(request);
     Json assets = Json::Array();
     for (int i = first; i < int(items.size()) && i < first + PageSize(request); ++i)
-        assets.Add(WithBookmark(viewer, AssetOf(viewer.Server, items[i]), items[i].Id()));
+        assets.Add(WithBookmark(viewer, ListedAssetOf(viewer.Server, items[i]), items[i].Id()));
     if (meta)
         *meta = PageOf(int(items.size()), PageNumber(request), PageSize(request));
     return assets;
@@ -56,7 +56,7 @@ Json Related(const Viewer& viewer, const Title& title) {
     Json items = Json::Array();
     for (const auto& like : Catalogue::Get().Like(title, 20))
         if (viewer.MayWatch(*like))
-            items.Add(AssetOf(viewer.Server, Item{like}));
+            items.Add(ListedAssetOf(viewer.Server, Item{like}));
     return Fields({{"meta", PageOf(int(items.Members().size()), 1, 20)}, {"items", items}});
 }
 

@@ -188,7 +188,7 @@ Json MemberOf(const Viewer& viewer, const QString& id) {
     const std::optional<Item> item = Catalogue::Get().Find(id);
     if (!item || !viewer.MayWatch(*item->Title))
         return {};
-    return WithBookmark(viewer, AssetOf(viewer.Server, *item), id);
+    return WithBookmark(viewer, ListedAssetOf(viewer.Server, *item), id);
 }
 
 Json RowOf(const Viewer& viewer, const Json& row) {

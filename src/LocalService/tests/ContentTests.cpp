@@ -111,6 +111,21 @@ TEST(ContentTest, SearchPutsTitlesFirstAndAnswersWithWhatWasMeant) {
     EXPECT_EQ(NamesIn(At(suggested, "data.suggestions"), "suggestionTerm").first(), "The Varn Ferry");
 }
 
+TEST(ContentTest, ListsSayOfAnEventWhatItsPageSays) {
+    const Client client = SignedIn("Robin");
+    for (const auto& [term, id, state] : {
+             std::tuple{"harbour cup", "harbour-cup-final-northgate-rovers-v-saltmarsh-athletic", "MID"},
+             std::tuple{"iron ridge", "iron-ridge-mountain-stage", "PRE"},
+             std::tuple{"long night", "the-long-night-regatta", ""}, // on demand
+         }) {
+        const QString query = QString("query=%1&page=1&pageSize=30").arg(QString(term).replace(' ', "%20"));
+        const Json hits = client.Content("getSiteSearch", query).Content[u"Search"][u"hits"];
+        const int place = int(NamesIn(hits, "contentId").indexOf(id));
+        ASSERT_GE(place, 0) << id;
+        EXPECT_EQ(hits.Members()[place][u"eventState"].ToText(), state) << id;
+    }
+}
+
 TEST(ContentTest, TextsComeInTheLanguageOfTheClient) {
     const Client client = SignedIn("Robin");
     for (const auto& [language, comedy] : {std::pair("en", "Comedy"), std::pair("de", "Komödie")}) {
