@@ -30,7 +30,7 @@ SearchPage2Code {
     SearchBox {
         id: box
         x: Theme.edge
-        y: Theme.headingTop
+        y: Theme.isTenFoot ? Theme.headingTop : 24   // higher, and the next row below the genres comes into sight
         width: page.hasKeyboard ? keyboard.width : page.width - Theme.edge - Theme.farEdge
         vm: page.vm
     }
@@ -60,7 +60,7 @@ SearchPage2Code {
         id: pane
         readonly property real margin: page.hasKeyboard ? 24 : Theme.edge
         x: choices.x - margin
-        y: choices.visible ? choices.y + choices.height + 8 : choices.y - (page.hasKeyboard ? 24 : 0)
+        y: choices.visible ? choices.y + choices.height + 8 : choices.y - (page.hasKeyboard ? 24 : 20)
         width: page.width - x
         height: page.height - y
         clip: true
