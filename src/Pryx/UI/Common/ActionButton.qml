@@ -16,7 +16,7 @@ Pressable {
     readonly property color ink: isLit ? (isDangerous ? Theme.inkBad : Theme.ink)
                                        : isDangerous ? Theme.bad : Theme.text
 
-    opacity: enabled ? 1 : 0.4
+    opacity: isAvailable ? 1 : 0.4
     implicitWidth: text ? Math.ceil(label.implicitWidth) + room : height
     implicitHeight: Theme.control
 

@@ -22,7 +22,7 @@ Pressable {
     Accessible.selected: isSelected
     implicitWidth: 720
     implicitHeight: texts.height + 40
-    opacity: enabled ? 1 : 0.4
+    opacity: isAvailable ? 1 : 0.4
 
     RoundedRectangle {
         anchors.fill: parent

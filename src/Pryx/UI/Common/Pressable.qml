@@ -17,6 +17,7 @@ Item {
     property bool isPressed: tap.pressed
     property bool isFocused: activeFocus && !FocusManager.usesPointer
     property bool isBusy: command?.isExecuting ?? false
+    readonly property bool isAvailable: enabled || !parent?.enabled // a panel that closes looks as it did when open
     signal clicked
 
     // A key that is still held from before answers no question that has just appeared.

@@ -12,7 +12,7 @@ Pressable {
 
     implicitWidth: size
     implicitHeight: size
-    opacity: enabled ? 1 : 0.4
+    opacity: isAvailable ? 1 : 0.4
 
     RoundedRectangle {
         anchors { fill: parent; margins: button.isPressed ? 3 : button.isFilled && button.isHovered ? -3 : 0 }
