@@ -63,7 +63,7 @@ Item {
             width: parent.width
             spacing: 40
             Column {
-                width: columns.each
+                width: columns.each * 0.85
                 spacing: Theme.gap
                 Fact { id: duration; label: Strings.detail_duration; text: view.vm.runningTimeDescription }
                 Fact { id: released; label: Strings.detail_release_date; text: view.vm.yearReleased }
@@ -85,7 +85,7 @@ Item {
                 }
             }
             Column {
-                width: columns.each
+                width: columns.each * 1.15 // a name in two lines would look like two people
                 spacing: Theme.gap
                 Fact { id: director; label: Strings.detail_director; text: view.vm.director }
                 Fact { id: creators; label: Strings.detail_creator; text: view.vm.creatorsSingleLineList }
