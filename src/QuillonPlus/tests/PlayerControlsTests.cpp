@@ -102,6 +102,15 @@ TEST_F(PlayerControlsTest, TheMouseFindsAnyPlaceTheVolumeAndTheMiniPlayer) {
     Click("VolumeButton");
     Click("VolumeSlider");
     EXPECT_NEAR(Player().Volume(), 0.5, 0.02);
+    Click("VolumeButton");
+    EXPECT_FALSE(Controls().IsVolumeFlyoutOpen());
+    Click("VolumeButton");
+    EXPECT_TRUE(Controls().IsVolumeFlyoutOpen());
+    Controls().SetVolume(0);
+    EXPECT_TRUE(Player().IsMuted());
+    Click("MuteButton");
+    EXPECT_FALSE(Player().IsMuted());
+    EXPECT_GT(Player().Volume(), 0) << "it brings the sound back";
     Click("MuteButton");
     EXPECT_TRUE(Player().IsMuted());
     user_->Press(Qt::Key_Space); // it does not press the button again

@@ -73,8 +73,8 @@ void PlayerTransportControls::OnPropertyChanged(const QString& name) {
         Show();
     else if (name == VolumeProperty)
         ApplyVolume();
-    else if (name == IsMutedProperty && player_)
-        player_->SetIsMuted(IsMuted());
+    else if (name == IsMutedProperty)
+        ApplyMute();
     else if (name.contains("OverrideMargin") && IsOverrideMarginEnabled())
         SetPanelMargin(OverrideMargin());
     else if (name.contains("Track") || name.startsWith("TimedText"))
@@ -118,7 +118,16 @@ void PlayerTransportControls::ApplyVolume() {
     if (!player_ || player_->Volume() == Volume())
         return;
     player_->SetVolume(Volume());
-    SetIsMuted(false); // whoever moves the slider wants to hear
+    SetIsMuted(Volume() == 0); // whoever moves the slider elsewhere wants to hear
+}
+
+void PlayerTransportControls::ApplyMute() {
+    constexpr double Audible = 0.5;
+    if (!player_)
+        return;
+    player_->SetIsMuted(IsMuted());
+    if (!IsMuted() && Volume() == 0) // or the button would seem to do nothing
+        SetVolume(Audible);
 }
 
 void PlayerTransportControls::OnPlayerStateChanged(MediaPlayerState state) {

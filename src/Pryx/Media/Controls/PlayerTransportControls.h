@@ -175,6 +175,7 @@ private:
     void ToggleMute() { SetIsMuted(!IsMuted()); }
     void FollowWindowState();
     void ApplyVolume();
+    void ApplyMute();
     void HoldPanel(bool isHeld);
     void UpdateTexts();
     void UpdateTracks();

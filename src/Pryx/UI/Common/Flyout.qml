@@ -3,12 +3,13 @@ import Ui
 import Pryx.UI.Common
 
 // A small panel above its button, which it is a child of. It opens when the button gets focus or is pressed, and
-// closes when the user steers away.
+// closes when the user steers away or presses the button again.
 RoundedRectangle {
     id: flyout
     required property Pressable button
     default property alias content: place.data
     property bool isOpen: false
+    property bool openedWithFocus: false // which a press on the button brings before its click
 
     function hasFocusNear(): bool { // in it or on its button
         let item = Window.activeFocusItem
@@ -48,8 +49,16 @@ RoundedRectangle {
     }
     Connections {
         target: flyout.button
-        function onActiveFocusChanged() { if (flyout.button.activeFocus) flyout.isOpen = true }
-        function onClicked() { flyout.isOpen = true }
+        function onActiveFocusChanged() {
+            if (!flyout.button.activeFocus)
+                return
+            flyout.openedWithFocus = !flyout.isOpen
+            flyout.isOpen = true
+        }
+        function onClicked() {
+            flyout.isOpen = !flyout.isOpen || flyout.openedWithFocus
+            flyout.openedWithFocus = false
+        }
     }
     Connections {
         target: flyout.Window.window

@@ -36,7 +36,7 @@ VideoPageCode {
             anchors.bottomMargin: controls.isShown ? controls.barHeight + Theme.gap : 2 * Theme.safeTop
             Behavior on anchors.bottomMargin { NumberAnimation { duration: Theme.durationMedium; easing.type: Easing.OutCubic } }
             buttons: page.vm.skipButtons
-            isCovered: page.vm.controls.isMenuOpen || controls.isCompact
+            isCovered: page.vm.controls.isMenuOpen || page.vm.controls.isVolumeFlyoutOpen || controls.isCompact
             restingPlace: controls
         }
     }

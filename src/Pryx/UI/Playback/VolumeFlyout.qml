@@ -13,7 +13,7 @@ Flyout {
 
     function setLevel(value: real) {
         controls.volume = Math.round(Math.max(0, Math.min(1, value)) * 100) / 100
-        controls.isMuted = false
+        controls.isMuted = controls.volume === 0
     }
 
     anchors.bottomMargin: 64 // above the timeline
@@ -73,7 +73,7 @@ Flyout {
                 FocusRing { target: track; targetRadius: 12 }
             }
             MouseArea {
-                anchors { fill: parent; leftMargin: -16; rightMargin: -16 }
+                anchors { fill: parent; leftMargin: -16; rightMargin: -16; topMargin: -20; bottomMargin: -20 } // as high as the panel
                 onPressed: event => flyout.setLevel((event.x - 16) / track.width)
                 onPositionChanged: event => flyout.setLevel((event.x - 16) / track.width)
             }
