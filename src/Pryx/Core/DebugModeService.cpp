@@ -24,6 +24,11 @@ DebugModeServiceBase::DebugModeServiceBase(
       logger_(std::move(logger)),
       memory_(New<InMemoryLogSink>(maxLogEntries)) {}
 
+// The log outlives it, and would go on collecting.
+DebugModeServiceBase::~DebugModeServiceBase() {
+    logger_->RemoveSink(memory_);
+}
+
 Task<bool> DebugModeServiceBase::TryVerifyAsync(QString debugKey, CancellationToken cancellation) {
     const QUrl url = GetDebugVerificationUrl(QString::fromLatin1(QUrl::toPercentEncoding(debugKey)));
     // The usual strategy would log the address, and the key in it.

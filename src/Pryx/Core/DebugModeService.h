@@ -27,6 +27,8 @@ public:
 
 class DebugModeServiceBase : public Object, public IDebugModeService {
 public:
+    ~DebugModeServiceBase() override;
+
     bool IsEnabled() const override { return isEnabled_; }
     Task<bool> TryRestoreDebugModeAsync(CancellationToken cancellation) override;
     Task<bool> TryEnableDebugModeAsync(QString debugKey, CancellationToken cancellation) override;

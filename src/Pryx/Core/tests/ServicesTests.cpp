@@ -152,6 +152,17 @@ TEST_F(DebugModeTest, SinksFirstReceiveWhatCameBeforeThem) {
     EXPECT_EQ(sink->Lines.size(), 3);
 }
 
+// What is logged may hold a whole page, and with it the session.
+TEST_F(DebugModeTest, KeepsNothingOfTheLogOnceItHasEnded) {
+    server_.Answer("200 OK", "{}");
+    RunToEnd(debugMode_->TryEnableDebugModeAsync("key", {}));
+    debugMode_ = nullptr;
+    auto page = New<Object>();
+    const Weak<Object> logged = page;
+    logger_->Log("opened", {}, LogLevel::Information, Values{{"page", std::exchange(page, {})}});
+    EXPECT_FALSE(logged.Lock());
+}
+
 // ---- Updates
 
 namespace {
