@@ -4,6 +4,17 @@
 
 namespace Pryx::Logic {
 
+// The line often wakes later than the machine. Until then, pages keep what they show.
+static Task<> ResumeAsync(LifeCycleService::Needs needs, CancellationToken ended) {
+    constexpr TimeSpan Patience = 30s;
+    needs.Tracking->TrackEvent(AppStartupUrns::AppResumeStartedUrn, {});
+    if (!needs.Connectivity->IsOnline())
+        co_await Settle(Wait(needs.Connectivity->Changed.Next(ended), ended, Patience));
+    ThrowIfCancelled(ended);
+    co_await needs.Suspension->ResumeAsync();
+    needs.Tracking->TrackEvent(AppStartupUrns::AppResumeCompletedUrn, {});
+}
+
 LifeCycleService::LifeCycleService(Needs needs)
     : needs_(std::move(needs)),
       alertReports_(New<DevAlertSentryLogSink>(needs_.Reports)) {
@@ -18,7 +29,7 @@ LifeCycleService::LifeCycleService(Needs needs)
         suspending.Defer(needs_.Suspension->SuspendAsync());
     });
     lifeCycle.Resuming.Connect(this, [this] {
-        Detach(TellIfItFailsAsync(needs_.Errors, ResumeAsync()), "Unable to resume");
+        Detach(TellIfItFailsAsync(needs_.Errors, ResumeAsync(needs_, ended_.Token())), "Unable to resume");
         SetAway(isAsleep_, false);
     });
 }
@@ -26,6 +37,7 @@ LifeCycleService::LifeCycleService(Needs needs)
 LifeCycleService::~LifeCycleService() {
     Core::Logger::Current()->RemoveSink(alertReports_);
     Detach(needs_.Reports->UninitializeAsync(), "Unable to end the reports");
+    ended_.Cancel();
 }
 
 // The user is away while no window is to be seen, and while the machine sleeps.
@@ -39,16 +51,6 @@ void LifeCycleService::SetAway(bool& reason, bool holds) {
         Detach(
             TellIfItFailsAsync(needs_.Errors, needs_.Startup->LeaveBackgroundAsync({})), "Unable to come back"
         );
-}
-
-// The line often wakes later than the machine. Until then, pages keep what they show.
-Task<> LifeCycleService::ResumeAsync() {
-    constexpr TimeSpan Patience = 30s;
-    needs_.Tracking->TrackEvent(AppStartupUrns::AppResumeStartedUrn, {});
-    if (!needs_.Connectivity->IsOnline())
-        co_await Settle(Wait(needs_.Connectivity->Changed.Next({}), {}, Patience));
-    co_await needs_.Suspension->ResumeAsync();
-    needs_.Tracking->TrackEvent(AppStartupUrns::AppResumeCompletedUrn, {});
 }
 
 } // namespace Pryx::Logic

@@ -27,10 +27,10 @@ public:
 
 private:
     void SetAway(bool& reason, bool holds);
-    Task<> ResumeAsync();
 
     const Needs needs_;
     const Ref<Core::ILogSink> alertReports_;
+    const CancellationSource ended_;
     bool isHidden_ = false;
     bool isAsleep_ = false;
 };
