@@ -16,6 +16,7 @@ Item {
     required property SearchPageViewModel vm
     property alias exploreRows: exploreRows
     property string exploreTitle
+    property alias exploreColumns: exploreRows.wantedColumns
     property int columns: 4
     property real fullWidth: 1920      // which has room for all of them
     property bool opensMenu: true      // at the left end, where nothing else stands beside it
@@ -42,7 +43,7 @@ Item {
         objectName: "ExploreRows"
         anchors.fill: parent
         visible: !content.hasFailed && content.shown === SearchState.Explore
-        topMargin: exploreHeading.text ? exploreHeading.height + 48 : 24
+        topMargin: exploreHeading.text ? exploreHeading.height + 72 : 24
         opensMenu: content.opensMenu
         items: content.vm.assets
         itemSelectedCommand: content.vm.assetSelectedCommand
@@ -52,7 +53,7 @@ Item {
     Label {
         id: exploreHeading
         x: Theme.edge
-        y: 24 - exploreRows.offset
+        y: 40 - exploreRows.offset
         visible: exploreRows.visible && text
         text: content.exploreTitle
         font { pixelSize: Theme.title; weight: Font.Bold }

@@ -16,6 +16,7 @@ SearchPageCode {
     readonly property int keyboardState: vm.keyboardState
     readonly property bool hasKeys: keyboardState === SearchKeyboardState.FullKeyboardAvailable
     readonly property bool hasText: keyboardState !== SearchKeyboardState.KeyboardCollapsed
+    readonly property int textTop: Theme.isTenFoot ? Theme.headingTop : 24
 
     narrated: [AccessibilityStrings.cdsearch_pageload]
     initialFocus: keyboard
@@ -29,12 +30,13 @@ SearchPageCode {
     Column {
         id: form
         x: Theme.edge
-        y: page.hasText ? 56 : -height
+        y: page.hasText ? page.textTop : -height
         width: page.width - x - Theme.farEdge
-        spacing: 20
+        spacing: Theme.isTenFoot ? 28 : 20
         Behavior on y { NumberAnimation { duration: Theme.durationMedium; easing.type: Easing.OutCubic } }
 
         Label {
+            id: typed
             width: parent.width
             height: 64
             verticalAlignment: Text.AlignVCenter
@@ -66,7 +68,7 @@ SearchPageCode {
     }
     Item {
         id: pane
-        y: page.hasKeys ? form.y + form.height + 8 : page.hasText ? 136 : 0
+        y: page.hasKeys ? form.y + form.height + 8 : page.hasText ? page.textTop + typed.height + 16 : 0
         width: page.width
         height: page.height - y
         clip: true
@@ -82,6 +84,7 @@ SearchPageCode {
             anchors.fill: parent
             vm: page.vm
             exploreTitle: page.vm.collectionTitle
+            exploreColumns: columns   // genres as large as what is found
         }
     }
 }

@@ -1,4 +1,5 @@
 import QtQuick
+import Ui
 import Pryx.UI.Common
 import Pryx.UI.Shell
 
@@ -21,7 +22,12 @@ GlobalNavigationViewCode {
     }
 
     Item { id: topPlace; z: 1; width: parent.width; height: Theme.topBar; visible: view.isTopPaneVisible }
-    Item { id: contentPlace; anchors { fill: parent; topMargin: view.isTopPaneVisible ? topPlace.height : 0 } }
+    Item {
+        id: contentPlace
+        anchors { fill: parent; topMargin: view.isTopPaneVisible ? topPlace.height : 0 }
+        // The rail stands beside the page: what lies nearest below or above may be one of its icons.
+        Element.closedEdges: view.paneDisplayMode === PaneDisplayMode.Left ? Qt.TopEdge | Qt.BottomEdge : 0
+    }
     Rectangle { // the page steps back while the menu is open
         anchors.fill: parent
         color: Theme.background

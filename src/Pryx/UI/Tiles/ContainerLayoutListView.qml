@@ -12,6 +12,7 @@ ContainerLayoutListViewCode {
     property real bottomMargin: 80
     property bool opensMenu: true   // to the left of the first tile, where nothing else is
     property int tilesBeforeMore: 0 // of grids; 0: as each says
+    property int wantedColumns: 0   // the same
     property bool enlargesFew: false // a grid of few titles has larger tiles, and fills the page
     readonly property bool dimsRows: hasFocusInTiles && !FocusManager.usesPointer
 
@@ -79,7 +80,7 @@ ContainerLayoutListViewCode {
         GridRow {
             readonly property int count: item.assets.count
             dimsOthers: list.dimsRows
-            tiles.wantedColumns: !list.enlargesFew || count > 16 ? 0 : count > 9 ? 4 : 3
+            tiles.wantedColumns: !list.enlargesFew || count > 16 ? list.wantedColumns : count > 9 ? 4 : 3
             tiles.tilesBeforeMore: list.tilesBeforeMore
             focusedRow: list.focusedRow
             scrolled: list.offset - list.topMargin

@@ -47,6 +47,14 @@ TEST_F(Navigation, TheMenuOpensAtTheLeftEdgeAndGivesTheFocusBack) {
     EXPECT_EQ(user_.Focused(), "Home"); // each time anew
 }
 
+TEST_F(Navigation, UpAndDownStayInThePageThoughTheMenuIsNearer) {
+    Find("Right")->setPosition({0, 500});
+    user_.Press(Qt::Key_Down);
+    EXPECT_EQ(user_.Focused(), "Right");
+    user_.Press(Qt::Key_Up);
+    EXPECT_EQ(user_.Focused(), "Left");
+}
+
 TEST_F(Navigation, OnTheTelevisionEscapeShowsTheMenu) {
     view_->SetPaneDisplayMode(Pryx::UI::PaneDisplayMode::Top);
     user_.Press(Qt::Key_Escape);
