@@ -7,7 +7,8 @@ import Pryx.UI.Tiles
 
 BrandCollectionPageCode {
     id: page
-    readonly property real headerHeight: Theme.isTenFoot ? height / 2 : Math.min(0.3125 * width, 0.8 * height)
+    readonly property real headerHeight: Theme.isTenFoot ? 0.43 * height : Math.min(0.3125 * width, 0.8 * height)
+    readonly property real rowsTop: headerHeight - (Theme.isTenFoot ? 0 : 104) // half of the second row is in sight
     readonly property bool showsRows: isEntranceOver || !Theme.isTenFoot
     property real presence: entrance === BrandEntrance.None ? 0 : 1   // of the brand's own picture and name
     Behavior on presence { NumberAnimation { duration: Theme.durationLong } }
@@ -70,7 +71,7 @@ BrandCollectionPageCode {
             id: header
             y: Theme.isTenFoot ? 0 : -rows.offset
             width: parent.width
-            height: page.headerHeight
+            height: page.rowsTop
             activeFocusOnTab: activeFocus || !page.isEntranceOver
             Accessible.role: Accessible.Heading
             Accessible.name: page.vm.collectionTitle
@@ -108,7 +109,7 @@ BrandCollectionPageCode {
             ContainerLayoutListView {
                 id: rows
                 anchors.fill: parent
-                topMargin: Theme.isTenFoot ? Theme.tileGap : page.headerHeight
+                topMargin: Theme.isTenFoot ? Theme.tileGap : page.rowsTop
                 additionalVerticalOffset: Theme.isTenFoot ? Theme.rail : Math.round(height * 0.26)
                 items: page.vm.assets
                 itemSelectedCommand: page.vm.assetSelectedCommand

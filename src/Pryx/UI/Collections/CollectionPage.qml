@@ -9,6 +9,7 @@ import Pryx.UI.Tiles
 CollectionPageCode {
     id: page
     readonly property real headerHeight: Math.min(0.3125 * width, 0.8 * height)
+    readonly property real rowsTop: headerHeight - 104   // they reach into it, so that half of the second row is in sight
     readonly property real scrollProgress: Math.min(1, Math.max(0, rows.offset / headerHeight))
     narrated: [vm.collectionTitle]
     onReady: rows.trackInitialView()
@@ -52,7 +53,7 @@ CollectionPageCode {
         ContainerLayoutListView {
             id: rows
             anchors.fill: parent
-            topMargin: page.headerHeight
+            topMargin: page.rowsTop
             items: page.vm.assets
             itemSelectedCommand: page.vm.assetSelectedCommand
             itemPlaybackCommand: page.vm.assetPlaybackCommand
@@ -62,7 +63,7 @@ CollectionPageCode {
             x: Theme.edge
             y: -rows.offset
             width: parent.width - 2 * Theme.edge
-            height: page.headerHeight - Theme.rowGap - 8
+            height: page.rowsTop - Theme.rowGap - 8
             PictureView {
                 anchors { left: parent.left; bottom: parent.bottom }
                 width: Math.min(620, parent.width)
