@@ -23,6 +23,7 @@ QuestionFrame {
 
     Row {
         width: parent.width
+        height: name.y + name.height // with the room for a refusal, which the row below would cover when it has focus
         spacing: Theme.gap
         AvatarControl { id: picture; avatarDiameter: 120; avatar: frame.editor.profileAvatar; profileName: frame.editor.nameField.text }
         ValidationTextBox {

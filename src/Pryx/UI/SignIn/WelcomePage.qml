@@ -18,7 +18,8 @@ WelcomePageCode {
             anchors.fill: parent
             gradient: Gradient {
                 orientation: Gradient.Horizontal
-                GradientStop { position: 0.1; color: Theme.fade(Theme.background, 0.94) }
+                GradientStop { position: 0.1; color: Theme.fade(Theme.background, 0.96) }
+                GradientStop { position: 0.5; color: Theme.fade(Theme.background, 0.86) }   // names behind the texts stay illegible
                 GradientStop { position: 0.8; color: Theme.fade(Theme.background, 0.1) }
             }
         }

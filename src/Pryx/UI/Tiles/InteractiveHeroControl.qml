@@ -10,10 +10,11 @@ InteractiveHeroControlCode {
     property alias tiles: tiles
     property real scrolled: 0
     property real pageHeight: 1080
+    readonly property bool isLow: pageHeight < 900   // the page's name stands right above the title
 
     row: item
     film: motion
-    height: Math.max(pageHeight - 320, tiles.height + 570)
+    height: Math.max(pageHeight - 320, tiles.height + (isLow ? 546 : 570))
 
     HeroBackdrop {
         subject: hero.settledAsset
@@ -34,7 +35,7 @@ InteractiveHeroControlCode {
         anchors { left: parent.left; leftMargin: Theme.edge; bottom: tiles.top; bottomMargin: Theme.rowGap }
         width: Math.min(860, parent.width - 2 * Theme.edge)
         height: implicitHeight
-        logoHeight: 168
+        logoHeight: hero.isLow ? 112 : 168
         showsFacts: metadata?.isSportsAsset ?? false   // those of other titles stand below their tiles
         asset: hero.settledAsset
     }
