@@ -8,6 +8,7 @@ PageFrame {
     property string heading
     property string sentence
     property real contentWidth: width - 2 * Theme.edge
+    property alias spacing: body.spacing
     default property alias content: body.data
 
     readonly property var narrated: [title, copy]
