@@ -26,11 +26,10 @@ static void KeepLittle() {
 // a few pictures: with each film, and in some seeks, 10 to 60 MB that are wanted again at once.
 FilmMemory::FilmMemory() {
     ++films;
-    giveBack = {};
-    isWaiting = false;
     mallopt(M_MMAP_THRESHOLD, 32 << 20); // the highest that it takes; pictures are smaller
     mallopt(M_TRIM_THRESHOLD, 512 << 20);
     mallopt(M_TOP_PAD, 64 << 20); // a thread's part is as long: it stays when it is empty
+    GiveBackFreedMemory();        // of the pages before it
 }
 
 FilmMemory::~FilmMemory() {
@@ -38,12 +37,14 @@ FilmMemory::~FilmMemory() {
     GiveBackFreedMemory();
 }
 
+// Nothing puts it off: who looks into a film every few seconds would never see it happen.
 void GiveBackFreedMemory() {
-    if (films > 0 || std::exchange(isWaiting, true))
+    if (std::exchange(isWaiting, true))
         return;
     giveBack = Timer(5s, [] {
         isWaiting = false;
-        KeepLittle();
+        if (films == 0)
+            KeepLittle();
         QThreadPool::globalInstance()->start([] { malloc_trim(0); });
     });
 }

@@ -8,7 +8,7 @@ using namespace System;
 using namespace Testing;
 
 // Beside each block that stays, fifteen have gone: the heap holds their place until it is told to let go.
-TEST(Heap, GivesBackWhatWasFreedButNotWhileAFilmPlays) {
+TEST(Heap, GivesBackWhatWasFreedAlsoWhenOneFilmFollowsAnother) {
     if (__has_feature(address_sanitizer))
         GTEST_SKIP() << "It brings a heap of its own.";
     constexpr quint64 Freed = 60 << 20;
@@ -21,17 +21,12 @@ TEST(Heap, GivesBackWhatWasFreedButNotWhileAFilmPlays) {
         if (i % 16 != 0)
             blocks[i] = {};
     const quint64 before = process->MemoryInUse();
-    const auto givenBack = [&] {
-        Clock::Advance(10s);
-        QThreadPool::globalInstance()->waitForDone();
-        return before - std::min(before, process->MemoryInUse());
-    };
 
-    {
-        const FilmMemory film;
-        std::make_unique<FilmMemory>().reset(); // another one is closed
-        GiveBackFreedMemory();                  // a page is left
-        EXPECT_LT(givenBack(), Freed / 4);
+    for (int film = 0; film < 3; ++film) {
+        const FilmMemory isOpen;
+        Clock::Advance(2s);
     }
-    EXPECT_GT(givenBack(), Freed / 4 * 3);
+    QThreadPool::globalInstance()->waitForDone();
+
+    EXPECT_GT(before - std::min(before, process->MemoryInUse()), Freed / 4 * 3);
 }
