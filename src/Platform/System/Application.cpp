@@ -2,8 +2,21 @@
 
 #include "Machine.h"
 
+#include <dlfcn.h>
 #include <openssl/crypto.h>
 #include <QThread>
+#include <unistd.h>
+
+// When the display is gone, its library ends the process in the middle, from any thread. What the others are
+// using must not be cleared away beneath them, so only an ending after main is a whole one.
+extern "C" void exit(int status) noexcept {
+    if (QCoreApplication::instance()) {
+        std::fflush(stdout);
+        _exit(status);
+    }
+    reinterpret_cast<decltype(&exit)>(dlsym(RTLD_NEXT, "exit"))(status);
+    std::abort(); // never
+}
 
 namespace System {
 
