@@ -70,6 +70,8 @@ public:
             return false;
         places_.remove(name);
         entries_.erase(found);
+        if (entries_.size() < IndexedFrom)
+            places_.clear(); // it does not follow what is added from now on
         return true;
     }
 

@@ -352,6 +352,21 @@ TEST(Record, AForgottenMemberEndsADebugBuild) {
 }
 #endif
 
+TEST(Dict, FindsEveryEntryWhileItGrowsAndShrinks) {
+    Dict<int> dict;
+    int newest = 0;
+    for (const int size : {20, 3, 9, 0, 15, 11, 12}) {
+        while (int(dict.size()) < size) {
+            ++newest;
+            dict[QString::number(newest)] = newest;
+        }
+        while (int(dict.size()) > size)
+            dict.Remove(dict.begin()->Name);
+        for (const auto& [name, value] : dict)
+            EXPECT_EQ(dict.Find(name), &value) << size << " entries";
+    }
+}
+
 TEST(Dict, AssignsBetweenItsOwnEntries) {
     Dict<QString> dict{{"a", "a text that is too long to live inside the string"}};
     for (int i = 0; i < 40; ++i)
