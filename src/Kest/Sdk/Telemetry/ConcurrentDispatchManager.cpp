@@ -42,7 +42,7 @@ void ConcurrentDispatchManager::Append(const Ref<ITelemetryPayload>& payload) {
 
 void ConcurrentDispatchManager::Enqueue(const Ref<ITelemetryPayload>& payload) {
     if (IsFastTracked(payload)) {
-        Detach(SendAsync({payload}), "Unable to send telemetry at once");
+        Detach(SendAsync({payload}, Origin::Producer), "Unable to send telemetry at once");
     } else {
         Append(payload);
         ScheduleDispatch();
@@ -58,7 +58,7 @@ void ConcurrentDispatchManager::Enqueue(const TelemetryBatch& payloads) {
         else
             Append(payload);
     if (!fast.empty())
-        Detach(SendAsync(fast), "Unable to send telemetry at once");
+        Detach(SendAsync(fast, Origin::Producer), "Unable to send telemetry at once");
     if (CanScheduleNextDispatch())
         ScheduleDispatch();
     Changed.Raise();
@@ -86,7 +86,7 @@ void ConcurrentDispatchManager::ScheduleDispatch() {
 
 Task<> ConcurrentDispatchManager::RunCycleAsync() {
     if (!isPaused_ && CanScheduleNextDispatch())
-        co_await SendAsync(Take(batchLimit_));
+        co_await SendAsync(Take(batchLimit_), Origin::Queue);
     isScheduled_ = false;
     if (CanScheduleNextDispatch())
         ScheduleDispatch();
@@ -94,7 +94,7 @@ Task<> ConcurrentDispatchManager::RunCycleAsync() {
 
 Task<> ConcurrentDispatchManager::ForceDispatchAsync(CancellationToken cancellation) {
     if (!queue_.empty())
-        co_await SendAsync(Take(queue_.size()), std::move(cancellation));
+        co_await SendAsync(Take(queue_.size()), Origin::Queue, std::move(cancellation));
 }
 
 TelemetryBatch ConcurrentDispatchManager::Take(std::size_t limit) {
@@ -104,7 +104,9 @@ TelemetryBatch ConcurrentDispatchManager::Take(std::size_t limit) {
     return batch;
 }
 
-Task<> ConcurrentDispatchManager::SendAsync(TelemetryBatch batch, CancellationToken cancellation) {
+Task<> ConcurrentDispatchManager::SendAsync(
+    TelemetryBatch batch, Origin origin, CancellationToken cancellation
+) {
     TelemetryResponse response;
     bool isDelivered = true;
     const auto sending = sending_.insert(sending_.end(), {batch, {}});
@@ -122,8 +124,10 @@ Task<> ConcurrentDispatchManager::SendAsync(TelemetryBatch batch, CancellationTo
     sending_.erase(sending);
     if (isDelivered)
         co_await Changed.RaiseAndWait({.IsDelivery = true});
-    else
+    else if (origin == Origin::Queue)
         queue_.insert(queue_.end(), batch.begin(), batch.end());
+    else
+        std::ranges::for_each(batch, [this](const auto& payload) { Append(payload); });
     if (CanScheduleNextDispatch()) // for a batch that went out beside the cycle
         ScheduleDispatch();
     ended.Set();

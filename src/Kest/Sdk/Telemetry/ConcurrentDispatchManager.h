@@ -44,6 +44,10 @@ protected:
     ) = 0;
 
 private:
+    // Where a batch was before it went out. An undelivered one goes back to the place that it has had in the
+    // queue; one that comes straight from its producer has had none, and a full queue makes room for it.
+    enum class Origin { Queue, Producer };
+
     struct Sending {
         TelemetryBatch Batch;
         Completion<> Ended;
@@ -55,7 +59,7 @@ private:
     void ScheduleDispatch();
     Task<> RunCycleAsync();
     TelemetryBatch Take(std::size_t limit);
-    Task<> SendAsync(TelemetryBatch batch, CancellationToken cancellation = {});
+    Task<> SendAsync(TelemetryBatch batch, Origin origin, CancellationToken cancellation = {});
     void AdjustBatchLimit(const Caught& error);
 
     Ref<TelemetryBufferConfiguration> configuration_;

@@ -170,6 +170,18 @@ TEST_F(TelemetryManagerTest, UrgentEventsWaitWhenTheyCannotGoOut) {
     EXPECT_EQ(After(10s), QStringList("mervo: fast"));
 }
 
+TEST_F(TelemetryManagerTest, WithoutANetworkUrgentEventsDoNotOutgrowTheQueue) {
+    Read(R"({
+        "bufferConfigurationDefault": {"batchLimit": 9, "queueLimit": 3, "replyAfterFallback": 10},
+        "fastTrack": {"urns": ["fast"]}
+    })");
+    for (int i = 0; i < 5; ++i)
+        client_->Fail<NetworkException>();
+    Report("a b fast fast fast fast fast c");
+    After(0s);
+    EXPECT_EQ(After(10s), QStringList("mervo: fast fast c"));
+}
+
 TEST_F(TelemetryManagerTest, BatchesThatTakeTooLongShrinkAndGrowAgain) {
     for (int i = 0; i < 3; ++i)
         client_->Fail<NetworkTimeoutException>();
