@@ -9,7 +9,7 @@ static TimeSpan ReadClock(const QString& text) { // [hh:]mm:ss.fff
     double seconds = 0;
     for (const QString& part : text.split(':'))
         seconds = seconds * 60 + part.toDouble();
-    return FromSeconds(seconds < Latest ? seconds : Latest);
+    return FromSeconds(seconds < Latest ? std::max(seconds, 0.0) : Latest);
 }
 
 static TimeSpan ReadTimestampMap(const QString& line) { // X-TIMESTAMP-MAP=LOCAL:00:00:00.000,MPEGTS:900000

@@ -57,6 +57,13 @@ TEST(WebVtt, KeepsMarkupAndShowsNoStyles) {
     EXPECT_EQ(file.TimestampOfZero, 9s);
 }
 
+TEST(WebVtt, ADamagedMapShiftsNothing) {
+    for (const char* local : {"-1e300", "nonsense"})
+        EXPECT_EQ(
+            ParseWebVtt("WEBVTT\nX-TIMESTAMP-MAP=MPEGTS:0,LOCAL:" + QByteArray(local)).TimestampOfZero, 0s
+        ) << local;
+}
+
 TEST(WebVtt, MarkupBecomesStyledTextAndNothingElse) {
     const CueColors colors =
         ParseWebVtt("WEBVTT\n\nSTYLE\n::cue(.loud) { font-size: 2em; color: #f00; }\n").Colors;
