@@ -5,8 +5,8 @@
 namespace System {
 
 // Each film that is open holds one: its pictures and segments come and go all the time, and new memory is
-// dear. What they leave goes back after a while, because the next film would ask for the same memory again and
-// wait for it.
+// dear. What they leave goes back after a while, because the next film would ask for the same memory again
+// and wait for it.
 class FilmMemory {
 public:
     FilmMemory();
