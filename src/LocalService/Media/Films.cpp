@@ -136,6 +136,9 @@ Answer Payload(const Server& server, const Request& request) {
     const bool isLive = content.startsWith("live-");
     if (!isLive && !Catalogue::Get().Find(content))
         throw Refusal(404, "media.missing", content);
+    const Ref<Account> account = server.State.FindAccount(request.Caller->Account);
+    if (!account || account->Standing != Standing::Active)
+        throw Refusal(403, "not-entitled");
     if (!AreFilmsMade(server.Options.Films))
         throw Refusal(404, "media.not-playable", "The films are still to be made.");
     const QString film = isLive ? QString(Channel) : QString(FilmFor(content).Id);

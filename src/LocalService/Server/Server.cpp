@@ -41,9 +41,16 @@ static void AddDemoAccount(Server& server, const Json& demo) {
     server.State.Changed();
 }
 
+// Whoever knew the service before it was started again finds all of it where it was.
+static quint16 PortBeside(quint16 port, int distance) {
+    return port == 0 ? 0 : quint16(port + distance);
+}
+
 Server::Server(LocalService::Options options)
     : Options(std::move(options)),
-      Socket([this](const QString& token) { return ReadAccess(token).Claims; }) {
+      Socket(
+          [this](const QString& token) { return ReadAccess(token).Claims; }, PortBeside(Options.Port, 100)
+      ) {
     State.Open(Options.Folder);
     if (State.Accounts.empty())
         AddDemoAccount(*this, ReadData("people.json")[u"demo"]);
@@ -60,7 +67,7 @@ Server::Server(LocalService::Options options)
     Certificate = Certificate::In(Options.Folder);
     https_ = std::make_unique<Http>(answer);
     https_->UseTls(Certificate);
-    if (!https_->Listen(0))
+    if (!https_->Listen(PortBeside(Options.Port, 200)) && !https_->Listen(0))
         throw InvalidOperation("There is no port for TLS.");
 }
 

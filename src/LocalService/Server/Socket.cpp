@@ -21,11 +21,12 @@ static void Write(QWebSocket* socket, const QString& type, const Json& data) {
     socket->sendTextMessage(QString::fromUtf8(envelope.Write()));
 }
 
-Socket::Socket(Reader reader)
+Socket::Socket(Reader reader, quint16 port)
     : reader_(std::move(reader)),
       server_(std::make_unique<QWebSocketServer>("local-service", QWebSocketServer::NonSecureMode)) {
     server_->setSupportedSubprotocols({Protocol});
-    server_->listen(QHostAddress::LocalHost);
+    if (!server_->listen(QHostAddress::LocalHost, port))
+        server_->listen(QHostAddress::LocalHost);
     QObject::connect(server_.get(), &QWebSocketServer::newConnection, server_.get(), [this] {
         while (QWebSocket* socket = server_->nextPendingConnection())
             Accept(socket);

@@ -20,7 +20,7 @@ public:
 
     static constexpr const char* Protocol = "pryx.event.json";
 
-    explicit Socket(Reader reader);
+    explicit Socket(Reader reader, quint16 port = 0); // on another one where that is taken
     ~Socket();
 
     QUrl Url() const;

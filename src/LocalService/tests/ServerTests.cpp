@@ -22,6 +22,16 @@ TEST(ServerTest, TellsTheClientWhereEverythingIs) {
     EXPECT_EQ(At(exchange, "headers.Authorization").ToText(), "Bearer {apiKey}");
 }
 
+TEST(ServerTest, IsFoundWhereItWasWhenItIsStartedAgain) {
+    const quint16 port = Client().Server->Url({}).port();
+    const auto addresses = [port] {
+        const Client client({.Port = port});
+        return client.Server->Socket.Url().toString() + ' ' + client.Server->SecureOrigin();
+    };
+    const QString before = addresses();
+    EXPECT_EQ(addresses(), before);
+}
+
 TEST(ServerTest, RegistersADeviceAndExchangesItsGrant) {
     const Client client;
     const Json sdk = client.Ask("registerDevice", Json::Object(), "key").Content[u"sdk"];
