@@ -15,9 +15,24 @@ namespace {
 class Launcher final : public Object, public ILauncher {
 public:
     bool Open(const QUrl& address) override {
-        const bool isWeb = IsWebAddress(address);
-        return isWeb && !address.host().isEmpty() && QDesktopServices::openUrl(address);
+        if (!IsWebAddress(address) || address.host().isEmpty())
+            return false;
+        const DateTime now = Clock::Now();
+        if (address == last_ && now - opened_ < Patience)
+            return true;
+        if (!QDesktopServices::openUrl(address))
+            return false;
+        last_ = address;
+        opened_ = now;
+        return true;
     }
+
+private:
+    // A browser takes a while to appear, and whoever presses again meanwhile wants one page, not two.
+    static constexpr auto Patience = 3s;
+
+    QUrl last_;
+    DateTime opened_;
 };
 
 // The screen saver answers a request with a number, by which it is taken back.

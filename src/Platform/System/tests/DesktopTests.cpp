@@ -99,4 +99,18 @@ TEST(Desktop, OnlyWebAddressesAreOpened) {
         QDesktopServices::unsetUrlHandler(scheme);
 }
 
+TEST(Desktop, APageOpensOnceForWhoeverPressesTwice) {
+    const FrozenClock clock;
+    Browser browser;
+    QDesktopServices::setUrlHandler("https", &browser, "Show");
+    const Ref<ILauncher> launcher = MakeLauncher();
+    const QUrl shop("https://example.com/shop"), help("https://example.com/help");
+    for (const QUrl& address : {shop, shop, help})
+        EXPECT_TRUE(launcher->Open(address));
+    Clock::Advance(5s);
+    EXPECT_TRUE(launcher->Open(help));
+    EXPECT_EQ(browser.Shown, QList({shop, help, help}));
+    QDesktopServices::unsetUrlHandler("https");
+}
+
 #include "DesktopTests.moc"
