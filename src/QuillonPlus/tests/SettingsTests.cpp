@@ -167,6 +167,16 @@ TEST_F(Settings, EveryEntryLeadsToItsPageAndBackAndIsReported) {
     EXPECT_EQ(alerts_.Lines, QStringList());
 }
 
+TEST_F(Settings, ALogOutThatTakesLongShowsThatItIsUnderWay) {
+    OpenSettings();
+    AddFault(R"({"where": "*", "delay": 1.5})");
+    ASSERT_TRUE(Choose("LogoutButton")) << WhatIsSeen();
+    const auto* ring = FindButton("LogoutButton")->findChild<QQuickItem*>("BusyRing");
+    ASSERT_TRUE(ring && !ring->isVisible());
+    EXPECT_TRUE(Driver::WaitUntil([&] { return !FindButton("LogoutButton") || ring->isVisible(); }));
+    EXPECT_TRUE(FindButton("LogoutButton")) << "It has ended without a sign.";
+}
+
 TEST_F(Settings, AChildIsOfferedNeitherAccountNorHelp) {
     choosesProfile_ = false;
     Start();

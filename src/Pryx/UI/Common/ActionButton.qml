@@ -51,20 +51,12 @@ Pressable {
             Accessible.ignored: true
         }
     }
-    WaitingRing { // in place of the icon, or of the text where there is none
+    BusyRing { // in place of the icon, or of the text where there is none
         id: waiting
         parent: button.icon ? mark : button
         anchors.centerIn: parent
-        visible: button.isBusy && patience.hasPassed
+        isBusy: button.isBusy
         size: button.iconSize
         color: button.ink
-    }
-    Timer {
-        id: patience
-        property bool hasPassed: false
-        interval: Theme.busyDelay
-        running: button.isBusy
-        onRunningChanged: if (running) hasPassed = false
-        onTriggered: hasPassed = true
     }
 }

@@ -65,6 +65,7 @@ Pressable {
         id: ending
         anchors { right: parent.right; rightMargin: 24; verticalCenter: parent.verticalCenter }
         spacing: 14
+        BusyRing { anchors.verticalCenter: parent.verticalCenter; isBusy: row.isBusy; size: 26; color: row.ink }
         Icon {
             anchors.verticalCenter: parent.verticalCenter
             visible: name
