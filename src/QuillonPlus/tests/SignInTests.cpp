@@ -270,6 +270,14 @@ TEST_F(SigningIn, TakesARefusedCodeAnewFromItsFirstDigit) {
     EXPECT_TRUE(Answer(AskingForCode, CodeOf(Mika)) && Asks(AskingForNewPassword)) << WhatIsSeen();
 }
 
+TEST_F(SigningIn, TypingAfterARefusalReplacesThePassword) {
+    Start();
+    ASSERT_TRUE(GiveAddress(Robin) && Answer(AskingForPassword, "wrong")) << WhatIsSeen();
+    ASSERT_TRUE(Shows("The email or the password isn’t right. Please try again.")) << WhatIsSeen();
+    Type(RobinsPassword + '\n');
+    EXPECT_TRUE(Shows(Choice)) << WhatIsSeen();
+}
+
 TEST_F(SigningIn, WhoeverTurnsBackAfterGettingHalfwayIsSignedOut) {
     Start();
     ASSERT_TRUE(GiveAddress(Robin) && Asks(AskingForPassword)) << WhatIsSeen();
