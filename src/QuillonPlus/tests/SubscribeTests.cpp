@@ -146,6 +146,16 @@ TEST_F(Subscribe, ThePageFollowsTheAccountWhenItIsRefreshed) {
     EXPECT_EQ(browser_->Opened, QList{service_->Url("/restart-subscription")});
 }
 
+TEST_F(Subscribe, WhoseSubscriptionEndsWhileBrowsingLearnsItWhenAFilmIsToStart) {
+    Start();
+    ASSERT_TRUE(Shows(Home)) << WhatIsSeen();
+    account_->Standing = Standing::Expired;
+    ASSERT_TRUE(Choose("Play")) << WhatIsSeen();
+    ASSERT_TRUE(Shows("Your subscription doesn’t include this title.")) << WhatIsSeen();
+    ASSERT_TRUE(Choose("OK")) << WhatIsSeen();
+    EXPECT_TRUE(Focuses("Restart subscription")) << WhatIsSeen();
+}
+
 TEST_F(Subscribe, ATelevisionLeadsToAnotherDeviceOrLogsOut) {
     System::Machine::Current().Device.Family = System::DeviceFamily::TenFoot;
     ASSERT_NO_FATAL_FAILURE(StartAs(Standing::Expired, "Welcome back"));
