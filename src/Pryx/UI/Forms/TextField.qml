@@ -13,7 +13,7 @@ FormInput {
     property string description // for screen readers, where title or hint are not enough
     property string hint
     property string error
-    property bool selectsAllOnFocus: false
+    property bool selectsAllOnFocus: false // and when it is refused, so that typing replaces it
     property bool isSecret: false
     property bool isRevealed: false
     property bool isFocused: input.activeFocus // only the gallery sets it
@@ -22,6 +22,7 @@ FormInput {
     signal edited // by the user
     signal revealClicked
 
+    onErrorChanged: if (error && selectsAllOnFocus && input.activeFocus) input.selectAll()
     onTyped: text => {
         input.insert(input.length, text)
         edited()

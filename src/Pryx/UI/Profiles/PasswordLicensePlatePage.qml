@@ -30,6 +30,7 @@ PasswordLicensePlatePageCode {
                 width: parent.width
                 field: page.vm.password
                 hint: Strings.password
+                selectsAllOnFocus: !Theme.isTenFoot
                 revealPasswordAccessibilityName: AccessibilityStrings.pw_btn_showpassword
                 hidePasswordAccessibilityName: AccessibilityStrings.pw_btn_hidepassword
                 onAccepted: page.vm.confirmPasswordCommand.execute()

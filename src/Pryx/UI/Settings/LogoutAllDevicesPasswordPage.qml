@@ -17,6 +17,7 @@ LogoutAllDevicesPasswordPageCode {
             width: parent.width
             field: page.vm.password
             hint: Strings.password
+            selectsAllOnFocus: !Theme.isTenFoot
             description: Strings.current_password
             revealPasswordAccessibilityName: AccessibilityStrings.pw_btn_showpassword
             hidePasswordAccessibilityName: AccessibilityStrings.pw_btn_hidepassword

@@ -12,11 +12,7 @@ LogInPageCode {
     Connections {
         target: page.vm
         function onMoveFocusToEmail() { FocusManager.tryFocus(email.input) }
-        function onMoveFocusToPassword() {
-            FocusManager.tryFocus(password.input)
-            if (password.selectsAllOnFocus)
-                password.input.selectAll() // also what was refused while it had the focus
-        }
+        function onMoveFocusToPassword() { FocusManager.tryFocus(password.input) }
         function onIsAtPasswordChanged() { if (page.isReady) Announcer.say(page.narrated[0]) }
     }
     QuestionFrame {
