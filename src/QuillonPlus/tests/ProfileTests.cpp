@@ -109,6 +109,47 @@ TEST_F(Profiles, AreAddedEditedAndDeleted) {
     EXPECT_FALSE(Texts().contains("Josie"));
 }
 
+// A click too many on a choice that closes its modal must not change the switch that lies beneath.
+TEST_F(Profiles, ADoubleClickOnALanguageChangesNothingElse) {
+    const auto clickAt = [this](QPointF place, quint64 time) {
+        for (const QEvent::Type type : {QEvent::MouseButtonPress, QEvent::MouseButtonRelease}) {
+            const bool isPress = type == QEvent::MouseButtonPress;
+            QMouseEvent event(
+                type, place, place, Qt::LeftButton, isPress ? Qt::LeftButton : Qt::NoButton, Qt::NoModifier
+            );
+            event.setTimestamp(time);
+            QCoreApplication::sendEvent(&app_->Window(), &event);
+        }
+    };
+    const auto isOn = [this](const QString& name) {
+        const QQuickItem* row = FindButton(name);
+        return row && row->property("isChecked").toBool();
+    };
+    const auto areaOf = [this](const QString& name) {
+        const QQuickItem* item = FindButton(name);
+        return item->mapRectToScene(item->boundingRect());
+    };
+    Start();
+    app_->Window().resize(1000, 640);
+    ASSERT_TRUE(Edit("Robin") && isOn("Autoplay")) << WhatIsSeen();
+    Driver::Wait(300ms);
+    const QRectF beneath = areaOf("Autoplay");
+    ASSERT_TRUE(Choose("App language")) << WhatIsSeen();
+    ASSERT_TRUE(Driver::WaitUntil([&] { return user_->Focused() == "English"; })) << WhatIsSeen();
+    Driver::Wait(300ms);
+    const QRectF both = areaOf("Deutsch") & beneath;
+    ASSERT_FALSE(both.isEmpty()) << beneath.y() << " " << areaOf("Deutsch").y();
+    const QPointF place = both.center();
+
+    constexpr quint64 First = 10'000;
+    clickAt(place, First);
+    ASSERT_TRUE(Driver::WaitUntil([&] { return isOn("Autoplay"); })) << WhatIsSeen();
+    clickAt(place, First + 200);
+    EXPECT_TRUE(isOn("Autoplay"));
+    clickAt(place, First + 2'000); // meant so
+    EXPECT_FALSE(isOn("Autoplay"));
+}
+
 TEST_F(Profiles, ANewOneMeetsTheSecondBrandBeforeItIsThere) {
     AtService("Noor")->IsNewToLumra = true;
     Start({}, R"({"configuration": {"lumra": {"isEnabled": true}}})");
