@@ -1,4 +1,6 @@
 #include "FilmTest.h"
+#include "Pryx/Logic/Shell/NotificationService.h"
+#include "Pryx/Logic/Strings/StringServices.h"
 
 using Subtitles = FilmTest;
 
@@ -18,6 +20,17 @@ TEST_F(Subtitles, StandAboveTheControlsAndTheirMenuScrolls) {
     const auto bottom = [](const QQuickItem* item) { return item->mapToScene({0, item->height()}).y(); };
     EXPECT_TRUE(user_->WaitUntil([&] { return cue() && bottom(cue()) < top(Find("Timeline")); }));
     user_->SavePicture("subtitles");
+
+    using namespace Pryx::Logic;
+    const auto hint =
+        Service<INotificationService>()->OpenNotification(NotificationType::TandroPlayerControls);
+    const QString text = Service<IAppStringService>()->tandro_player_controls_tooltip();
+    const auto note = [&] {
+        return FindItem([&](QQuickItem* item) { return item->property("text") == text; });
+    };
+    EXPECT_TRUE(user_->WaitUntil([&] { return cue() && note() && bottom(cue()) < top(note()); }));
+    user_->SavePicture("subtitles-and-hint");
+    Service<INotificationService>()->CloseNotification(hint);
 
     List<Ref<Pryx::Media::TimedTextTrack>> tracks;
     for (int i = 0; i < 30; ++i)

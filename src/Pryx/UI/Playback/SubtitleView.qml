@@ -7,8 +7,11 @@ Item {
     id: view
     required property Player player
     property bool makesRoom: false // for the controls
-    property real room: makesRoom ? 1 : 0
-    Behavior on room { NumberAnimation { duration: Theme.durationMedium } }
+    property bool hasNotice: false // right above the controls
+    property real drop: makesRoom ? 112 : 0
+    property real lift: !makesRoom ? 0 : hasNotice ? 240 : 144
+    Behavior on drop { NumberAnimation { duration: Theme.durationMedium } }
+    Behavior on lift { NumberAnimation { duration: Theme.durationMedium } }
 
     Repeater {
         model: view.player ? view.player.cues : []
@@ -20,7 +23,7 @@ Item {
             readonly property bool isLow: place > view.height / 2
 
             x: side + modelData.left * (view.width - 2 * side)
-            y: place + view.room * (isLow ? -144 : place < view.height / 4 ? 112 : 0)
+            y: place + (isLow ? -view.lift : place < view.height / 4 ? view.drop : 0)
             width: modelData.width * (view.width - 2 * side)
             text: modelData.text
             textFormat: Text.StyledText

@@ -3,6 +3,7 @@ import Streaming
 import Ui
 import Pryx.UI.Common
 import Pryx.UI.Playback
+import Pryx.UI.Shell
 
 VideoPageCode {
     id: page
@@ -40,10 +41,12 @@ VideoPageCode {
             restingPlace: controls
         }
     }
+    NotificationLayerCode { id: notes } // only to know of them
     SubtitleView {
         anchors.fill: parent
         player: video.player
         makesRoom: controls.isShown && !controls.isCompact
+        hasNotice: page.vm.controls.isFlashMessageShown || notes.bottomCenter.count > 0
         visible: !page.vm.controls.isMenuOpen && !page.vm.controls.isScrubbing
     }
 }
