@@ -18,7 +18,12 @@ PageFrame {
     Item {
         id: art
         anchors.fill: parent
-        PictureView { anchors.fill: parent; source: frame.backdrop; onIsReadyChanged: blur.refresh() }
+        PictureView {
+            anchors.fill: parent
+            source: frame.backdrop
+            onIsReadyChanged: blur.refresh()
+            onOpacityChanged: if (opacity === 1) blur.refresh() // it has faded in
+        }
     }
     BackdropBlur { id: blur; anchors.fill: art; source: art; visible: scroller.contentY > 0; blurAmount: Math.min(50, scroller.contentY / 7) }
     Rectangle {
