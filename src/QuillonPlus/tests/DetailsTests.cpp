@@ -445,6 +445,8 @@ TEST_F(Details, OnTheTelevisionTheUserComesBackToTheEpisodeThatWasPlayed) {
     user_->Press({Qt::Key_Up, Qt::Key_Up});
     EXPECT_EQ(user_->Focused(), "Play");
     EXPECT_FALSE(Page<DetailsPageViewModelBase>()->IsInfoCollapsed());
+    user_->Press(Qt::Key_Left);
+    EXPECT_EQ(user_->Focused(), "Play"); // though the first tab begins further to the left
 }
 
 TEST_F(Details, ThePickerShowsTheSeasonChosenLastAndRecoversFromFailures) {

@@ -25,7 +25,7 @@ Column {
     }
     Row {
         spacing: 16
-        Element.closedEdges: Qt.RightEdge
+        Element.closedEdges: Qt.LeftEdge | Qt.RightEdge
 
         Row { id: before; visible: actions.hasButtonBefore }
         ActionButton {
