@@ -8,6 +8,7 @@
 
 #include <QAccessible>
 #include <QKeyEvent>
+#include <QQuickWindow>
 
 namespace Pryx::UI {
 
@@ -38,11 +39,18 @@ void CarouselListView::OnLoaded() {
             if (Row())
                 Row()->State.Remove(rules_.StateKey);
         });
+    UpdateAutoRotation();
+    polish();
+}
+
+// By now it has its place. Below the first screen, it would scroll the page past its beginning.
+void CarouselListView::updatePolish() {
     Ui::Page* page = Ui::Page::Around(this);
     const bool isTenFoot = Core::EnvironmentHelper::DeviceType() == Core::DeviceType::Xbox;
-    if (isTenFoot && page && !page->InitialFocus() && Row() && Row()->ManagesInitialFocus())
+    if (!isTenFoot || !page || page->InitialFocus() || !Row() || !Row()->ManagesInitialFocus())
+        return;
+    if (Ui::SceneRect(this).center().y() < window()->height())
         page->SetInitialFocus(this);
-    UpdateAutoRotation();
 }
 
 void CarouselListView::OnUnloaded() {

@@ -84,8 +84,10 @@ TEST_F(Heroes, HaveTheFirstFocusOfAPageOnTheTelevision) {
         Core::EnvironmentHelper::SpoofDevice(device, {}); // later than the theme, which keeps its form
         QQuickItem* place = list.parentItem();
         Ui::Page page(Window().contentItem());
+        page.setSize(place->size());
         list.setParentItem(nullptr);
         list.setParentItem(&page);
+        Ui::UpdateLayout(&page);
         EXPECT_EQ(page.InitialFocus(), device == Core::DeviceType::Xbox ? &HeroOf(list) : nullptr);
         list.setParentItem(place);
         Core::EnvironmentHelper::SpoofDevice({}, {});
