@@ -112,7 +112,13 @@ TEST_F(SigningIn, ByPadAlone) {
     ASSERT_TRUE(Shows(Welcome)) << WhatIsSeen();
     user_->SavePicture("tenfoot-welcome");
     ASSERT_TRUE(PadTo("Log in")) << user_->Focused().toStdString();
+    ASSERT_TRUE(Asks(AskingForAddress)) << WhatIsSeen();
+    user_->Press({Qt::Key_Down, Qt::Key_Down});
+    EXPECT_EQ(user_->Focused(), "Continue"); // not on the keys beside it
+    user_->Press(Qt::Key_Up);
     ASSERT_TRUE(AnswerByPad(AskingForAddress, Robin)) << user_->Focused().toStdString() << WhatIsSeen();
+    ASSERT_TRUE(AnswerByPad(AskingForPassword, "lan")) << user_->Focused().toStdString() << WhatIsSeen();
+    ASSERT_TRUE(Shows("The email or the password isn’t right. Please try again.")) << WhatIsSeen();
     ASSERT_TRUE(AnswerByPad(AskingForPassword, RobinsPassword))
         << user_->Focused().toStdString() << WhatIsSeen();
     ASSERT_TRUE(Shows(Choice) && PadTo("Robin")) << WhatIsSeen();

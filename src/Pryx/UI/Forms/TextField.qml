@@ -14,6 +14,7 @@ FormInput {
     property string hint
     property string error
     property bool selectsAllOnFocus: false // and when it is refused, so that typing replaces it
+    property bool replacesRefused: false // also by the keys on the screen, as long as it cannot be read
     property bool isSecret: false
     property bool isRevealed: false
     property bool isFocused: input.activeFocus // only the gallery sets it
@@ -22,8 +23,21 @@ FormInput {
     signal edited // by the user
     signal revealClicked
 
-    onErrorChanged: if (error && selectsAllOnFocus && input.activeFocus) input.selectAll()
+    property bool isStale: false
+    onErrorChanged: {
+        if (error && replacesRefused && !isRevealed)
+            isStale = true
+        if (error && (isStale || selectsAllOnFocus && input.activeFocus))
+            input.selectAll()
+    }
+    onIsRevealedChanged: { // who looks at it wants to mend it
+        isStale = false
+        input.deselect()
+    }
+    onEdited: isStale = false
     onTyped: text => {
+        if (isStale)
+            input.clear()
         input.insert(input.length, text)
         edited()
     }
@@ -32,7 +46,7 @@ FormInput {
         edited()
     }
     onErased: {
-        input.remove(input.length - 1, input.length)
+        input.remove(isStale ? 0 : input.length - 1, input.length)
         edited()
     }
 

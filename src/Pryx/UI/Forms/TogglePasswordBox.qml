@@ -7,5 +7,6 @@ ValidationTextBox {
     property string hidePasswordAccessibilityName
 
     isSecret: true
+    replacesRefused: true
     revealDescription: isRevealed ? hidePasswordAccessibilityName : revealPasswordAccessibilityName
 }
