@@ -255,13 +255,16 @@ TEST_F(Watching, AFilmOffersItsLastSceneAndThenAnotherTitleThatWaits) {
     StartWatching();
     Play(Film(2));
     const QString watched = Model().Controls()->Title();
+    const auto session = Model().MediaSessionService();
     Model().Controller().Seek(41100ms);
     ASSERT_TRUE(Offers("Skip credits")) << WhatIsSeen();
     user_->Click(Find("SkipButton"));
     EXPECT_TRUE(user_->WaitUntil([this] { return !Page() || Player().Position() >= 46s; }));
     ASSERT_TRUE(Shows("Because you watched " + watched)) << WhatIsSeen();
     EXPECT_FALSE(UpNext()->IsAutoStart());
+    session->MediaController()->Seek(50s);
     ASSERT_TRUE(user_->WaitUntil([this] { return !Find("MediaPlayerButton")->isVisible(); }));
+    EXPECT_FALSE(Texts().contains("Rated " + UpNext()->RatingsOverlay()->RatingValue())); // gone with it
 
     ASSERT_TRUE(Choose("Details"));
     EXPECT_NE(CurrentPage(), NavigationPage::UpNextPage);

@@ -159,5 +159,6 @@ UpNextPageCode {
         anchors { left: player.left; bottom: player.top; bottomMargin: 16 }
         maximumWidth: page.playerWidth - 32
         overlay: page.vm.ratingsOverlay
+        visible: player.visible && opacity > 0 // it belongs to the small picture
     }
 }
