@@ -59,6 +59,18 @@ void App::OpenWindow() {
         settings.Get(WindowHeight).As<int>().value_or(900)
     );
     window_.setColor(UI::Appearance::Instance().Background);
+    if (machine_.Device.Family == System::DeviceFamily::TenFoot)
+        ShowPointerOnlyWhileUsed();
+}
+
+// Nobody takes it away from the middle of a television.
+void App::ShowPointerOnlyWhileUsed() {
+    const Ui::FocusManager& focus = Ui::FocusManager::Instance();
+    const auto update = [this, &focus] {
+        focus.UsesPointer() ? window_.unsetCursor() : window_.setCursor(Qt::BlankCursor);
+    };
+    QObject::connect(&focus, &Ui::FocusManager::usesPointerChanged, &window_, update);
+    update();
 }
 
 void App::FillWindow() {

@@ -33,6 +33,7 @@ public:
 private:
     WindowContent& Content() const { return static_cast<WindowContent&>(*window_.rootObject()); }
     void OpenWindow();
+    void ShowPointerOnlyWhileUsed();
     void FillWindow();
     void ShowWindow();
     void RememberWindowSize();

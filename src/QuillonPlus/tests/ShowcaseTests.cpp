@@ -95,6 +95,20 @@ TEST_F(Showcase, EachPageOfTheMenuLeadsToItsTitlesAndBack) {
     GoThereAndBack();
 }
 
+TEST_F(Showcase, OnTheTelevisionAPageBeginsWithItsFirstRow) {
+    StartAt(System::DeviceFamily::TenFoot);
+    Navigation()->NavigateToPage(NavigationPage::OriginalsPage);
+    ASSERT_TRUE(Reaches(NavigationPage::OriginalsPage) && FocusedTitle()) << WhatIsSeen();
+    const auto row = FocusedTitle()->ParentContainer().As<ContentAssetContainer>();
+    const auto rows =
+        Navigation()->GetCurrentPageInstance()->GetViewModel().As<CollectionViewModelBase>()->Assets();
+    EXPECT_EQ(row->Id(), (*rows)[0]->Id()) << FocusedTitle()->Id().toStdString();
+
+    EXPECT_EQ(app_->Window().cursor().shape(), Qt::BlankCursor);
+    user_->Click(Navigation()->GetCurrentPageInstance(), {900, 5}); // beside all titles
+    EXPECT_EQ(app_->Window().cursor().shape(), Qt::ArrowCursor);
+}
+
 TEST_F(Showcase, ACategoryIsThereAgainWithAllItsPages) {
     StartAt(System::DeviceFamily::Desktop);
     ASSERT_TRUE(Choose("Movies"));
