@@ -14,7 +14,7 @@ static Timer giveBack;
 // What is large gets pages of its own, which go back to the machine with it.
 static void KeepLittle() {
     mallopt(M_MMAP_THRESHOLD, 1 << 20);
-    mallopt(M_TRIM_THRESHOLD, 16 << 20);
+    mallopt(M_TRIM_THRESHOLD, 1 << 20);
     mallopt(M_TOP_PAD, 128 << 10);
 }
 
