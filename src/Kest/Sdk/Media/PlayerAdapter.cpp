@@ -270,15 +270,16 @@ void PlayerAdapter::Report(const Streaming::DownloadFinished& download) {
     if (download.Kind == Streaming::ResourceKind::MediaSegment)
         MediaSegmentFetched.Raise({DescribeRequest(download)});
     else if (download.Kind == Streaming::ResourceKind::Manifest)
-        ReportPlaylist(download.Url.toString(), DescribeRequest(download));
+        ReportPlaylist(download.Url, DescribeRequest(download));
 }
 
 // Which of the master playlist's entries it was: variants first.
-void PlayerAdapter::ReportPlaylist(const QString& address, const Ref<ServerRequest>& request) {
+void PlayerAdapter::ReportPlaylist(const QUrl& address, const Ref<ServerRequest>& request) {
+    const QByteArray whole = address.toEncoded();
     const auto find = [&]<class Entry>(Ref<Entry>& found, auto uriOf) {
         for (const Ref<Hls::HlsContent>& item : masterPlaylist_->Items)
             if (const auto entry = item.As<Entry>(); entry && !found)
-                if (const QString uri = uriOf(*entry); !uri.isEmpty() && address.endsWith(uri))
+                if (const auto uri = QUrl(uriOf(*entry)).toEncoded(); !uri.isEmpty() && whole.endsWith(uri))
                     found = entry;
         return bool(found);
     };

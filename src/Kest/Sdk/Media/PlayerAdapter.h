@@ -71,7 +71,7 @@ private:
     void OnPositionChanged();
     void End(EndedEventArgs args);
     void Report(const Streaming::DownloadFinished& download);
-    void ReportPlaylist(const QString& address, const Ref<ServerRequest>& request);
+    void ReportPlaylist(const QUrl& address, const Ref<ServerRequest>& request);
     Ref<ServerRequest> DescribeRequest(const Streaming::DownloadFinished& download) const;
     qint64 Bitrate() const;
     Ref<PlaybackVariant> CurrentVariant() const;

@@ -88,8 +88,9 @@ QString UriOf(const Hls::ExtTag& rendition) {
 // A relative address is the end of the one that was downloaded.
 template <class T>
 Ref<T> FindByAddress(const Hls::HlsPlaylist& playlist, const QUrl& downloaded) {
-    return First(playlist.ItemsOf<T>(), [address = downloaded.toString()](const T& item) {
-        return !UriOf(item).isEmpty() && address.endsWith(UriOf(item));
+    return First(playlist.ItemsOf<T>(), [address = downloaded.toEncoded()](const T& item) {
+        const QByteArray uri = QUrl(UriOf(item)).toEncoded();
+        return !uri.isEmpty() && address.endsWith(uri);
     });
 }
 } // namespace

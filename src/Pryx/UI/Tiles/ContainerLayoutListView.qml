@@ -65,7 +65,14 @@ ContainerLayoutListViewCode {
         InteractiveHeroControl { scrolled: list.offset; pageHeight: list.height; tiles.isLeftFocusConstrained: list.opensMenu }
     }
     Component { id: inlineHero; InlineHeroRow { tiles.isLeftFocusConstrained: list.opensMenu } }
-    Component { id: emptyHero; Item { required property ContentAssetContainer item; height: Theme.edge } }
+    Component {
+        id: emptyHero
+        Item {
+            required property ContentAssetContainer item
+            height: Theme.edge
+            PageBackground { height: 640 } // in place of its artwork, also behind the next rows
+        }
+    }
     Component {
         id: shelf
         ShelfRow {

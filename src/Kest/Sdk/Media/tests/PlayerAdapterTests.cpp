@@ -80,7 +80,8 @@ protected:
     QString Told() { return std::exchange(told_, {}).join(u", "); }
 
     static constexpr char Master[] =
-        "#EXTM3U\n#EXT-X-MEDIA:TYPE=AUDIO,GROUP-ID=\"a\",NAME=\"English\",LANGUAGE=\"en\",URI=\"en.m3u8\"\n"
+        "#EXTM3U\n#EXT-X-MEDIA:TYPE=AUDIO,GROUP-ID=\"a\",NAME=\"English\",LANGUAGE=\"en\",URI=\"in%20English."
+        "m3u8\"\n"
         "#EXT-X-STREAM-INF:BANDWIDTH=5000,RESOLUTION=640x360,AUDIO=\"a\"\nvideo.m3u8\n";
 
     CannedServer server_;
@@ -144,7 +145,7 @@ TEST_F(PlayerAdapterTest, TellsWhatWasLoadedAndAsksForKeys) {
     };
     EXPECT_EQ(load(Streaming::ResourceKind::Key, "/k"), "key of " + server_.Url("/k").toString().toUtf8());
     load(Streaming::ResourceKind::Manifest, "/video.m3u8");
-    load(Streaming::ResourceKind::Manifest, "/en.m3u8");
+    load(Streaming::ResourceKind::Manifest, "/in%20English.m3u8");
     load(Streaming::ResourceKind::Manifest, "/other.m3u8");
     load(Streaming::ResourceKind::MediaSegment, "/1.ts");
     load(Streaming::ResourceKind::InitializationSegment, "/0.ts");
