@@ -265,4 +265,24 @@ Task<Ref<SdkSession>> SdkSessionFactory::CreateAsync(
     );
 }
 
+Task<Ref<SdkSession>> SdkSessionFactory::CreateAsync(
+    QString clientId,
+    QString clientApiKey,
+    QString environment,
+    ConfigDomains domains,
+    CancellationToken cancellation,
+    const System::Machine* machine
+) {
+    return CreateAsync(
+        {.ClientId = std::move(clientId),
+         .ClientApiKey = std::move(clientApiKey),
+         .Environment = std::move(environment)},
+        std::move(domains),
+        New<GeoProvider>(machine->Locator, true),
+        {},
+        std::move(cancellation),
+        machine
+    );
+}
+
 } // namespace Kest::Sdk

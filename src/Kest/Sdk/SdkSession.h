@@ -92,6 +92,16 @@ struct SdkSessionFactory {
         Ref<Media::IMediaCapabilitiesProvider> mediaCapabilities = {},
         Ref<Orchestration::Models::DeviceAttributes> attributesOfDevice = {}
     );
+
+    // For a client that must know where the device is: asking for it fails when the user refuses.
+    static Task<Ref<SdkSession>> CreateAsync(
+        QString clientId,
+        QString clientApiKey,
+        QString environment,
+        ConfigDomains domains,
+        CancellationToken cancellation = {},
+        const System::Machine* machine = &System::Machine::Current()
+    );
 };
 
 } // namespace Kest::Sdk

@@ -83,6 +83,17 @@ TEST_F(ConfigurationTest, AsksUnderTheNameOfThisClient) {
     );
 }
 
+TEST_F(ConfigurationTest, AClientThatNeedsItsPlaceFailsWhenItIsRefused) {
+    struct Refusal : Object, System::ILocator {
+        Task<std::optional<System::Location>> LocateAsync(CancellationToken) override { co_return std::nullopt; }
+    };
+    machine_.Locator = New<Refusal>();
+    AnswerDocument();
+    const auto session =
+        RunToEnd(SdkSessionFactory::CreateAsync("client", "key", "prod", domains_, {}, &machine_));
+    EXPECT_TRUE(Throws<LocationAcquisitionException>(session->Core.Platform.Geo->GetGeoLocationAsync()));
+}
+
 TEST_F(ConfigurationTest, OverridesReplacePartsOfTheAddress) {
     bootstrap_.ConfigOverrides = New<ConfigOverrides>();
     bootstrap_.ConfigOverrides->Environment = "a/../b"; // a text stays one part of the path
