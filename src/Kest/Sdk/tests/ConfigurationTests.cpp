@@ -85,7 +85,9 @@ TEST_F(ConfigurationTest, AsksUnderTheNameOfThisClient) {
 
 TEST_F(ConfigurationTest, AClientThatNeedsItsPlaceFailsWhenItIsRefused) {
     struct Refusal : Object, System::ILocator {
-        Task<std::optional<System::Location>> LocateAsync(CancellationToken) override { co_return std::nullopt; }
+        Task<std::optional<System::Location>> LocateAsync(CancellationToken) override {
+            co_return std::nullopt;
+        }
     };
     machine_.Locator = New<Refusal>();
     AnswerDocument();
