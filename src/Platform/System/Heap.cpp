@@ -9,6 +9,7 @@ namespace System {
 
 static int films = 0;
 static bool isWaiting = false;
+static bool isWantedAgain = false;
 static Timer giveBack;
 
 // What is large gets pages of its own, which go back to the machine with it.
@@ -20,7 +21,7 @@ static void KeepLittle() {
 
 // Only before the first thread does this count. Else nearly every thread has a heap of its own, with holes of
 // its own.
-[[maybe_unused]] static const int fewHeaps = (KeepLittle(), mallopt(M_ARENA_MAX, 2));
+[[maybe_unused]] static const int fewHeaps = (KeepLittle(), mallopt(M_ARENA_MAX, 1));
 
 // Else the heap gives back whatever is free at the end of a thread's part of it, as soon as that is more than
 // a few pictures: with each film, and in some seeks, 10 to 60 MB that are wanted again at once.
@@ -37,12 +38,16 @@ FilmMemory::~FilmMemory() {
     GiveBackFreedMemory();
 }
 
-// Nothing puts it off: who looks into a film every few seconds would never see it happen.
+// Nothing puts it off: who looks into a film every few seconds would never see it happen. What is wanted
+// while it waits may have been freed too late for it, and has a turn of its own.
 void GiveBackFreedMemory() {
+    isWantedAgain = isWaiting;
     if (std::exchange(isWaiting, true))
         return;
     giveBack = Timer(5s, [] {
         isWaiting = false;
+        if (isWantedAgain)
+            GiveBackFreedMemory();
         if (films == 0)
             KeepLittle();
         QThreadPool::globalInstance()->start([] { malloc_trim(0); });

@@ -6,6 +6,8 @@
 #include <QBuffer>
 #include <QImageReader>
 #include <QPainter>
+#include <QQuickWindow>
+#include <QSGTexture>
 #include <sys/mman.h>
 
 namespace Pryx::UI {
@@ -133,8 +135,22 @@ size_t qHash(const PictureKey& key, size_t seed) {
 
 // Later, because whoever lets go of a picture expects nothing else to run meanwhile.
 StoredPicture::~StoredPicture() {
-    if (image_.isNull())
+    if (!IsThere())
         Post([loading = loading_] { loading.Cancel(); });
+}
+
+bool StoredPicture::CanBeShownIn(const QQuickWindow* window) const {
+    return !image_.isNull() || (window_ == window && !texture_.expired());
+}
+
+std::shared_ptr<QSGTexture> StoredPicture::TextureIn(QQuickWindow* window, const QImage& image) {
+    std::shared_ptr<QSGTexture> texture = window_ == window ? texture_.lock() : nullptr;
+    if (texture || image.isNull())
+        return texture;
+    texture.reset(window->createTextureFromImage(image, QQuickWindow::TextureHasAlphaChannel));
+    window_ = window;
+    texture_ = texture;
+    return texture;
 }
 
 PictureStore& PictureStore::Instance() {
@@ -144,9 +160,9 @@ PictureStore& PictureStore::Instance() {
 
 PictureStore::PictureStore(Ref<System::IHttpClient> http) : http_(std::move(http)) {}
 
-Ref<StoredPicture> PictureStore::Get(const PictureKey& key) {
+Ref<StoredPicture> PictureStore::Get(const PictureKey& key, const QQuickWindow* window) {
     Ref<StoredPicture> picture = known_.value(key).Lock();
-    if (picture && !picture->isRefused_) {
+    if (picture && !picture->isRefused_ && (!picture->IsThere() || picture->CanBeShownIn(window))) {
         if (!picture->image_.isNull())
             Keep(picture);
         return picture;
@@ -162,7 +178,7 @@ Ref<StoredPicture> PictureStore::Get(const PictureKey& key) {
 bool PictureStore::IsLoadingWhatIsInSight() const {
     return std::ranges::any_of(known_, [](const Weak<StoredPicture>& known) {
         const Ref<StoredPicture> picture = known.Lock();
-        return picture && picture->image_.isNull() && !picture->hasFailed_ && picture->Distance &&
+        return picture && !picture->IsThere() && !picture->hasFailed_ && picture->Distance &&
             picture->Distance() == 0;
     });
 }
@@ -228,6 +244,7 @@ Task<> PictureStore::LoadAsync(PictureKey key, Weak<StoredPicture> wanted, Cance
     } else {
         const Prepared result = co_await prepared.Work;
         picture->image_ = result.Image;
+        picture->size_ = result.Image.size();
         picture->tint_ = result.Tint;
         picture->hasFailed_ = false;
         Keep(picture);
@@ -263,7 +280,7 @@ void PictureStore::Keep(const Ref<StoredPicture>& picture) {
     bytes_ += picture->image_.sizeInBytes();
     while (bytes_ > Room && kept_.size() > 1) {
         const Ref<StoredPicture> oldest = kept_.back();
-        bytes_ -= oldest->image_.sizeInBytes();
+        bytes_ -= std::exchange(oldest->image_, {}).sizeInBytes();
         kept_.pop_back();
     }
     constexpr int Many = 2000;

@@ -2,12 +2,15 @@
 // PictureStore: the pictures of the service, ready to be drawn. Each is fetched once, cut to size on a
 // worker, round corners included, and kept while there is room. What is in sight comes first.
 //     const auto picture = PictureStore::Instance().Get({url, {320, 180}, 12});
-//     if (picture->Image().isNull()) picture->Changed.Connect(this, [this] { … });
+//     if (!picture->IsThere()) picture->Changed.Connect(this, [this] { … });
 
 #include "Platform/System/HttpClient.h"
 
 #include <QColor>
 #include <QImage>
+
+class QQuickWindow;
+class QSGTexture;
 
 namespace Pryx::UI {
 
@@ -28,10 +31,16 @@ public:
     ~StoredPicture() override;
 
     const PictureKey Key;
-    const QImage& Image() const { return image_; } // null until it is there
-    QColor Tint() const { return tint_; }          // a dark colour that suits it
-    bool HasFailed() const { return hasFailed_; }  // until it comes after all
+    bool IsThere() const { return !size_.isEmpty(); }
+    QSize Size() const { return size_; }
+    QImage Image() const { return image_; }       // goes when room is short: keep it while you need it
+    QColor Tint() const { return tint_; }         // a dark colour that suits it
+    bool HasFailed() const { return hasFailed_; } // until it comes after all
     Event<> Changed;
+
+    // What a window draws, one for all places where it does; made of the image when there is none, and null
+    // without an image. Only for `updatePaintNode`, whose node holds it.
+    std::shared_ptr<QSGTexture> TextureIn(QQuickWindow* window, const QImage& image);
 
     // How far it is from what the user sees; 0 in sight. The newest viewer knows.
     std::function<double()> Distance;
@@ -39,8 +48,13 @@ public:
 private:
     friend class PictureStore;
 
+    bool CanBeShownIn(const QQuickWindow* window) const;
+
     QImage image_;
+    QSize size_;
     QColor tint_;
+    const QQuickWindow* window_ = nullptr; // that of the texture
+    std::weak_ptr<QSGTexture> texture_;
     bool hasFailed_ = false;
     bool isRefused_ = false; // asking again is of no use
     int attempts_ = 0;
@@ -52,11 +66,12 @@ public:
     static PictureStore& Instance();
     explicit PictureStore(Ref<System::IHttpClient> http = {}); // without one, that of the machine
 
-    Ref<StoredPicture> Get(const PictureKey& key);
+    // Its image comes or is there, unless this window draws it already.
+    Ref<StoredPicture> Get(const PictureKey& key, const QQuickWindow* window = nullptr);
     bool IsLoadingWhatIsInSight() const;
 
-    // Bytes of the pictures that are kept though nobody shows them now.
-    qint64 Room = 24LL << 20;
+    // Bytes of the images that are kept, the last ones asked for.
+    qint64 Room = 16LL << 20;
 
 private:
     void StartNext();

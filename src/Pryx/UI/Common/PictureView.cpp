@@ -7,6 +7,18 @@
 
 namespace Pryx::UI {
 
+namespace {
+struct PictureNode : QSGNode {
+    explicit PictureNode(QSGImageNode* image) : Image(image) {
+        image->setFiltering(QSGTexture::Linear);
+        appendChildNode(image);
+    }
+
+    QSGImageNode* const Image;
+    std::shared_ptr<QSGTexture> Texture;
+};
+} // namespace
+
 PictureView::PictureView(QQuickItem* parent) : Control(parent), fade_(this, "opacity") {
     setFlag(ItemHasContents);
     constexpr int Milliseconds = 260;
@@ -70,8 +82,8 @@ void PictureView::updatePolish() {
         ShowNothing(true);
         return;
     }
-    picture_ = PictureStore::Instance().Get(key);
-    if (!picture_->Image().isNull()) {
+    picture_ = PictureStore::Instance().Get(key, window());
+    if (picture_->IsThere()) {
         fade_.stop();
         setOpacity(1);
         Show();
@@ -96,8 +108,9 @@ void PictureView::updatePolish() {
 }
 
 void PictureView::Show() {
+    shown_ = picture_;
     image_ = picture_->Image();
-    isNewImage_ = true;
+    isNew_ = true;
     update();
     SetPaintedSize(PaintedRect().size());
     SetTint(picture_->Tint());
@@ -105,10 +118,15 @@ void PictureView::Show() {
     SetIsReady(true);
 }
 
+void PictureView::AskAgain() {
+    picture_ = {};
+    polish();
+}
+
 void PictureView::ShowNothing(bool isMissing) {
     fade_.stop();
+    shown_ = {};
     image_ = {};
-    isNewImage_ = true;
     update();
     SetIsReady(false);
     SetIsMissing(isMissing);
@@ -116,9 +134,9 @@ void PictureView::ShowNothing(bool isMissing) {
 
 QRectF PictureView::PaintedRect() const {
     const QRectF place(0, 0, width(), height());
-    if (!IsWhole() || image_.isNull())
+    if (!IsWhole() || !shown_)
         return place;
-    const QSizeF size = QSizeF(image_.size()).scaled(place.size(), Qt::KeepAspectRatio);
+    const QSizeF size = QSizeF(shown_->Size()).scaled(place.size(), Qt::KeepAspectRatio);
     const QSizeF room = place.size() - size;
     const double x = Alignment() & Qt::AlignLeft ? 0 : Alignment() & Qt::AlignRight ? 1 : 0.5;
     const double y = Alignment() & Qt::AlignTop ? 0 : Alignment() & Qt::AlignBottom ? 1 : 0.5;
@@ -127,7 +145,7 @@ QRectF PictureView::PaintedRect() const {
 
 // While a window is resized, a picture that is still to be cut anew loses its edges, not its shape.
 QRectF PictureView::SeenPart() const {
-    const QRectF all(QPointF(), image_.size());
+    const QRectF all(QPointF(), shown_->Size());
     const QSizeF size = QSizeF(width(), height()).scaled(all.size(), Qt::KeepAspectRatio);
     const QSizeF rest = all.size() - size;
     constexpr int Rounding = 2; // it was cut in whole pixels
@@ -137,22 +155,24 @@ QRectF PictureView::SeenPart() const {
 }
 
 QSGNode* PictureView::updatePaintNode(QSGNode* old, UpdatePaintNodeData* /*data*/) {
-    auto* node = static_cast<QSGImageNode*>(old);
-    if (image_.isNull()) {
-        delete node;
+    std::unique_ptr<PictureNode> node(static_cast<PictureNode*>(old));
+    if (!shown_)
         return nullptr;
+    if (!node || isNew_) {
+        auto texture = shown_->TextureIn(window(), std::exchange(image_, {}));
+        isNew_ = false;
+        if (!texture) { // the window has lost all that it had, or has just thrown this one away
+            QMetaObject::invokeMethod(this, &PictureView::AskAgain, Qt::QueuedConnection);
+            return nullptr;
+        }
+        if (!node)
+            node = std::make_unique<PictureNode>(window()->createImageNode());
+        node->Image->setTexture(texture.get());
+        node->Texture = std::move(texture);
     }
-    if (!node) {
-        node = window()->createImageNode();
-        node->setOwnsTexture(true);
-        node->setFiltering(QSGTexture::Linear);
-        isNewImage_ = true;
-    }
-    if (std::exchange(isNewImage_, false))
-        node->setTexture(window()->createTextureFromImage(image_, QQuickWindow::TextureHasAlphaChannel));
-    node->setRect(PaintedRect());
-    node->setSourceRect(SeenPart());
-    return node;
+    node->Image->setRect(PaintedRect());
+    node->Image->setSourceRect(SeenPart());
+    return node.release();
 }
 
 } // namespace Pryx::UI

@@ -41,14 +41,16 @@ private:
     double PixelRatio() const;
     double DistanceFromSight() const;
     void Show();
+    void AskAgain();
     void ShowNothing(bool isMissing);
     QRectF PaintedRect() const;
-    QRectF SeenPart() const; // of the image, in its pixels
+    QRectF SeenPart() const; // of the picture, in its pixels
 
-    Ref<StoredPicture> picture_;
+    Ref<StoredPicture> picture_; // the one that is wanted
     Connection changed_;
-    QImage image_;
-    bool isNewImage_ = false;
+    Ref<StoredPicture> shown_;
+    QImage image_; // of the one shown, until the window has it
+    bool isNew_ = false;
     QPropertyAnimation fade_;
 };
 

@@ -20,13 +20,18 @@ void RichTextBlockImageControl::FetchPicture() {
     const auto* image = RichTextBlockImageModel();
     picture_ = nullptr;
     arrived_ = {};
+    sign_ = {};
     if (!image || !System::IsWebAddress(image->ImageUri()))
         return;
     const int height = 2 * qRound(image->ImageHeight()); // sharp also where the window is scaled up
     picture_ =
         PictureStore::Instance().Get({.Url = image->ImageUri(), .Size = {8 * height, height}, .IsWhole = true}
         );
-    arrived_ = picture_->Changed.Connect([this] { Rebuild(); });
+    sign_ = picture_->Image();
+    arrived_ = picture_->Changed.Connect([this] {
+        sign_ = picture_->Image();
+        Rebuild();
+    });
 }
 
 static QImage OnGround(const QImage& sign, const QColor& ground) {
@@ -67,9 +72,9 @@ void RichTextBlockImageControl::Rebuild() {
             "Unprocessed placeholders found: '" + before() + after + "'.", "DevAlert", Core::LogLevel::Warning
         );
 
-    const bool hasPicture = at >= 0 && picture_ && !picture_->Image().isNull();
+    const bool hasPicture = at >= 0 && !sign_.isNull();
     const QString picture = hasPicture
-        ? ImageTag(OnGround(picture_->Image(), PictureGround()), image->ImageHeight(), ImageVerticalOffset())
+        ? ImageTag(OnGround(sign_, PictureGround()), image->ImageHeight(), ImageVerticalOffset())
         : QString();
     SetSpoken(at < 0 ? Text() : before() + image->ImageAccessibilityText() + after);
     SetContent(before().toHtmlEscaped() + picture + after.toHtmlEscaped());

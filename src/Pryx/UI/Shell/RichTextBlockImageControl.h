@@ -29,6 +29,7 @@ private:
     void Rebuild();
 
     Ref<StoredPicture> picture_;
+    QImage sign_;
     Connection arrived_;
 };
 

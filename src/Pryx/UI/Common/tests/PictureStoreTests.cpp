@@ -1,6 +1,7 @@
 #include "Pryx/UI/Common/PictureStore.h"
 
-#include "Platform/Testing/Testing.h"
+#include "Platform/System/Machine.h"
+#include "Platform/UiTesting/QmlTest.h"
 
 #include <QBuffer>
 
@@ -52,7 +53,54 @@ protected:
     const Ref<Web> web_ = New<Web>();
     const Ref<PictureStore> store_ = New<PictureStore>(web_);
 };
+
+class PictureViews : public Testing::QmlTest {
+protected:
+    PictureViews() {
+        Imports = "import Pryx.UI.Common\n";
+        System::Machine::Current().Http = web_;
+        PictureStore::Instance().Room = 0; // but for the last one
+    }
+
+    ~PictureViews() override {
+        PictureStore::Instance().Room = room_;
+        System::Machine::Current().Http = {};
+    }
+
+    // All pictures are red, and as wide.
+    bool AreDrawn(int count) {
+        Window().grabWindow();
+        RunToEnd(NextTurn());
+        const QImage drawn = Window().grabWindow();
+        bool areDrawn = true;
+        for (int i = 0; i < count; ++i)
+            areDrawn &= drawn.pixelColor((20 * i) + 10, 10) == Qt::red;
+        return areDrawn;
+    }
+
+    const Ref<Web> web_ = New<Web>();
+    const qint64 room_ = PictureStore::Instance().Room;
+};
 } // namespace
+
+TEST_F(PictureViews, WhatTheWindowDrawsNeedsNoImage) {
+    web_->Serve("a");
+    web_->Serve("b");
+    Show("Row { Repeater { model: ['a', 'b', '']; PictureView { objectName: index; width: 20; height: 20; "
+         "source: modelData ? 'http://pictures/' + modelData : '' } } }");
+    ASSERT_TRUE(Testing::Driver::WaitUntil([this] { return AreDrawn(2); }));
+    Find("2")->setProperty("source", QUrl("http://pictures/a"));
+    EXPECT_TRUE(AreDrawn(3));
+    EXPECT_EQ(web_->Requests, QStringList({"a", "b"}));
+
+    // The window loses all that it had. Of one picture there is an image.
+    QQuickItem* row = Find("0")->parentItem();
+    row->setParentItem(nullptr);
+    Window().grabWindow();
+    row->setParentItem(Window().contentItem());
+    EXPECT_TRUE(Testing::Driver::WaitUntil([this] { return AreDrawn(3); }));
+    EXPECT_EQ(web_->Requests.size(), 3);
+}
 
 TEST_F(PictureStoreTests, FetchesOnceAndAnswersAtOnceLater) {
     web_->Serve("a");
