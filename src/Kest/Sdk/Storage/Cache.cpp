@@ -28,16 +28,16 @@ const Ref<System::IFolder>& FileCache::FolderOf(const QString& key) const {
 
 Task<> FileCache::SetItemAsync(QString key, Json value, CancellationToken cancellation) {
     return SetLargeItemAsync(
-        std::move(key), [value = std::move(value)] { return value; }, std::move(cancellation)
+        std::move(key), [value = std::move(value)] { return value.Write(); }, std::move(cancellation)
     );
 }
 
-Task<> FileCache::SetLargeItemAsync(QString key, MakeItem make, CancellationToken cancellation) {
+Task<> FileCache::SetLargeItemAsync(QString key, WriteItem write, CancellationToken cancellation) {
     const QString name = NameOf(key);
     const auto held = co_await busy_.Enter(cancellation);
     Caught failure;
     try {
-        QByteArray content = co_await OnWorker([make] { return make().Write(); });
+        QByteArray content = co_await OnWorker(write);
         if (IsSecret(key))
             content = co_await secrets_->ProtectAsync(content);
         co_await FolderOf(key)->WriteAsync(name, content, cancellation);

@@ -16,10 +16,10 @@ public:
     // Only a sign-in stays: an old one is better than none.
     virtual Task<> SetItemAsync(QString key, Json value, CancellationToken cancellation = {}) = 0;
 
-    // The same for a large item: the file cache makes it on a worker, so that nobody copies it.
-    using MakeItem = std::function<Json()>;
-    virtual Task<> SetLargeItemAsync(QString key, MakeItem make, CancellationToken cancellation = {}) {
-        return SetItemAsync(std::move(key), make(), std::move(cancellation));
+    // The same for a large item, already written as JSON: the file cache has it written on a worker.
+    using WriteItem = std::function<QByteArray()>;
+    virtual Task<> SetLargeItemAsync(QString key, WriteItem write, CancellationToken cancellation = {}) {
+        return SetItemAsync(std::move(key), Json::Parse(write()), std::move(cancellation));
     }
 
     // Null when there is none. One that cannot be read fails, which is for the caller to bear.
@@ -45,7 +45,7 @@ public:
     );
 
     Task<> SetItemAsync(QString key, Json value, CancellationToken cancellation = {}) override;
-    Task<> SetLargeItemAsync(QString key, MakeItem make, CancellationToken cancellation = {}) override;
+    Task<> SetLargeItemAsync(QString key, WriteItem write, CancellationToken cancellation = {}) override;
     Task<Json> TryGetItemAsync(QString key, CancellationToken cancellation = {}) override;
     Task<> TryDeleteItemAsync(QString key, CancellationToken cancellation = {}) override;
 

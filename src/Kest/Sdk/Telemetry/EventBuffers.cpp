@@ -123,7 +123,7 @@ Task<> TelemetryBufferStorage::FlushBufferAsync() {
 Task<> TelemetryBufferStorage::WriteAsync(TelemetryBatch events) {
     if (events.empty())
         return cache_->TryDeleteItemAsync(key_);
-    return cache_->SetLargeItemAsync(key_, [events = std::move(events)] { return ToJson(events); });
+    return cache_->SetLargeItemAsync(key_, [events = std::move(events)] { return WriteJson(events); });
 }
 
 } // namespace Kest::Sdk

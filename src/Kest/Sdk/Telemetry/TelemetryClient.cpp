@@ -53,11 +53,15 @@ static TelemetryResponse ReadInstructions(const ServiceAnswer& answer) {
     return response;
 }
 
-Json ToJson(const TelemetryBatch& batch) {
-    Json events = Json::Array();
-    for (const Ref<ITelemetryPayload>& event : batch)
-        events.Add(ToJson(*event));
-    return events;
+// Event by event: as a tree, thousands of them would take six times the room of their text.
+QByteArray WriteJson(const TelemetryBatch& batch) {
+    QByteArray events = "[";
+    for (const Ref<ITelemetryPayload>& event : batch) {
+        if (events.size() > 1)
+            events += ',';
+        events += ToJson(*event).Write();
+    }
+    return events + ']';
 }
 
 TelemetryClient::TelemetryClient(Ref<ServiceCaller> caller) : caller_(std::move(caller)) {
@@ -67,7 +71,7 @@ TelemetryClient::TelemetryClient(Ref<ServiceCaller> caller) : caller_(std::move(
 Task<ServiceAnswer> TelemetryClient::SendAsync(
     const Operation* operation, TelemetryBatch batch, CancellationToken cancellation
 ) {
-    const QByteArray body = co_await OnWorker([batch = std::move(batch)] { return ToJson(batch).Write(); });
+    const QByteArray body = co_await OnWorker([batch = std::move(batch)] { return WriteJson(batch); });
     ServiceRequest request{.Body = body};
     request.InHeaders["time"] = Clock::Now().ToText(DateTime::Form::RoundTrip);
     co_return co_await caller_->SendAsync(*operation, std::move(request), std::move(cancellation));

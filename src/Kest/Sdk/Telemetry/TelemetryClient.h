@@ -21,7 +21,7 @@ FAILURE(
 } // namespace Services::Telemetry
 
 using TelemetryBatch = std::vector<Ref<ITelemetryPayload>>;
-Json ToJson(const TelemetryBatch& batch); // for a worker: a batch may be long
+QByteArray WriteJson(const TelemetryBatch& batch); // for a worker: a batch may be long
 
 struct TelemetryResponse {
     std::optional<TimeSpan> ReplyAfter; // how long the service wants to be left alone
