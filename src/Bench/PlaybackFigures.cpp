@@ -175,7 +175,7 @@ void MeasurePlayback() {
             },
         .AtMost = 150,
         .AtMostTimes = 1.0,
-        .Samples = 2 * int(std::size(targets)),
+        .Samples = 6 * int(std::size(targets)), // one alone varies by a fifth
     });
 
     Compare({
