@@ -417,7 +417,7 @@ TEST_F(FaultTest, ManyRequestsLeaveTheEventLoopFree) {
     auto longest = LongestTurn();
     for (int i = 0; i < 4 && longest >= 10ms; ++i)
         longest = std::min(longest, LongestTurn());
-    EXPECT_LT(longest, __has_feature(address_sanitizer) ? 50ms : 10ms);
+    EXPECT_LT(longest, __has_feature(address_sanitizer) ? 250ms : 10ms);
     if (qEnvironmentVariableIsSet("FIGURES"))
         qInfo("longest turn %.2f ms", longest.count() / 1e6);
 }
