@@ -21,15 +21,15 @@ static void KeepLittle() {
 
 // Only before the first thread does this count. Else nearly every thread has a heap of its own, with holes of
 // its own.
-[[maybe_unused]] static const int fewHeaps = (KeepLittle(), mallopt(M_ARENA_MAX, 1));
+[[maybe_unused]] static const int oneHeap = (KeepLittle(), mallopt(M_ARENA_MAX, 1));
 
-// Else the heap gives back whatever is free at the end of a thread's part of it, as soon as that is more than
-// a few pictures: with each film, and in some seeks, 10 to 60 MB that are wanted again at once.
+// Else the heap gives back whatever is free at its end, as soon as that is more than a few pictures: with
+// each film, and in some seeks, 10 to 60 MB that are wanted again at once.
 FilmMemory::FilmMemory() {
     ++films;
     mallopt(M_MMAP_THRESHOLD, 32 << 20); // the highest that it takes; pictures are smaller
     mallopt(M_TRIM_THRESHOLD, 512 << 20);
-    mallopt(M_TOP_PAD, 64 << 20); // a thread's part is as long: it stays when it is empty
+    mallopt(M_TOP_PAD, 64 << 20); // it grows in few steps
     GiveBackFreedMemory();        // of the pages before it
 }
 
