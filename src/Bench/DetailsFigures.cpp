@@ -50,7 +50,7 @@ void RunUntil(const std::function<bool()>& condition) {
     while (!condition()) {
         if (Clock::Now() > limit)
             throw TimeoutFailure();
-        RunToEnd(NextTurn());
+        RunToEnd(Delay(1ms)); // it takes time to look
     }
 }
 

@@ -3,26 +3,62 @@
 #include "Platform/System/HttpClient.h"
 #include "Platform/Testing/Testing.h"
 
+#include <QCoreApplication>
+#include <QFile>
+
 namespace Bench {
 
-LocalDeployment::LocalDeployment() {
-    if (!file_.open())
-        throw InvalidOperation(file_.errorString());
-    const auto answer = RunToEnd(System::MakeHttpClient()->Send({.Url = service_->Url("/deployment.json")}));
-    file_.write(RunToEnd(answer->Body()));
-    file_.flush();
+LocalDeployment::LocalDeployment(double sizeOfFilms) {
+    const QString program = QCoreApplication::applicationDirPath() + "/../LocalService/local-service";
+    service_.start(
+        program,
+        {"--port",
+         "0",
+         "--folder",
+         folder_.path(),
+         "--no-history",
+         "--test-films",
+         QString::number(sizeOfFilms)}
+    );
+    const QByteArray greeting = "The service answers at ";
+    while (origin_.isEmpty()) {
+        if (!service_.canReadLine() && !service_.waitForReadyRead(-1)) // the films may have to be made
+            throw InvalidOperation("The local service does not start: " + service_.readAllStandardError());
+        if (const QByteArray line = service_.readLine().trimmed(); line.startsWith(greeting))
+            origin_ = line.sliced(greeting.size());
+    }
+    QFile file(File());
+    if (!file.open(QFile::WriteOnly) || file.write(Ask("/deployment.json")) < 0)
+        throw InvalidOperation(file.errorString());
+}
+
+LocalDeployment::~LocalDeployment() {
+    service_.terminate();
+    service_.waitForFinished();
+}
+
+QByteArray LocalDeployment::Ask(const QString& path, const QByteArray& verb, const QByteArray& body) const {
+    const auto answer = RunToEnd(
+        System::MakeHttpClient()->Send({.Method = verb, .Url = QUrl(origin_).resolved(path), .Body = body})
+    );
+    return RunToEnd(answer->Body());
+}
+
+double LocalDeployment::WithFaults(const QByteArrayList& faults, const std::function<double()>& work) const {
+    for (const QByteArray& fault : faults)
+        Ask("/control/faults", "POST", fault);
+    const double result = work();
+    Ask("/control/faults", "DELETE");
+    return result;
 }
 
 double LocalDeployment::WithSilentAnalytics(const std::function<double()>& work) const {
-    LocalService::Fault silence;
-    silence.Delay = 1h;
-    for (const char* where : {"/id", "/b/ss/*", "/telemetry/*"}) {
-        silence.Where = where;
-        service_->Faults.Add(silence);
-    }
-    const double result = work();
-    service_->Faults.Clear();
-    return result;
+    return WithFaults(
+        {R"({"where": "/id", "delay": 3600})",
+         R"({"where": "/b/ss/*", "delay": 3600})",
+         R"({"where": "/telemetry/*", "delay": 3600})"},
+        work
+    );
 }
 
 } // namespace Bench

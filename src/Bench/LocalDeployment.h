@@ -1,26 +1,34 @@
 #pragma once
-// LocalDeployment: a service that knows its user, and the file that leads the application to it.
+// LocalDeployment: the local service as a process of its own, which knows its user, and the file that leads
+// the application to it. So no figure holds the service's work.
 
-#include "LocalService/Server/Server.h"
+#include "Platform/Foundation/Foundation.h"
 
-#include <QTemporaryFile>
+#include <QProcess>
+#include <QTemporaryDir>
 
 namespace Bench {
 
 class LocalDeployment {
 public:
-    LocalDeployment();
+    explicit LocalDeployment(double sizeOfFilms = 0); // 0: nothing plays
+    ~LocalDeployment();
+    LocalDeployment(const LocalDeployment&) = delete;
+    LocalDeployment& operator=(const LocalDeployment&) = delete;
 
-    LocalService::Server& Service() const { return *service_; }
-    QString File() const { return file_.fileName(); }
+    QString File() const { return folder_.filePath("deployment.json"); }
 
-    // Does the work while the analytics servers take requests and answer none.
+    // Does the work while the service has these faults, each as its control address takes it.
+    double WithFaults(const QByteArrayList& faults, const std::function<double()>& work) const;
+    // Does it while the analytics servers take requests and answer none.
     double WithSilentAnalytics(const std::function<double()>& work) const;
 
 private:
-    Ref<LocalService::Server> service_ =
-        New<LocalService::Server>(LocalService::Options{.SignsNewDevicesIn = true});
-    QTemporaryFile file_;
+    QByteArray Ask(const QString& path, const QByteArray& verb = "GET", const QByteArray& body = {}) const;
+
+    QTemporaryDir folder_;
+    QProcess service_;
+    QString origin_;
 };
 
 } // namespace Bench

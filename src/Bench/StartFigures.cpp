@@ -49,7 +49,6 @@ public:
         });
     }
 
-    // The service runs in this process and answers meanwhile.
     double TimeToHome() {
         return Milliseconds([&] {
             process_.start();
@@ -125,15 +124,11 @@ void MeasureStart() {
         .Name = "round trips to home",
         .Ours =
             [&] {
-                constexpr TimeSpan Trip = 2s; // all else together takes less
-                LocalService::Fault slow, pictures;
-                slow.Delay = Trip;
-                pictures.Where = "/v1/variant/*";
-                deployment.Service().Faults.Add(slow);
-                deployment.Service().Faults.Add(pictures);
-                const double time = timeToHome();
-                deployment.Service().Faults.Clear();
-                return std::floor(time / 1000 / ToSeconds(Trip));
+                constexpr int Trip = 2; // seconds; all else together takes less
+                const QByteArray slow = "{\"delay\": " + QByteArray::number(Trip) + "}";
+                const QByteArray pictures = R"({"where": "/v1/variant/*"})";
+                const double time = deployment.WithFaults({slow, pictures}, timeToHome);
+                return std::floor(time / 1000 / Trip);
             },
         .AtMost = 7,
         .Samples = 1,

@@ -1,6 +1,5 @@
 #include "Figures.h"
 #include "LocalDeployment.h"
-#include "LocalService/Media/KeptFilms.h"
 #include "Platform/Streaming/VideoView.h"
 #include "Platform/System/Machine.h"
 #include "Platform/UiTesting/Driver.h"
@@ -18,7 +17,6 @@ namespace {
 class Viewer {
 public:
     Viewer() {
-        deployment_.Service().Options.Films = LocalService::KeptFilms(1);
         app_->Activate({});
         Driver::Wait(3s);
         app_->Services().Make<Streaming::IPlayer>([](auto&) {
@@ -102,7 +100,7 @@ private:
         RunToEnd(Wait(drawn.Task(), {}, 20s));
     }
 
-    LocalDeployment deployment_;
+    LocalDeployment deployment_{1};
     Ref<QuillonPlus::App> app_ = New<QuillonPlus::App>(Pryx::Config::ReadDeployment(deployment_.File()));
     Testing::FirstProfile firstProfile_{*app_};
 };

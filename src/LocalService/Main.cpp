@@ -37,26 +37,32 @@ int main(int argc, char** argv) {
         "folder", "What it keeps.", "folder", QStandardPaths::writableLocation(QStandardPaths::CacheLocation)
     );
     const QCommandLineOption signedOut("signed-out", "A new device finds nobody signed in.");
+    const QCommandLineOption noHistory("no-history", "The demo account has begun and saved no titles.");
     const QCommandLineOption lifetime(
         "token-lifetime", "Seconds that an access token lives.", "seconds", "14400"
     );
     const QCommandLineOption fault(
         "fault", "A fault from the start, as the control address takes it.", "json"
     );
-    const QCommandLineOption smallFilms("small-films", "Those of the tests, which are quickly made.");
-    parser.addOptions({port, folder, signedOut, lifetime, fault, smallFilms});
+    const QCommandLineOption testFilms(
+        "test-films", "The films of the tests in its own films' place. 0: none, 0.1: small ones.", "size"
+    );
+    parser.addOptions({port, folder, signedOut, noHistory, lifetime, fault, testFilms});
     parser.process(application);
 
     QTextStream out(stdout);
     try {
-        const QString films = parser.isSet(smallFilms) ? KeptFilms(0.1) : parser.value(folder) + "/films";
-        RunToEnd(MakeFilmsIfMissingAsync(films));
+        QString films = parser.value(folder) + "/films";
+        if (const double size = parser.value(testFilms).toDouble(); parser.isSet(testFilms))
+            films = size > 0 ? KeptFilms(size) : QString();
+        else
+            RunToEnd(MakeFilmsIfMissingAsync(films));
         const auto server = New<Server>(Options{
             .Port = parser.value(port).toUShort(),
             .Folder = parser.value(folder),
             .Films = films,
             .SignsNewDevicesIn = !parser.isSet(signedOut),
-            .HasHistory = true,
+            .HasHistory = !parser.isSet(noHistory),
             .AccessLifetime = FromSeconds(parser.value(lifetime).toDouble())
         });
         for (const QString& text : parser.values(fault))
