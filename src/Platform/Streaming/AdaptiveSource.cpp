@@ -178,6 +178,15 @@ void AdaptiveSource::Prefetch(TimeSpan target) {
         );
 }
 
+void AdaptiveSource::BeginSeek(TimeSpan target) {
+    context_->Sought = target;
+}
+
+void AdaptiveSource::EndSeek() {
+    context_->Sought.reset();
+    context_->Found.Raise();
+}
+
 bool AdaptiveSource::IsStartOfSegment(TimeSpan position) const {
     const Slot* slot = Picture().SlotAt(position);
     return slot && slot->Start == position;

@@ -77,8 +77,10 @@ public:
 
     // For the player
     TimeSpan NearestPlayable(TimeSpan position) const;
-    QUrl PlayerUrl(TimeSpan from);  // its playlists begin there, and their first segments are loaded now
-    void Prefetch(TimeSpan target); // of a seek that is about to begin
+    QUrl PlayerUrl(TimeSpan from);   // its playlists begin there, and their first segments are loaded now
+    void Prefetch(TimeSpan target);  // of a seek that is about to begin
+    void BeginSeek(TimeSpan target); // until it ends, segments after the target give way to the decoder
+    void EndSeek();
     bool IsStartOfSegment(TimeSpan position) const;
     bool HasSoundOfItsOwn() const { return bool(sound_); } // in a playlist beside the picture's
     bool PlayerCanReach(TimeSpan position) const; // with the playlists it has; else it needs a new address

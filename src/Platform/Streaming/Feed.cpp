@@ -174,8 +174,19 @@ void Feed::ForgetSegments() {
 
 // ---- Towards the service
 
+// The player's decoder needs all cores for the sought picture. What comes later can wait, but not for long: a
+// slow film may have too few pictures in a second to fill the decoder.
+Task<> Feed::GiveWayAsync(qint64 sequence, CancellationToken cancellation) const {
+    constexpr TimeSpan DecodedAhead = 1s;
+    constexpr TimeSpan Longest = 100ms;
+    const Slot* slot = track_.FindSlot(sequence);
+    if (context_->Sought && slot && slot->Start > *context_->Sought + DecodedAhead)
+        co_await Settle(Wait(context_->Found.Next(), cancellation, Longest));
+}
+
 // While no server answers, it goes on trying.
 Task<QByteArray> Feed::MakeAsync(Wanted wanted, CancellationToken cancellation) {
+    co_await GiveWayAsync(wanted.Sequence, cancellation);
     bool isLate = false;
     for (int refused = 0, unanswered = 0;;) {
         const Choice choice = Choose(track_.FindSlot(wanted.Sequence), isLate);

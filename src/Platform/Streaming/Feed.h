@@ -22,12 +22,14 @@ struct FeedContext : Object {
     Streaming::Outages Outages;
     BitrateLimits Limits;
     TimeSpan PlayerHas{};
-    QMap<qint64, TimeSpan> Shifts; // by discontinuity: player time minus media time
+    std::optional<TimeSpan> Sought; // the picture that the player is working on
+    QMap<qint64, TimeSpan> Shifts;  // by discontinuity: player time minus media time
     Ref<MediaProtectionManager> Protection;
     std::optional<Task<>> Licensing;
 
     Event<PlaybackFailed> Failed;
     Event<TimeSpan> Misplaced;
+    Event<> Found; // the sought picture
 };
 
 class Feed : public Object {
@@ -90,6 +92,7 @@ private:
 
     Wanted Want(qint64 sequence, Beginning beginning) const;
     Making Start(Wanted wanted);
+    Task<> GiveWayAsync(qint64 sequence, CancellationToken cancellation) const;
     Task<QByteArray> MakeAsync(Wanted wanted, CancellationToken cancellation);
     Task<QByteArray> MakeFromAsync(Choice choice, Wanted wanted, CancellationToken cancellation);
     Task<> FindPeriodAsync(Segment segment, Choice choice, CancellationToken cancellation);

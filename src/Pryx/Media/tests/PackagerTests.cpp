@@ -208,6 +208,16 @@ TEST_F(Packagers, TheirStreamsSeekToTheFrameAndPlayToTheEnd) {
     }
 }
 
+// Its decoder has to see more of it than that of another film before it shows the first picture.
+TEST_F(Packagers, TwoPicturesASecondAreEnough) {
+    ASSERT_TRUE(Load("odd/slides.m3u8")) << reason_.toStdString();
+    for (const TimeSpan target : {49'000ms, 21'500ms, 2'000ms}) {
+        EXPECT_TRUE(Await([&] { controller_->Seek(target); }));
+        EXPECT_NEAR(Shown(), ToSeconds(target), 0.05);
+    }
+    EXPECT_TRUE(PlayToEnd()) << reason_.toStdString();
+}
+
 TEST_F(Packagers, WhatCanNotBePlayedFailsWithAReason) {
     const std::pair<QByteArray, const char*> cases[] = {
         {"odd/av1.m3u8", "can not play av1"},
