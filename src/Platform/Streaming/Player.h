@@ -70,6 +70,7 @@ class Player : public QObject, public Object, public IPlayer {
     QML_UNCREATABLE("Players are made in C++.")
     // The words to show now: {text, top, left, width, alignment}, as in ShownCue. `top` may be undefined.
     Q_PROPERTY(QVariantList cues READ CuesInQml NOTIFY cuesChanged FINAL)
+    Q_PROPERTY(QSize videoSize READ VideoSize NOTIFY videoSizeChanged FINAL)
 
 public:
     explicit Player(const MpvOptions& options = {}); // in addition to ours, or in their place
@@ -105,7 +106,7 @@ public:
     const Ref<AdaptiveSource>& Source() const { return source_; }
     const QList<ShownCue>& Cues() const { return cues_; }
     Q_SIGNAL void cuesChanged();
-    Event<> VideoSizeChanged;
+    Q_SIGNAL void videoSizeChanged();
 
     // For VideoView. A picture that nobody draws would hold libmpv up for 0.2 s with each frame.
     const Ref<MpvHandle>& Mpv() const { return mpv_; }

@@ -113,7 +113,10 @@ TEST_F(PlaybackTest, ChangesVariantsWithoutLosingASegment) {
         };
         Open(path, AsFastAsPossible());
         QList<QSize> sizes{player_->VideoSize()};
-        auto resized = player_->VideoSizeChanged.Connect([&] { sizes += player_->VideoSize(); });
+        const QObject context;
+        QObject::connect(player_.Get(), &Player::videoSizeChanged, &context, [&] {
+            sizes += player_->VideoSize();
+        });
         player_->Play();
         WaitFor(player_->Ended);
         ExpectNear(player_->Position(), 60s, 2 * Frame);

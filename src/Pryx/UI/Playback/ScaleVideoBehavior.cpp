@@ -44,8 +44,9 @@ Streaming::Player* ScaleVideoBehavior::Player() const {
 }
 
 void ScaleVideoBehavior::FollowPlayer() {
-    Streaming::Player* player = Player();
-    videoSize_ = player ? player->VideoSizeChanged.Connect([this] { Scale(); }) : Connection();
+    disconnect(videoSize_);
+    if (const Streaming::Player* player = Player())
+        videoSize_ = connect(player, &Streaming::Player::videoSizeChanged, this, &ScaleVideoBehavior::Scale);
     Scale();
 }
 

@@ -31,7 +31,7 @@ private:
     void FollowPlayer();
     void Scale();
 
-    Connection videoSize_;
+    QMetaObject::Connection videoSize_;
 };
 
 } // namespace Pryx::UI

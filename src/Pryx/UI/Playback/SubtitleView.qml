@@ -10,6 +10,9 @@ Item {
     property bool hasNotice: false // right above the controls
     property real drop: makesRoom ? 112 : 0
     property real lift: !makesRoom ? 0 : hasNotice ? 240 : 144
+    readonly property size frame: player ? player.videoSize : Qt.size(0, 0)
+    readonly property real pictureHeight: frame.width > 0 ? Math.min(height, width * frame.height / frame.width) : height
+    readonly property real edge: (height - pictureHeight) / 2 // the black above and below the picture
     Behavior on drop { NumberAnimation { duration: Theme.durationMedium } }
     Behavior on lift { NumberAnimation { duration: Theme.durationMedium } }
 
@@ -18,12 +21,13 @@ Item {
         Label {
             required property var modelData
             readonly property real side: 96
-            readonly property real lowest: view.height - 72 - height
-            readonly property real place: Math.max(54, Math.min(lowest, (modelData.top ?? 1) * view.height))
-            readonly property bool isLow: place > view.height / 2
+            readonly property real lowest: view.pictureHeight - 72 - height
+            readonly property real place: Math.max(54, Math.min(lowest, (modelData.top ?? 1) * view.pictureHeight))
+            readonly property real lift: place > view.pictureHeight / 2 ? view.lift : 0
+            readonly property real drop: place < view.pictureHeight / 4 ? view.drop : 0
 
             x: side + modelData.left * (view.width - 2 * side)
-            y: place + (isLow ? -view.lift : place < view.height / 4 ? view.drop : 0)
+            y: view.edge + place - Math.max(0, lift - view.edge) + Math.max(0, drop - view.edge)
             width: modelData.width * (view.width - 2 * side)
             text: modelData.text
             textFormat: Text.StyledText
