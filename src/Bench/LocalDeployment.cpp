@@ -3,13 +3,16 @@
 #include "Platform/System/HttpClient.h"
 #include "Platform/Testing/Testing.h"
 
+#include <csignal>
 #include <QCoreApplication>
 #include <QFile>
+#include <sys/prctl.h>
 
 namespace Bench {
 
 LocalDeployment::LocalDeployment(double sizeOfFilms) {
     const QString program = QCoreApplication::applicationDirPath() + "/../LocalService/local-service";
+    service_.setChildProcessModifier([] { prctl(PR_SET_PDEATHSIG, SIGKILL); }); // never outlives the figures
     service_.start(
         program,
         {"--port",
@@ -21,10 +24,11 @@ LocalDeployment::LocalDeployment(double sizeOfFilms) {
          QString::number(sizeOfFilms)}
     );
     const QByteArray greeting = "The service answers at ";
-    while (origin_.isEmpty()) {
+    for (QByteArray line; origin_.isEmpty();) {
         if (!service_.canReadLine() && !service_.waitForReadyRead(-1)) // the films may have to be made
-            throw InvalidOperation("The local service does not start: " + service_.readAllStandardError());
-        if (const QByteArray line = service_.readLine().trimmed(); line.startsWith(greeting))
+            throw InvalidOperation("The local service does not start: " + line);
+        line = service_.readLine().trimmed();
+        if (line.startsWith(greeting))
             origin_ = line.sliced(greeting.size());
     }
     QFile file(File());

@@ -184,7 +184,7 @@ void AdaptiveSource::BeginSeek(TimeSpan target) {
 
 void AdaptiveSource::EndSeek() {
     context_->Sought.reset();
-    context_->Found.Raise();
+    Post([context = context_] { context->Found.Raise(); }); // who watches the downloads may close the player
 }
 
 bool AdaptiveSource::IsStartOfSegment(TimeSpan position) const {

@@ -128,6 +128,20 @@ TEST_F(PlaybackTest, ChangesVariantsWithoutLosingASegment) {
     }
 }
 
+TEST_F(PlaybackTest, AClosedSourceAsksForNothingMore) {
+    source_ = New<AdaptiveSource>(origin_->Url("ts/master.m3u8"), System::MakeHttpClient());
+    RunToEnd(source_->OpenAsync());
+    RunToEnd(source_->PrepareAsync());
+    source_->BeginSeek(0s);
+    source_->PlayerUrl(20s); // its segment gives way to the sought picture
+    QList<QUrl> requests;
+    source_->Downloads().Requested.Connect(source_.Get(), [&](DownloadRequested& e) { requests += e.Url; });
+    RunToEnd(NextTurn());
+    source_->Close();
+    RunToEnd(NextTurn());
+    EXPECT_EQ(requests, QList<QUrl>());
+}
+
 TEST_F(PlaybackTest, TheApplicationMayAnswerForTheService) {
     beforeOpen_ = [this] {
         source_->Downloads().Requested.Connect(source_.Get(), [](DownloadRequested& e) {

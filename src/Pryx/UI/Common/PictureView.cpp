@@ -119,6 +119,7 @@ void PictureView::Show() {
 }
 
 void PictureView::AskAgain() {
+    changed_ = {};
     picture_ = {};
     polish();
 }
