@@ -3,6 +3,7 @@
 #include "LocalService/Server/Exchange.h"
 #include "Pryx/Logic/Account/ProfileService.h"
 #include "Pryx/Logic/Navigation/ModalService.h"
+#include "Pryx/UI/Common/Appearance.h"
 
 #include <QRegularExpression>
 #include <random>
@@ -107,6 +108,17 @@ TEST_F(Profiles, AreAddedEditedAndDeleted) {
     ASSERT_TRUE(Choose("Delete")) << WhatIsSeen();
     EXPECT_TRUE(Driver::WaitUntil([&] { return !AtService("Josie") && !HasModal(); })) << WhatIsSeen();
     EXPECT_FALSE(Texts().contains("Josie"));
+}
+
+TEST_F(Profiles, TheLookOfADeletedOneEndsWithIt) {
+    const auto isForKids = [] { return Pryx::UI::Appearance::Instance().IsForKids(); };
+    Start();
+    ASSERT_TRUE(Choose("Pip") && Driver::WaitUntil([&] { return Page() == NavigationPage::HomePage; }))
+        << WhatIsSeen();
+    ASSERT_TRUE(isForKids());
+    ASSERT_TRUE(Choose("Pip") && Edit("Pip") && Choose("Delete profile") && Choose("Delete")) << WhatIsSeen();
+    EXPECT_TRUE(Driver::WaitUntil([&] { return !isForKids() && !HasModal(); })) << WhatIsSeen();
+    EXPECT_TRUE(Choose("Done") && Choose("Robin") && Shows(Home)) << WhatIsSeen();
 }
 
 // A click too many on a choice that closes its modal must not change the switch that lies beneath.

@@ -271,13 +271,14 @@ QString CollectionViewModelBase::ShowBadgeOf(const MaturityRating& rating) {
     const QString spoken = Replacer(services_->AccessibilityStringService->pcon_content_hidden_body())
                                .Add("current_rating_value_text", rating.ContentMaturityRating)
                                .Render();
-    constexpr int BadgeHeight = 23; // of the picture, which is shown at half the size
+    constexpr int BadgeHeight = 23;
     const auto badge = services_->PconStringService->GetMaturityRatingItem(
         rating.RatingSystem, rating.ContentMaturityRating, BadgeHeight
     );
     if (badge) {
         const auto model = New<RichTextBlockImageModel>();
         model->SetKey("current_rating_value_image");
+        model->SetImageHeight(BadgeHeight);
         model->SetImageUri(badge->ImageUri());
         model->SetImageAccessibilityText(badge->AccessibilityText());
         model->SetAccessibilityText(spoken);

@@ -73,8 +73,10 @@ Task<> EditProfilePageViewModel::DeleteAsync() {
     const bool wasActive = Services().Profiles->IsActive(*Profile());
     co_await Services().Profiles->DeleteProfileAsync(Profile(), {});
     Result = EditProfilePageResult::ProfileDeleted;
-    if (wasActive) // its pages are none to go back to
+    if (wasActive) { // its pages are none to go back to, and its look and language end with it
+        co_await Services().Profiles->ClearActiveProfileAsync({});
         NavigationService()->ClearNavigationHistory();
+    }
     Close();
 }
 

@@ -310,6 +310,7 @@ CataloguedMessage MakeMessage(
     message->SetPrimaryButtonAccessibleName(text(row.PrimaryName));
     message->SetPrimaryButtonCommand(primary);
     message->SetIsPrimaryButtonDangerous(row.IsDangerous);
+    message->SetIsSecondaryButtonDefault(row.IsDangerous); // the key that asked may be pressed twice
     message->SetSecondaryButtonContent(text(row.Secondary));
     message->SetSecondaryButtonAccessibleName(text(row.SecondaryName));
     if (row.Secondary)

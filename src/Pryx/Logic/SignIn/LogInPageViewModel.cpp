@@ -120,13 +120,11 @@ Task<> LogInPageViewModel::ContinueGuestFlowAsync() {
     const auto allowed = co_await Services().Identity->CheckAsync(address, PageToken());
     if (address != Address())
         co_return; // the user has typed on
-    if (address != std::exchange(checkedAddress_, address)) {
-        const bool isRequired = Password()->IsRequired();
-        Password()->SetIsRequired(false); // nobody has left it empty
-        Password()->SetText({});
-        Password()->SetIsRequired(isRequired);
-        Password()->ResetValidation();
-    }
+    const bool isRequired = Password()->IsRequired();
+    Password()->SetIsRequired(false); // nobody has left it empty
+    Password()->SetText({});
+    Password()->SetIsRequired(isRequired);
+    Password()->ResetValidation();
     const auto allows = [&](Operation operation) {
         return allowed && std::ranges::count(allowed->OperationsCollection, operation);
     };

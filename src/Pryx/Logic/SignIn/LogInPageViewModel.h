@@ -75,7 +75,6 @@ private:
     const Ref<VirtualTileContainer> passwordContainer_;
     bool canGoBack_ = true;
     bool beganAtPassword_ = false;
-    QString checkedAddress_; // what the password or the pass code is for
     Connection backRequests_;
 };
 

@@ -29,7 +29,7 @@ BrandCollectionPageCode {
             id: splash
             width: parent.width
             height: Math.round(width / 1.78) + 2
-            opacity: page.presence * (Theme.isTenFoot ? 1 : 1 - Math.min(1, Math.max(0.25, rows.offset / page.headerHeight)))
+            visible: veil.opacity < 1
             Rectangle { anchors.fill: parent; color: Theme.raised }
             PictureView { id: splashPicture; anchors.fill: parent; source: page.vm.splashImageUri }
             MotionPicture {
@@ -41,6 +41,13 @@ BrandCollectionPageCode {
                 startDelay: 0
                 endDelay: 0
             }
+        }
+        Rectangle { // fading itself, the film would let the picture below shine through
+            id: veil
+            readonly property real shade: Theme.isTenFoot ? 0 : Math.min(1, Math.max(0.25, rows.offset / page.headerHeight))
+            anchors.fill: splash
+            color: Theme.background
+            opacity: 1 - page.presence * (1 - shade)
         }
         Rectangle { // the rows lie over it
             anchors.fill: splash
@@ -85,7 +92,7 @@ BrandCollectionPageCode {
             PageLogo {
                 anchors { left: parent.left; bottom: parent.bottom; leftMargin: Theme.edge; bottomMargin: Theme.rowGap }
                 width: 546
-                height: 306
+                height: Math.min(306, parent.height - Theme.rowGap - Theme.safeTop)
                 opacity: page.presence
                 source: page.vm.pageLogoImageUri
                 text: page.vm.pageTitle || page.vm.collectionTitle

@@ -92,7 +92,7 @@ Pressable {
             width: 60
             height: 34
             radius: 17
-            color: row.isChecked ? Theme.accent : row.isFocused ? Theme.textSoft : Theme.line
+            color: row.isChecked ? Theme.accent : row.isFocused ? Theme.textSoft : row.isHovered ? Theme.inkSoft : Theme.line
             Behavior on color { ColorAnimation { duration: Theme.durationShort } }
             RoundedRectangle {
                 x: row.isChecked ? 30 : 4

@@ -23,7 +23,8 @@ Item {
             readonly property real side: 96
             readonly property real lowest: view.pictureHeight - 72 - height
             readonly property real place: Math.max(54, Math.min(lowest, (modelData.top ?? 1) * view.pictureHeight))
-            readonly property real lift: place > view.pictureHeight / 2 ? view.lift : 0
+            readonly property bool isLow: place > view.pictureHeight / 2
+            readonly property real lift: isLow ? view.lift : 0
             readonly property real drop: place < view.pictureHeight / 4 ? view.drop : 0
 
             x: side + modelData.left * (view.width - 2 * side)

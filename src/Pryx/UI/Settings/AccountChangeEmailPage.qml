@@ -20,7 +20,8 @@ AccountChangeEmailPageCode {
             onAccepted: page.vm.saveEmailCommand.execute()
         }
         CheckBox {
-            width: parent.width
+            x: -24 // its mark stands below the text above
+            width: parent.width + 48
             text: Strings.log_out_all_devices_cta
             detail: Strings.log_out_all_devices_change_email_copy
             isChecked: page.vm.logoutAllDevices

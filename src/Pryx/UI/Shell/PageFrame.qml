@@ -11,7 +11,7 @@ PageContent {
     property bool shadesMiddle: false
     property bool isBelowMenu: false // whose dark bar then passes into the page without an edge
 
-    Keys.onEscapePressed: event => event.accepted = vm.isModal && !event.isAutoRepeat && FocusManager.requestBack()
+    Keys.onEscapePressed: event => event.accepted = vm.isModal && FocusManager.requestBack()
 
     Rectangle { // stays while the content is hidden
         parent: frame

@@ -15,7 +15,8 @@ MarketingOptInPageCode {
         heading: Strings.docomo_marketing_optin_title
         sentence: page.vm.subcopy
         CheckBox {
-            width: parent.width
+            x: -24 // its mark stands below the text above
+            width: parent.width + 48
             text: page.vm.consentText
             isChecked: page.vm.acceptOffers
             onClicked: page.vm.acceptOffers = !isChecked

@@ -29,7 +29,8 @@ UpdatePasswordPageCode {
             }
         }
         CheckBox {
-            width: parent.width
+            x: -24 // its mark stands below the text above
+            width: parent.width + 48
             text: Strings.log_out_all_devices_cta
             detail: Strings.log_out_all_devices_change_password_copy
             isChecked: page.vm.logoutAllDevices

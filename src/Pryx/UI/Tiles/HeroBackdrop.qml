@@ -67,8 +67,7 @@ Item {
     width: parent.width
     height: Math.round(width * 0.896 / 1.78)
     y: scrolled * 0.65
-    opacity: Math.max(0, 1 - scrolled / 480)
-    visible: opacity > 0
+    visible: veil.opacity < 1
 
     Item {
         id: stills
@@ -119,5 +118,11 @@ Item {
             GradientStop { position: 0.8; color: Theme.fade(Theme.background, 0.82) }
             GradientStop { position: 1; color: Theme.background }
         }
+    }
+    Rectangle { // fading itself, each layer would let those below shine through
+        id: veil
+        anchors.fill: stills
+        color: Theme.background
+        opacity: Math.min(1, backdrop.scrolled / 480)
     }
 }

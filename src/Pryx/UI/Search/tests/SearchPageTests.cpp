@@ -102,6 +102,9 @@ TEST_F(SearchPages, OnTheTelevisionKeysLeadFromLettersToResultsAndBack) {
     for (int i = 0; i < 7; ++i)
         user_.Press(Qt::Key_Right);
     EXPECT_EQ(user_.Focused(), (*page.Results())[0]->Id());
+    for (int i = 0; i < 9; ++i)
+        user_.Press(Qt::Key_Down);
+    EXPECT_TRUE(Ui::IsWithin(Focus().GetFocusedElement(), Find("Results"))) << user_.Focused().toStdString();
     user_.Press(Qt::Key_Left);
     EXPECT_EQ(user_.Focused(), "\b");
     user_.Press({Qt::Key_Up, Qt::Key_Up, Qt::Key_Up, Qt::Key_Up, Qt::Key_Up, Qt::Key_Up, Qt::Key_Up});

@@ -43,6 +43,10 @@ TEST_F(Modals, EveryKindOfMessageOpensWithItsTextsAndIsAnswered) {
             const auto answer = Ask(MessageType(kind.Value));
             const auto message = Current().MessageViewModel();
             const QString heading = message->Title().isEmpty() ? message->Message() : message->Title();
+            if (message->IsPrimaryButtonDangerous()) { // a key pressed twice must not answer it
+                ASSERT_EQ(user_.Focused(), message->SecondaryButtonContent());
+                user_.Press(Qt::Key_Left);
+            }
             ASSERT_EQ(user_.Focused(), message->PrimaryButtonContent()) << kind.Name.toStdString();
             ASSERT_EQ(heard.size(), 1);
             EXPECT_TRUE(heard[0].startsWith(heading)) << heard[0].toStdString();
@@ -59,7 +63,7 @@ TEST_F(Modals, TheSecondButtonIsReachedAndEscapeIsNoAnswer) {
     const auto answer = Ask(MessageType::DeleteProfile);
     user_.Press(Qt::Key_Escape);
     EXPECT_FALSE(answer.IsCompleted());
-    user_.Press({Qt::Key_Right, Qt::Key_Return});
+    user_.Press({Qt::Key_Left, Qt::Key_Right, Qt::Key_Return});
     EXPECT_EQ(RunToEnd(answer), MessagePageResult::SecondaryButtonClicked);
 }
 
@@ -76,7 +80,7 @@ TEST_F(Modals, OneOverAnotherEachEndsByItself) {
     user_.Press(Qt::Key_Return);
     EXPECT_EQ(RunToEnd(second), MessagePageResult::PrimaryButtonClicked);
     EXPECT_FALSE(first.IsCompleted() || allClosed.IsCompleted());
-    EXPECT_EQ(user_.Focused(), StringServices::Current().App->btn_delete());
+    EXPECT_EQ(user_.Focused(), StringServices::Current().App->btn_cancel());
     EXPECT_TRUE(services_.Modals->CloseCurrentView({}));
     EXPECT_EQ(RunToEnd(first), MessagePageResult::NoButtonClicked);
     RunToEnd(allClosed);
