@@ -19,14 +19,13 @@ TitleFrame {
     property alias ownTab: ownTab.sourceComponent // episodes or versions
 
     readonly property int shown: details.selectedTab.shows
-    readonly property bool isAtTabs: scroller.contentY >= scroller.contentHeight - scroller.height - 1
     readonly property int tileColumns: width < 1500 ? 3 : width < 2200 ? 4 : 5
     readonly property Item initialFocus: details.isInfoCollapsed ? currentTab : details.isPconRestricted ? notice : actions
     readonly property var narrated: [Strings.fill(AccessibilityStrings.details_pageload, {content_title: details.title}),
                                      details.promotionalLabel, details.metaData, details.description]
     property Item currentTab: null
     readonly property real tabsPlace: Math.max(0, scroller.contentHeight - scroller.height)
-    property bool staysAtTabs: false // whatever the size of the window becomes
+    property bool isAtTabs: false // and stays there, whatever the size of the window becomes
 
     function moveTo(place: real) {
         glide.to = place
@@ -35,7 +34,7 @@ TitleFrame {
     }
     function showTabs() {
         details.hideInfoCommand.execute()
-        moveTo(Math.max(0, scroller.contentHeight - scroller.height))
+        moveTo(tabsPlace)
     }
 
     vm: details
@@ -43,13 +42,14 @@ TitleFrame {
     titleArt: details.logoImageUri
     title: details.title
     Element.onPreviewKeyDown: details.tandroButton.isTooltipVisible = false
-    onTabsPlaceChanged: if (staysAtTabs) scroller.contentY = tabsPlace
+    onTabsPlaceChanged: if (isAtTabs) scroller.contentY = tabsPlace
 
     Connections {
         target: frame.scroller
         function onContentYChanged() {
             const place = frame.scroller.contentY
-            frame.staysAtTabs = place > 0 && place >= frame.tabsPlace - 1
+            if (glide.running || frame.scroller.moving) // not when the window's size moves it
+                frame.isAtTabs = place >= frame.tabsPlace - 1
             if (frame.details.isViewReady)
                 frame.details.scrolledBy = place
         }
@@ -60,6 +60,8 @@ TitleFrame {
         id: info
         width: parent.width
         spacing: 20
+        // What hangs below the buttons would be seen above the tabs.
+        opacity: supplemental.visible ? (frame.tabsPlace - frame.scroller.contentY) / Theme.control : 1
         Element.onBringIntoViewRequested: request => request.isHandled = true
         Element.onGotFocus: {
             if (frame.details.isInfoCollapsed)

@@ -1,7 +1,7 @@
 import QtQuick
 import Pryx.UI.Details
 
-// What a tab shows. It is made when it is first seen, and stays as the user has left it.
+// What a tab shows. It is made when it is first seen, and kept.
 Loader {
     anchors.fill: parent
     active: false

@@ -31,6 +31,7 @@ protected:
 private:
     void FollowItems();
     void UpdatePositions();
+    void ShowWholeLine();
     void ReportSoon();
     TileRange FindVisibleTiles() const;
 
