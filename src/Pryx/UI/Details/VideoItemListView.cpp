@@ -21,7 +21,7 @@ void VideoItemListView::OnPropertyChanged(const QString& name) {
         UpdatePositions();
     else if (name == IsInteractiveProperty) { // the page glides to the list, or away from it
         if (!IsInteractive())
-            ShowWholeLine();
+            ShowWholeLine(true);
         ReportSoon();
     }
 }
@@ -62,21 +62,23 @@ void VideoItemListView::scrollToTop(Ui::ViewModel* item) {
         Ui::UpdateLayout(this);
         Ui::ScrollViewer::Around(TilePanel())->ChangeView({0, TilePanel()->BoundsOf(index).top()}, false);
     }
+    if (Columns() == 1) // near its end, the list does not go so far
+        ShowWholeLine(false);
 }
 
 // For the top of the page, which shows little more than one line of tiles: a grid returns to its first. A
 // column may be long, so it stays where the user was, but cuts off no tile.
-void VideoItemListView::ShowWholeLine() {
+void VideoItemListView::ShowWholeLine(bool glides) {
     if (!followed_ || !TilePanel())
         return;
     auto* viewer = Ui::ScrollViewer::Around(TilePanel());
     double top = 0;
     for (int i = 1; Columns() == 1 && i < followed_->Count(); ++i) {
-        if (TilePanel()->BoundsOf(i - 1).bottom() > viewer->Goal().y())
+        if (TilePanel()->y() + TilePanel()->BoundsOf(i - 1).bottom() > viewer->Goal().y())
             break;
         top = TilePanel()->BoundsOf(i).top();
     }
-    viewer->ChangeView({0, top});
+    viewer->ChangeView({0, top}, glides);
 }
 
 // ---- Reports

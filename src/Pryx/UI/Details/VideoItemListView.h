@@ -31,7 +31,7 @@ protected:
 private:
     void FollowItems();
     void UpdatePositions();
-    void ShowWholeLine();
+    void ShowWholeLine(bool glides);
     void ReportSoon();
     TileRange FindVisibleTiles() const;
 

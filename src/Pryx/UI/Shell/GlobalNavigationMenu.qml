@@ -26,6 +26,12 @@ Item {
                 return list.itemAt(i)
         return profile
     }
+    readonly property real entryWidth: { // all alike, or the widest would be to the right of the others
+        let widest = profile.implicitWidth
+        for (let i = 0; i < list.count; ++i)
+            widest = Math.max(widest, list.itemAt(i)?.implicitWidth ?? 0)
+        return widest
+    }
 
     width: isWide ? Math.max(entries.x + entries.width + 24, openWidth) : Theme.rail
     HoverHandler { id: hover; onHoveredChanged: menu.hasChosen = false }
@@ -69,6 +75,7 @@ Item {
             model: menu.items
             MenuEntry {
                 required property GlobalMenuItem item
+                width: menu.entryWidth
                 text: item.label
                 description: item.accessibilityLabel || text
                 icon: item.icon
@@ -86,6 +93,7 @@ Item {
     MenuEntry {
         id: profile
         x: Theme.safeSide
+        width: menu.entryWidth
         anchors { bottom: parent.bottom; bottomMargin: Theme.safeTop }
         text: menu.profileName
         description: menu.profileAccessibleName

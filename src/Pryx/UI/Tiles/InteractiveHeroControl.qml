@@ -14,7 +14,7 @@ InteractiveHeroControlCode {
 
     row: item
     film: motion
-    height: Math.max(pageHeight - 320, tiles.height + (isLow ? 546 : 570))
+    height: Math.max(pageHeight - 320, tiles.height + (isLow ? 586 : 606))
 
     HeroBackdrop {
         subject: hero.settledAsset
