@@ -11,13 +11,13 @@ void SearchPage2::OnApplyTemplate() {
 void SearchPage2::ChooseKey(Ui::FocusChange* change) const {
     if (!change->Enters(ScreenKeyboard()))
         return;
-    const double left = change->OldElement()->mapToItem(ScreenKeyboard(), QPointF()).x();
+    const QQuickItem* old = change->OldElement();
+    const bool isBeside = old && old->mapToItem(ScreenKeyboard(), QPointF()).x() >= ScreenKeyboard()->width();
     const bool isUpOrDown =
         change->MoveDirection() == Ui::Direction::Up || change->MoveDirection() == Ui::Direction::Down;
-    if (left >= ScreenKeyboard()->width() && isUpOrDown)
+    if (isBeside && isUpOrDown)
         change->TryCancel();
-    else if (Ui::IsWithin(change->OldElement(), Results()) ||
-             Ui::IsWithin(change->OldElement(), ExploreRows()))
+    else if (Ui::IsWithin(old, Results()) || Ui::IsWithin(old, ExploreRows()))
         change->TrySetNewFocusedElement(ScreenKeyboard()->getButtonForKey(KeyboardControl::BackspaceKey()));
 }
 
