@@ -58,8 +58,10 @@ void MediaController::AttachMediaPlayerElement(Ref<IMediaPlayerElement> element)
     element_ = std::move(element);
     element_->AttachMediaPlayer(mediaPlayer_);
     WireTransportControls();
-    if (manager_)
+    if (manager_) {
         InitializeMediaPlayerElementWithMedia();
+        UpdateTimeline();
+    }
     OnAttachedMediaPlayerElement();
 }
 

@@ -61,6 +61,7 @@ void MediaController::OnMediaOpened() {
     const Turn turn = turn_;
     if (!currentResource_)
         return;
+    UpdateTimeline(); // the position may not change for long
     const bool hasSubtitles = currentResource_->TimedTextSupportMode == TimedTextSupportMode::Subtitles;
     if (hasSubtitles)
         mediaPlayer_->SetSelectedTimedTextTrack(PreferredTimedTextTrack());

@@ -144,6 +144,22 @@ TEST(MediaController, KeepsTheDisplayOnOnlyWhilePlaying) {
     }
 }
 
+TEST(MediaController, TheTimelineIsThereBeforeAnythingPlays) {
+    PlayerFixture fixture(true);
+    fixture.Prepare = [](MediaResource& resource) { resource.StartupPosition = 10s; };
+    fixture.Run("load film; opened; paused");
+    const auto others = New<ScriptedControls>(); // of another page
+    const auto expectTimes = [](const ScriptedTimeline& line) {
+        EXPECT_EQ(line.Current, 10s);
+        EXPECT_EQ(line.End, 100s);
+        EXPECT_EQ(line.Maximum, 100s);
+    };
+    expectTimes(fixture.Controls->Line());
+    fixture.Controller->DetachMediaPlayerElement();
+    fixture.Controller->AttachMediaPlayerElement(others);
+    expectTimes(others->Line());
+}
+
 TEST(MediaController, AFailureTellsWhereItHappened) {
     PlayerFixture fixture;
     MediaFailedEventArgs failed;
