@@ -249,3 +249,24 @@ TEST_F(WatchingTogether, TheHostStartsAndPausesForAll) {
     user_->Press(Qt::Key_MediaTogglePlayPause);
     EXPECT_TRUE(GroupIs("playState", "paused"));
 }
+
+TEST_F(WatchingTogether, AClickOnTheTimelineOfAPausedGroupGoesOnFromThere) {
+    EnterAsGuest();
+    Phone("Kim", "play");
+    Phone("Kim", "pause", LocalService::Fields({{"playheadPositionMs", 10'000}}));
+    ASSERT_TRUE(PlayerIs(Pryx::Media::MediaPlayerState::Paused)) << WhatIsSeen();
+    auto& controls = *Model().Controls();
+    ASSERT_TRUE(WaitUntil([&] { return controls.IsPaused(); }));
+    controls.AutoDismissPlayerControlsTime = 300ms;
+    controls.Show();
+    Ui::UpdateLayout(app_->Window().contentItem());
+    const QQuickItem* timeline = Find("Timeline");
+    user_->Click(timeline, {timeline->width() / 2, timeline->height() / 2});
+    ASSERT_TRUE(Plays()) << WhatIsSeen();
+    EXPECT_GE(Player().Position(), 20s);
+    EXPECT_FALSE(controls.IsPaused());
+    EXPECT_TRUE(WaitUntil([&] { return !controls.AreTransportControlsShowing(); }));
+    EXPECT_TRUE(GroupIs("playState", "playing"));
+    user_->Press(Qt::Key_Space);
+    EXPECT_TRUE(GroupIs("playState", "paused"));
+}

@@ -226,6 +226,8 @@ Task<> TandroAddIn::HandleUserSeekedAsync(
     QueueSeekNotification(member_.GroupProfileId, position, isForward);
     const auto shown = ShowSynchronizing();
     const bool willPlay = resumePlaybackIfPaused || isHeld_ || !IsPaused();
+    if (resumePlaybackIfPaused) // at once: the next press of the button is a pause
+        Tell(&ITandroMediaTransportControls::OnPlay);
     if (willPlay)
         Hold();
     co_await WaitForBufferedRangeAvailableAsync(position, extraWait, cancellation);

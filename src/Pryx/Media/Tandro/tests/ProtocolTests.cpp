@@ -398,7 +398,7 @@ TEST(TandroAddIn, KeepsThePlayerWithTheGroup) {
         {"Paused 1; skip 11", "(SeekForward by me) [ ] >seek 11000 paused"},
         {"Playing 1; skip 30; Paused 30; group Paused paused 1; skip 11", // it has only paused to wait
          "(SeekForward by me) [ pause ] (SeekForward by me) [ pause play ] >seek 11000 playing"},
-        {"Playing 9; scrub; Paused 9; drop 4; wait 2.4; wait 0.1", "pause (SeekBackward by me) [ pause | play ] | >seek 4000 playing"},
+        {"Playing 9; scrub; Paused 9; drop 4; wait 2.4; wait 0.1", "pause (SeekBackward by me) [ OnPlay pause | play ] | >seek 4000 playing"},
         {"Playing 2; scrub; Paused 2; cancel 2; answer Played playing 2.5", "pause >latencyCheck OnPlay play"},
         {"Playing 2; press play; wait 10; answer Played playing 9", "(Play by me) >play 2000 | >latencyCheck [ pause seek 11"},
     };
