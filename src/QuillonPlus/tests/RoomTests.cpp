@@ -270,3 +270,9 @@ TEST_F(WatchingTogether, AClickOnTheTimelineOfAPausedGroupGoesOnFromThere) {
     user_->Press(Qt::Key_Space);
     EXPECT_TRUE(GroupIs("playState", "paused"));
 }
+
+TEST_F(WatchingTogether, WhoComesAfterTheEndIsOfferedTheNextEpisode) {
+    EnterAsGuest();
+    Phone("Kim", "play", LocalService::Fields({{"playheadPositionMs", 60'000}}));
+    EXPECT_TRUE(Reaches(NavigationPage::UpNextPage)) << WhatIsSeen();
+}

@@ -38,8 +38,7 @@ Task<> TandroAddIn::SynchronizePlayheadAsync(
     const TimeSpan delta = expected - player_->Position();
     const TimeSpan excess = abs(delta) - Scaled(latency, configuration_->LatencyCoefficient);
     if (excess <= configuration_->AcceptableDeltaThreshold) {
-        if (expected == live) // else the title is over, and its last frame stays
-            Resume();
+        Resume(); // at the end of the title too: only a player that plays there ends it
     } else if (configuration_->IsPlaybackRateAdjustmentEnabled && excess < configuration_->SeekThreshold) {
         co_await AdjustPlaybackRateAsync(delta, cancellation);
     } else {

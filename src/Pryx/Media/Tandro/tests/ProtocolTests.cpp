@@ -374,7 +374,7 @@ TEST(TandroAddIn, KeepsThePlayerWithTheGroup) {
         {"Playing 60; group Seeked playing 7; wait 1.9; wait 0.1", "(SeekBackward) [ pause seek 9 | play ] |"},
         {"Playing 2; group Seeked playing 30; wait 39.9; wait 0.1", "(SeekForward) [ pause seek 33.5 | play ] |"},
         {"Playing 2; group Seeked playing 99", "(SeekForward) [ pause seek 100"},
-        {"Paused 100; group Played playing 300", "(Play)"},
+        {"Paused 100; group Played playing 300", "OnPlay play (Play)"},
         {"rates; Playing 1; group Played playing 3; wait 38.4; wait 0.1", "(Play) |x1.13 |"},
         {"rates; Playing 3; group Played playing 1; wait 1; group Paused paused 3", "(Play) |x0.87 pause OnPause (Pause)"},
         // The group pauses
