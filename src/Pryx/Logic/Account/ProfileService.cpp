@@ -193,8 +193,10 @@ Task<> ProfileService::SetActiveProfileAsync(Ref<Profile> profile, QString entry
 Task<> ProfileService::ClearActiveProfileAsync(CancellationToken cancellation) {
     Expire();
     Use(nullptr);
-    co_await localizationService_->ResetPreferredUiLanguageAndResourcesAsync(cancellation);
-    co_await ActiveProfileChanged.RaiseAndWait({});
+    const auto reset =
+        co_await Settle(localizationService_->ResetPreferredUiLanguageAndResourcesAsync(cancellation));
+    co_await ActiveProfileChanged.RaiseAndWait({}); // also in the wrong language nobody is watching
+    co_await reset.Work;
 }
 
 // ---- Settings

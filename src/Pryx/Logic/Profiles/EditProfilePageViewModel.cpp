@@ -74,8 +74,10 @@ Task<> EditProfilePageViewModel::DeleteAsync() {
     co_await Services().Profiles->DeleteProfileAsync(Profile(), {});
     Result = EditProfilePageResult::ProfileDeleted;
     if (wasActive) { // its pages are none to go back to, and its look and language end with it
-        co_await Services().Profiles->ClearActiveProfileAsync({});
         NavigationService()->ClearNavigationHistory();
+        co_await Try(
+            Services().Profiles->ClearActiveProfileAsync({}), "Unable to forget the deleted profile"
+        );
     }
     Close();
 }
