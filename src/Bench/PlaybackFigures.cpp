@@ -132,20 +132,20 @@ void MeasurePlayback() {
         .Unit = "ms",
         .Ours =
             [&] {
-                const double time = Milliseconds([&] { ours.Open(film); });
-                ours.Close();
-                return time;
-            },
+        const double time = Milliseconds([&] { ours.Open(film); });
+        ours.Close();
+        return time;
+    },
         .Baseline = "mpv",
         .Theirs =
             [&] {
-                const double time = Milliseconds([&] {
-                    theirs.Send(loadFilm);
-                    theirs.WaitForPicture();
-                });
-                theirs.Send("\"stop\""); // else it would load the rest of the film while ours opens
-                return time;
-            },
+        const double time = Milliseconds([&] {
+            theirs.Send(loadFilm);
+            theirs.WaitForPicture();
+        });
+        theirs.Send("\"stop\""); // else it would load the rest of the film while ours opens
+        return time;
+    },
         .AtMostTimes = 1.2,
     });
 
@@ -159,20 +159,20 @@ void MeasurePlayback() {
         .Unit = "ms",
         .Ours =
             [&] {
-                const TimeSpan target = next();
-                const double time = Milliseconds([&] { ours.Seek(target); });
-                ours.RequirePosition(target);
-                return time;
-            },
+        const TimeSpan target = next();
+        const double time = Milliseconds([&] { ours.Seek(target); });
+        ours.RequirePosition(target);
+        return time;
+    },
         .Baseline = "mpv",
         .Theirs =
             [&] {
-                const QByteArray target = QByteArray::number(ToSeconds(next()));
-                return Milliseconds([&] {
-                    theirs.Send("\"seek\"," + target + ",\"absolute+exact\"");
-                    theirs.WaitForPicture();
-                });
-            },
+        const QByteArray target = QByteArray::number(ToSeconds(next()));
+        return Milliseconds([&] {
+            theirs.Send("\"seek\"," + target + ",\"absolute+exact\"");
+            theirs.WaitForPicture();
+        });
+    },
         .AtMost = 150,
         .AtMostTimes = 1.0,
         .Samples = 6 * int(std::size(targets)), // one alone varies by a fifth
@@ -183,20 +183,20 @@ void MeasurePlayback() {
         .Unit = "%",
         .Ours =
             [&] {
-                ours.Seek(1s);
-                ours.Play();
-                const double percent = PercentOf(OwnProcessorTime);
-                ours.Close();
-                return percent;
-            },
+        ours.Seek(1s);
+        ours.Play();
+        const double percent = PercentOf(OwnProcessorTime);
+        ours.Close();
+        return percent;
+    },
         .Baseline = "mpv",
         .Theirs =
             [&] {
-                theirs.Send("\"seek\",1,\"absolute+exact\"");
-                theirs.WaitForPicture();
-                theirs.Send("\"set_property\",\"pause\",false");
-                return PercentOf([&] { return theirs.ProcessorTime(); });
-            },
+        theirs.Send("\"seek\",1,\"absolute+exact\"");
+        theirs.WaitForPicture();
+        theirs.Send("\"set_property\",\"pause\",false");
+        return PercentOf([&] { return theirs.ProcessorTime(); });
+    },
         .AtMostTimes = 1.3,
         .Samples = 1,
     });

@@ -124,12 +124,12 @@ void MeasureStart() {
         .Name = "round trips to home",
         .Ours =
             [&] {
-                constexpr int Trip = 2; // seconds; all else together takes less
-                const QByteArray slow = "{\"delay\": " + QByteArray::number(Trip) + "}";
-                const QByteArray pictures = R"({"where": "/v1/variant/*"})";
-                const double time = deployment.WithFaults({slow, pictures}, timeToHome);
-                return std::floor(time / 1000 / Trip);
-            },
+        constexpr int Trip = 2; // seconds; all else together takes less
+        const QByteArray slow = "{\"delay\": " + QByteArray::number(Trip) + "}";
+        const QByteArray pictures = R"({"where": "/v1/variant/*"})";
+        const double time = deployment.WithFaults({slow, pictures}, timeToHome);
+        return std::floor(time / 1000 / Trip);
+    },
         .AtMost = 7,
         .Samples = 1,
     });

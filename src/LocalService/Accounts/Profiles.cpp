@@ -94,9 +94,9 @@ void AddProven(Server& server, const QString& operation, std::function<Json(Grap
     for (const char* proof : {"", "WithActionGrant"})
         server.Routes
             .Add(Operation{operation + proof, Caller::Account, [&server, run, operation](GraphCall& call) {
-                               CheckReason(server, call.Input(), operation);
-                               return run(call, Find(server, call, true));
-                           }});
+            CheckReason(server, call.Input(), operation);
+            return run(call, Find(server, call, true));
+        }});
 }
 
 void AddPins(Server& server) {
@@ -110,24 +110,19 @@ void AddPins(Server& server) {
         return Accept(server, *change.Profile);
     });
     server.Routes.Add(Operation{"createProfilePin", Caller::Account, [&server](GraphCall& call) {
-                                    const Change change = Find(server, call, false);
-                                    if (!change.Profile->Pin.isEmpty())
-                                        throw Refusal(
-                                            400,
-                                            "account.profile.pin.update.failed",
-                                            "The profile has a PIN already."
-                                        );
-                                    CheckPin(TextAt(call.Input(), "newPin"));
-                                    change.Profile->Pin = TextAt(call.Input(), "newPin");
-                                    return Accept(server, *change.Profile);
-                                }});
+        const Change change = Find(server, call, false);
+        if (!change.Profile->Pin.isEmpty())
+            throw Refusal(400, "account.profile.pin.update.failed", "The profile has a PIN already.");
+        CheckPin(TextAt(call.Input(), "newPin"));
+        change.Profile->Pin = TextAt(call.Input(), "newPin");
+        return Accept(server, *change.Profile);
+    }});
     for (const char* name : {"retrieveProfilePin", "retrieveProfilePinWithActionGrant"})
         server.Routes.Add(Operation{name, Caller::Account, [&server](GraphCall& call) {
-                                        const Ref<Account> account = ProvenAccount(server, call.Variables);
-                                        const Ref<Profile> profile =
-                                            ProfileOf(*account, TextAt(call.Variables, "profileId"));
-                                        return Json(profile->Pin);
-                                    }});
+            const Ref<Account> account = ProvenAccount(server, call.Variables);
+            const Ref<Profile> profile = ProfileOf(*account, TextAt(call.Variables, "profileId"));
+            return Json(profile->Pin);
+        }});
 }
 
 Json CreateProfile(Server& server, GraphCall& call, bool isProven) {
@@ -199,29 +194,29 @@ void AddProfiles(Server& server) {
         return Accept(server, *change.Profile);
     });
     server.Routes.Add(Operation{"updateProfileName", Caller::Account, [&server](GraphCall& call) {
-                                    const Change change = Find(server, call, false);
-                                    change.Profile->Name = TextAt(call.Input(), "profileName");
-                                    return Accept(server, *change.Profile);
-                                }});
+        const Change change = Find(server, call, false);
+        change.Profile->Name = TextAt(call.Input(), "profileName");
+        return Accept(server, *change.Profile);
+    }});
     server.Routes
         .Add(Operation{"updateProfileLanguagePreferences", Caller::Account, [&server](GraphCall& call) {
-                           const Change change = Find(server, call, false);
-                           const Json preferences = Fields({{"languagePreferences", call.Input()}});
-                           change.Profile->Attributes = Merged(change.Profile->Attributes, preferences);
-                           return Accept(server, *change.Profile);
-                       }});
+        const Change change = Find(server, call, false);
+        const Json preferences = Fields({{"languagePreferences", call.Input()}});
+        change.Profile->Attributes = Merged(change.Profile->Attributes, preferences);
+        return Accept(server, *change.Profile);
+    }});
     server.Routes.Add(Operation{"createProfile", Caller::Account, [&server](GraphCall& call) {
-                                    return CreateProfile(server, call, false);
-                                }});
+        return CreateProfile(server, call, false);
+    }});
     server.Routes.Add(Operation{"createProfileWithActionGrant", Caller::Account, [&server](GraphCall& call) {
-                                    return CreateProfile(server, call, true);
-                                }});
+        return CreateProfile(server, call, true);
+    }});
     server.Routes.Add(Operation{"switchProfile", Caller::Account, [&server](GraphCall& call) {
-                                    return SwitchProfile(server, call);
-                                }});
+        return SwitchProfile(server, call);
+    }});
     server.Routes.Add(Operation{"deleteProfile", Caller::Account, [&server](GraphCall& call) {
-                                    return DeleteProfile(server, call);
-                                }});
+        return DeleteProfile(server, call);
+    }});
 }
 
 } // namespace LocalService

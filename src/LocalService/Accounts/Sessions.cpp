@@ -155,14 +155,14 @@ void AddSessions(Server& server) {
         .Form = ErrorForm::Grant
     });
     server.Routes.Add(Operation{"registerDevice", Caller::Application, [&server](GraphCall& call) {
-                                    return RegisterDevice(server, call);
-                                }});
+        return RegisterDevice(server, call);
+    }});
     server.Routes.Add(Operation{"updateDeviceOperatingSystem", Caller::Device, [&server](GraphCall& call) {
-                                    return UpdateOperatingSystem(server, call);
-                                }});
+        return UpdateOperatingSystem(server, call);
+    }});
     server.Routes.Add(Operation{"activeSession", Caller::Device, [&server](GraphCall& call) {
-                                    return SessionOf(server, *call.Http.Caller);
-                                }});
+        return SessionOf(server, *call.Http.Caller);
+    }});
 }
 
 } // namespace LocalService

@@ -504,10 +504,10 @@ void AddContent(Server& server) {
             .Who = Caller::Device,
             .Run =
                 [&server, query](const Request& request) {
-                    const Json data = query.Run(ViewerOf(server, request), request);
-                    const bool isGerman = request.Value("appLanguage").startsWith("de");
-                    return Answer(Fields({{"data", isGerman ? InGerman(data) : data}}));
-                }
+            const Json data = query.Run(ViewerOf(server, request), request);
+            const bool isGerman = request.Value("appLanguage").startsWith("de");
+            return Answer(Fields({{"data", isGerman ? InGerman(data) : data}}));
+        }
         });
     for (const char* name : {"autoSuggestPersisted", "searchPersisted", "watchlistPersisted"})
         server.Routes.Add(Route{
@@ -524,12 +524,12 @@ void AddContent(Server& server) {
         .Path = "/content/suggestions/{dictionary}/{query}",
         .Run =
             [](const Request& request) {
-                const Json suggestions = Suggestions(request.Parts["query"]);
-                Json terms = Json::Array();
-                for (const Json& suggestion : suggestions.Members())
-                    terms.Add(suggestion[u"suggestionTerm"]);
-                return Answer(Fields({{"suggestions", terms}}));
-            }
+        const Json suggestions = Suggestions(request.Parts["query"]);
+        Json terms = Json::Array();
+        for (const Json& suggestion : suggestions.Members())
+            terms.Add(suggestion[u"suggestionTerm"]);
+        return Answer(Fields({{"suggestions", terms}}));
+    }
     });
 }
 

@@ -52,17 +52,17 @@ Json ClientDocument(const Server& server) {
 
 void AddConfiguration(Server& server) {
     server.Routes.Add(Route{.Method = "GET", .Path = "/deployment.json", .Run = [&server](const Request&) {
-                                return Deployment(server);
-                            }});
+        return Deployment(server);
+    }});
     server.Routes.Add(Route{
         .Method = "GET",
         .Path = "/static/uwp/v0.1/debug/{key}.json",
         .Run =
             [](const Request& request) {
-                if (request.Parts["key"] != "local")
-                    throw Refusal(404, "not-found");
-                return Answer(Json::Object());
-            }
+        if (request.Parts["key"] != "local")
+            throw Refusal(404, "not-found");
+        return Answer(Json::Object());
+    }
     });
     server.Routes.Add(Route{
         .Method = "GET",
@@ -72,8 +72,8 @@ void AddConfiguration(Server& server) {
     for (const QString host : {"", "/hosts/dev", "/hosts/staging"})
         server.Routes
             .Add(Route{.Method = "GET", .Path = host + ClientDocumentPath, .Run = [&server](const Request&) {
-                           return ClientDocument(server);
-                       }});
+            return ClientDocument(server);
+        }});
 }
 
 } // namespace LocalService

@@ -10,20 +10,20 @@ void AddReports(Server& server) {
         .Path = "/api/{project}/envelope/",
         .Run =
             [&server](const Request& request) {
-                constexpr int MostKept = 100;
-                if (server.Reports.size() >= MostKept)
-                    server.Reports.removeFirst();
-                server.Reports += request.Body;
-                return Answer(Fields({{"id", "local"}}));
-            },
+        constexpr int MostKept = 100;
+        if (server.Reports.size() >= MostKept)
+            server.Reports.removeFirst();
+        server.Reports += request.Body;
+        return Answer(Fields({{"id", "local"}}));
+    },
         .BodyType = "application/x-sentry-envelope"
     });
     server.Routes.Add(Route{.Method = "GET", .Path = "/control/reports", .Run = [&server](const Request&) {
-                                Answer answer;
-                                answer.Body = server.Reports.join('\n');
-                                answer.Type = "text/plain";
-                                return answer;
-                            }});
+        Answer answer;
+        answer.Body = server.Reports.join('\n');
+        answer.Type = "text/plain";
+        return answer;
+    }});
 }
 
 } // namespace LocalService

@@ -102,16 +102,12 @@ public:
             isTerminated_ = !isEnding_ && signal != SIGINT; // that one comes from the keyboard
             Exit(0);
         });
-        login_.emplace(
-            [this](const LoginManager::Done& done) { Detach(FallAsleep(done), "Unable to fall asleep"); },
-            Guarded(
-                "Unable to wake up",
-                [this] {
-                    marker_.Write("");
-                    Resuming.Raise();
-                }
-            )
-        );
+        login_.emplace([this](const LoginManager::Done& done) {
+            Detach(FallAsleep(done), "Unable to fall asleep");
+        }, Guarded("Unable to wake up", [this] {
+            marker_.Write("");
+            Resuming.Raise();
+        }));
         Activate(link, true);
         return true;
     }
@@ -155,8 +151,8 @@ private:
     void LookAtWindows() {
         const bool isHidden =
             std::ranges::none_of(QGuiApplication::topLevelWindows(), [](const QWindow* window) {
-                return window->isVisible() && window->visibility() != QWindow::Minimized;
-            });
+            return window->isVisible() && window->visibility() != QWindow::Minimized;
+        });
         if (std::exchange(isInBackground_, isHidden) == isHidden)
             return;
         Guarded("Unable to go to the background or come back", [this, isHidden] {

@@ -18,8 +18,8 @@ static Ref<Socket::SocketManager> MakeSocket(const SessionCore& core) {
             .StashedSession = [sessions = core.Sessions] { return sessions->StashedSession(); },
             .ExchangeOffDeviceTokenAsync =
                 [tokens = core.Tokens](QString refreshToken, QString provider) {
-                    return tokens->ExchangeOffDeviceTokenAsync(refreshToken, provider);
-                },
+        return tokens->ExchangeOffDeviceTokenAsync(refreshToken, provider);
+    },
             .Logger = core.Logger,
         },
         core.Platform.MakeWebSocket,
@@ -94,14 +94,11 @@ SessionServices MakeServices(const SessionCore& core) {
     );
     made.UserProfileApi = New<UserProfile::UserProfileApi>(core.CallerOf(services->Account), core.Tokens);
     made.Content = New<Content::ContentApi>(core.CallerOf(services->Content), services->Content);
-    made.UserActivity = New<UserActivity::UserActivityApi>(
-        [sessions = core.Sessions] { return sessions->StashedSession(); },
-        [socket](auto exposure, auto cancellation) {
-            return socket->SendSocketMessageAsync(exposure, cancellation);
-        },
-        core.Platform.Environment,
-        core.Logger
-    );
+    made.UserActivity = New<UserActivity::UserActivityApi>([sessions = core.Sessions] {
+        return sessions->StashedSession();
+    }, [socket](auto exposure, auto cancellation) {
+        return socket->SendSocketMessageAsync(exposure, cancellation);
+    }, core.Platform.Environment, core.Logger);
     made.Telemetry = New<TelemetryManager>(
         telemetry, New<TelemetryClient>(core.CallerOf(services->Telemetry)), core.Platform.Cache, core.Logger
     );

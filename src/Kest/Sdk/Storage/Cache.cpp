@@ -27,9 +27,9 @@ const Ref<System::IFolder>& FileCache::FolderOf(const QString& key) const {
 }
 
 Task<> FileCache::SetItemAsync(QString key, Json value, CancellationToken cancellation) {
-    return SetLargeItemAsync(
-        std::move(key), [value = std::move(value)] { return value.Write(); }, std::move(cancellation)
-    );
+    return SetLargeItemAsync(std::move(key), [value = std::move(value)] {
+        return value.Write();
+    }, std::move(cancellation));
 }
 
 Task<> FileCache::SetLargeItemAsync(QString key, WriteItem write, CancellationToken cancellation) {

@@ -236,9 +236,9 @@ protected:
             .Path = "/accounts/me",
             .Run =
                 [](const LocalService::Request& request) {
-                    const QString token = QString::fromLatin1(request.Headers.Value("Authorization"));
-                    return LocalService::Fields({{"accountId", token}});
-                }
+            const QString token = QString::fromLatin1(request.Headers.Value("Authorization"));
+            return LocalService::Fields({{"accountId", token}});
+        }
         });
         AddEndpoint("getCurrentAccount", "GET", "/accounts/me");
     }

@@ -75,8 +75,8 @@ void QuillonPlusAccountService::ForgetAccount() {
 Task<Ref<AccountAttributes>> QuillonPlusAccountService::GetAttributesAsync(CancellationToken cancellation) {
     const Ref<Account> account =
         co_await attributes_.Join(cancellation, [queries = orchestrationService_](auto token) {
-            return queries->QueryAsync(AttributesRequest, token);
-        });
+        return queries->QueryAsync(AttributesRequest, token);
+    });
     readAt_ = Clock::Now();
     co_return recent_ = account ? account->Attributes : nullptr;
 }

@@ -134,11 +134,11 @@ void MediaSessionService::JoinGroup(Playback& playback) {
         {*request.GroupId, *request.PlayheadId, *request.GroupProfileId, *request.GroupDeviceId},
         HasAdvisory(request),
         [weak = Weak<Playback>(Ref(&playback))] {
-            return Async([playback = weak.Lock()]() -> Task<> {
-                if (playback && playback->Advisory)
-                    co_await *playback->Advisory;
-            });
-        }
+        return Async([playback = weak.Lock()]() -> Task<> {
+            if (playback && playback->Advisory)
+                co_await *playback->Advisory;
+        });
+    }
     );
     Attach(playback.TandroAddIn);
 }
@@ -199,8 +199,8 @@ Ref<MainContentMediaResource> MediaSessionService::BuildMediaResource(
             Follow(needs_.Controller->Configuration, &MediaControllerConfiguration::FallbackAudioLanguages);
         resource->FetchAdaptiveManifestAsync =
             [=, filter = needs_.PlaylistFilter](QUrl, CancellationToken token) {
-                return filter->FilterHlsPlaylistAsync(playlist, languages, std::move(token));
-            };
+            return filter->FilterHlsPlaylistAsync(playlist, languages, std::move(token));
+        };
     }
     return resource;
 }

@@ -79,9 +79,9 @@ Task<> PasswordLicensePlatePageViewModel::ConfirmPasswordAsync() {
     co_await TryActionAsync(
         AuthenticateAsync(Password()->Text()),
         On<Kest::Sdk::Identity::Kest::InvalidCredentialsException>([this](const Caught& failure) {
-            Password()->Refuse(ErrorService()->GetExceptionMessage(failure));
-            Q_EMIT moveFocusToPassword();
-        })
+        Password()->Refuse(ErrorService()->GetExceptionMessage(failure));
+        Q_EMIT moveFocusToPassword();
+    })
     );
 }
 

@@ -23,8 +23,8 @@ Task<> LogoutAllDevicesPasswordPageViewModel::TryLogoutAsync() {
     co_await TryActionAsync(
         LogoutAsync(),
         On<InvalidCredentialsException>([this](const Caught& failure) {
-            Password()->Refuse(ErrorService()->GetExceptionMessage(failure));
-        }),
+        Password()->Refuse(ErrorService()->GetExceptionMessage(failure));
+    }),
         On<AuthenticationRequiredException>([this](const Caught& failure) { return StartAnewAsync(failure); })
     );
 }

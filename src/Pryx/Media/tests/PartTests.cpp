@@ -158,11 +158,11 @@ TEST(ProgressiveDownloadStream, PlaysFromOneRequestHoweverOneSeeks) {
 TEST(Clips, ComeFromAServiceWithAnAuthorityOfItsOwn) {
     const auto service = New<LocalService::Server>();
     service->Routes.Add({.Method = "GET", .Path = "/clip.ts", .Run = [](const LocalService::Request&) {
-                             LocalService::Answer clip(200);
-                             clip.Type = "video/mp2t";
-                             clip.Body = Origin::ReadFile("ts/0-000.ts");
-                             return clip;
-                         }});
+        LocalService::Answer clip(200);
+        clip.Type = "video/mp2t";
+        clip.Body = Origin::ReadFile("ts/0-000.ts");
+        return clip;
+    }});
     const auto player = New<Streaming::Player>(Streaming::Player::WithoutOutput());
     bool hasOpened = false;
     bool hasFailed = false;

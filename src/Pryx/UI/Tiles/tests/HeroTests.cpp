@@ -239,9 +239,9 @@ TEST_F(Heroes, TheMenuStepsAsideWhileTheyHaveFocusAndEachTitleIsReported) {
         messenger_->Register<GlobalNavigationViewHideLeftPaneMessage>([&](const auto&) { told += "hide"; }),
         messenger_->Register<GlobalNavigationViewShowLeftPaneMessage>([&](const auto&) { told += "show"; }),
         messenger_->Register<ContainerViewMessage>([&](const ContainerViewMessage& message) {
-            if (message.TileContainer->Id() == "hero")
-                told += QString::number(message.FirstVisibleIndex);
-        }),
+        if (message.TileContainer->Id() == "hero")
+            told += QString::number(message.FirstVisibleIndex);
+    }),
     };
     const auto hasTold = [&](const char* all) {
         return Testing::Driver::WaitUntil([&] { return told.join(' ') == all; });

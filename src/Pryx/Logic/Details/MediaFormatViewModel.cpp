@@ -1,3 +1,0 @@
-#include "MediaFormatViewModel.h"
-
-#include "moc_MediaFormatViewModel.cpp"

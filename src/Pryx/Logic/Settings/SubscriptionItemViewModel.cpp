@@ -1,3 +1,0 @@
-#include "SubscriptionItemViewModel.h"
-
-#include "moc_SubscriptionItemViewModel.cpp"

@@ -1,3 +1,0 @@
-#include "MessageViewModel.h"
-
-#include "moc_MessageViewModel.cpp"

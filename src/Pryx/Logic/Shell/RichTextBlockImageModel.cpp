@@ -1,3 +1,0 @@
-#include "RichTextBlockImageModel.h"
-
-#include "moc_RichTextBlockImageModel.cpp"

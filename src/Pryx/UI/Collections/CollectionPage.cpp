@@ -1,3 +1,0 @@
-#include "CollectionPage.h"
-
-#include "moc_CollectionPage.cpp"

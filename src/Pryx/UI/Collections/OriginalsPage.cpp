@@ -1,3 +1,0 @@
-#include "OriginalsPage.h"
-
-#include "moc_OriginalsPage.cpp"

@@ -1,3 +1,0 @@
-#include "QuillonPlusContentTypeLandingPage.h"
-
-#include "moc_QuillonPlusContentTypeLandingPage.cpp"

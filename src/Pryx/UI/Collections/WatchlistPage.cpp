@@ -1,3 +1,0 @@
-#include "WatchlistPage.h"
-
-#include "moc_WatchlistPage.cpp"

@@ -1,3 +1,0 @@
-#include "Device.h"
-
-#include "moc_Device.cpp"

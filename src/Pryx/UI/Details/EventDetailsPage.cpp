@@ -1,3 +1,0 @@
-#include "EventDetailsPage.h"
-
-#include "moc_EventDetailsPage.cpp"

@@ -1,3 +1,0 @@
-#include "MovieDetailsPage.h"
-
-#include "moc_MovieDetailsPage.cpp"

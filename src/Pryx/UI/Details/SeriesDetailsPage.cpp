@@ -1,3 +1,0 @@
-#include "SeriesDetailsPage.h"
-
-#include "moc_SeriesDetailsPage.cpp"

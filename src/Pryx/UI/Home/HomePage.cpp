@@ -1,3 +1,0 @@
-#include "HomePage.h"
-
-#include "moc_HomePage.cpp"

@@ -1,3 +1,0 @@
-#include "NegativeStereotypeInterstitialPage.h"
-
-#include "moc_NegativeStereotypeInterstitialPage.cpp"

@@ -1,3 +1,0 @@
-#include "AddProfilePage.h"
-
-#include "moc_AddProfilePage.cpp"

@@ -1,3 +1,0 @@
-#include "AddProfilePinGatePage.h"
-
-#include "moc_AddProfilePinGatePage.cpp"

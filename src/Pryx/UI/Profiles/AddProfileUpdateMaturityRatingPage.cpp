@@ -1,3 +1,0 @@
-#include "AddProfileUpdateMaturityRatingPage.h"
-
-#include "moc_AddProfileUpdateMaturityRatingPage.cpp"

@@ -1,3 +1,0 @@
-#include "AgeVerificationPage.h"
-
-#include "moc_AgeVerificationPage.cpp"

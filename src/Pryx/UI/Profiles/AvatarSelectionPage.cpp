@@ -1,3 +1,0 @@
-#include "AvatarSelectionPage.h"
-
-#include "moc_AvatarSelectionPage.cpp"

@@ -1,3 +1,0 @@
-#include "CreateProfilePinGatePage.h"
-
-#include "moc_CreateProfilePinGatePage.cpp"

@@ -1,3 +1,0 @@
-#include "CreateProfilePinPage.h"
-
-#include "moc_CreateProfilePinPage.cpp"

@@ -1,3 +1,0 @@
-#include "EditProfilePage.h"
-
-#include "moc_EditProfilePage.cpp"

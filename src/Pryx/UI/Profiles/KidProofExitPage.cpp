@@ -1,3 +1,0 @@
-#include "KidProofExitPage.h"
-
-#include "moc_KidProofExitPage.cpp"

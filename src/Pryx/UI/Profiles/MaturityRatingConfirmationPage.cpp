@@ -1,3 +1,0 @@
-#include "MaturityRatingConfirmationPage.h"
-
-#include "moc_MaturityRatingConfirmationPage.cpp"

@@ -1,3 +1,0 @@
-#include "PasswordLicensePlatePage.h"
-
-#include "moc_PasswordLicensePlatePage.cpp"

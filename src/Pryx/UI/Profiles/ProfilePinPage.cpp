@@ -1,3 +1,0 @@
-#include "ProfilePinPage.h"
-
-#include "moc_ProfilePinPage.cpp"

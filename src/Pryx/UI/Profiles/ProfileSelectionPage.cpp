@@ -1,3 +1,0 @@
-#include "ProfileSelectionPage.h"
-
-#include "moc_ProfileSelectionPage.cpp"

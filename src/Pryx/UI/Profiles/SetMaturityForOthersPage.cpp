@@ -1,3 +1,0 @@
-#include "SetMaturityForOthersPage.h"
-
-#include "moc_SetMaturityForOthersPage.cpp"

@@ -1,3 +1,0 @@
-#include "UiLanguageSelectionPage.h"
-
-#include "moc_UiLanguageSelectionPage.cpp"

@@ -1,3 +1,0 @@
-#include "UpdateMaturityRatingPage.h"
-
-#include "moc_UpdateMaturityRatingPage.cpp"

@@ -1,3 +1,0 @@
-#include "TandroChangeEpisodePage.h"
-
-#include "moc_TandroChangeEpisodePage.cpp"

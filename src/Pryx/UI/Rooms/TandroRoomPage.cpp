@@ -1,3 +1,0 @@
-#include "TandroRoomPage.h"
-
-#include "moc_TandroRoomPage.cpp"

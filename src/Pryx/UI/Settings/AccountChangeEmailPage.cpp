@@ -1,3 +1,0 @@
-#include "AccountChangeEmailPage.h"
-
-#include "moc_AccountChangeEmailPage.cpp"

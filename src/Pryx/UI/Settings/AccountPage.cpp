@@ -1,3 +1,0 @@
-#include "AccountPage.h"
-
-#include "moc_AccountPage.cpp"

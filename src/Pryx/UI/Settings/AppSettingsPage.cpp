@@ -1,3 +1,0 @@
-#include "AppSettingsPage.h"
-
-#include "moc_AppSettingsPage.cpp"

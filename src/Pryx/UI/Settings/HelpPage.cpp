@@ -1,3 +1,0 @@
-#include "HelpPage.h"
-
-#include "moc_HelpPage.cpp"

@@ -1,3 +1,0 @@
-#include "LegalCenterPage.h"
-
-#include "moc_LegalCenterPage.cpp"

@@ -1,3 +1,0 @@
-#include "LogoutAllDevicesPage.h"
-
-#include "moc_LogoutAllDevicesPage.cpp"

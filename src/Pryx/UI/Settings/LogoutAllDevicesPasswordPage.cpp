@@ -1,3 +1,0 @@
-#include "LogoutAllDevicesPasswordPage.h"
-
-#include "moc_LogoutAllDevicesPasswordPage.cpp"

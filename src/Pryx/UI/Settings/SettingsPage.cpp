@@ -1,3 +1,0 @@
-#include "SettingsPage.h"
-
-#include "moc_SettingsPage.cpp"

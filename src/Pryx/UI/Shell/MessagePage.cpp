@@ -1,3 +1,0 @@
-#include "MessagePage.h"
-
-#include "moc_MessagePage.cpp"

@@ -1,3 +1,0 @@
-#include "ColouredPage.h"
-
-#include "moc_ColouredPage.cpp"

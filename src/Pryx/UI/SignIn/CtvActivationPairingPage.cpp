@@ -1,3 +1,0 @@
-#include "CtvActivationPairingPage.h"
-
-#include "moc_CtvActivationPairingPage.cpp"

@@ -1,3 +1,0 @@
-#include "LicensePlatePage.h"
-
-#include "moc_LicensePlatePage.cpp"

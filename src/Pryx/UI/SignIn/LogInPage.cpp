@@ -1,3 +1,0 @@
-#include "LogInPage.h"
-
-#include "moc_LogInPage.cpp"

@@ -1,3 +1,0 @@
-#include "MarketingOptInPage.h"
-
-#include "moc_MarketingOptInPage.cpp"

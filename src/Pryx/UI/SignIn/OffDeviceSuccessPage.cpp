@@ -1,3 +1,0 @@
-#include "OffDeviceSuccessPage.h"
-
-#include "moc_OffDeviceSuccessPage.cpp"

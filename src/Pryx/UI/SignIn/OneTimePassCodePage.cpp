@@ -1,3 +1,0 @@
-#include "OneTimePassCodePage.h"
-
-#include "moc_OneTimePassCodePage.cpp"

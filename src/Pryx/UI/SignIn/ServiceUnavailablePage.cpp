@@ -1,3 +1,0 @@
-#include "ServiceUnavailablePage.h"
-
-#include "moc_ServiceUnavailablePage.cpp"

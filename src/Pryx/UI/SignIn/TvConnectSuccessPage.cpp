@@ -1,3 +1,0 @@
-#include "TvConnectSuccessPage.h"
-
-#include "moc_TvConnectSuccessPage.cpp"

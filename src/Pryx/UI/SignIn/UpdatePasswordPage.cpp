@@ -1,3 +1,0 @@
-#include "UpdatePasswordPage.h"
-
-#include "moc_UpdatePasswordPage.cpp"

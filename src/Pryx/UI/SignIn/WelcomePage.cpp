@@ -1,3 +1,0 @@
-#include "WelcomePage.h"
-
-#include "moc_WelcomePage.cpp"

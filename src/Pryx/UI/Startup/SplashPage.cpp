@@ -1,3 +1,0 @@
-#include "SplashPage.h"
-
-#include "moc_SplashPage.cpp"

@@ -1,3 +1,0 @@
-#include "EarlyAccessPurchasePage.h"
-
-#include "moc_EarlyAccessPurchasePage.cpp"

@@ -1,3 +1,0 @@
-#include "LumraIntroPage.h"
-
-#include "moc_LumraIntroPage.cpp"

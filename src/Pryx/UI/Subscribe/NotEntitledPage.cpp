@@ -1,3 +1,0 @@
-#include "NotEntitledPage.h"
-
-#include "moc_NotEntitledPage.cpp"

@@ -1,3 +1,0 @@
-#include "HeroMetadataView.h"
-
-#include "moc_HeroMetadataView.cpp"
