@@ -108,6 +108,11 @@ Feed::Wanted Feed::Want(qint64 sequence, Beginning beginning) const {
     return {sequence, isFirst ? std::optional(beginning.Origin) : std::nullopt};
 }
 
+// After it nothing comes, so without it the film just ends.
+bool Feed::IsRest(const Wanted& wanted) const {
+    return !track_.IsLive() && !wanted.Origin && wanted.Sequence == track_.Slots().last().Sequence;
+}
+
 Feed::Making Feed::Start(Wanted wanted) {
     const CancellationSource abandon(closed_.Token());
     const Task<QByteArray> data = MakeAsync(wanted, abandon.Token());
@@ -203,10 +208,13 @@ Task<QByteArray> Feed::MakeAsync(Wanted wanted, CancellationToken cancellation) 
             (made.Failed<MediaCodecNotSupported>() && TryExclude(choice.Rendition)))
             continue;
         context_->Outages.Add(choice.Rendition);
-        if (IsUnanswered(made.Failure))
+        if (IsUnanswered(made.Failure)) {
             ++unanswered;
-        else if (++refused == Tries)
+        } else if (++refused == Tries) {
+            if (IsRest(wanted))
+                throw SegmentIsGap();
             made.Failure.Throw();
+        }
         co_await Delay(PauseAfter(refused + unanswered), cancellation);
     }
 }

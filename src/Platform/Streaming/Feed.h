@@ -91,6 +91,7 @@ private:
     Task<> FailAsync(Caught failure, CancellationToken cancellation);
 
     Wanted Want(qint64 sequence, Beginning beginning) const;
+    bool IsRest(const Wanted& wanted) const;
     Making Start(Wanted wanted);
     Task<> GiveWayAsync(qint64 sequence, CancellationToken cancellation) const;
     Task<QByteArray> MakeAsync(Wanted wanted, CancellationToken cancellation);

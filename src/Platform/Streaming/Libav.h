@@ -9,6 +9,7 @@ extern "C" {
 }
 
 namespace Streaming {
+LATE_FUNCTION(av_find_input_format)
 LATE_FUNCTION(av_freep)
 LATE_FUNCTION(av_interleaved_write_frame)
 LATE_FUNCTION(av_log_set_level)

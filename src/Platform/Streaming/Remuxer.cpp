@@ -70,7 +70,7 @@ public:
         // described: at 1080p for 0.1 s, longer than all the rest takes.
         context_->codec_whitelist = av_strdup("aac,aac_fixed,ac3,ac3_fixed,eac3,mp2,mp2float,mp3,mp3float");
         const bool opened =
-            avformat_open_input(&context_, nullptr, nullptr, nullptr) >= 0; // else it frees the context
+            avformat_open_input(&context_, nullptr, KnownFormat(), nullptr) >= 0; // else it frees the context
         if (!opened || avformat_find_stream_info(context_, nullptr) < 0) {
             Close();
             throw MediaNotSupported("The segment's format is unknown.");
@@ -103,6 +103,15 @@ public:
     }
 
 private:
+    // With few packets of MPEG-TS, libavformat would guess wrong.
+    const AVInputFormat* KnownFormat() const {
+        constexpr qsizetype PacketSize = 188;
+        constexpr char PacketBegins = 0x47;
+        const bool isTransportStream = segment_.size() > PacketSize && segment_[0] == PacketBegins &&
+            segment_[PacketSize] == PacketBegins;
+        return isTransportStream ? av_find_input_format("mpegts") : nullptr;
+    }
+
     static int Read(void* input, uint8_t* target, int size) {
         auto* self = static_cast<Input*>(input);
         const qsizetype count = std::min<qsizetype>(size, self->segment_.size() - self->position_);

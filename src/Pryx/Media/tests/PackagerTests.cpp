@@ -189,6 +189,9 @@ TEST_F(Packagers, TheirStreamsSeekToTheFrameAndPlayToTheEnd) {
         {"a key in its address", Edited("aes/0.m3u8", "key.bin", key)},
         {"a second key",
          Edited("aes/0.m3u8", "#EXTINF", otherKey + "\n#EXTINF").replace("key.bin", "aes/key.bin")},
+        {"two pictures in a segment of ten packets", "odd/rest.m3u8"},
+        {"a rest that is no media",
+         Edited("ts/0.m3u8", "#EXT-X-ENDLIST", "#EXTINF:0.08,\nall.m3u8\n#EXT-X-ENDLIST")},
     };
     for (const auto& [name, stream, sampleRate, neverFetched] : cases) {
         SCOPED_TRACE(name);
