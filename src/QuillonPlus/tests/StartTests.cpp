@@ -252,6 +252,7 @@ TEST_F(Start_, AsksAgainWhoWatchesAfterALongTime) {
 // ---- Noor's profile has a PIN. Whoever comes after her must know it.
 
 enum class Way {
+    BackFromTheQuestion,
     LinkAfterALongTime,
     ClosedAndStarted,
     Sleep,
@@ -298,6 +299,13 @@ TEST_P(PastAPin, ThereIsNoWay) {
     };
 
     switch (GetParam()) {
+    case Way::BackFromTheQuestion:
+        ASSERT_TRUE(Choose("Noor") && Shows(asked)) << WhatIsSeen(); // in the menu
+        Follow();
+        user_->Press(Qt::Key_Escape);
+        user_->Wait(300ms);
+        app_->Activate({.Link = QUrl(Watchlist), .IsFirst = false});
+        break;
     case Way::LinkAfterALongTime:
         AddFault(R"({"where": "orchestration/*", "delay": 0.3})");
         Follow();
@@ -362,6 +370,7 @@ INSTANTIATE_TEST_SUITE_P(
     ,
     PastAPin,
     testing::Values(
+        Way::BackFromTheQuestion,
         Way::LinkAfterALongTime,
         Way::ClosedAndStarted,
         Way::Sleep,
