@@ -36,6 +36,39 @@ TEST_F(Search_, OneTypesOpensATitleAndComesBackToTheResults) {
     EXPECT_TRUE(Testing::Driver::WaitUntil([&] { return user_->Focused() == left; }));
 }
 
+TEST_F(Search_, DownLeadsFromTheTextToWhatFitsBest) {
+    Open();
+    Type("cathedral");
+    ASSERT_TRUE(Shows("Salt Cathedral"));
+    user_->Press(Qt::Key_Down);
+    EXPECT_EQ(user_->Focused(), "Salt Cathedral"); // the first suggestion
+    user_->Press(Qt::Key_Down);
+    EXPECT_EQ(user_->Focused(), "salt-cathedral"); // the first result
+}
+
+// The menu stands beside the keyboard, and would be nearer to the lines below it.
+TEST_F(Search_, OnTheTelevisionLeftLeadsFromEachLineOfResultsToTheLetters) {
+    System::Machine::Current().Device.Family = System::DeviceFamily::TenFoot;
+    Open();
+    Type("ha");
+    ASSERT_TRUE(Shows("Harbour of Glass")) << WhatIsSeen();
+    const auto hasFocus = [](const char* name) {
+        const QQuickItem* item = Ui::FocusManager::Instance().GetFocusedElement();
+        while (item && item->objectName() != name)
+            item = item->parentItem();
+        return item != nullptr;
+    };
+    for (int line = 0; line < 8; ++line) {
+        for (int step = 0; step < 8 && !hasFocus("Results"); ++step)
+            user_->Press(Qt::Key_Right);
+        for (int step = 0; step < line; ++step)
+            user_->Press(Qt::Key_Down);
+        ASSERT_TRUE(hasFocus("Results")) << WhatIsSeen();
+        user_->Press(Qt::Key_Left);
+        EXPECT_TRUE(hasFocus("Keyboard")) << "line " << line << ": " << user_->Focused().toStdString();
+    }
+}
+
 TEST_F(Search_, WhatIsTypedBeforeThePageIsThereCounts) {
     Start();
     ASSERT_TRUE(Shows("New this month"));

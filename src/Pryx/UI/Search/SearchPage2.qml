@@ -26,6 +26,12 @@ SearchPage2Code {
         key.isHandled = FocusManager.tryFocus(keyboard)
     }
 
+    // From so wide a field one comes to what fits best, not to what lies under its middle.
+    function beginAtFirst(change, place) {
+        if (change.oldElement === box.input && change.direction === Input.Down)
+            change.trySetNewFocusedElement(place)
+    }
+
     PageBackground {}
     SearchBox {
         id: box
@@ -53,6 +59,7 @@ SearchPage2Code {
         width: page.width - x - Theme.farEdge
         spacing: 20
         visible: content.shown !== SearchState.Explore
+        Element.onGettingFocus: change => page.beginAtFirst(change, choices)
         SearchSuggestionListView { id: terms; width: parent.width; vm: page.vm }
         SearchCategories { vm: page.vm }
     }
@@ -64,6 +71,7 @@ SearchPage2Code {
         width: page.width - x
         height: page.height - y
         clip: true
+        Element.onGettingFocus: change => page.beginAtFirst(change, pane)
         SearchContent {
             id: content
             x: pane.margin - Theme.edge

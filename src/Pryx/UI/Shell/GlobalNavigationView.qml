@@ -25,8 +25,8 @@ GlobalNavigationViewCode {
     Item {
         id: contentPlace
         anchors { fill: parent; topMargin: view.isTopPaneVisible ? topPlace.height : 0 }
-        // The rail stands beside the page: what lies nearest below or above may be one of its icons.
-        Element.closedEdges: view.paneDisplayMode === PaneDisplayMode.Left ? Qt.TopEdge | Qt.BottomEdge : 0
+        // The rail stands beside the page: what lies nearest may be one of its icons. It is entered where the page ends.
+        Element.closedEdges: view.paneDisplayMode === PaneDisplayMode.Left ? Qt.TopEdge | Qt.BottomEdge | Qt.LeftEdge : 0
     }
     Rectangle { // the page steps back while the menu is open
         anchors.fill: parent
