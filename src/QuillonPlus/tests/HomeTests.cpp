@@ -131,6 +131,17 @@ TEST_F(Home, AMenuThatFadesAwayTakesNoFocus) {
     }));
 }
 
+TEST_F(Home, TheBackKeyOfARemoteOpensAndClosesTheMenu) {
+    System::Machine::Current().Device.Family = System::DeviceFamily::TenFoot;
+    Start("quillonplus://watchlist");
+    ASSERT_TRUE(Shows("Watchlist")) << WhatIsSeen();
+    for (const bool isOpen : {true, false, true}) {
+        user_->Press(Qt::Key_Back);
+        const QQuickItem* focused = Ui::FocusManager::Instance().GetFocusedElement();
+        EXPECT_EQ(focused && focused->property("text") == "Watchlist", isOpen);
+    }
+}
+
 TEST_F(Home, EverythingIsWhereItWasAfterARestart) {
     Start();
     ASSERT_TRUE(Shows("New this month"));

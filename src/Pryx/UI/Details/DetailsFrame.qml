@@ -183,7 +183,6 @@ TitleFrame {
             id: sheets
             anchors { fill: parent; topMargin: tabs.y + tabs.height + 8; bottomMargin: -Theme.safeTop }
             Keys.onEscapePressed: event => event.accepted = FocusManager.tryFocus(frame.currentTab, Input.Keyboard)
-            Keys.onBackPressed: event => event.accepted = FocusManager.tryFocus(frame.currentTab, Input.Keyboard)
 
             TabSheet { id: ownTab; visible: frame.shown === DetailsTab.Episodes || frame.shown === DetailsTab.Versions }
             TabSheet {

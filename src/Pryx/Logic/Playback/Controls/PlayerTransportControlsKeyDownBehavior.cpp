@@ -40,7 +40,6 @@ Behavior::Action Behavior::ActionOf(const QKeyEvent& event) {
         {Qt::Key_Select, Space},
         {Qt::Key_Space, Space},
         {Qt::Key_Escape, Back},
-        {Qt::Key_Back, Back},
         {Qt::Key_Left, ScrubReverse},
         {Qt::Key_Right, ScrubForward},
         {Qt::Key_Up, Up},
