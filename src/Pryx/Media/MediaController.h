@@ -154,7 +154,7 @@ private:
     void ShowTracks();
     void UpdateTimeline();
     void EndSimulatedScrub();
-    void TogglePlayPause();
+    void TogglePlayPause(const PlayPauseEventArgs& press);
     void ScrubTo(TimeSpan time);
 
     Ref<Config::MediaConfiguration> config_;

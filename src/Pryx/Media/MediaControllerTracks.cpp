@@ -197,9 +197,9 @@ void MediaController::Seek(TimeSpan position) {
         mediaPlayer_->Seek(position, SeekReason::Seek);
 }
 
-void MediaController::TogglePlayPause() {
+void MediaController::TogglePlayPause(const PlayPauseEventArgs& press) {
     EndSimulatedScrub();
-    if (isPaused_)
+    if (press.Plays.value_or(isPaused_))
         Detach(ResumePlaybackAsync(), "Unable to resume playback");
     else
         mediaPlayer_->Pause(MediaPausedReason::User);
@@ -223,7 +223,7 @@ void MediaController::WireTransportControls() {
     follow(controls->GoLive, [this] { Detach(GoLiveAsync(), "Unable to go live"); });
     follow(controls->Replay, [this] { Skip(-10s); });
     follow(controls->Resume, [this] { Detach(ResumePlaybackAsync(), "Unable to resume playback"); });
-    follow(controls->PlayPauseToggle, [this] { TogglePlayPause(); });
+    follow(controls->PlayPauseToggle, [this](PlayPauseEventArgs& press) { TogglePlayPause(press); });
     follow(controls->FastForward, [this] { element_->FastForward(); });
     follow(controls->Rewind, [this] { element_->Rewind(); });
     follow(controls->AudioTrackClicked, [this](AudioTrackClickedEventArgs& e) {

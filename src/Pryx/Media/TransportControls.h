@@ -92,6 +92,10 @@ public:
 
 ENUM(InteractivityMode, Full, Limited)
 
+struct PlayPauseEventArgs {
+    std::optional<bool> Plays; // as the controls have decided; absent: the opposite of what the player does
+};
+
 struct AudioTrackClickedEventArgs {
     Ref<Media::AudioTrack> AudioTrack; // may be absent
 };
@@ -106,7 +110,7 @@ public:
 
     Event<> GoLive;
     Event<> Replay;
-    Event<> PlayPauseToggle;
+    Event<PlayPauseEventArgs> PlayPauseToggle;
     Event<> Resume;
     Event<> Rewind;
     Event<> FastForward;

@@ -166,7 +166,7 @@ protected:
 private:
     void OnReplay() { Replay.Raise(); }
     void OnGoLive() { GoLive.Raise(); }
-    void OnPlayPause() { PlayPauseToggle.Raise(); }
+    void OnPlayPause() { PlayPauseToggle.Raise({}); }
     void OnResume() { Resume.Raise(); }
     void ChooseAudioTrack(Ref<TrackChoice> choice);
     void ChooseTimedTextTrack(Ref<TrackChoice> choice);

@@ -69,7 +69,7 @@ TEST_F(LiveTest, APausedPositionThatHasLeftTheWindowReloads) {
     MoveWindowBy(6);
     EXPECT_TRUE(controller_.IsOutsideLeftEdge());
     EXPECT_FALSE(fixture_.Controls->Line().IsEnabled);
-    fixture_.Controls->PlayPauseToggle.Raise();
+    fixture_.Controls->PlayPauseToggle.Raise({});
     EXPECT_EQ(fixture_.Run("opened"), "Ready"); // opened again
     EXPECT_FALSE(controller_.IsOutsideLeftEdge());
     EXPECT_FALSE(fixture_.Platform->Calls.contains("play"));

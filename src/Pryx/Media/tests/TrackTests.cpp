@@ -129,7 +129,7 @@ TEST(Transport, ScrubsAndTrickPlay) {
     EXPECT_EQ(calls.last(), "pause");
     EXPECT_TRUE(fixture.IsDisplayKept());
     line.Current = 30s;
-    fixture.Controls->PlayPauseToggle.Raise();
+    fixture.Controls->PlayPauseToggle.Raise({});
     EXPECT_EQ(calls.mid(calls.size() - 2), QStringList({"seek 30", "play"}));
     EXPECT_EQ(reasons, QList({SeekReason::Scrub, SeekReason::Scrub, SeekReason::TrickPlay}));
 }

@@ -50,7 +50,7 @@ Item {
             Icon {
                 anchors.verticalCenter: parent.verticalCenter
                 visible: !bar.isDesktop
-                name: bar.controls.isPaused || bar.controls.isScrubbing && !bar.controls.isPlaying ? "pause" : "play"
+                name: bar.controls.isPaused || bar.controls.isScrubbing ? "pause" : "play"
                 size: 36
             }
             Time { text: bar.controls.elapsedText }

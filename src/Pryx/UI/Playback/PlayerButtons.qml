@@ -21,7 +21,7 @@ Row {
     }
     PlayerButton {
         objectName: "PlayPause"
-        readonly property bool plays: buttons.controls.isPaused || buttons.controls.isScrubbing && !buttons.controls.isPlaying
+        readonly property bool plays: buttons.controls.isPaused || buttons.controls.isScrubbing
         size: buttons.size * 7 / 6
         isFilled: true
         icon: plays ? "play" : "pause"

@@ -22,8 +22,9 @@ CustomPlayerTransportControls::CustomPlayerTransportControls() : Base(New<Custom
     SetToast(New<TandroToast>());
     SetTimedTextOffString(StringServices::Current().App->toggle_off());
 
-    PlayPauseToggle.Connect(this, [this] {
-        if (IsPaused() || (Timeline()->IsSimulatingScrub() && !IsPlaying())) // as the controller decides
+    PlayPauseToggle.Connect(this, [this](Pryx::Media::PlayPauseEventArgs& press) { // before the controller
+        press.Plays = IsPaused() || IsScrubbing();                                 // and as the button says
+        if (*press.Plays)
             OnPlay(PlayReason::Resuming);
         else
             OnPause(PauseReason::PauseFromPlayingState);

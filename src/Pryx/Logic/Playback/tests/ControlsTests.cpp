@@ -250,6 +250,16 @@ TEST(PlayerControls, TheMapOfKeysAndPad) {
     });
 }
 
+TEST(PlayerControls, APressBeforeTheFirstPictureIsAPause) {
+    for (const char* film : {"load film; opened; paused"})
+        for (const QString press : {"button", "Space", "MediaTogglePlayPause"}) {
+            Screen screen(film);
+            EXPECT_EQ(screen.Do(press).section(' ', 2), "held, shown") << film << press.toStdString();
+            EXPECT_EQ(screen.Film.Platform->Calls, QStringList());
+            EXPECT_EQ(screen.Do(press), "Playing 0, shown") << film << press.toStdString();
+        }
+}
+
 TEST(PlayerControls, HideByThemselvesUnlessSomethingHoldsThem) {
     ExpectAll({
         {"Up 4s PadRightShoulder 4s", "Playing 60, shown"},
