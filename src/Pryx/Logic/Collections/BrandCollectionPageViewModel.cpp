@@ -82,14 +82,22 @@ void BrandCollectionPageViewModel::OnAssetsAdded(const List<Ref<ContentAssetCont
 
 void BrandCollectionPageViewModel::SetPropertiesForSelectedAsset(const Ref<ContentAsset>& asset) {
     const bool isTitle = asset && asset->Asset();
-    const Config::ImageLayoutKeys& keys = *Configuration()->ImageLayoutKeys;
     SetBackgroundVideoUri(
         isTitle && ProfileService()->IsBackgroundVideoEnabled() ? FindVideo(*asset) : QUrl()
     );
-    SetBackgroundImageUri(
-        isTitle ? FindPicture(*asset, keys.Background, "hero_collection", 1920, ImageFormat::Jpeg) : QUrl()
-    );
-    SetLogoImageUri(isTitle ? FindPicture(*asset, keys.Logo, "logo", 546, ImageFormat::Png) : QUrl());
+    SetBackgroundImageUri(backgroundOf(asset.Get()));
+    SetLogoImageUri(logoOf(asset.Get()));
+}
+
+QUrl BrandCollectionPageViewModel::backgroundOf(ContentAsset* title) const {
+    const QString& key = Configuration()->ImageLayoutKeys->Background;
+    return title && title->Asset() ? FindPicture(*title, key, "hero_collection", 1920, ImageFormat::Jpeg)
+                                   : QUrl();
+}
+
+QUrl BrandCollectionPageViewModel::logoOf(ContentAsset* title) const {
+    const QString& key = Configuration()->ImageLayoutKeys->Logo;
+    return title && title->Asset() ? FindPicture(*title, key, "logo", 546, ImageFormat::Png) : QUrl();
 }
 
 QUrl BrandCollectionPageViewModel::FindVideo(const ContentAsset& asset) const {

@@ -30,7 +30,9 @@ public:
 
     using CollectionViewModelBase::Configuration; // the entrance has its times from there
 
-    void SetPropertiesForSelectedAsset(const Ref<ContentAsset>& asset); // may be absent
+    void SetPropertiesForSelectedAsset(const Ref<ContentAsset>& asset);    // may be absent
+    Q_INVOKABLE QUrl backgroundOf(Pryx::Logic::ContentAsset* title) const; // may be null
+    Q_INVOKABLE QUrl logoOf(Pryx::Logic::ContentAsset* title) const;
     void TrackBackgroundVideoPlaybackStarted(const Ref<BackgroundVideoMetadata>& metadata);
 
 protected:

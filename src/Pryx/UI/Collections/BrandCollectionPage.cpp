@@ -111,15 +111,43 @@ void BrandCollectionPage::OnGotFocus(QQuickItem& source) {
 void BrandCollectionPage::TrySelectAsset() {
     if (!ViewModel()->SelectedAsset())
         return;
+    isSelectionDue_ = false;
+    if (!IsDesktop())
+        SetUpcomingAsset(ViewModel()->SelectedAsset());
     const bool isFirst = ViewModel()->HasComeBack() && !SettledAsset();
     selectionDelay_ = Timer(isFirst ? TimeSpan() : Times().BrandCollectionSelectionDelayDuration, [this] {
-        ViewModel()->SetPropertiesForSelectedAsset(ViewModel()->SelectedAsset());
-        if (IsDesktop())
-            return;
-        entranceStep_ = {};
-        SetEntrance(BrandEntrance::None);
-        SetSettledAsset(ViewModel()->SelectedAsset());
+        OnSelectionDelayOver();
     });
+}
+
+// Then it comes with its pictures, if these are not too slow. Until the first one, the brand's own is there.
+void BrandCollectionPage::OnSelectionDelayOver() {
+    if (IsDesktop())
+        return ViewModel()->SetPropertiesForSelectedAsset(ViewModel()->SelectedAsset());
+    if (IsUpcomingReady())
+        return SelectAsset();
+    isSelectionDue_ = true;
+    selectionDelay_ = Timer(SettledAsset() ? 800ms : 2s, [this] { SelectAsset(); });
+}
+
+void BrandCollectionPage::OnPropertyChanged(const QString& name) {
+    PageBase::OnPropertyChanged(name);
+    if (name == IsUpcomingReadyProperty && IsUpcomingReady() && isSelectionDue_)
+        SelectAsset();
+}
+
+void BrandCollectionPage::SelectAsset() {
+    isSelectionDue_ = false;
+    selectionDelay_ = {};
+    const Ref<Logic::ContentAsset> title = ViewModel()->SelectedAsset();
+    ViewModel()->SetPropertiesForSelectedAsset(title);
+    entranceStep_ = {};
+    SetEntrance(BrandEntrance::None);
+    SetSettledAsset(title);
+    const auto row = title ? title->ParentContainer().As<Logic::ContentAssetContainer>() : nullptr;
+    const int next = row ? row->Assets()->IndexOf(title.Get()) + 1 : 0;
+    if (row && next < row->Assets()->Count())
+        SetUpcomingAsset((*row->Assets())[next]);
 }
 
 } // namespace Pryx::UI

@@ -28,7 +28,10 @@ class BrandCollectionPage : public Pryx::Core::UI::PageBase {
 
     PROPERTY(Pryx::UI::BrandEntrance::State, Entrance, entrance, BrandEntrance::None)
     PROPERTY(bool, IsEntranceOver, isEntranceOver, false)
-    OBJECT(Pryx::Logic::ContentAsset, SettledAsset, settledAsset) // only on the television
+    // Only on the television: the title behind the rows, and the one that is likely to be the next.
+    OBJECT(Pryx::Logic::ContentAsset, SettledAsset, settledAsset)
+    OBJECT(Pryx::Logic::ContentAsset, UpcomingAsset, upcomingAsset)
+    PROPERTY(bool, IsUpcomingReady, isUpcomingReady, false) // its pictures are there, or cannot be had
 
 public:
     Q_INVOKABLE void enterRows();
@@ -38,6 +41,7 @@ public:
 protected:
     void OnNavigatedTo(Ui::NavigationMode mode) override;
     void OnReady() override;
+    void OnPropertyChanged(const QString& name) override;
 
 private:
     const Config::ContentConfiguration& Times() const { return *ViewModel()->Configuration(); }
@@ -50,9 +54,12 @@ private:
     void ShowForAWhile(BrandEntrance::State entrance);
     void EndEntrance();
     void TrySelectAsset();
+    void OnSelectionDelayOver();
+    void SelectAsset();
 
     Timer entranceStep_;
     Timer selectionDelay_;
+    bool isSelectionDue_ = false; // it waits for its pictures alone
     std::vector<Connection> films_;
 };
 

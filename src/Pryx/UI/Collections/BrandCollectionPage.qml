@@ -17,6 +17,7 @@ BrandCollectionPageCode {
     splashImage: splashPicture
     backgroundVideo: backgroundFilm
     body: body
+    isUpcomingReady: backdrop.isUpcomingReady && words.isUpcomingReady
     initialFocus: isEntranceOver ? body : header
     onReady: rows.trackInitialView()
 
@@ -63,8 +64,11 @@ BrandCollectionPageCode {
     PageContent {
         vm: page.vm
         HeroBackdrop {
-            visible: page.settledAsset
+            id: backdrop
+            opacity: page.settledAsset ? 1 - page.presence : 0
             subject: page.settledAsset ? String(page.vm.backgroundImageUri) : null
+            upcoming: page.upcomingAsset ? String(page.vm.backgroundOf(page.upcomingAsset)) : null
+            upcomingDelay: 0
             MotionPicture {
                 id: backgroundFilm
                 anchors.fill: parent
@@ -93,17 +97,19 @@ BrandCollectionPageCode {
                 anchors { left: parent.left; bottom: parent.bottom; leftMargin: Theme.edge; bottomMargin: Theme.rowGap }
                 width: 546
                 height: Math.min(306, parent.height - Theme.rowGap - Theme.safeTop)
-                opacity: page.presence
+                opacity: 2 * page.presence - 1   // it goes before the title comes
                 source: page.vm.pageLogoImageUri
                 text: page.vm.pageTitle || page.vm.collectionTitle
             }
             HeroMetadataView {
+                id: words
                 anchors { left: parent.left; bottom: parent.bottom; leftMargin: Theme.edge; bottomMargin: Theme.gap }
                 width: Math.min(860, parent.width - 2 * Theme.edge)
                 height: implicitHeight
                 visible: page.settledAsset
-                opacity: 1 - page.presence
+                opacity: 1 - 2 * page.presence
                 asset: page.settledAsset
+                upcomingSource: page.upcomingAsset ? page.vm.logoOf(page.upcomingAsset) : ""
                 onShownChanged: logoSource = page.vm.logoImageUri
             }
         }

@@ -9,6 +9,7 @@ Item {
     id: backdrop
     property var subject: null                // a ContentAsset, or the address of a picture
     property var upcoming: null
+    property int upcomingDelay: 1000          // what is in sight comes first
     property real scrolled: 0
     default property alias film: films.data   // in place of the still
     signal shown                              // its picture is there, or cannot be had
@@ -91,24 +92,24 @@ Item {
         duration: Theme.durationLong
         onFinished: backdrop.shown()
     }
-    SequentialAnimation { // the picture of another title does not stay behind the words of this one
+    SequentialAnimation { // the picture of another title does not stay for long behind the words of this one
         id: leaving
-        PauseAnimation { duration: Theme.busyDelay }
+        PauseAnimation { duration: 2000 }
         NumberAnimation { target: backdrop.back; property: "opacity"; to: 0; duration: Theme.durationMedium }
     }
     Timer {
-        interval: 1000
+        interval: backdrop.upcomingDelay
         running: backdrop.front.isSettled && !fade.running && backdrop.back.subject !== backdrop.upcoming
         onTriggered: { backdrop.back.opacity = 0; backdrop.back.subject = backdrop.upcoming }
     }
 
     Rectangle {
-        anchors.fill: stills
+        anchors.fill: parent
         gradient: Gradient {
             orientation: Gradient.Horizontal
-            GradientStop { position: 0; color: Theme.background }
-            GradientStop { position: 0.25; color: Theme.fade(Theme.background, 0.78) }
-            GradientStop { position: 0.62; color: Theme.fade(Theme.background, 0) }
+            GradientStop { position: 0.104; color: Theme.background }
+            GradientStop { position: 0.328; color: Theme.fade(Theme.background, 0.78) }
+            GradientStop { position: 0.66; color: Theme.fade(Theme.background, 0) }
         }
     }
     Rectangle {
