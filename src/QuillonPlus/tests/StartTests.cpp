@@ -237,6 +237,37 @@ TEST_F(Start_, BeginsAnewAfterALogOut) {
     EXPECT_TRUE(Shows("Great stories start here")) << WhatIsSeen();
 }
 
+namespace {
+struct FullDisk : Object, System::IFolder {
+    explicit FullDisk(Ref<System::IFolder> folder) : Folder(std::move(folder)) {}
+
+    Task<QByteArray> ReadAsync(QString name, CancellationToken cancellation) override {
+        return Folder->ReadAsync(name, cancellation);
+    }
+    Task<> WriteAsync(QString, QByteArray, CancellationToken) override { throw System::FileFailure(); }
+    Task<bool> DeleteAsync(QString name) override { return Folder->DeleteAsync(name); }
+    Task<QStringList> ListAsync(QString folder) override { return Folder->ListAsync(folder); }
+    QString PathOf(const QString& name) const override { return Folder->PathOf(name); }
+
+    Ref<System::IFolder> Folder;
+};
+} // namespace
+
+TEST_F(Start_, ALogOutLastsAlsoWhenTheDiskIsFull) {
+    Start();
+    ASSERT_TRUE(Shows(Home)) << WhatIsSeen();
+    Stop();
+    auto& disk = System::Machine::Current().Local;
+    disk = New<FullDisk>(disk);
+    Start();
+    ASSERT_TRUE(Shows(Home)) << WhatIsSeen();
+    RunToEnd(app_->Services().Resolve<Pryx::Logic::IStartupService>()->HandleLogoutResetAppAsync());
+    ASSERT_TRUE(Shows("Great stories start here")) << WhatIsSeen();
+    Stop();
+    Start();
+    EXPECT_TRUE(Shows("Great stories start here")) << WhatIsSeen();
+}
+
 // Whoever comes back after a long time says again who they are.
 TEST_F(Start_, AsksAgainWhoWatchesAfterALongTime) {
     Start({}, R"({"configuration": {"inactiveCutoffTime": "00:00:00"}})");

@@ -173,7 +173,9 @@ Task<> TokenManager::ExchangeOffDeviceTokenAsync(
     QString offDeviceRefreshToken, QString provider, CancellationToken cancellation
 ) {
     const TokenRequest request = ActorGrant(NeededRefreshToken(), offDeviceRefreshToken);
-    co_await ActivateAsync(co_await ExchangeAsync(request, cancellation), {provider});
+    const auto context = co_await ExchangeAsync(request, cancellation);
+    co_await ForgetStoredUserAsync();
+    co_await ActivateAsync(context, {provider});
 }
 
 Task<Ref<AccessContext>> TokenManager::GetAnonymousTokenAsync(
@@ -203,9 +205,18 @@ void TokenManager::Begin(Ref<Access> access) {
     });
 }
 
+// A log-out counts even if nothing can be written any more. While nobody is signed in here, the stored token
+// may be one that a locked keyring hides: it stays.
+Task<> TokenManager::ForgetStoredUserAsync() {
+    if (IsAccessModeSet())
+        co_await storage_->SetAsync({});
+}
+
 Task<> TokenManager::ActivateAsync(
     Ref<AccessContext> context, List<QString> modes, Ref<Session> updatedSession
 ) {
+    if (modes.empty())
+        co_await ForgetStoredUserAsync();
     Begin(MakeAccess(std::move(context), std::move(modes)));
     co_await FollowAsync(std::move(updatedSession));
 }

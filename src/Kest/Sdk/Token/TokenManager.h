@@ -91,6 +91,7 @@ private:
         Json extraData = {}
     );
     void Begin(Ref<Access> access);
+    Task<> ForgetStoredUserAsync();
     Task<> ActivateAsync(Ref<AccessContext> context, List<QString> modes, Ref<Session> updatedSession = {});
     Task<> FollowAsync(Ref<Session> updatedSession = {});
 
