@@ -22,6 +22,10 @@ struct FakeProfiles : Object, IProfileService {
     }
     Task<> ClearActiveProfileAsync(CancellationToken) override { co_return; }
     Task<> UpdateProfileAsync(Ref<Profile>, CancellationToken) override { co_return; }
+    Task<> ChangeActiveProfileAsync(std::function<void(Profile&)> change) override {
+        change(*Active);
+        co_return;
+    }
     Task<> UpdateImaxPreferenceAsync(bool, CancellationToken) override { co_return; }
     Task<List<Ref<Profile>>> DeleteProfileAsync(Ref<Profile>, CancellationToken) override {
         co_return List<Ref<Profile>>{};

@@ -110,6 +110,22 @@ TEST_F(Profiles, AreAddedEditedAndDeleted) {
     EXPECT_FALSE(Texts().contains("Josie"));
 }
 
+TEST_F(Profiles, AnEditKeepsWhatAParentHasSetElsewhereMeanwhile) {
+    const auto guards = [](const LocalService::Profile& profile) {
+        return profile.Attributes[u"parentalControls"][u"kidProofExitEnabled"].ToBool();
+    };
+    Start();
+    ASSERT_TRUE(Shows(Choice)) << WhatIsSeen();
+    const auto pip = AtService("Pip");
+    pip->Attributes = LocalService::Merged(
+        pip->Attributes, Json::Parse(R"({"parentalControls": {"kidProofExitEnabled": true}})")
+    );
+    ASSERT_TRUE(guards(*pip) && Edit("Pip")) << WhatIsSeen();
+    Type("pa\n");
+    ASSERT_TRUE(Driver::WaitUntil([&] { return AtService("Pippa") && !HasModal(); })) << WhatIsSeen();
+    EXPECT_TRUE(guards(*AtService("Pippa")));
+}
+
 TEST_F(Profiles, TheLookOfADeletedOneEndsWithIt) {
     const auto isForKids = [] { return Pryx::UI::Appearance::Instance().IsForKids(); };
     Start();

@@ -214,6 +214,17 @@ Task<> ProfileService::UpdateProfileAsync(Ref<Profile> profile, CancellationToke
     co_await ProfileUpdated.RaiseAndWait({{}, profile});
 }
 
+Task<> ProfileService::ChangeActiveProfileAsync(std::function<void(Profile&)> change) {
+    const auto turn = co_await changing_.Enter();
+    Expire();
+    const Ref<Profile> stored = co_await GetActiveProfileAsync({});
+    if (!stored)
+        co_return;
+    const auto profile = New<Profile>(*stored);
+    change(*profile);
+    co_await UpdateProfileAsync(profile, {});
+}
+
 Task<> ProfileService::UpdateImaxPreferenceAsync(bool preferImax, CancellationToken cancellation) {
     const auto input = New<Models::UpdateProfileImaxEnhancedVersionInput>();
     input->ImaxEnhancedVersion = preferImax;

@@ -58,6 +58,8 @@ public:
     virtual Task<> ClearActiveProfileAsync(CancellationToken cancellation) = 0; // here, not at the service
 
     virtual Task<> UpdateProfileAsync(Ref<Profile> profile, CancellationToken cancellation) = 0;
+    // The service takes whole profiles. So this starts from what is stored there now, one change at a time.
+    virtual Task<> ChangeActiveProfileAsync(std::function<void(Profile&)> change) = 0;
     virtual Task<> UpdateImaxPreferenceAsync(bool preferImax, CancellationToken cancellation) = 0;
     virtual Task<List<Ref<Profile>>> DeleteProfileAsync(
         Ref<Profile> profile, CancellationToken cancellation
@@ -137,6 +139,7 @@ public:
         override;
     Task<> ClearActiveProfileAsync(CancellationToken cancellation) override;
     Task<> UpdateProfileAsync(Ref<Profile> profile, CancellationToken cancellation) override;
+    Task<> ChangeActiveProfileAsync(std::function<void(Profile&)> change) override;
     Task<> UpdateImaxPreferenceAsync(bool preferImax, CancellationToken cancellation) override;
     Task<List<Ref<Profile>>> DeleteProfileAsync(Ref<Profile> profile, CancellationToken cancellation)
         override;
@@ -196,6 +199,7 @@ private:
     std::optional<DateTime> readAt_; // absent when it must be read again
     int changes_ = 0;                // an answer from before the last one is out of date
     SharedRun<Ref<Profile>> reading_;
+    AsyncLock changing_;
     std::optional<Task<Ref<Account>>> ahead_;
     DateTime aheadSince_;
 };

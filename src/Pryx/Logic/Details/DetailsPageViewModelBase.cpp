@@ -293,15 +293,12 @@ Task<> DetailsPageViewModelBase::TryUpdateAspectRatioPreferenceAsync(bool prefer
 }
 
 Task<> DetailsPageViewModelBase::SaveAspectRatioPreferenceAsync(bool preferRemastered) {
-    Ref<Profile> profile;
     try {
-        profile = co_await services_->Profiles->GetActiveProfileAsync({});
-        profile->Prefer133AspectRatio = !preferRemastered;
-        co_await services_->Profiles->UpdateProfileAsync(profile, {});
+        co_await services_->Profiles->ChangeActiveProfileAsync([preferRemastered](Profile& profile) {
+            profile.Prefer133AspectRatio = !preferRemastered;
+        });
     } catch (const Failure&) {
         Alert("Failed to set aspect ratio preference", Caught::Current());
-        if (profile) // others read the same object
-            profile->Prefer133AspectRatio = preferRemastered;
         SetPreferRemasteredAspectRatio(!preferRemastered);
         throw;
     }

@@ -15,27 +15,24 @@ void ProfileTrackPreferences::Apply(const Profile& profile) {
 Task<> ProfileTrackPreferences::StoreAudioAsync(Ref<KavoMedia> playing) {
     if (Follow(playing->MediaMetadata, &MediaMetadata::ProductType) == MediaProductType::Live)
         co_return;
-    const auto profile = co_await profiles_->GetActiveProfileAsync({});
-    if (!profile)
-        co_return;
-    profile->PlaybackLanguage = preferences_->AudioLanguage();
-    profile->PreferAudioDescription = preferences_->PreferDescriptiveAudio();
-    co_await profiles_->UpdateProfileAsync(profile, {});
+    co_await profiles_->ChangeActiveProfileAsync([this](Profile& profile) {
+        profile.PlaybackLanguage = preferences_->AudioLanguage();
+        profile.PreferAudioDescription = preferences_->PreferDescriptiveAudio();
+    });
 }
 
 Task<> ProfileTrackPreferences::StoreTimedTextAsync(Ref<KavoMedia> playing) {
     const auto type = Follow(playing->MediaMetadata, &MediaMetadata::ProductType);
     if (type == MediaProductType::Unknown)
         co_return Alert("Unexpected MediaProductType.Unknown. Unable to persist timed text preferences");
-    const auto profile = co_await profiles_->GetActiveProfileAsync({});
-    if (!profile)
-        co_return;
-    profile->SubtitlesEnabled = preferences_->AreCaptionsEnabled();
-    if (type == MediaProductType::Vod && !playing->IsReplay()) {
-        profile->SubtitleLanguage = preferences_->TimedTextLanguage();
-        profile->PreferSdh = preferences_->PreferSdh();
-    }
-    co_await profiles_->UpdateProfileAsync(profile, {});
+    const bool keepsLanguage = type == MediaProductType::Vod && !playing->IsReplay();
+    co_await profiles_->ChangeActiveProfileAsync([this, keepsLanguage](Profile& profile) {
+        profile.SubtitlesEnabled = preferences_->AreCaptionsEnabled();
+        if (keepsLanguage) {
+            profile.SubtitleLanguage = preferences_->TimedTextLanguage();
+            profile.PreferSdh = preferences_->PreferSdh();
+        }
+    });
 }
 
 } // namespace Pryx::Logic

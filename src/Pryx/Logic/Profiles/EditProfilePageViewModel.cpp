@@ -10,12 +10,6 @@ Task<> EditProfilePageViewModel::LoadAsync(CancellationToken cancellation) {
     const auto given = Parameter().To<Logic::Profile>();
     if (!given)
         throw Ui::ActivationException(StringService()->message_error_unexpected());
-    const QString own = given->ApplicationLanguage;
-    Select(FindUiLanguage(
-        Services().Localization->GetSupportedUiLanguages(),
-        {own, Services().Localization->GetDefaultUiLanguage(own)}
-    ));
-
     const auto hasControls = Settle(Services().Account->IsPconEnabledAsync(cancellation));
     const auto editing = Settle(EditAsync(given, cancellation));
     const auto asked = co_await hasControls;
@@ -24,6 +18,11 @@ Task<> EditProfilePageViewModel::LoadAsync(CancellationToken cancellation) {
         throw ActiveProfileNotFoundException(asked.Failure);
     SetIsEditParentalControlsEnabled(co_await asked.Work);
     co_await edited.Work;
+    const QString own = Profile()->ApplicationLanguage;
+    Select(FindUiLanguage(
+        Services().Localization->GetSupportedUiLanguages(),
+        {own, Services().Localization->GetDefaultUiLanguage(own)}
+    ));
 }
 
 Task<> EditProfilePageViewModel::HandleActiveProfileNotFoundErrorAsync() {

@@ -23,9 +23,24 @@ QString ProfileViewModelBase::fill(const QString& text, const QVariantMap& value
     return replacer.Render();
 }
 
-Task<> ProfileViewModelBase::EditAsync(Ref<Logic::Profile> original, CancellationToken cancellation) {
-    const auto profile = New<Logic::Profile>(*original);
+// The page before may have been open for long. A new profile is in no list yet.
+Task<> ProfileViewModelBase::EditAsync(Ref<Logic::Profile> given, CancellationToken cancellation) {
+    SetProfile(given); // a failure is about this one
+    const auto profiles = Services().Profiles->GetProfilesAsync(cancellation);
+    const auto avatar = GetAvatarAsync(given->AvatarId, cancellation);
+    co_await WhenAll({profiles, avatar});
+    existingProfiles_ = co_await profiles;
+    const auto stored =
+        std::ranges::find(existingProfiles_, given->Id, [](const auto& each) { return each->Id; });
+    const auto profile = New<Logic::Profile>(stored == existingProfiles_.end() ? *given : **stored);
     SetProfile(profile);
+    SetProfileAvatar(
+        profile->AvatarId == given->AvatarId ? co_await avatar
+                                             : co_await GetAvatarAsync(profile->AvatarId, cancellation)
+    );
+    if (profile->AvatarId.isEmpty())
+        profile->AvatarId = co_await FindFreeDefaultAvatarAsync(existingProfiles_, cancellation);
+
     SetNameField(New<FormField>());
     NameField()->SetText(profile->Name);
     NameField()->Edited.Connect(this, [this] { IsProfileNameValid(); });
@@ -37,14 +52,6 @@ Task<> ProfileViewModelBase::EditAsync(Ref<Logic::Profile> original, Cancellatio
     SetIsAutoplayEnabled(profile->IsAutoplayEnabled);
     SetIsBackgroundVideoEnabled(profile->IsBackgroundVideoEnabled);
     SetDefaultProfileMessage(profile->IsDefault ? StringService()->primaryprofileexplainer() : QString());
-
-    const auto profiles = Services().Profiles->GetProfilesAsync(cancellation);
-    const auto avatar = GetAvatarAsync(profile->AvatarId, cancellation);
-    co_await WhenAll({profiles, avatar});
-    existingProfiles_ = co_await profiles;
-    SetProfileAvatar(co_await avatar);
-    if (profile->AvatarId.isEmpty())
-        profile->AvatarId = co_await FindFreeDefaultAvatarAsync(existingProfiles_, cancellation);
 }
 
 bool ProfileViewModelBase::IsProfileNameValid() {

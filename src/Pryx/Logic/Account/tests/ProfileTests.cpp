@@ -115,6 +115,20 @@ TEST_F(ProfileTest, AnEditCountsOnceTheServiceHasAcceptedIt) {
     EXPECT_FALSE(service_->IsBackgroundVideoEnabled());
 }
 
+TEST_F(ProfileTest, ChangesKeepEachOtherAndWhatWasSetElsewhere) {
+    const auto elsewhere = New<Profile>(*Enter("Robin"));
+    elsewhere->IsKidProofExitEnabled = true;
+    RunToEnd(Make()->UpdateProfileAsync(elsewhere, {}));
+    RunToEnd(WhenAll(
+        {service_->ChangeActiveProfileAsync([](Profile& profile) { profile.PlaybackLanguage = "fr"; }),
+         service_->ChangeActiveProfileAsync([](Profile& profile) { profile.SubtitlesEnabled = true; })}
+    ));
+    const auto stored = RunToEnd(Make()->GetActiveProfileAsync({}));
+    EXPECT_TRUE(stored->IsKidProofExitEnabled);
+    EXPECT_EQ(stored->PlaybackLanguage, "fr");
+    EXPECT_TRUE(stored->SubtitlesEnabled);
+}
+
 TEST_F(ProfileTest, AProofOfOnesOwnCountsAsMuchAsAKeptOne) {
     const auto robin = Enter("Robin");
     RunToEnd(service_->UpdateProfilePinAsync(robin->Id, Email, Password, "1234", {}));
