@@ -15,7 +15,9 @@ static QByteArray ReadDataAddress(const QUrl& url) {
     return text.left(comma).endsWith(";base64") ? QByteArray::fromBase64(content) : content;
 }
 
-Task<Download> Downloader::LoadAsync(ResourceKind kind, Resource resource, CancellationToken cancellation) {
+Task<Download> Downloader::LoadAsync(
+    ResourceKind kind, Resource resource, CancellationToken cancellation, qint64 mostBytes
+) {
     if (resource.Url.scheme() == "data")
         co_return Download{ReadDataAddress(resource.Url), resource.Url};
     DownloadRequested request{kind, resource.Url, {}};
@@ -30,11 +32,11 @@ Task<Download> Downloader::LoadAsync(ResourceKind kind, Resource resource, Cance
         throw MediaRefused(
             "Nothing can be loaded from an address of the kind " + resource.Url.scheme() + '.'
         );
-    co_return co_await LoadFromNetworkAsync(kind, resource, cancellation);
+    co_return co_await LoadFromNetworkAsync(kind, resource, cancellation, mostBytes);
 }
 
 Task<Download> Downloader::LoadFromNetworkAsync(
-    ResourceKind kind, Resource resource, CancellationToken cancellation
+    ResourceKind kind, Resource resource, CancellationToken cancellation, qint64 mostBytes
 ) {
     constexpr TimeSpan UntilHead = 5s; // a server that is silent for longer has failed
     constexpr TimeSpan UntilEnd = 30s; // a segment that takes longer has come too late anyway
@@ -52,11 +54,13 @@ Task<Download> Downloader::LoadFromNetworkAsync(
     try {
         report.Response = co_await http_->Send(request, silence.Token(), System::Until::Headers);
         report.UntilFirstByte = Clock::Elapsed() - start;
-        report.Data = co_await report.Response->Body(cancellation);
+        report.Data = co_await report.Response->Read(mostBytes + 1, cancellation);
         report.UntilLastByte = Clock::Elapsed() - start;
         const int status = report.Response->Status;
         if (status != 200 && status != 206)
             throw MediaRefused(QStringLiteral("The service answered with %1.").arg(status));
+        if (report.Data.size() > mostBytes)
+            throw MediaRefused("The answer is too large.");
         if (status == 200 && resource.Length > 0) // it does not know ranges
             report.Data = report.Data.mid(resource.Offset, resource.Length);
     } catch (const Cancelled&) {
@@ -95,7 +99,8 @@ Task<QByteArray> Downloader::LoadOnceAsync(
 }
 
 Task<QByteArray> Downloader::KeepAsync(ResourceKind kind, Resource resource) {
-    co_return (co_await LoadAsync(kind, resource, ended_)).Data;
+    constexpr qint64 MostBytesKept = 2 << 20;
+    co_return (co_await LoadAsync(kind, resource, ended_, MostBytesKept)).Data;
 }
 
 } // namespace Streaming

@@ -56,8 +56,12 @@ public:
     Event<DownloadRequested> Requested;
     Event<DownloadFinished> Finished;
 
+    static constexpr qint64 MostBytes = 64 << 20; // a minute of 8 Mbit/s
+
     // Throws MediaNetworkFailure.
-    Task<Download> LoadAsync(ResourceKind kind, Resource resource, CancellationToken cancellation);
+    Task<Download> LoadAsync(
+        ResourceKind kind, Resource resource, CancellationToken cancellation, qint64 mostBytes = MostBytes
+    );
     // For keys and other small things that many segments need: loaded once, and kept while they are in use.
     Task<QByteArray> LoadOnceAsync(ResourceKind kind, Resource resource, CancellationToken cancellation);
     void Forget(const Resource& resource) { kept_.erase(resource); }
@@ -68,7 +72,9 @@ private:
         quint64 LastUse = 0;
     };
 
-    Task<Download> LoadFromNetworkAsync(ResourceKind kind, Resource resource, CancellationToken cancellation);
+    Task<Download> LoadFromNetworkAsync(
+        ResourceKind kind, Resource resource, CancellationToken cancellation, qint64 mostBytes
+    );
     Task<QByteArray> KeepAsync(ResourceKind kind, Resource resource);
 
     Ref<System::IHttpClient> http_;

@@ -11,12 +11,15 @@ namespace {
 // One line of a playlist: "#TAG:value", or the address of what the tags before it describe.
 class Line {
 public:
-    explicit Line(const QString& text) : text_(text) {}
+    explicit Line(const QString& text) : text_(text), colon_(text.indexOf(':')) {}
 
-    bool Is(const char* tag) const { return Tag() == QLatin1StringView(tag); }
+    bool Is(const char* tag) const {
+        return text_.startsWith('#') &&
+            QStringView(text_).mid(1, colon_ < 0 ? -1 : colon_ - 1) == QLatin1StringView(tag);
+    }
     bool IsAddress() const { return !text_.isEmpty() && !text_.startsWith('#'); }
     const QString& Text() const { return text_; }
-    QString Value() const { return text_.section(u':', 1); }
+    QString Value() const { return colon_ < 0 ? QString() : text_.mid(colon_ + 1); }
 
     QHash<QString, QString> Attributes() const {
         QHash<QString, QString> attributes;
@@ -26,9 +29,8 @@ public:
     }
 
 private:
-    QString Tag() const { return text_.startsWith('#') ? text_.section(u':', 0, 0).mid(1) : QString(); }
-
     QString text_;
+    qsizetype colon_;
 };
 
 QList<Line> ReadLines(QByteArray text) {
@@ -36,7 +38,11 @@ QList<Line> ReadLines(QByteArray text) {
         text.remove(0, byteOrderMark.size());
     if (!text.startsWith("#EXTM3U"))
         throw MediaNotSupported("The address leads to no playlist.");
+    constexpr qsizetype Longest = 8 << 20; // the window stands still while it is read
+    if (text.size() > Longest)
+        throw MediaNotSupported("The playlist is too long.");
     QList<Line> lines;
+    lines.reserve(text.count('\n') + 1);
     for (const QByteArray& line : text.split('\n'))
         lines += Line(QString::fromUtf8(line.trimmed()));
     return lines;
@@ -158,11 +164,15 @@ MasterPlaylist ParseMasterPlaylist(const QByteArray& text, const QUrl& url) {
     }
     if (playlist.Variants.isEmpty())
         throw MediaNotSupported("The playlist is empty.");
+    constexpr qsizetype Most = 1000; // the tracks are compared with each other
+    if (playlist.Variants.size() > Most || playlist.Renditions.size() > Most)
+        throw MediaNotSupported("The playlist offers too much.");
     std::ranges::stable_sort(playlist.Variants, {}, &Variant::Bandwidth);
     return playlist;
 }
 
 MediaPlaylist ParseMediaPlaylist(const QByteArray& text, const QUrl& url) {
+    constexpr qsizetype Most = 50'000; // of 2 s, they last for more than a day
     MediaPlaylist playlist;
     Segment next;
     QString range;
@@ -197,6 +207,8 @@ MediaPlaylist ParseMediaPlaylist(const QByteArray& text, const QUrl& url) {
             const qint64 end = next.File.Offset + next.File.Length;
             next.File = ReadRange(Resolve(url, line.Text()), std::exchange(range, {}), end);
             keys.Apply(next, url);
+            if (playlist.Segments.size() == Most)
+                throw MediaNotSupported("The playlist is too long.");
             playlist.Segments += next;
             next.IsGap = false;
             ++next.Sequence;

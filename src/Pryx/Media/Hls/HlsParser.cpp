@@ -101,6 +101,9 @@ template <class Item>
 List<Ref<Item>> ReadAll(const QString& hls, Ref<Item> (*read)(const HlsBlock&)) {
     if (IsBlank(hls))
         throw ArgumentFailure("hls", "Value cannot be null or white space.");
+    constexpr qsizetype Longest = 8 << 20; // the window stands still while it is read
+    if (hls.size() > Longest)
+        throw ParseHlsPlaylistFailedException("The playlist is too long.");
     auto items = List<Ref<Item>>::Empty();
     try {
         for (const HlsBlock& block : ReadBlocks(hls))

@@ -1,29 +1,50 @@
 #include "HlsPlaylistExtensions.h"
 
 #include <algorithm>
+#include <map>
 
 namespace Pryx::Media::Hls {
 
 using Audio::SupportedAudioType;
 
 namespace {
+using Groups = QSet<QString>; // their names in lower case
+
+bool Contains(const Groups& groups, const QString& name) {
+    return groups.contains(name.toLower());
+}
+
+SupportedAudioType KindOf(const AudioRendition& rendition) {
+    const std::optional<int> channels = rendition.NumericChannels();
+    if (rendition.IsAtmos())
+        return SupportedAudioType::Atmos;
+    if (!channels)
+        return SupportedAudioType::Unknown;
+    return *channels > 2 ? SupportedAudioType::MultiChannel : SupportedAudioType::TwoChannel;
+}
+
 class AudioFilter {
 public:
     explicit AudioFilter(const HlsPlaylist& playlist)
         : renditions_(playlist.ItemsOf<AudioRendition>()),
-          variants_(playlist.ItemsOf<Variant>()) {}
+          variants_(playlist.ItemsOf<Variant>()) {
+        for (const Ref<AudioRendition>& rendition : renditions_) {
+            auto& kind = kinds_.try_emplace(rendition->GroupId(), SupportedAudioType::Unknown).first->second;
+            kind = std::min(kind, KindOf(*rendition));
+        }
+    }
 
     // The groups of the best kind of sound that some variant has, from the one supported downwards.
-    QStringList ChooseGroups(SupportedAudioType supported) const {
+    Groups ChooseGroups(SupportedAudioType supported) const {
         constexpr SupportedAudioType bestFirst[] = {
             SupportedAudioType::Atmos, SupportedAudioType::MultiChannel, SupportedAudioType::TwoChannel
         };
         for (const SupportedAudioType kind : bestFirst) {
             if (kind < supported && kind != SupportedAudioType::TwoChannel)
                 continue;
-            const QStringList groups = GroupsOf(kind);
+            const Groups groups = GroupsOf(kind);
             const auto isUsed = [&](const Ref<Variant>& variant) {
-                return groups.contains(variant->AudioGroupId(), Qt::CaseInsensitive);
+                return Contains(groups, variant->AudioGroupId());
             };
             if (std::ranges::any_of(variants_, isUsed))
                 return groups;
@@ -31,49 +52,30 @@ public:
         return {};
     }
 
-    bool IsWithin(const QStringList& groups) const {
+    bool IsWithin(const Groups& groups) const {
         return std::ranges::all_of(renditions_, [&](const Ref<AudioRendition>& rendition) {
-            return groups.contains(rendition->GroupId(), Qt::CaseInsensitive);
+            return Contains(groups, rendition->GroupId());
         });
     }
 
 private:
-    // A group is what the best of its renditions is.
-    SupportedAudioType KindOf(const QString& group) const {
-        SupportedAudioType kind = SupportedAudioType::Unknown;
-        for (const Ref<AudioRendition>& rendition : renditions_)
-            if (rendition->GroupId() == group)
-                kind = std::min(kind, KindOf(*rendition));
-        return kind;
-    }
-
-    static SupportedAudioType KindOf(const AudioRendition& rendition) {
-        const std::optional<int> channels = rendition.NumericChannels();
-        if (rendition.IsAtmos())
-            return SupportedAudioType::Atmos;
-        if (!channels)
-            return SupportedAudioType::Unknown;
-        return *channels > 2 ? SupportedAudioType::MultiChannel : SupportedAudioType::TwoChannel;
-    }
-
-    QStringList GroupsOf(SupportedAudioType kind) const {
-        QStringList groups;
-        for (const Ref<AudioRendition>& rendition : renditions_) {
-            const QString group = rendition->GroupId();
-            if (!groups.contains(group) && KindOf(group) == kind)
-                groups += group;
-        }
+    Groups GroupsOf(SupportedAudioType kind) const {
+        Groups groups;
+        for (const auto& [name, kindOfGroup] : kinds_)
+            if (kindOfGroup == kind)
+                groups += name.toLower();
         return groups;
     }
 
     List<Ref<AudioRendition>> renditions_;
     List<Ref<Variant>> variants_;
+    std::map<QString, SupportedAudioType> kinds_; // a group is what the best of its renditions is
 };
 } // namespace
 
 Ref<HlsPlaylist> Filter(Ref<HlsPlaylist> playlist, SupportedAudioType supported) {
     const AudioFilter filter(*playlist);
-    const QStringList groups = filter.ChooseGroups(supported);
+    const Groups groups = filter.ChooseGroups(supported);
     if (groups.isEmpty() || filter.IsWithin(groups))
         return playlist;
     List<Ref<HlsContent>> kept;
@@ -83,7 +85,7 @@ Ref<HlsPlaylist> Filter(Ref<HlsPlaylist> playlist, SupportedAudioType supported)
         const QString group = rendition ? rendition->GroupId()
             : variant                   ? variant->AudioGroupId()
                                         : QString();
-        if ((!rendition && !variant) || groups.contains(group, Qt::CaseInsensitive))
+        if ((!rendition && !variant) || Contains(groups, group))
             kept.Add(item);
     }
     playlist->Items = kept;

@@ -233,7 +233,13 @@ TEST_F(Packagers, WhatCanNotBePlayedFailsWithAReason) {
         {Edited("aes/0.m3u8", "AES-128", "SAMPLE-AES"), "encrypted with SAMPLE-AES"},
         {Edited("aes/0.m3u8", "key.bin", "skd://key"), "of the kind skd"},
         {Sound("en", "none.m3u8") + Variant(1, "mp4/0.m3u8", "AUDIO=a"), "answered with 404"},
+        // What would fill the memory, or hold up the window while it is read.
+        {Edited("aes/0.m3u8", "key.bin", "huge"), "too large"},
+        {QByteArray("#EXTINF:1,\n0.ts\n").repeated(100'000), "too long"},
+        {Sound("en", "mp4/en.m3u8").repeated(10'000) + Variant(1, "mp4/0.m3u8", "AUDIO=a"), "offers too much"
+        },
     };
+    origin_->Files["huge"] = QByteArray(3 << 20, '\0');
     for (const auto& [stream, reason] : cases) {
         EXPECT_FALSE(Load(stream) && PlayToEnd()) << reason;
         EXPECT_TRUE(reason_.contains(reason)) << reason << ": " << reason_.toStdString();
