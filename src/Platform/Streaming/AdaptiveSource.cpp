@@ -100,6 +100,12 @@ QList<Rendition> AdaptiveSource::SubtitleTracks() const {
     });
 }
 
+QList<Rendition> AdaptiveSource::DeliveriesOf(const Rendition& track) const {
+    QList<Rendition> deliveries = ladder_.Renditions;
+    deliveries.removeIf([&](const Rendition& r) { return !IsSameTrack(r, track) || r.Url.isEmpty(); });
+    return deliveries;
+}
+
 bool AdaptiveSource::SelectAudio(qsizetype index) {
     const QList<Rendition> tracks = AudioTracks();
     if (index < 0 || index >= tracks.size() || std::exchange(audioTrack_, index) == index)
@@ -109,12 +115,8 @@ bool AdaptiveSource::SelectAudio(qsizetype index) {
         const auto isOwn = [](const Rendition& track) { return track.Url.isEmpty(); };
         picture_->KeepSound(int(std::count_if(tracks.begin(), tracks.begin() + index, isOwn)));
     } else {
-        QList<Rendition> deliveries = ladder_.Renditions;
-        deliveries.removeIf([&](const Rendition& r) {
-            return !IsSameTrack(r, tracks[index]) || r.Url.isEmpty();
-        });
         picture_->KeepSound({});
-        sound_ = New<SoundFeed>(context_, deliveries, picture_);
+        sound_ = New<SoundFeed>(context_, DeliveriesOf(tracks[index]), picture_);
         if (isWanted_)
             Detach(Settle(sound_->OpenAsync()), "Unable to read a playlist");
     }

@@ -56,8 +56,9 @@ public:
 
     // Languages
     QList<Rendition> AudioTracks() const;
-    QList<Rendition> SubtitleTracks() const; // with the captions inside the picture
-    bool SelectAudio(qsizetype index);       // true when it is another; use the player's, which loads anew
+    QList<Rendition> SubtitleTracks() const;                     // with the captions inside the picture
+    QList<Rendition> DeliveriesOf(const Rendition& track) const; // by several servers
+    bool SelectAudio(qsizetype index); // true when it is another; use the player's, which loads anew
     bool IgnoresSubtitleStyles = false;
 
     // Time

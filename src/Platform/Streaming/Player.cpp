@@ -202,7 +202,7 @@ void Player::Reset() {
     if (const auto server = std::exchange(fileServer_, {}))
         server->Close();
     if (const auto subtitles = std::exchange(subtitles_, {}))
-        subtitles->Select({});
+        subtitles->Close();
     showsCaptions_ = false;
     caption_.clear();
     sourceFailure_ = {};
@@ -323,7 +323,8 @@ void Player::ShowSubtitles(qsizetype index) {
         return;
     const Rendition track = source_->SubtitleTracks().value(index);
     showsCaptions_ = track.Kind == RenditionKind::ClosedCaptions;
-    subtitles_->Select(showsCaptions_ ? QUrl() : track.Url);
+    const bool isText = track.Kind == RenditionKind::Subtitles;
+    subtitles_->Select(isText ? source_->DeliveriesOf(track) : QList<Rendition>());
     UpdateCues();
 }
 

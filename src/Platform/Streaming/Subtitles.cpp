@@ -4,12 +4,22 @@
 
 namespace Streaming {
 
-void Subtitles::Select(QUrl playlist) {
-    if (std::exchange(playlist_, playlist) == playlist)
+constexpr TimeSpan Ahead = 10s; // words are asked for before they are needed
+constexpr TimeSpan LeastCovered = Ahead + 4s;
+
+void Subtitles::Select(const QList<Rendition>& deliveries) {
+    isShown_ = !deliveries.isEmpty();
+    if (!isShown_ || (!deliveries_.isEmpty() && deliveries_[0].Url == deliveries[0].Url))
         return;
+    Close();
+    deliveries_ = deliveries;
     files_.clear();
     covered_ = {};
+}
+
+void Subtitles::Close() {
     loading_.Cancel();
+    retry_ = {};
 }
 
 // From cue time to media time to player time. That is known only when the picture of the same period has
@@ -32,12 +42,13 @@ static void Add(QList<ShownCue>& shown, const ShownCue& cue) {
 }
 
 QList<ShownCue> Subtitles::CuesAt(TimeSpan position) {
-    constexpr TimeSpan Ahead = 10s;
-    if (playlist_.isEmpty())
+    constexpr qsizetype MostText =
+        1000; // more would not fit, and the window stands still while it is laid out
+    if (!isShown_)
         return {};
     if (!covered_.Contains(position) || !covered_.Contains(position + Ahead)) {
         // Live, more than that does not exist yet.
-        covered_ = {position, position + (source_->IsLive() ? Ahead + 4s : 60s)};
+        covered_ = {position, position + (source_->IsLive() ? LeastCovered : 60s)};
         Detach(
             loading_.Run({}, [this](CancellationToken cancellation) { return LoadAsync(cancellation); }),
             "Unable to load subtitles"
@@ -45,55 +56,88 @@ QList<ShownCue> Subtitles::CuesAt(TimeSpan position) {
     }
     QList<ShownCue> shown;
     QStringList texts; // a cue that spans two files is in both
-    for (const File& file : files_) {
+    qsizetype room = MostText;
+    for (const auto& [number, file] : files_) {
         const std::optional<TimeSpan> shift = ShiftOf(file);
         for (const Cue& cue : file.Content.Cues) {
-            if (!shift || !TimeRange{cue.Start, cue.End}.Contains(position - *shift) ||
+            if (room == 0 || !shift || !TimeRange{cue.Start, cue.End}.Contains(position - *shift) ||
                 texts.contains(cue.Text))
                 continue;
             texts += cue.Text;
             const CueColors colors = source_->IgnoresSubtitleStyles ? CueColors() : file.Content.Colors;
-            Add(shown, {ToStyledText(cue.Text, colors), PlaceOf(cue)});
+            const QString text = cue.Text.left(room);
+            room -= text.size();
+            Add(shown, {ToStyledText(text, colors), PlaceOf(cue)});
         }
     }
     return shown;
 }
 
+// What fails is asked for again, elsewhere if there is another delivery.
 Task<> Subtitles::LoadAsync(CancellationToken cancellation) {
-    const auto loaded = co_await Settle(LoadFilesAsync(covered_, cancellation));
-    if (cancellation.stop_requested() || loaded.Failed<Cancelled>())
+    constexpr TimeSpan Pause = 5s;
+    const QUrl playlist = outages_.Avoid(deliveries_).first().Url;
+    const auto loaded = co_await Settle(LoadFilesAsync(playlist, cancellation));
+    if (!loaded.Failure || loaded.Failed<Cancelled>() || cancellation.stop_requested())
         co_return;
-    if (loaded.Failure) {
-        Failed.Raise({loaded.Failure}); // the next try comes with the next minute
-        co_return;
-    }
-    files_ = co_await loaded.Work;
-    Changed.Raise();
+    outages_.Add(playlist);
+    retry_ = Timer(Pause, [this] {
+        covered_ = {};
+        Changed.Raise();
+    });
+    Failed.Raise({loaded.Failure});
 }
 
-Task<QList<Subtitles::File>> Subtitles::LoadFilesAsync(TimeRange range, CancellationToken cancellation) {
+// One file after the other, so that the first words come soon and the film keeps the line.
+Task<> Subtitles::LoadFilesAsync(QUrl address, CancellationToken cancellation) {
+    constexpr qsizetype MostFiles = 100;
+    constexpr qint64 MostBytes = 2 << 20; // of all together
     Downloader& downloads = source_->Downloads();
-    const Download download = co_await downloads.LoadAsync(ResourceKind::Manifest, {playlist_}, cancellation);
+    const Download download = co_await downloads.LoadAsync(ResourceKind::Manifest, {address}, cancellation);
     const MediaPlaylist playlist = ParseMediaPlaylist(download.Data, download.Url);
-    QList<File> files;
-    std::vector<Task<QByteArray>> texts; // side by side
     const QList<TimeRange> places = source_->PlacesOf(playlist);
-    for (qsizetype i = 0; i < places.size(); ++i) {
+    QList<qsizetype> wanted;
+    for (qsizetype i = 0; i < places.size() && wanted.size() < MostFiles; ++i) {
         const Segment& segment = playlist.Segments[i];
-        const auto [start, end] = places[i];
-        if (!segment.IsGap && start < range.End && end > range.Start - segment.Duration) { // cues may last on
-            files += File{{}, segment.Discontinuity, start};
-            texts.push_back(downloads.LoadOnceAsync(ResourceKind::MediaSegment, segment.File, cancellation));
+        const bool mayLastOn = places[i].End > covered_.Start - segment.Duration;
+        if (!segment.IsGap && places[i].Start < covered_.End && mayLastOn)
+            wanted += i;
+    }
+    if (wanted.size() == MostFiles)
+        covered_.End = std::max(places[wanted.last()].End, covered_.Start + LeastCovered);
+    std::map<qint64, File> earlier = std::exchange(files_, {});
+    for (const qsizetype i : wanted)
+        files_.insert(earlier.extract(playlist.Segments[i].Sequence));
+
+    Caught failure;
+    qint64 room = MostBytes;
+    for (const qsizetype i : wanted) {
+        const Segment& segment = playlist.Segments[i];
+        if (files_.contains(segment.Sequence))
+            continue;
+        const auto loaded =
+            co_await Settle(downloads.LoadAsync(ResourceKind::MediaSegment, segment.File, cancellation, room)
+            );
+        ThrowIfCancelled(cancellation);
+        if (loaded.Failure) {
+            failure = loaded.Failure;
+            if (!loaded.Failed<MediaRefused>()) // nor would the server answer for the others
+                break;
+            continue;
         }
-    }
-    co_await WhenAll({texts.begin(), texts.end()});
-    for (qsizetype i = 0; i < files.size(); ++i) {
-        const QByteArray text = co_await texts[std::size_t(i)];
+        const QByteArray text = (co_await loaded.Work).Data;
+        room -= text.size();
+        File file{.Discontinuity = segment.Discontinuity, .Start = places[i].Start};
         if (text.contains('\0'))
-            throw MediaNotSupported("The subtitles are not in the WebVTT format.");
-        files[i].Content = ParseWebVtt(text);
+            failure =
+                std::make_exception_ptr(MediaNotSupported("The subtitles are not in the WebVTT format."));
+        else
+            file.Content = co_await Wait(OnWorker([text] { return ParseWebVtt(text); }), cancellation);
+        files_.insert_or_assign(segment.Sequence, file);
+        Changed.Raise();
     }
-    co_return files;
+    if (failure)
+        failure.Throw();
 }
 
 } // namespace Streaming

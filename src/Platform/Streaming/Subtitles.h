@@ -4,6 +4,8 @@
 #include "AdaptiveSource.h"
 #include "WebVtt.h"
 
+#include <map>
+
 namespace Streaming {
 
 struct ShownCue {
@@ -20,7 +22,8 @@ public:
     Event<> Changed; // cues have arrived
     Event<PlaybackFailed> Failed;
 
-    void Select(QUrl playlist); // empty: none
+    void Select(const QList<Rendition>& deliveries); // of one track; none: hidden, but kept
+    void Close();
     QList<ShownCue> CuesAt(TimeSpan position);
 
 private:
@@ -31,14 +34,17 @@ private:
     };
 
     Task<> LoadAsync(CancellationToken cancellation);
-    Task<QList<File>> LoadFilesAsync(TimeRange range, CancellationToken cancellation);
+    Task<> LoadFilesAsync(QUrl address, CancellationToken cancellation);
     std::optional<TimeSpan> ShiftOf(const File& file) const;
 
     Ref<AdaptiveSource> source_;
-    QUrl playlist_;
-    QList<File> files_;
-    TimeRange covered_; // by the files, or soon
+    QList<Rendition> deliveries_;
+    Outages outages_;
+    bool isShown_ = false;
+    std::map<qint64, File> files_; // by their numbers in the playlist
+    TimeRange covered_;            // by the files, or soon
     LatestOnly loading_;
+    Timer retry_;
 };
 
 } // namespace Streaming

@@ -203,13 +203,14 @@ TEST_F(PlaybackTest, CuesBehindADiscontinuityFindTheirPlace) {
          "#EXT-X-STREAM-INF:BANDWIDTH=1\nmaster.m3u8\n"},
         {"cut/s.m3u8",
          "#EXTM3U\n#EXTINF:20,\n0.vtt\n#EXT-X-DISCONTINUITY\n#EXTINF:20,\n1.vtt\n#EXT-X-ENDLIST\n"},
-        {"cut/0.vtt", "WEBVTT\n\n00:00.000 --> 00:01.000\nbefore\n"},
+        {"cut/0.vtt", "WEBVTT\n\n00:00.000 --> 00:01.000\n" + QByteArray("before ").repeated(100'000)},
         {"cut/1.vtt",
          "WEBVTT\nX-TIMESTAMP-MAP=LOCAL:00:00.000,MPEGTS:126000\n\n00:50.000 --> 00:51.000\nbehind\n"},
     };
     Open("cut/all.m3u8");
     player_->ShowSubtitles(0);
     ASSERT_TRUE(WaitUntil([&] { return !player_->Cues().isEmpty(); }));
+    EXPECT_LE(player_->Cues()[0].Text.size(), 1000); // the window lays out all of it
     Seek(30500ms);
     EXPECT_EQ(player_->Cues().value(0).Text, "behind");
 }
@@ -233,6 +234,33 @@ TEST_F(PlaybackTest, CuesAreLoadedWhereRoundedDurationsHaveAddedUp) {
     player_->ShowSubtitles(0);
     ASSERT_TRUE(WaitUntil([&] { return !player_->Cues().isEmpty(); }));
     EXPECT_EQ(player_->Cues()[0].Text, "12");
+}
+
+// The first file is missing on the first of two servers.
+TEST_F(PlaybackTest, AMissingFileOfSubtitlesCostsOnlyItsOwnWordsAndOnlyForAWhile) {
+    const QByteArray rendition = "#EXT-X-MEDIA:TYPE=SUBTITLES,GROUP-ID=\"s\",NAME=\"s\",URI=";
+    origin_->Files = {
+        {"mp4/all.m3u8",
+         "#EXTM3U\n" + rendition + "\"first.m3u8\"\n" + rendition +
+             "\"subtitles-en.m3u8\"\n#EXT-X-STREAM-INF:BANDWIDTH=1\n0.m3u8\n"},
+        {"mp4/first.m3u8", Origin::ReadFile("mp4/subtitles-en.m3u8").replace("en-0.vtt", "none.vtt")},
+    };
+    Open("mp4/all.m3u8");
+    ASSERT_EQ(source_->SubtitleTracks().size(), 1);
+    player_->ShowSubtitles(0);
+    ASSERT_TRUE(WaitUntil([&] { return !origin_->Requests.filter("en-40.vtt").isEmpty(); }));
+    Seek(20600ms);
+    EXPECT_TRUE(WaitUntil([&] { return !player_->Cues().isEmpty(); }));
+    Seek(600ms);
+    EXPECT_TRUE(player_->Cues().isEmpty());
+    EXPECT_TRUE(WaitUntil([&] { return !player_->Cues().isEmpty(); }));
+
+    origin_->Requests.clear();
+    player_->ShowSubtitles(-1); // as an open menu does
+    EXPECT_TRUE(player_->Cues().isEmpty());
+    player_->ShowSubtitles(0);
+    EXPECT_FALSE(player_->Cues().isEmpty());
+    EXPECT_EQ(origin_->Requests.filter("subtitles"), QStringList());
 }
 
 TEST_F(PlaybackTest, ShowsTheCaptionsInsideThePicture) {
