@@ -182,7 +182,11 @@ void Player::OpenStream(Ref<IRandomAccessStream> file, TimeSpan start) {
 
 void Player::LoadFile(const QUrl& url, TimeSpan start, QByteArrayList options) {
     Pause();
-    options += {"rebase-start-time=yes", "start=" + QByteArray::number(ToSeconds(start), 'f', 3)};
+    // It is one film, and opens nothing else that it names.
+    options +=
+        {"access-references=no",
+         "rebase-start-time=yes",
+         "start=" + QByteArray::number(ToSeconds(start), 'f', 3)};
     Load(url, start, options);
 }
 

@@ -312,9 +312,12 @@ TEST_F(PlaybackTest, FailuresTellTheirKind) {
     auto player = New<Player>(Player::WithoutOutput());
     player->OpenFile(QUrl("file://" STREAMS_FOLDER "/ts/0-000.ts"));
     EXPECT_TRUE(RunToEnd(Wait(player->Failed.Next(), {}, 10s)).Failure.As<MediaRefused>());
-    player->OpenFile(origin_->Url("aes/key.bin"));
-    auto failed = RunToEnd(Wait(player->Failed.Next(), {}, 10s));
-    EXPECT_TRUE(failed.Failure.As<MediaNotSupported>()) << failed.Failure.Text().toStdString();
+    for (const char* noFilm : {"aes/key.bin", "ts/0.m3u8"}) {
+        player->OpenFile(origin_->Url(noFilm));
+        auto failed = RunToEnd(Wait(player->Failed.Next(), {}, 10s));
+        EXPECT_TRUE(failed.Failure.As<MediaNotSupported>()) << failed.Failure.Text().toStdString();
+    }
+    EXPECT_EQ(origin_->Requests.filter(".ts").size(), 1); // that of the first line
     EXPECT_EQ(player->State(), PlayerState::None);
 }
 
