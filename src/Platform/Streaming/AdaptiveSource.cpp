@@ -93,11 +93,20 @@ QList<Rendition> AdaptiveSource::AudioTracks() const {
 }
 
 QList<Rendition> AdaptiveSource::SubtitleTracks() const {
-    return TracksOf(ladder_.Renditions, [](const Rendition& rendition) {
+    QList<Rendition> tracks = TracksOf(ladder_.Renditions, [](const Rendition& rendition) {
         if (rendition.Kind == RenditionKind::ClosedCaptions)
             return rendition.InStreamId == "CC1"; // the only channel that the player decodes
         return rendition.Kind == RenditionKind::Subtitles && !rendition.Url.isEmpty();
     });
+    const bool areNamed = std::ranges::count(tracks, RenditionKind::ClosedCaptions, &Rendition::Kind) > 0;
+    if (MayHaveCaptions && !areNamed)
+        tracks += {.Kind = RenditionKind::ClosedCaptions, .IsGuess = !hasCaptions_};
+    return tracks;
+}
+
+void AdaptiveSource::NoteCaptions() {
+    if (!std::exchange(hasCaptions_, true))
+        CaptionsFound.Raise();
 }
 
 QList<Rendition> AdaptiveSource::DeliveriesOf(const Rendition& track) const {

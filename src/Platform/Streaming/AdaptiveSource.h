@@ -35,6 +35,8 @@ public:
     std::optional<Slot>
         Earlier; // the NewestSlot of an earlier source of this live stream: positions carry on
 
+    bool MayHaveCaptions = false; // inside the picture, also when the playlist names none
+
     // Reads the master playlist, from the text when there is one. Throws a MediaFailure, as the next does.
     Task<> OpenAsync(CancellationToken cancellation = {}, QByteArray text = {});
     Task<> PrepareAsync(); // reads the first media playlists; the player does it
@@ -60,6 +62,8 @@ public:
     QList<Rendition> DeliveriesOf(const Rendition& track) const; // by several servers
     bool SelectAudio(qsizetype index); // true when it is another; use the player's, which loads anew
     bool IgnoresSubtitleStyles = false;
+    void NoteCaptions(); // the player has found some
+    Event<> CaptionsFound;
 
     // Time
     bool IsLive() const { return isLive_; }
@@ -106,6 +110,7 @@ private:
     Ref<Feed> sound_; // absent when it is in the picture's segments
     qsizetype audioTrack_ = -1;
 
+    bool hasCaptions_ = false;
     TimeSpan playerStart_{};
     TimeSpan liveOffset_ = ShortestLiveOffset;
     bool isWanted_ = false; // by a player: playlists may be read

@@ -19,8 +19,9 @@ struct Rendition {
     bool IsForced = false;       // subtitles for what is said in another language
     QStringList Characteristics; // "public.accessibility.describes-video"
     QString Group;
-    int Channels = 0;   // of sound; 0 when the playlist does not say
-    QString InStreamId; // of closed captions: "CC1"
+    int Channels = 0;     // of sound; 0 when the playlist does not say
+    QString InStreamId;   // of closed captions: "CC1"
+    bool IsGuess = false; // captions that the playlist does not name, and that have not come yet
 
     TimedMetadataKind TextKind() const;
 };

@@ -77,6 +77,7 @@ Task<Ref<MediaSourceResult>> AdaptiveManager::CreateMediaSourceAsync(
         const auto source = New<Streaming::AdaptiveSource>(manifest.Uri, http_);
         source->Earlier = Earlier;
         source->IgnoresSubtitleStyles = resource->RemoveTimedTextStyle;
+        source->MayHaveCaptions = resource->TimedTextSupportMode == TimedTextSupportMode::ClosedCaptions;
         source_ = source;
         co_await source->OpenAsync(
             cancellation, manifest.Manifest ? manifest.Manifest->AsStream() : QByteArray()

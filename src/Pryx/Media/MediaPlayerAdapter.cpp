@@ -196,11 +196,24 @@ void MediaPlayerAdapter::CreateTracks(const Ref<MediaSourceResult>& source) {
         audioTracks_ = tracks;
         AudioTracksInitialized.Raise({tracks});
     }
-    int index = 0;
-    for (const Streaming::Rendition& subtitles : adaptive->SubtitleTracks()) {
-        if (currentSource_ != source)
-            return;
-        if (const auto track = provider->TryCreateTimedTextTrack(resource, subtitles, index++)) {
+    InsertTimedTextTracks();
+    adaptive->CaptionsFound.Connect(this, [this, found = Weak(adaptive)] {
+        if (AdaptiveSource() == found.Lock())
+            InsertTimedTextTracks();
+    });
+}
+
+// Those that are not there yet.
+void MediaPlayerAdapter::InsertTimedTextTracks() {
+    const Ref<MediaSourceResult> source = currentSource_;
+    const Ref<MediaResource> resource = source->MediaResource;
+    const QList<Streaming::Rendition> offered = AdaptiveSource()->SubtitleTracks();
+    for (int i = 0; i < offered.size() && currentSource_ == source; ++i) {
+        const auto isIt = [i](const Ref<TimedTextTrack>& track) { return track->Index == i; };
+        if (std::ranges::any_of(timedTextTracks_, isIt))
+            continue;
+        if (const auto track =
+                resource->PreferredMediaTrackProvider->TryCreateTimedTextTrack(resource, offered[i], i)) {
             timedTextTracks_.Add(track);
             TimedTextTrackInserted.Raise({track});
         }

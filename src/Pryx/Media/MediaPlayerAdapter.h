@@ -55,6 +55,7 @@ private:
     void OnPlayerStateChanged();
     void SeekOperation(TimeSpan to, SeekReason reason, std::optional<TimeSpan> requestedDelta = {});
     void CreateTracks(const Ref<MediaSourceResult>& source);
+    void InsertTimedTextTracks();
     void PresentTimedText();
     Ref<Streaming::AdaptiveSource> AdaptiveSource() const; // absent for plain files
 

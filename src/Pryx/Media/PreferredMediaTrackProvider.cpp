@@ -32,6 +32,8 @@ List<Ref<AudioTrack>> PreferredMediaTrackProvider::TryCreateAudioTracks(
 Ref<TimedTextTrack> PreferredMediaTrackProvider::TryCreateTimedTextTrack(
     const Ref<MediaResource>&, const Streaming::Rendition& track, int index
 ) {
+    if (track.IsGuess)
+        return {};
     const auto created = New<TimedTextTrack>(track, index);
     if (created->Label.isEmpty())
         created->Label = DefaultLabelOf(created->Kind);

@@ -84,6 +84,8 @@ Ref<TimedTextTrack> MediaTrackSelectionProvider::TryCreateTimedTextTrack(
     const auto found = std::ranges::find_if(known, [&](auto& each) {
         return isTheOnlyOne || Names(each->RenditionName, track);
     });
+    if (track.IsGuess && found == known.end())
+        return {};
     return New<AugmentedTimedTextTrack>(track, index, found == known.end() ? nullptr : *found);
 }
 

@@ -73,6 +73,7 @@ protected:
             : origin_->Url(stream.startsWith('#') ? "all.m3u8" : stream);
         resource->ContentType = "application/vnd.apple.mpegurl";
         resource->StartupPosition = start;
+        resource->TimedTextSupportMode = textMode_;
         hasEnded_ = false;
         reason_.clear();
         return Await([&] {
@@ -118,6 +119,7 @@ protected:
     Ref<MediaController> controller_ = New<MediaController>(
         New<Pryx::Config::MediaConfiguration>(), System::MakeHttpClient(), New<Display>()
     );
+    TimedTextSupportMode textMode_ = TimedTextSupportMode::None;
     bool isReady_ = false;
     bool hasEnded_ = false;
     QString reason_;
@@ -263,6 +265,20 @@ TEST_F(Packagers, ThePreferredLanguageIsTheOneThatPlays) {
         EXPECT_TRUE(PlayToEnd());
         EXPECT_NEAR(Shown(), 60, 0.2);
     }
+}
+
+TEST_F(Packagers, CaptionsThatNoPlaylistNamesAreOfferedWhenTheyCome) {
+    textMode_ = TimedTextSupportMode::ClosedCaptions;
+    settings_->SetAreCaptionsEnabled(true);
+    ASSERT_TRUE(Load("odd/captions.m3u8")) << reason_.toStdString();
+    EXPECT_TRUE(player_->TimedTextTracks().empty());
+    QStringList shown;
+    QObject::connect(platform_.Get(), &Streaming::Player::cuesChanged, platform_.Get(), [&] {
+        shown += platform_->Cues().value(0).Text;
+    });
+    EXPECT_TRUE(PlayToEnd());
+    EXPECT_EQ(player_->TimedTextTracks().size(), 1);
+    EXPECT_EQ(shown, QStringList({"HELLO!", ""}));
 }
 
 TEST_F(Packagers, AStartAtOrBeyondTheEndShowsTheEnd) {
