@@ -257,7 +257,8 @@ void MediaController::WireTransportControls() {
     });
     follow(timeline.TrickPlayEnded, [this](TrickPlayEndedEventArgs& e) {
         // After the viewer's own command it stays paused until the next one.
-        if (e.Reason != TrickPlayEndedReason::UserInteraction && !pausedPriorToTrickPlayStart_)
+        if (e.Reason != TrickPlayEndedReason::UserInteraction &&
+            e.Plays.value_or(!pausedPriorToTrickPlayStart_))
             mediaPlayer_->Play(MediaResumedReason::User);
     });
 }

@@ -35,6 +35,7 @@ ENUM(TrickPlayEndedReason, UserInteraction, Closed, LimitReached)
 
 struct TrickPlayEndedEventArgs {
     TrickPlayEndedReason Reason;
+    std::optional<bool> Plays = {}; // then, as in PlayPauseEventArgs; absent: if it played before
 };
 
 struct TrickPlaySpeedChangedEventArgs {

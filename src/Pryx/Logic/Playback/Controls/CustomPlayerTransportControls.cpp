@@ -29,6 +29,9 @@ CustomPlayerTransportControls::CustomPlayerTransportControls() : Base(New<Custom
         else
             OnPause(PauseReason::PauseFromPlayingState);
     });
+    Timeline()->TrickPlayEnded.Connect(this, [this](Pryx::Media::TrickPlayEndedEventArgs& e) {
+        e.Plays = !IsPaused() && !IsInTandro(); // a group goes on by itself
+    });
     const auto showPlaying = [this] {
         if (IsPaused())
             OnPlay(PlayReason::Resuming);

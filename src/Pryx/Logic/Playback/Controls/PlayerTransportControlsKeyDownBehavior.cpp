@@ -23,10 +23,6 @@ Behavior::PlayerTransportControlsKeyDownBehavior(
     controller_->MediaScrubbingCompleted.Connect(this, [this](Pryx::Media::ScrubCompletedEventArgs& e) {
         OnScrubbingCompleted(e.Canceled);
     });
-    Timeline().TrickPlayEnded.Connect(this, [this](Pryx::Media::TrickPlayEndedEventArgs& e) {
-        if (e.Reason == TrickPlayEndedReason::LimitReached && !wasPausedPriorToScrub_)
-            PlayUnlessInGroup(); // the controller takes the pause of the scrub for the user's
-    });
 }
 
 // ---- Keys
@@ -119,17 +115,14 @@ bool Behavior::HandleSpace() {
         return false;
     if (Timeline().IsInTrickPlay()) {
         Timeline().EndTrickPlay(TrickPlayEndedReason::UserInteraction);
-        PlayUnlessInGroup();
+        if (!session_->IsTandroSession())
+            Player()->Play();
         controls_->OnPlay(PlayReason::Seeked);
     } else if (Timeline().IsScrubbing()) {
         if (Timeline().IsSimulatingScrub()) // the mouse ends its own
             Timeline().EndManualScrub(false);
-    } else if (controls_->IsPaused()) {
-        Player()->Play(Pryx::Media::MediaResumedReason::User);
-        controls_->OnPlay(PlayReason::Resuming);
     } else {
-        Player()->Pause(Pryx::Media::MediaPausedReason::User);
-        controls_->OnPause(PauseReason::PauseFromPlayingState);
+        controls_->PlayPauseCommand()->Execute();
     }
     return true;
 }
@@ -139,8 +132,6 @@ bool Behavior::HandleBack() {
     const bool hasPicture = PlayerState() == Buffering || PlayerState() == Playing || PlayerState() == Paused;
     if (Timeline().IsInTrickPlay()) {
         Timeline().EndTrickPlay(TrickPlayEndedReason::Closed);
-        if (!wasPausedPriorToScrub_)
-            PlayUnlessInGroup();
     } else if (Timeline().IsScrubbing()) {
         controls_->TryCancelScrub();
     } else if (controls_->IsMenuOpen()) {
@@ -269,7 +260,6 @@ void Behavior::Tap() {
 // ---- The player stands still during a scrub, unless it belongs to a group
 
 void Behavior::OnScrubbingStarted() {
-    wasPausedPriorToScrub_ = controls_->IsPaused();
     if (!session_->IsTandroSession())
         Player()->Pause();
 }
@@ -277,17 +267,12 @@ void Behavior::OnScrubbingStarted() {
 void Behavior::OnScrubbingCompleted(bool isCanceled) {
     if (session_->IsTandroSession())
         return;
-    if (isCanceled && wasPausedPriorToScrub_) {
+    if (isCanceled && controls_->IsPaused()) {
         controls_->OnPause(PauseReason::CancelledScrubFromPausedState);
     } else if (!Timeline().IsInTrickPlay()) {
         Player()->Play();
         controls_->OnPlay(isCanceled ? PlayReason::CancelSeek : PlayReason::Seeked);
     }
-}
-
-void Behavior::PlayUnlessInGroup() {
-    if (Player() && !session_->IsTandroSession())
-        Player()->Play();
 }
 
 MediaPlayerState Behavior::PlayerState() const {

@@ -64,7 +64,6 @@ private:
         return controller_->MediaPlayer();
     } // may be absent
     Pryx::Media::MediaPlayerState PlayerState() const;
-    void PlayUnlessInGroup();
 
     Ref<CustomPlayerTransportControls> controls_;
     Ref<IMediaSessionService> session_;
@@ -72,7 +71,6 @@ private:
     Ref<Ui::Command> userInteractedCommand_;
     std::optional<Key> heldKey_;
     bool isRepeating_ = false;
-    bool wasPausedPriorToScrub_ = false;
 };
 
 } // namespace Pryx::Logic

@@ -179,7 +179,7 @@ TEST(PlayerControls, TheMapOfKeysAndPad) {
         {"Escape", "Playing 50, passed on"},
         {"PadX PadB", "Playing 50"},
         {"desktop X Escape", "Playing 50, shown, passed on"},
-        {"PadMenu Back", "Playing 50, shown"},
+        {"PadMenu PadB", "Playing 50, shown"},
         {"desktop X volume Escape", "Playing 50, shown"},
         // Up, down and menu
         {"PadUp", "Playing 50, shown"},
@@ -239,6 +239,8 @@ TEST(PlayerControls, TheMapOfKeysAndPad) {
         // Taps
         {"desktop tap", "Playing 50, shown"},
         {"desktop Right tap", "Playing 50"},
+        {"desktop Right PadRightTrigger tap", "Playing 50"},
+        {"desktop Space Right PadRightTrigger tap", "Paused 50, held"},
         {"desktop Menu tap", "Playing 50, shown, menu"},
         // Media keys
         {"MediaPause MediaPlay", "Playing 50, shown"},
@@ -254,8 +256,9 @@ TEST(PlayerControls, APressBeforeTheFirstPictureIsAPause) {
     for (const char* film : {"load film; opened; paused"})
         for (const QString press : {"button", "Space", "MediaTogglePlayPause"}) {
             Screen screen(film);
-            EXPECT_EQ(screen.Do(press).section(' ', 2), "held, shown") << film << press.toStdString();
+            EXPECT_EQ(screen.Do(press), "Paused 0, held, shown") << film << press.toStdString();
             EXPECT_EQ(screen.Film.Platform->Calls, QStringList());
+            EXPECT_EQ(screen.Do("Right PadRightTrigger PadB"), "Paused 0, held, shown") << film;
             EXPECT_EQ(screen.Do(press), "Playing 0, shown") << film << press.toStdString();
         }
 }
