@@ -142,11 +142,6 @@ private:
                 if (arguments[0].value<QDBusObjectPath>() == TrackId()) // else it comes too late
                     RequestPosition(FromWire(arguments[1]));
             };
-        if (call.member() == "PlayPause")
-            return [this] {
-                const bool isPlaying = shown_.Status == MediaPlaybackStatus::Playing;
-                ButtonPressed.Raise(isPlaying ? MediaButton::Pause : MediaButton::Play);
-            };
         if (const auto button = InfoOf<MediaButton>().Parse(call.member()))
             return [=, this] { ButtonPressed.Raise(MediaButton(*button)); };
         return {};

@@ -7,7 +7,7 @@
 namespace System {
 
 ENUM(MediaPlaybackStatus, Closed, Changing, Stopped, Playing, Paused)
-ENUM(MediaButton, Play, Pause, Stop, FastForward, Rewind, Next, Previous)
+ENUM(MediaButton, Play, Pause, PlayPause, Stop, FastForward, Rewind, Next, Previous)
 
 struct NowPlaying {
     bool IsEnabled = false; // else the desktop knows of no player

@@ -74,8 +74,11 @@ void SystemTransportControlsAddIn::OnCurrentStateChanged() {
 void SystemTransportControlsAddIn::OnButtonPressed(MediaButton button) {
     const Ref<IMediaPlayer> player = controller_->MediaPlayer();
     const Ref<IMediaPlayerElement> element = controller_->MediaPlayerElement();
+    const auto controls = element ? element->TransportControls() : nullptr;
     const bool isPaused = player->CurrentState() == MediaPlayerState::Paused;
-    if (button == MediaButton::Play)
+    if (button == MediaButton::PlayPause && controls)
+        controls->PlayPauseToggle.Raise({});
+    else if (button == MediaButton::Play)
         player->Play(isPaused ? std::optional(MediaResumedReason::User) : std::nullopt);
     else if (button == MediaButton::Pause)
         player->Pause(MediaPausedReason::User);

@@ -42,8 +42,8 @@ SystemTransportControlsBehavior::SystemTransportControlsBehavior(
 void SystemTransportControlsBehavior::SetTrickPlayState(bool enabled) {
     isEnabled_ = enabled;
     ApplyTrickPlayState();
-    if (addIn_)
-        addIn_->SetIsBlocked(!enabled);
+    if (addIn_) // before the first picture they may pause it already
+        addIn_->SetIsBlocked(controls_->IsMenuOpen());
 }
 
 void SystemTransportControlsBehavior::ApplyTrickPlayState() {
@@ -68,6 +68,7 @@ void SystemTransportControlsBehavior::OnButtonPressed(MediaButton button) {
     case MediaButton::Stop: StopRequested.Raise(); break;
     case MediaButton::Next: controls_->Skip(position, controls_->SkipDuration()); break;
     case MediaButton::Previous: controls_->Skip(position, -controls_->SkipDuration()); break;
+    case MediaButton::PlayPause:
     case MediaButton::FastForward:
     case MediaButton::Rewind: break;
     }
@@ -75,10 +76,9 @@ void SystemTransportControlsBehavior::OnButtonPressed(MediaButton button) {
 
 bool SystemTransportControlsBehavior::PressKey(int key) {
     using enum MediaButton;
-    const MediaButton toggle = controls_->IsPaused() || controls_->Timeline()->IsScrubbing() ? Play : Pause;
     const std::pair<int, MediaButton> keys[]{
-        {Qt::Key_MediaTogglePlayPause, toggle},
-        {Qt::Key_MediaPlay, toggle}, // most keyboards have one key for both
+        {Qt::Key_MediaTogglePlayPause, PlayPause},
+        {Qt::Key_MediaPlay, PlayPause}, // most keyboards have one key for both
         {Qt::Key_MediaPause, Pause},
         {Qt::Key_MediaStop, Stop},
         {Qt::Key_MediaNext, Next},

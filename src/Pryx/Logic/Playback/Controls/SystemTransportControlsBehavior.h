@@ -1,6 +1,7 @@
 #pragma once
 // SystemTransportControlsBehavior: keeps the controls in step with the desktop's media keys, and gives stop,
-// next and previous their meaning. Neither can search in a film that is not ready, or under the menu.
+// next and previous their meaning. Neither can search in a film that is not ready. Under the menu, the keys
+// rest.
 
 #include "CustomPlayerTransportControls.h"
 #include "Pryx/Logic/MediaSession/IMediaSessionService.h"
