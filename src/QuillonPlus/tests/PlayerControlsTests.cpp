@@ -137,6 +137,30 @@ TEST_F(PlayerControlsTest, TheMouseFindsAnyPlaceTheVolumeAndTheMiniPlayer) {
     EXPECT_EQ(window.cursor().shape(), Qt::ArrowCursor);
 }
 
+TEST_F(PlayerControlsTest, APauseBeforeTheFirstPictureHoldsAndSoDoesOneOverAReload) {
+    StartAtHome();
+    AddFault(R"({"where": "/streams/*", "delay": 0.3})");
+    Open();
+    ASSERT_TRUE(user_->WaitUntil([this] { return Page() && Page()->IsReady(); }));
+    user_->Press(Qt::Key_Space);
+    ASSERT_TRUE(Controls().IsPaused());
+    const auto staysPaused = [this] { // a seek ends after whatever the player was told before
+        if (!Pauses())
+            return false;
+        const auto sought = Player().SeekCompleted.Next({});
+        Player().Seek(Player().Position() + 5s, Pryx::Media::SeekReason::Seek);
+        RunToEnd(sought);
+        return Pauses() && Controls().IsPaused();
+    };
+    EXPECT_TRUE(staysPaused()) << WhatIsSeen();
+    RunToEnd(Model().Controller().ReloadMediaAsync(5s));
+    EXPECT_TRUE(staysPaused()) << WhatIsSeen();
+    EXPECT_TRUE(Page()->VideoView()->GetPlayer()) << "its picture is covered";
+    EXPECT_EQ(Controls().ReloadingState(), Pryx::Logic::ReloadingState::Reloaded);
+    user_->Press(Qt::Key_Space);
+    EXPECT_TRUE(Plays());
+}
+
 TEST_F(PlayerControlsTest, TabReachesTheButtonsAndALostReleaseBlocksNothing) {
     Play();
     for (int i = 0; i < 12 && user_->Focused() != "MenuButton"; ++i)

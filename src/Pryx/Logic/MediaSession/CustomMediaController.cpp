@@ -7,6 +7,7 @@ using namespace Pryx::Media;
 void CustomMediaController::Initialize(Ref<IMediaPlayer> mediaPlayer, Ref<IMediaPlayerElement> element) {
     Base::Initialize(mediaPlayer, std::move(element));
     playerEvents_.push_back(mediaPlayer->CurrentStateChanged.Connect([this] { FollowReload(); }));
+    playerEvents_.push_back(mediaPlayer->MediaOpening.Connect([this] { ShowPicture(); }));
     playerEvents_.push_back(mediaPlayer->TimedTextTrackInserted.Connect([this] {
         if (!hasInitializedTimedTextAvailability_)
             AnnounceTimedText();
@@ -77,12 +78,15 @@ void CustomMediaController::FollowReload() {
     if (element && state == MediaPlayerState::Closed && isReloading_) {
         isPictureDetached_ = true;
         element->DetachMediaPlayer();
-    } else if (state == MediaPlayerState::Playing) {
+    } else if (state == MediaPlayerState::Playing || state == MediaPlayerState::Paused) {
         if (std::exchange(isReloading_, false) || (isCdnFallbackRequested_ && hasMediaLoaded_))
             Tell(&ICustomPlayerTransportControls::OnReloaded);
-        if (std::exchange(isPictureDetached_, false) && element) // also for what follows a failed reload
-            element->AttachMediaPlayer(MediaPlayer());
     }
+}
+
+void CustomMediaController::ShowPicture() { // also of what follows a failed reload
+    if (const auto element = MediaPlayerElement(); std::exchange(isPictureDetached_, false) && element)
+        element->AttachMediaPlayer(MediaPlayer());
 }
 
 // ---- The controls
@@ -98,6 +102,11 @@ Ref<ICustomPlayerTransportControls> CustomMediaController::CustomControls() cons
 void CustomMediaController::Tell(void (ICustomPlayerTransportControls::*what)()) const {
     if (const auto controls = CustomControls())
         (controls.Get()->*what)();
+}
+
+bool CustomMediaController::StaysPaused() const {
+    const auto controls = CustomControls();
+    return controls && controls->StaysPaused();
 }
 
 void CustomMediaController::AnnounceTimedText() {

@@ -22,6 +22,8 @@ public:
     Task<> ReloadMediaAsync(std::optional<TimeSpan> resumePosition = {}, CancellationToken cancellation = {})
         override;
 
+    bool StaysPaused() const; // as the controls have it
+
     // Pauses what plays or is searched in, because nobody can see it any more.
     void EnterBackground();
 
@@ -38,6 +40,7 @@ private:
     Ref<ICustomPlayerTransportControls> CustomControls() const;
     void Tell(void (ICustomPlayerTransportControls::*what)()) const;
     void FollowReload();
+    void ShowPicture();
     void AnnounceTimedText();
 
     std::vector<Connection> playerEvents_;

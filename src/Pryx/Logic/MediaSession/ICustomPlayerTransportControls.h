@@ -22,6 +22,8 @@ public:
     Event<SkipEventArgs> SkipForwardClicked;
     Event<SkipEventArgs> SkipBackClicked;
 
+    virtual bool StaysPaused() const { return false; } // the viewer has paused what is only about to start
+
     virtual void SetIsTimedTextSelectionAvailable(const bool& isAvailable) = 0; // as PROPERTY has it
 
     virtual void OnPlay(PlayReason reason, std::optional<TimeSpan> position = {}) = 0;

@@ -99,7 +99,8 @@ Task<> MediaSessionService::StartAsync(Ref<Playback> playback) {
         co_return;
     if (const auto moment = std::exchange(playback->Request.ResumeFromPdt, {})) // not again after a reload
         player->Seek(*moment, SeekReason::Seek);
-    player->Play();
+    if (!needs_.Controller->StaysPaused())
+        player->Play();
     needs_.LastBookmark->Clear();
 }
 

@@ -144,7 +144,7 @@ struct ReloadingControls : Testing::ScriptedControls, Pryx::Logic::ICustomPlayer
 
 TEST(CustomMediaController, ShowsReloadsAndAlwaysBringsThePictureBack) {
     const std::pair<const char*, const char*> cases[]{
-        {"reload; closed; opened; playing", "Reloading Blank Reloaded Picture"},
+        {"reload; closed; opened; playing", "Reloading Blank Picture Reloaded"},
         {"reload; closed; fail; load next; opened; playing", "Reloading Blank Failed Picture"},
         {"unload; closed; load next; opened; playing", ""},
     };

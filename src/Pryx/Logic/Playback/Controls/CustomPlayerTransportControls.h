@@ -104,6 +104,7 @@ public:
     bool MenuHasFocus() const { return IsMenuOpen() && IsMenuTabFocused(); }
     void ShowFlashMessage(const QString& message, CancellationToken cancellation = {});
 
+    bool StaysPaused() const override { return IsPaused(); }
     void OnPlay(PlayReason reason, std::optional<TimeSpan> position = {}) override;
     void OnPause(PauseReason reason) override;
     bool Skip(TimeSpan currentPosition, TimeSpan duration); // false when it is refused
