@@ -41,7 +41,7 @@ CustomPlayerTransportControls::CustomPlayerTransportControls() : Base(New<Custom
     Timeline()->CurrentTimeChanged.Connect(this, [this] { OnCurrentTimeChanged(); });
     Timeline()->DurationChanged.Connect(this, [this] { OnCurrentTimeChanged(); });
     Timeline()->ScrubStarted.Connect(this, [this] { OnScrubStarted(); });
-    Timeline()->ScrubCompleted.Connect(this, [this] { StartAutoDismissTimerUnlessPaused(); });
+    Timeline()->ScrubCompleted.Connect(this, [this] { StartAutoDismissTimer(); });
     RatingsOverlay()->Closed.Connect(this, [this] { RatingsOverlayControlClosed.Raise(); });
 }
 
@@ -85,7 +85,7 @@ bool CustomPlayerTransportControls::ShowQuietly() {
     if (IsMenuOpen() || IsVolumeFlyoutOpen())
         return false;
     if (!Timeline()->IsScrubbing())
-        StartAutoDismissTimerUnlessPaused();
+        StartAutoDismissTimer();
     if (AreTransportControlsShowing() && InteractivityMode() == Full)
         return false;
     RatingsOverlay()->Close();
@@ -112,13 +112,8 @@ void CustomPlayerTransportControls::Hide() {
 }
 
 void CustomPlayerTransportControls::StartAutoDismissTimer() {
-    if (AutoDismissPlayerControlsTime > 0s && !IsMenuOpen() && !IsVolumeFlyoutOpen())
+    if (AutoDismissPlayerControlsTime > 0s && !IsPaused() && !IsMenuOpen() && !IsVolumeFlyoutOpen())
         autoDismiss_.Start(AutoDismissPlayerControlsTime, [this] { Hide(); });
-}
-
-void CustomPlayerTransportControls::StartAutoDismissTimerUnlessPaused() {
-    if (!IsPaused())
-        StartAutoDismissTimer();
 }
 
 void CustomPlayerTransportControls::ShowRatingOverlay() {
@@ -134,15 +129,15 @@ void CustomPlayerTransportControls::OnPlayerStateChanged(MediaPlayerState state)
     const bool isNewPlayer = !std::exchange(knowsPlayer_, true);
     if (startedPlaying_)
         return;
-    startedPlaying_ = IsMediaNormal();
+    startedPlaying_ = state == MediaPlayerState::Playing; // paused, it may still wait for an advisory
     if (IsMediaLoading()) {
         StartAutoDismissTimer();
         Narrate(Spoken().videoplayer_loading());
     } else if (IsMediaNormal() && isNewPlayer) { // it has come along from another page
         StartAutoDismissTimer();
-    } else if (IsMediaNormal() && AreTransportControlsShowing()) {
+    } else if (startedPlaying_ && AreTransportControlsShowing()) {
         Hide();
-    } else if (IsMediaNormal()) {
+    } else if (startedPlaying_) {
         ShowRatingOverlay();
     }
 }
@@ -327,7 +322,7 @@ void CustomPlayerTransportControls::OnVolumeFlyoutChanged() {
         ResetVolumeSliderAutoDismiss();
     } else {
         volumeAutoDismiss_.Cancel();
-        StartAutoDismissTimerUnlessPaused();
+        StartAutoDismissTimer();
     }
 }
 

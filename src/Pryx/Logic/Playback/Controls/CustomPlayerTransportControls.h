@@ -138,7 +138,6 @@ protected:
 private:
     bool ShowQuietly(); // true when they have come
     void StartAutoDismissTimer();
-    void StartAutoDismissTimerUnlessPaused();
     void ShowRatingOverlay();
     void OnCurrentTimeChanged();
     void OnScrubStarted();

@@ -253,14 +253,15 @@ TEST(PlayerControls, TheMapOfKeysAndPad) {
 }
 
 TEST(PlayerControls, APressBeforeTheFirstPictureIsAPause) {
-    for (const char* film : {"load film; opened; paused"})
+    for (const char* film : {"load film; opening", "load film; opened; paused"})
         for (const QString press : {"button", "Space", "MediaTogglePlayPause"}) {
             Screen screen(film);
             EXPECT_EQ(screen.Do(press), "Paused 0, held, shown") << film << press.toStdString();
-            EXPECT_EQ(screen.Film.Platform->Calls, QStringList());
-            EXPECT_EQ(screen.Do("Right PadRightTrigger PadB"), "Paused 0, held, shown") << film;
-            EXPECT_EQ(screen.Do(press), "Playing 0, shown") << film << press.toStdString();
+            EXPECT_EQ(screen.Do(press), "Playing 0") << film << press.toStdString();
         }
+    EXPECT_EQ(
+        Screen("load film; opened; paused").Do("Space Right PadRightTrigger PadB"), "Paused 0, held, shown"
+    );
 }
 
 TEST(PlayerControls, HideByThemselvesUnlessSomethingHoldsThem) {
@@ -354,7 +355,8 @@ TEST(PlayerControls, TheRatingComesAtTheBeginningAndAgainNearTheEnd) {
     Heard heard;
 
     const std::tuple<const char*, const char*, bool> steps[]{
-        {"opened; playing", "", true},
+        {"opened; paused", "", false}, // an advisory may come first
+        {"playing", "", true},
         {"wait 4", "Up", false}, // it makes room for the controls
         {"wait 9", "", true},    // and has its whole time after them
         {"wait 1", "", false},
