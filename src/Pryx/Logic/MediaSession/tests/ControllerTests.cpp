@@ -144,8 +144,10 @@ struct ReloadingControls : Testing::ScriptedControls, Pryx::Logic::ICustomPlayer
 
 TEST(CustomMediaController, ShowsReloadsAndAlwaysBringsThePictureBack) {
     const std::pair<const char*, const char*> cases[]{
-        {"reload; closed; opened; playing", "Reloading Blank Picture Reloaded"},
-        {"reload; closed; fail; load next; opened; playing", "Reloading Blank Failed Picture"},
+        {"hold; reload; closed; release; opened; playing", "Reloading Blank Picture Reloaded"},
+        {"hold; reload; closed; release; opened; paused", "Reloading Blank Picture Reloaded"},
+        {"hold; reload; closed; release; fail; load next; opened; playing", "Reloading Blank Picture Failed"},
+        {"hold; reload; closed; load next; release; opened; playing", "Reloading Blank Picture Reloaded"},
         {"unload; closed; load next; opened; playing", ""},
     };
     for (const auto& [script, told] : cases) {
