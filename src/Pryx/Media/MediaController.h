@@ -152,6 +152,7 @@ private:
     void InitializeMediaPlayerElementWithMedia();
     void InitializeTransportControlTimedTextLayout();
     void ShowTracks();
+    void ShowTimedTextTracks(IMediaTransportControls& controls) const;
     void UpdateTimeline();
     void EndSimulatedScrub();
     void TogglePlayPause(const PlayPauseEventArgs& press);

@@ -74,10 +74,8 @@ void MediaController::OnMediaOpened() {
     if (const auto controls = Controls()) {
         controls->SetAudioTrackSource(mediaPlayer_->AudioTracks());
         controls->SetSelectedAudioTrack(mediaPlayer_->SelectedAudioTrack());
-        if (hasSubtitles) {
-            controls->SetTimedTextTrackSource(SelectableTimedTextTracks());
-            controls->SetSelectedTimedTextTrack(SelectableOrOff(mediaPlayer_->SelectedTimedTextTrack()));
-        }
+        if (hasSubtitles)
+            ShowTimedTextTracks(*controls);
     }
 }
 
@@ -86,24 +84,13 @@ void MediaController::OnTimedTextTrackInserted(const TimedTextTrackInsertedEvent
         return;
     const Ref<TimedTextTrack> track = args.TimedTextTrack;
     const Ref<TimedTextTrack> selected = mediaPlayer_->SelectedTimedTextTrack();
-    bool isSelected = false;
     if (!selected || selected == TimedTextTrack::Off()) {
         const auto provider = TrackProvider();
-        isSelected = provider && provider->IsPreferredClosedCaptionTrack(track, Settings());
-        mediaPlayer_->SetSelectedTimedTextTrack(isSelected ? track : TimedTextTrack::Off());
+        const bool isPreferred = provider && provider->IsPreferredClosedCaptionTrack(track, Settings());
+        mediaPlayer_->SetSelectedTimedTextTrack(isPreferred ? track : TimedTextTrack::Off());
     }
-    const auto controls = Controls();
-    if (!controls)
-        return;
-    List<Ref<TimedTextTrack>> tracks = controls->TimedTextTrackSource();
-    if (!tracks) {
-        tracks.Add(TimedTextTrack::Off());
-        haveTimedTextTracksInitialized_ = true;
-    }
-    tracks.Add(track);
-    controls->SetTimedTextTrackSource(tracks);
-    if (isSelected)
-        controls->SetSelectedTimedTextTrack(track);
+    if (const auto controls = Controls())
+        ShowTimedTextTracks(*controls);
 }
 
 void MediaController::OnSelectedAudioTrackChanging(SelectedAudioTrackChangingEventArgs& args) {
@@ -347,10 +334,13 @@ void MediaController::ShowTracks() {
         controls->SetSelectedAudioTrack(mediaPlayer_->SelectedAudioTrack());
     }
     const bool areKnown = haveTimedTextTracksInitialized_ || !mediaPlayer_->TimedTextTracks().empty();
-    if (!controls->TimedTextTrackSource() && areKnown) {
-        controls->SetTimedTextTrackSource(SelectableTimedTextTracks());
-        controls->SetSelectedTimedTextTrack(SelectableOrOff(mediaPlayer_->SelectedTimedTextTrack()));
-    }
+    if (!controls->TimedTextTrackSource() && areKnown)
+        ShowTimedTextTracks(*controls);
+}
+
+void MediaController::ShowTimedTextTracks(IMediaTransportControls& controls) const {
+    controls.SetTimedTextTrackSource(SelectableTimedTextTracks());
+    controls.SetSelectedTimedTextTrack(SelectableOrOff(mediaPlayer_->SelectedTimedTextTrack()));
 }
 
 void MediaController::UpdateTimeline() {

@@ -82,6 +82,8 @@ TEST(Tracks, CaptionsAppearAsTheyArrive) {
     EXPECT_EQ(fixture.Controls->Text.size(), 3);
     EXPECT_EQ(LanguageOf(fixture.Controls->SelectedText), "en"); // the first, and it stays
     EXPECT_EQ(fixture.Platform->Subtitles, 0);
+    fixture.Run("reload");
+    EXPECT_EQ(fixture.Controls->Text.size(), 3) << "they are listed twice";
 }
 
 // Some changes of sound need the media to be opened again.
