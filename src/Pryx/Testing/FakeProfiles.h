@@ -60,7 +60,6 @@ struct FakeProfiles : Object, IProfileService {
     List<Ref<Profile>> ProfilesForAnalytics() const override { return {}; }
     void ClearAnalyticsData() override {}
     Ref<Profile> ActiveProfile() const override { return Active; }
-    ViewerFlags Flags() const override { return ViewerFlags::Of(Active); }
 };
 
 } // namespace Pryx::Logic

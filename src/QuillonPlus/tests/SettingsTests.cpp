@@ -538,7 +538,7 @@ TEST_F(Settings, AReviewIsAskedForRarely) {
     };
 
     EXPECT_FALSE(asksAfter(4));
-    const auto profile = Service<IProfileService>()->ActiveProfile();
+    const auto profile = RunToEnd(Service<IProfileService>()->GetActiveProfileAsync({}));
     const auto setKidsMode = [&](bool isEnabled) {
         profile->IsKidsModeEnabled = isEnabled;
         RunToEnd(Service<IProfileService>()->UpdateProfileAsync(profile, {}));

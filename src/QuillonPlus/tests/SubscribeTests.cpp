@@ -221,8 +221,8 @@ TEST_F(LumraIntro, AProfileWithAPinIsOnboardedOnceTheServiceAgrees) {
     account_->Profiles[0]->IsNewToLumra = false;
     ASSERT_NO_FATAL_FAILURE(StartAs(Standing::Active, Home));
     account_->Profiles[0]->IsNewToLumra = true;
-    const auto profile = RunToEnd(app_->Services().Resolve<IProfileService>()->GetActiveProfileAsync({}));
-    profile->IsPinProtected = true;
+    account_->Profiles[0]->Pin = "2468";
+    RunToEnd(app_->Services().Resolve<IProfileService>()->GetProfilesAsync({})); // which tells of it
     AddFault(R"({"where": "orchestration/onboardProfileToLumra", "status": 503, "times": 1})");
     Navigation()->NavigateToPage(NavigationPage::LumraIntro);
     ASSERT_TRUE(Focuses("Try again")) << WhatIsSeen();

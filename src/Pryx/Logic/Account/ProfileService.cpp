@@ -84,19 +84,19 @@ Task<Ref<Models::Session>> ProfileService::GetSessionAsync(CancellationToken can
 
 // ---- Reading
 
-void ProfileService::Use(Ref<Profile> active) {
-    active_ = active ? Remember(std::move(active)) : nullptr;
-    flags_ = ViewerFlags::Of(active_);
+void ProfileService::Use(Ref<Profile> remembered) {
+    active_ = std::move(remembered);
     readAt_ = active_ ? std::optional(Clock::Now()) : std::nullopt;
 }
 
-Ref<Profile> ProfileService::Remember(Ref<Profile> profile) {
-    const auto same = std::ranges::find(known_, profile->Id, [](const auto& each) { return each->Id; });
+Ref<Profile> ProfileService::Remember(const Profile& profile) {
+    const auto kept = New<Profile>(profile);
+    const auto same = std::ranges::find(known_, profile.Id, [](const auto& each) { return each->Id; });
     if (same == known_.end())
-        known_.Add(profile);
+        known_.Add(kept);
     else
-        *same = profile;
-    return profile;
+        *same = kept;
+    return kept;
 }
 
 void ProfileService::Expire() {
@@ -109,11 +109,11 @@ void ProfileService::Expire() {
 Task<Ref<Profile>> ProfileService::GetActiveProfileAsync(CancellationToken cancellation) {
     const bool isKept = configuration_->ActiveProfileCachingEnabled && readAt_ &&
         Clock::Now() - *readAt_ < configuration_->ActiveProfileCacheTTL;
-    if (isKept)
-        co_return active_;
-    co_return co_await reading_.Join(cancellation, [this](CancellationToken token) {
+    const Ref<Profile> active =
+        isKept ? active_ : co_await reading_.Join(cancellation, [this](CancellationToken token) {
         return ReadActiveProfileAsync(token);
     });
+    co_return active ? New<Profile>(*active) : nullptr;
 }
 
 Task<Ref<Profile>> ProfileService::ReadActiveProfileAsync(CancellationToken cancellation) {
@@ -121,7 +121,7 @@ Task<Ref<Profile>> ProfileService::ReadActiveProfileAsync(CancellationToken canc
     if (read.Failed<Kest::Sdk::UserProfile::UserProfileNotFoundException>())
         throw ActiveProfileNotFoundException(read.Failure);
     const Ref<Account> account = co_await read.Work;
-    Use(account && account->ActiveProfile ? ReadProfile(*account->ActiveProfile) : nullptr);
+    Use(account && account->ActiveProfile ? Remember(*ReadProfile(*account->ActiveProfile)) : nullptr);
     co_return active_;
 }
 
@@ -139,17 +139,15 @@ Task<Ref<Account>> ProfileService::ReadAsync(
 
 List<Ref<Profile>> ProfileService::Take(const Ref<Account>& account) {
     auto profiles = List<Ref<Profile>>::Empty();
-    Ref<Profile> active;
+    known_.Clear();
+    readAt_.reset();
     if (account)
         for (const auto& given : account->Profiles) {
             const Ref<Profile> profile = profiles.Add(ReadProfile(*given));
+            const Ref<Profile> kept = Remember(*profile);
             if (account->ActiveProfile && account->ActiveProfile->Id == profile->Id)
-                active = profile;
+                Use(kept); // without one, what was known of it still holds
         }
-    known_ = profiles;
-    readAt_.reset();
-    if (active) // else what was known of the active one still holds
-        Use(active);
     return profiles;
 }
 
@@ -184,10 +182,11 @@ Task<> ProfileService::SetActiveProfileAsync(Ref<Profile> profile, QString entry
     // Never cancelled: the service could have switched without our knowing.
     co_await session_->Orchestration->QueryAsync(SetActiveProfileRequest, input, CancellationToken());
     Expire();
-    Use(profile);
+    const Ref<Profile> entered = Remember(*profile);
+    Use(entered);
     if (!isOpen)
         co_await speakItsLanguage();
-    co_await ActiveProfileChanged.RaiseAndWait({{}, profile});
+    co_await ActiveProfileChanged.RaiseAndWait({{}, entered});
 }
 
 Task<> ProfileService::ClearActiveProfileAsync(CancellationToken cancellation) {
@@ -204,23 +203,22 @@ Task<> ProfileService::ClearActiveProfileAsync(CancellationToken cancellation) {
 Task<> ProfileService::UpdateProfileAsync(Ref<Profile> profile, CancellationToken cancellation) {
     REQUIRE(profile);
     co_await ProfileProvider(session_->UserProfileApi).UpdateProfileAsync(*profile, cancellation);
-    if (IsActive(*profile)) {
+    const Ref<Profile> stored = Remember(*profile);
+    if (IsActive(*stored)) {
         Expire();
-        Use(profile);
-        const QString& language = profile->ApplicationLanguage;
+        Use(stored);
+        const QString& language = stored->ApplicationLanguage;
         co_await localizationService_->SetPreferredUiLanguageAndResourcesAsync(language, cancellation);
     }
-    Remember(profile);
-    co_await ProfileUpdated.RaiseAndWait({{}, profile});
+    co_await ProfileUpdated.RaiseAndWait({{}, stored});
 }
 
 Task<> ProfileService::ChangeActiveProfileAsync(std::function<void(Profile&)> change) {
     const auto turn = co_await changing_.Enter();
     Expire();
-    const Ref<Profile> stored = co_await GetActiveProfileAsync({});
-    if (!stored)
+    const Ref<Profile> profile = co_await GetActiveProfileAsync({});
+    if (!profile)
         co_return;
-    const auto profile = New<Profile>(*stored);
     change(*profile);
     co_await UpdateProfileAsync(profile, {});
 }
@@ -233,7 +231,7 @@ Task<> ProfileService::UpdateImaxPreferenceAsync(bool preferImax, CancellationTo
     const auto answer = co_await session_->Orchestration->QueryAsync(request, input, cancellation);
     Expire();
     if (answer && answer->Profile)
-        Use(ReadProfile(*answer->Profile));
+        Use(Remember(*ReadProfile(*answer->Profile)));
 }
 
 Task<> ProfileService::OnboardActiveProfileToLumraAsync(CancellationToken cancellation) {
@@ -255,7 +253,9 @@ Task<bool> ProfileService::CheckIsProfileCreationProtectedAsync(CancellationToke
 Ref<Profile> ProfileService::TakeNew(const Ref<Models::CreateProfileResult>& created) {
     if (!created || !created->Profile)
         throw Core::UnexpectedServiceException();
-    return Remember(ReadProfile(*created->Profile));
+    const Ref<Profile> profile = ReadProfile(*created->Profile);
+    Remember(*profile);
+    return profile;
 }
 
 Task<Ref<Profile>> ProfileService::CreateProfileAsync(Ref<Profile> profile, CancellationToken cancellation) {
@@ -368,13 +368,13 @@ Task<> ProfileService::UpdateProfileMaturityRatingWithActionGrantAsync(
     if (!IsActive(*profile))
         co_return;
     Expire();
-    const auto& previous = flags_.MaturityRating;
+    const auto& previous = active_->MaturityRating;
     const auto rating = previous ? New<Logic::MaturityRating>(*previous) : New<Logic::MaturityRating>();
     rating->RatingSystem = ratingSystem;
     rating->ContentMaturityRating = maturityRating;
     rating->IsMaxContentMaturityRating =
         maturityRating.compare(rating->MaxRatingSystemValue, Qt::CaseInsensitive) == 0;
-    flags_.MaturityRating = rating;
+    active_->MaturityRating = rating;
 }
 
 Task<bool> ProfileService::EnableProfileAge21VerifiedAsync(CancellationToken cancellation) {

@@ -16,37 +16,14 @@ struct ProfileChange : Deferrable {
     Ref<Logic::Profile> Profile; // absent when nobody is watching any more
 };
 
-// What the service has accepted of whoever is watching. Profiles are handed out to be changed, so an edit
-// that is cancelled or refused must not count here.
-struct ViewerFlags {
-    bool IsInKidsMode = false;
-    bool IsBackgroundVideoEnabled = false;
-    bool IsTandroEnabled = false;
-    bool IsLiveAndUnratedContentEnabled = false;
-    bool PreferImaxVersion = false;
-    Ref<Logic::MaturityRating> MaturityRating;
-
-    static ViewerFlags Of(const Ref<Profile>& profile) {
-        if (!profile) // nobody is watching
-            return {};
-        return {
-            .IsInKidsMode = profile->IsKidsModeEnabled,
-            .IsBackgroundVideoEnabled = profile->IsBackgroundVideoEnabled,
-            .IsTandroEnabled = profile->IsTandroEnabled,
-            .IsLiveAndUnratedContentEnabled = profile->IsLiveAndUnratedContentEnabled,
-            .PreferImaxVersion = profile->PreferImaxEnhancedVersion,
-            .MaturityRating = profile->MaturityRating,
-        };
-    }
-};
-
 class IProfileService : public IContentViewer {
 public:
     Event<ProfileChange> ActiveProfileChanged;
     Event<ProfileChange> ProfileUpdated; // its settings, active or not
 
-    // Kept for a few minutes. Absent when there is none; ActiveProfileNotFoundException when the service
-    // knows the active one no longer.
+    // Kept for a few minutes, and the caller's own to change: an edit counts once the service has accepted
+    // it. Absent when there is none; ActiveProfileNotFoundException when the service knows the active one no
+    // longer.
     virtual Task<Ref<Profile>> GetActiveProfileAsync(CancellationToken cancellation) = 0;
     virtual Task<List<Ref<Profile>>> GetProfilesAsync(CancellationToken cancellation) = 0;
     virtual void ReadProfilesAhead() {} // for the next one who asks for them, if that is soon
@@ -104,19 +81,27 @@ public:
     virtual List<Ref<Profile>> ProfilesForAnalytics() const = 0;
     virtual void ClearAnalyticsData() = 0;
 
-    // As last read, without a request.
+    // As last read, without a request. To be read only.
     virtual Ref<Profile> ActiveProfile() const = 0;
-    virtual ViewerFlags Flags() const = 0;
 
     bool IsActive(const Profile& profile) const {
         return ActiveProfile() && ActiveProfile()->Id == profile.Id;
     }
-    bool IsInKidsMode() const override { return Flags().IsInKidsMode; }
-    bool IsBackgroundVideoEnabled() const override { return Flags().IsBackgroundVideoEnabled; }
-    bool IsLiveAndUnratedContentEnabled() const override { return Flags().IsLiveAndUnratedContentEnabled; }
-    bool IsTandroEnabled() const { return Flags().IsTandroEnabled; }
-    bool PreferImaxVersion() const { return Flags().PreferImaxVersion; }
-    Ref<Logic::MaturityRating> MaturityRating() const { return Flags().MaturityRating; }
+    bool IsInKidsMode() const override { return OfActive(&Profile::IsKidsModeEnabled); }
+    bool IsBackgroundVideoEnabled() const override { return OfActive(&Profile::IsBackgroundVideoEnabled); }
+    bool IsLiveAndUnratedContentEnabled() const override {
+        return OfActive(&Profile::IsLiveAndUnratedContentEnabled);
+    }
+    bool IsTandroEnabled() const { return OfActive(&Profile::IsTandroEnabled); }
+    bool PreferImaxVersion() const { return OfActive(&Profile::PreferImaxEnhancedVersion); }
+    Ref<Logic::MaturityRating> MaturityRating() const { return OfActive(&Profile::MaturityRating); }
+
+private:
+    template <class Setting>
+    Setting OfActive(Setting Profile::* setting) const {
+        const Ref<Profile> active = ActiveProfile();
+        return active ? active.Get()->*setting : Setting{}; // nobody is watching
+    }
 };
 
 class ProfileService : public Object, public IProfileService {
@@ -173,7 +158,6 @@ public:
     List<Ref<Profile>> ProfilesForAnalytics() const override { return known_; }
     void ClearAnalyticsData() override { known_.Clear(); }
     Ref<Profile> ActiveProfile() const override { return active_; }
-    ViewerFlags Flags() const override { return flags_; }
 
 private:
     Task<Ref<Profile>> ReadActiveProfileAsync(CancellationToken cancellation);
@@ -181,8 +165,8 @@ private:
         Kest::Sdk::Orchestration::Request<NoInput, Account> request, CancellationToken cancellation
     );
     List<Ref<Profile>> Take(const Ref<Account>& account);
-    void Use(Ref<Profile> active);
-    Ref<Profile> Remember(Ref<Profile> profile);
+    void Use(Ref<Profile> remembered);
+    Ref<Profile> Remember(const Profile& profile); // gives the copy that it keeps
     Ref<Profile> TakeNew(const Ref<Kest::Sdk::Orchestration::Models::CreateProfileResult>& created);
     void TakePinUpdate(const Ref<Kest::Sdk::Orchestration::Models::UpdateProfilePinResult>& updated);
     void Expire(); // the next one who asks gets a new answer
@@ -194,7 +178,6 @@ private:
     Ref<Config::ProfileConfiguration> configuration_;
 
     Ref<Profile> active_;
-    ViewerFlags flags_; // of the active one
     List<Ref<Profile>> known_;
     std::optional<DateTime> readAt_; // absent when it must be read again
     int changes_ = 0;                // an answer from before the last one is out of date

@@ -15,9 +15,11 @@ void ProfileTrackPreferences::Apply(const Profile& profile) {
 Task<> ProfileTrackPreferences::StoreAudioAsync(Ref<KavoMedia> playing) {
     if (Follow(playing->MediaMetadata, &MediaMetadata::ProductType) == MediaProductType::Live)
         co_return;
-    co_await profiles_->ChangeActiveProfileAsync([this](Profile& profile) {
-        profile.PlaybackLanguage = preferences_->AudioLanguage();
-        profile.PreferAudioDescription = preferences_->PreferDescriptiveAudio();
+    const QString language = preferences_->AudioLanguage();
+    const bool isDescribed = preferences_->PreferDescriptiveAudio();
+    co_await profiles_->ChangeActiveProfileAsync([=](Profile& profile) {
+        profile.PlaybackLanguage = language;
+        profile.PreferAudioDescription = isDescribed;
     });
 }
 
@@ -26,11 +28,14 @@ Task<> ProfileTrackPreferences::StoreTimedTextAsync(Ref<KavoMedia> playing) {
     if (type == MediaProductType::Unknown)
         co_return Alert("Unexpected MediaProductType.Unknown. Unable to persist timed text preferences");
     const bool keepsLanguage = type == MediaProductType::Vod && !playing->IsReplay();
-    co_await profiles_->ChangeActiveProfileAsync([this, keepsLanguage](Profile& profile) {
-        profile.SubtitlesEnabled = preferences_->AreCaptionsEnabled();
+    const bool isOn = preferences_->AreCaptionsEnabled();
+    const QString language = preferences_->TimedTextLanguage();
+    const bool isSdh = preferences_->PreferSdh();
+    co_await profiles_->ChangeActiveProfileAsync([=](Profile& profile) {
+        profile.SubtitlesEnabled = isOn;
         if (keepsLanguage) {
-            profile.SubtitleLanguage = preferences_->TimedTextLanguage();
-            profile.PreferSdh = preferences_->PreferSdh();
+            profile.SubtitleLanguage = language;
+            profile.PreferSdh = isSdh;
         }
     });
 }
