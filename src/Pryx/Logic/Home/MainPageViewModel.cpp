@@ -205,8 +205,10 @@ void MainPageViewModel::TranslateNavigationMenu() {
 // The user has chosen. Pages of the menu take each other's place in the history.
 void MainPageViewModel::NavigateToSelectedMenuItem(Ref<GlobalMenuItem> item) {
     SetIsMenuOpen(false);
-    if (!item || item == SelectedMenuItem())
+    if (!item)
         return;
+    if (item == SelectedMenuItem())
+        return topWanted();
     SetSelectedMenuItem(item);
     NavigationService()->NavigateToPage(item->Page, item->Parameter, true);
     if (const auto selected = item->ItemSelectedCallback) // it may take itself away

@@ -58,6 +58,8 @@ class MainPageViewModel : public Pryx::Logic::ViewModelBase {
     )
 
 public:
+    Q_SIGNAL void topWanted(); // of the page: its own entry was chosen
+
     struct Needs {
         Ref<PageServices> Page;
         Weak<IApplication> Application;

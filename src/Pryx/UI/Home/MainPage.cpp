@@ -1,6 +1,7 @@
 #include "MainPage.h"
 
 #include "Platform/Ui/FocusManager.h"
+#include "Platform/Ui/PageKeys.h"
 #include "Pryx/UI/Common/PictureStore.h"
 
 namespace Pryx::UI {
@@ -11,6 +12,11 @@ MainPage::MainPage() {
         const bool isBehindModal = !focus.Root() || !focus.Root()->isAncestorOf(this);
         key.IsHandled |= IsCovered() && !isBehindModal;
     });
+}
+
+void MainPage::OnApplyTemplate() {
+    RegisterFrame(MainFrame());
+    connect(ViewModel(), &ViewModelType::topWanted, this, [] { Ui::TurnPage(Qt::Key_Home); });
 }
 
 bool MainPage::hasItsPictures() {

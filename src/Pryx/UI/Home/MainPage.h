@@ -19,7 +19,7 @@ public:
     Q_INVOKABLE static bool hasItsPictures(); // all that are in sight, but for those that cannot be had
 
 protected:
-    void OnApplyTemplate() override { RegisterFrame(MainFrame()); }
+    void OnApplyTemplate() override;
 
 private:
     Connection keys_;

@@ -1,0 +1,81 @@
+#include "PageKeys.h"
+
+#include "FocusManager.h"
+#include "FocusSearch.h"
+#include "ScrollViewer.h"
+
+namespace Ui {
+
+namespace {
+bool CanScroll(const ScrollViewer& viewer) {
+    return viewer.Extent().height() > viewer.Viewport().height() + 1;
+}
+
+void FindLargest(QQuickItem* item, ScrollViewer*& largest) {
+    if (!item->isVisible() || !item->isEnabled())
+        return;
+    ScrollViewer* viewer = ScrollViewer::IsScroller(item) ? ScrollViewer::Of(item) : nullptr;
+    if (viewer && CanScroll(*viewer) &&
+        (!largest || viewer->Viewport().height() > largest->Viewport().height()))
+        largest = viewer;
+    for (QQuickItem* child : item->childItems())
+        FindLargest(child, largest);
+}
+
+ScrollViewer* FindPage(const QQuickItem* focused) {
+    for (ScrollViewer* viewer = focused ? ScrollViewer::Around(focused) : nullptr; viewer;
+         viewer = ScrollViewer::Around(viewer->Flickable()))
+        if (CanScroll(*viewer))
+            return viewer;
+    ScrollViewer* largest = nullptr;
+    FindLargest(FocusManager::Instance().Root(), largest);
+    return largest;
+}
+
+double OffsetFor(int key, const ScrollViewer& viewer) {
+    const double step = viewer.Viewport().height() * 0.75; // what was cut off is seen whole
+    switch (key) {
+    case Qt::Key_Home: return 0;
+    case Qt::Key_End: return viewer.Extent().height();
+    case Qt::Key_PageUp: return viewer.Goal().y() - step;
+    default: return viewer.Goal().y() + step;
+    }
+}
+
+// Of those in sight, line by line. Where the page ends, its keys never lead back up.
+QQuickItem* Choose(int key, const std::vector<QQuickItem*>& seen, const QQuickItem* focused) {
+    const double last = SceneRect(seen.back()).top();
+    const double least = key == Qt::Key_End  ? last
+        : key == Qt::Key_PageDown && focused ? std::min(last, SceneRect(focused).top() + 1)
+                                             : SceneRect(seen.front()).top();
+    return *std::ranges::find_if(seen, [least](const QQuickItem* element) {
+        return SceneRect(element).top() >= least;
+    });
+}
+} // namespace
+
+bool TurnPage(int key) {
+    constexpr int Keys[] = {Qt::Key_Home, Qt::Key_End, Qt::Key_PageUp, Qt::Key_PageDown};
+    FocusManager& focus = FocusManager::Instance();
+    const QQuickItem* focused = focus.GetFocusedElement();
+    ScrollViewer* viewer = std::ranges::find(Keys, key) != std::end(Keys) ? FindPage(focused) : nullptr;
+    if (!viewer)
+        return false;
+    const QPointF before = viewer->Goal();
+    viewer->ChangeView({before.x(), OffsetFor(key, *viewer)}, focus.UsesPointer());
+    if (focus.UsesPointer())
+        return true;
+
+    UpdateLayout(viewer->Flickable()); // lists have there what was out of sight
+    const auto seen = FindElementsInView(viewer->Flickable(), SceneRect(viewer->Flickable()));
+    if (!seen.empty())
+        focus.TryFocus(Choose(key, seen, focused), FocusState::Keyboard);
+
+    const QPointF goal = viewer->Goal(); // it glides there, over one screen at most
+    const double height = viewer->Viewport().height();
+    viewer->Place({goal.x(), std::clamp(before.y(), goal.y() - height, goal.y() + height)});
+    viewer->ChangeView(goal);
+    return true;
+}
+
+} // namespace Ui
