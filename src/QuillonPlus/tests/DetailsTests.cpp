@@ -308,6 +308,20 @@ TEST_F(Details, ButtonsPlayWhatTheySayAndAreReported) {
         EXPECT_TRUE(Reported(line)) << AllReports();
 }
 
+TEST_F(Details, ARoundButtonSaysWhatItDoesWhileItHasFocus) {
+    ASSERT_NO_FATAL_FAILURE(StartAtHome(System::DeviceFamily::TenFoot));
+    ASSERT_TRUE(Open(MovieDetailsPage, "glass-orchard")) << WhatIsSeen();
+    for (int press = 0; press < 4 && user_->Focused() != "Watchlist"; ++press)
+        user_->Press(Qt::Key_Right);
+    EXPECT_TRUE(Shows("Add to watchlist")) << WhatIsSeen();
+    EXPECT_FALSE(Texts().contains("Watch together"));
+    user_->Press(Qt::Key_Return);
+    EXPECT_TRUE(Shows("Remove from watchlist")) << WhatIsSeen();
+    user_->Press(Qt::Key_Right);
+    EXPECT_TRUE(Shows("Watch together")) << WhatIsSeen();
+    EXPECT_FALSE(Texts().contains("Remove from watchlist"));
+}
+
 TEST_F(Details, TheWatchlistFollowsTheButtonAndALink) {
     const auto isSaved = [this] { return Contains(Robin()->Watchlist, QString("sea-legs")); };
     const auto byLink = [](DetailsNavigation& link) { link.AddToWatchlist = true; };
@@ -577,10 +591,12 @@ TEST_F(Details, WhoComesBackWithTheMouseFindsThePageWhereItWas) {
     for (const bool opensTabs : {false, true}) {
         SCOPED_TRACE(opensTabs);
         if (opensTabs) {
-            user_->Click(FindButton("Tab0"));
+            ASSERT_TRUE(Choose("Tab0"));
             ASSERT_TRUE(user_->WaitUntil([&] { return heightOfTabs() < 100; }));
         }
         const double before = heightOfTabs();
+        user_->Click(FindButton("Tab0"));
+        EXPECT_EQ(heightOfTabs(), before); // what the mouse presses stays under it
         user_->Click(app_->Window().contentItem(), {300, before + 200}); // on a suggested title
         ASSERT_TRUE(user_->WaitUntil([&] { return !isAtFilm(); }) && HasLoaded()) << WhatIsSeen();
         Navigation()->NavigateBack();

@@ -2,12 +2,15 @@ import QtQuick
 import Ui
 import Pryx.UI.Common
 
-// A button with a text, an icon or both; without a text it is round. The one that a page wants pressed is `isPrimary`:
-// it alone is bright with a mouse, where nothing has focus to see, and at a desk also while one types into a field.
+// A button with a text, an icon or both; without a text it is round, and says below it what it does once it has focus or
+// the mouse. The one that a page wants pressed is `isPrimary`: it alone is bright with a mouse, where nothing has focus to
+// see, and at a desk also while one types into a field.
 Pressable {
     id: button
     property string icon
     property int iconSize: 30
+    property string caption: text ? "" : description
+    property int captionGap: 10
     property bool isPrimary: false
     property bool isDangerous: false
     readonly property real room: 56 + (icon ? iconSize + content.spacing : 0) // beside the text
@@ -50,6 +53,14 @@ Pressable {
             font.weight: Font.DemiBold
             Accessible.ignored: true
         }
+    }
+    Label {
+        anchors { top: parent.bottom; topMargin: button.captionGap }
+        visible: button.caption && (button.isFocused || button.isHovered)
+        text: button.caption
+        color: Theme.textSoft
+        font { pixelSize: Theme.small; weight: Font.Medium }
+        Accessible.ignored: true
     }
     BusyRing { // in place of the icon, or of the text where there is none
         id: waiting

@@ -116,7 +116,7 @@ TitleFrame {
                     change.trySetNewFocusedElement(actions)
             }
         }
-        Footnote { id: footnote; topPadding: 0 }
+        Footnote { id: footnote; topPadding: 28 } // the name of a round button comes between
     }
 
     below: Item {
@@ -173,7 +173,8 @@ TitleFrame {
                     Component.onCompleted: if (isCurrent) frame.currentTab = tab
                     onClicked: {
                         frame.details.supplementalDefaultTabIndex = index
-                        frame.showTabs()
+                        if (!FocusManager.usesPointer) // what the mouse presses stays under it
+                            frame.showTabs()
                     }
                 }
             }

@@ -1,5 +1,6 @@
 import QtQuick
 import Pryx.Logic.Details
+import Pryx.Logic.Strings
 import Pryx.UI.Common
 
 // Watching together: how far a group has come shows below the icon, and a note beside it says what it is for.
@@ -11,6 +12,8 @@ ActionButton {
     visible: vm.isVisible
     icon: "people"
     description: vm.accessibleName
+    captionGap: vm.isInProgress ? 24 : 10
+    caption: vm.isTooltipVisible ? "" : AccessibilityStrings.details_tandro_default_btn
 
     ProgressLine {
         anchors { top: parent.bottom; topMargin: 10; horizontalCenter: parent.horizontalCenter }
