@@ -115,6 +115,8 @@ Json WithRights(const Viewer& viewer, const Item& item) {
 }
 
 Json VideoBundle(const Viewer& viewer, const Request& request) {
+    if (!Catalogue::Get().Find(request.Needed("encodedFamilyId"))) // it has gone
+        return Fields({{"KavoVideoBundle", Json::Object()}});
     const Item item = ItemNamed(request, "encodedFamilyId");
     return Fields({
         {"KavoVideoBundle",
@@ -166,6 +168,8 @@ Json ProgramBundle(const Viewer& viewer, const Request& request) {
 }
 
 Json SeriesBundle(const Viewer& viewer, const Request& request) {
+    if (!Catalogue::Get().Find(request.Needed("encodedSeriesId")))
+        return Fields({{"KavoSeriesBundle", Json::Object()}});
     const Ref<Title> series = SeriesNamed(request, "encodedSeriesId");
     Json seasons = Json::Array();
     const int count = StateOf(*series)[u"hasNoSeasons"].ToBool() ? 0 : int(series->Episodes.size());
@@ -424,10 +428,10 @@ Viewer ViewerOf(const Server& server, const Request& request) {
     return {server, account, profile, isChild};
 }
 
-Json Suggestions(const QString& prefix) {
+Json Suggestions(const QString& prefix, const Viewer* viewer = nullptr) {
     Json suggestions = Json::Array();
     for (const auto& title : Catalogue::Get().Search(prefix))
-        if (suggestions.Members().size() < 8)
+        if (suggestions.Members().size() < 8 && (!viewer || viewer->MayWatch(*title)))
             suggestions.Add(Fields({{"suggestionTerm", title->Name}, {"suggestionType", "title"}}));
     return suggestions;
 }
@@ -481,7 +485,7 @@ Json RunStored(const Viewer& viewer, const Request& request) {
     const Json content = request.Content();
     const QString id = TextAt(content, "id");
     if (id == "core/suggest")
-        return Fields({{"suggestions", Suggestions(At(content, "variables.prefix").ToText())}});
+        return Fields({{"suggestions", Suggestions(At(content, "variables.prefix").ToText(), &viewer)}});
     if (id == "core/Dictionaries")
         return Fields(
             {{"Dictionaries",

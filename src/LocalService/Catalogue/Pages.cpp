@@ -177,6 +177,8 @@ std::vector<QString> MembersOf(const Viewer& viewer, const QString& id, const Js
             first.push_back(name + ".s1.e1");
         return first;
     }
+    if (const Json* forChildren = viewer.IsChild ? set.Find(u"titlesForChildren") : nullptr)
+        return Texts(*forChildren);
     return set.Find(u"titles") ? Texts(set[u"titles"]) : Pick(viewer, id, set);
 }
 

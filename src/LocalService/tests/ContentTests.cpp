@@ -109,6 +109,9 @@ TEST(ContentTest, SearchPutsTitlesFirstAndAnswersWithWhatWasMeant) {
     const QByteArray typed = R"({"id": "core/suggest", "variables": {"prefix": "the varn"}})";
     const Json suggested = client.Send("POST", "/content/stored/autoSuggestPersisted", typed).Content;
     EXPECT_EQ(NamesIn(At(suggested, "data.suggestions"), "suggestionTerm").first(), "The Varn Ferry");
+    const Json forChildren =
+        SignedIn("Pip").Send("POST", "/content/stored/autoSuggestPersisted", typed).Content;
+    EXPECT_EQ(At(forChildren, "data.suggestions").Members().size(), 0U); // they would find nothing
 }
 
 TEST(ContentTest, ListsSayOfAnEventWhatItsPageSays) {
@@ -160,13 +163,13 @@ TEST(ContentTest, EveryQueryAnswers) {
         "getUpNext?contentId=the-varn-ferry.s1.e1",
         "getAvatars?avatarIds=avatar-01,avatar-02",
     };
+    const QRegularExpression saysNothing("^get(Avatars|CWSeason|LiveNow|KavoVideoBundle|KavoSeriesBundle)");
     for (const char* query : queries) {
         const Reply reply = client.Send("GET", QString("/content/") + query);
         EXPECT_EQ(reply.Status, 200) << query;
         EXPECT_FALSE(reply.Content[u"data"].Members().empty()) << query;
         const QString wrong = QString(query).replace(QRegularExpression("=[^&]*"), "=nothing");
-        if (!wrong.startsWith("getAvatars") && !wrong.startsWith("getCWSeason") &&
-            !wrong.startsWith("getLiveNow"))
+        if (!wrong.contains(saysNothing))
             EXPECT_EQ(client.Send("GET", "/content/" + wrong).Status, 404) << query;
     }
 }
