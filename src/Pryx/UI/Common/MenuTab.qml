@@ -11,11 +11,12 @@ Pressable {
     property bool showsText: true
     property int textSize: Theme.small
 
+    readonly property real wholeWidth: label.x + Math.min(260, Math.ceil(label.implicitWidth)) + 16 // with its text
     readonly property color ink: isFocused ? Theme.ink : isCurrent || isHovered ? Theme.text : Theme.textSoft
 
     role: Accessible.MenuItem
     Accessible.selected: isCurrent
-    implicitWidth: showsText ? label.x + Math.min(260, Math.ceil(label.implicitWidth)) + 16 : iconSize + 28
+    implicitWidth: showsText ? wholeWidth : iconSize + 28
     implicitHeight: 60
 
     RoundedRectangle {

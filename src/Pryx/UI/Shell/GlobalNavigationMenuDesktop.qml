@@ -6,7 +6,7 @@ import Pryx.UI.Common
 import Pryx.UI.Shell
 
 // The desktop's menu, a bar above the pages. As the window gets narrower, the profile loses its name, then the entries
-// theirs, then the logo shrinks to its sign.
+// theirs, if they have no room, then the logo shrinks to its sign.
 Rectangle {
     id: menu
     property var items // a list of GlobalMenuItem
@@ -19,6 +19,12 @@ Rectangle {
     signal itemSelected(GlobalMenuItem item)
 
     readonly property int room: breakpointWidths.filter(width => Window.width >= width).length
+    readonly property bool hasRoomForNames: {
+        let end = entries.x
+        for (let i = 0; i < list.count; ++i)
+            end += ((list.itemAt(i) as MenuTab)?.wholeWidth ?? 0) + entries.spacing
+        return end + 40 <= profile.x
+    }
 
     color: Theme.background
     Element.onGettingFocus: change => {
@@ -37,6 +43,7 @@ Rectangle {
         description: AccessibilityStrings.image_quillonplus_logo
     }
     Row {
+        id: entries
         anchors { left: logo.right; leftMargin: 40; verticalCenter: parent.verticalCenter }
         spacing: 4
         Repeater {
@@ -49,12 +56,13 @@ Rectangle {
                 icon: item.icon
                 badge: item.badgeIcon
                 isCurrent: item === menu.selectedItem
-                showsText: menu.room > 1 || isCurrent && menu.room > 0
+                showsText: menu.room > 1 || menu.room > 0 && (isCurrent || menu.hasRoomForNames)
                 onClicked: menu.itemSelected(item)
             }
         }
     }
     MenuTab {
+        id: profile
         anchors { right: parent.right; rightMargin: Theme.farEdge - 16; verticalCenter: parent.verticalCenter }
         text: menu.profileName
         description: menu.profileAccessibleName

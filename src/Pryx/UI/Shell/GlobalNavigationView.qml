@@ -25,6 +25,7 @@ GlobalNavigationViewCode {
     Item {
         id: contentPlace
         anchors { fill: parent; topMargin: view.isTopPaneVisible ? topPlace.height : 0 }
+        clip: view.isTopPaneVisible // a click on the menu goes to nothing that has scrolled below it
         // The rail stands beside the page: what lies nearest may be one of its icons. It is entered where the page ends.
         Element.closedEdges: view.paneDisplayMode === PaneDisplayMode.Left ? Qt.TopEdge | Qt.BottomEdge | Qt.LeftEdge : 0
     }

@@ -11,6 +11,10 @@ Item {
     readonly property SimpleViewModelBase page: vm as SimpleViewModelBase
     readonly property bool isWanted: !page || page.isActivationProgressEnabled || page.isProgressIndicationEnabled
     readonly property bool awaitsRows: "assets" in vm || awaitsTitle
+    readonly property bool awaitsGrid: "selectedCategory" in vm // dense, below its categories
+    readonly property int columns: !awaitsGrid ? 6 : Theme.isTenFoot ? 5 : 4
+    readonly property real tileWidth: !awaitsGrid ? 320
+        : (width - Theme.edge - Theme.farEdge - (columns - 1) * Theme.tileGap) / columns
     readonly property var collection: vm // if it is one, it knows what stands above its rows
     readonly property bool awaitsTitle: "playSelectedCommand" in vm || collection?.beginsWithArtwork === true
     readonly property real rowsTop: awaitsTitle ? Math.max(520, height * 0.6) : Theme.headingTop + Theme.title + Theme.rowGap
@@ -43,12 +47,12 @@ Item {
         Column {
             x: Theme.edge
             y: view.rowsTop
-            spacing: 96
+            spacing: view.awaitsGrid ? Theme.tileGap : 96
             Repeater {
-                model: view.awaitsRows ? 4 : 0
+                model: "assets" in view.vm ? 6 : 0 // below a title stands what it alone knows
                 Row {
                     spacing: Theme.tileGap
-                    Repeater { model: 6; Plate { width: 320; height: 180 } }
+                    Repeater { model: view.columns; Plate { width: view.tileWidth; height: Math.round(width / 1.78) } }
                 }
             }
         }
