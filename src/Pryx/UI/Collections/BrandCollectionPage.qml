@@ -101,6 +101,15 @@ BrandCollectionPageCode {
                 source: page.vm.pageLogoImageUri
                 text: page.vm.pageTitle || page.vm.collectionTitle
             }
+            PictureView { // whose page it is
+                anchors { right: parent.right; top: parent.top; rightMargin: Theme.farEdge; topMargin: Theme.safeTop }
+                width: 240
+                height: 64
+                visible: page.settledAsset && page.presence === 0
+                source: page.vm.pageLogoImageUri
+                isWhole: true
+                alignment: Qt.AlignRight | Qt.AlignTop
+            }
             HeroMetadataView {
                 id: words
                 anchors { left: parent.left; bottom: parent.bottom; leftMargin: Theme.edge; bottomMargin: Theme.gap }

@@ -26,7 +26,7 @@ OriginalsPageCode {
             readonly property real bottomLine: Theme.headingTop + 1.2 * textSize
             x: Theme.edge
             y: bottomLine - height - rows.offset
-            width: 358
+            width: page.vm.beginsWithHero ? 260 : 358   // quieter than the title below it
             height: 180
             source: page.vm.logoImageUri
             text: Strings.nav_originals

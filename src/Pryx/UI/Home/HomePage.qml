@@ -16,6 +16,7 @@ HomePageCode {
         ContainerLayoutListView {
             id: rows
             anchors.fill: parent
+            fadesPassedRows: Theme.isTenFoot
             items: page.vm.assets
             itemSelectedCommand: page.vm.assetSelectedCommand
             itemPlaybackCommand: page.vm.assetPlaybackCommand

@@ -11,7 +11,7 @@ TileButton {
     captionOpacity: 1
     captionTitle: item.title
     captionTitleLines: isLit ? item.titleLines : 1
-    caption: Array.of(item.timeRemaining, item.subtitle).filter(fact => fact).join(` ${Strings.pipe_delimiter} `)
+    caption: Array.of(item.subtitle, item.timeRemaining).filter(fact => fact).join(` ${Strings.pipe_delimiter} `)
     captionMark: item.ratingIcon
 
     Rectangle { // whatever the still shows there

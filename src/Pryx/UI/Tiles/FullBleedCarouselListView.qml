@@ -28,7 +28,6 @@ FullBleedCarouselListViewCode {
             carousel: carousel
             x: stage.buttons.x + stage.buttons.width + Theme.rowGap
             y: stage.buttons.y + (stage.buttons.height - height) / 2
-            Behavior on x { NumberAnimation { duration: Theme.durationMedium; easing.type: Easing.OutCubic } }
         }
     }
 }

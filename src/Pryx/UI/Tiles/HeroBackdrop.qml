@@ -115,8 +115,8 @@ Item {
     Rectangle {
         anchors.fill: stills
         gradient: Gradient {
-            GradientStop { position: 0.42; color: Theme.fade(Theme.background, 0) }
-            GradientStop { position: 0.8; color: Theme.fade(Theme.background, 0.82) }
+            GradientStop { position: 0.38; color: Theme.fade(Theme.background, 0) }
+            GradientStop { position: 0.7; color: Theme.fade(Theme.background, 0.88) }   // the next rows lie over it
             GradientStop { position: 1; color: Theme.background }
         }
     }

@@ -13,7 +13,8 @@ Item {
     property alias buttons: buttons
 
     width: parent.width
-    height: Math.round(Math.max(520, pageHeight * 0.6))   // half of the next rows stays in sight
+    // The next rows stay in sight, on a television clear of the edge that it may cut off.
+    height: Math.round(Math.max(520, pageHeight * (Theme.isTenFoot ? 0.55 : 0.6)))
 
     HeroBackdrop { id: backdrop; subject: stage.asset }
     HeroMetadataView {

@@ -25,6 +25,24 @@ TileButton {
             onIsPlayingChanged: tile.isMoving = isPlaying
         }
     }
+    Loader { // the picture carries the title, a film does not
+        anchors.fill: parent
+        active: tile.isMoving
+        sourceComponent: Rectangle {
+            radius: Theme.radius
+            gradient: Gradient {
+                GradientStop { position: 0.3; color: Theme.fade(Theme.background, 0) }
+                GradientStop { position: 1; color: Theme.fade(Theme.background, 0.7) }
+            }
+            TilePicture {
+                anchors { fill: parent; margins: 18; rightMargin: parent.width * 0.35 }
+                asset: tile.item
+                kind: Picture.HeroCtaLogo
+                isWhole: true
+                alignment: Qt.AlignLeft | Qt.AlignBottom
+            }
+        }
+    }
     Rectangle { // a film has no round corners
         anchors { fill: parent; margins: -7 }
         visible: tile.isMoving

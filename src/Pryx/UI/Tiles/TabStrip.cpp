@@ -30,6 +30,11 @@ void TabStrip::OnGettingFocus(Ui::FocusChange& change) {
         change.TrySetNewFocusedElement(selected);
 }
 
+void TabStrip::OnLostFocus(QQuickItem& /*source*/) {
+    if (!Ui::IsWithin(Ui::FocusManager::Instance().GetFocusedElement(), this))
+        reveal();
+}
+
 TileRange TabStrip::FindVisibleTabs() const {
     TileRange range;
     for (int i = 0; Items() && i < Items()->Count(); ++i)

@@ -19,9 +19,11 @@ public:
     using Control::Control;
 
     Q_SIGNAL void chosen(int index);
+    Q_INVOKABLE void reveal() { polish(); } // the selected tab, when somebody has looked at others
     TileRange FindVisibleTabs() const;
 
     void OnGettingFocus(Ui::FocusChange& change) override;
+    void OnLostFocus(QQuickItem& source) override;
     void OnBringIntoViewRequested(Ui::BringIntoViewRequest& request) override {
         request.IsHandled = isRevealing_;
     }

@@ -13,6 +13,7 @@ TabStripCode {
     clip: true
     Element.closedEdges: Qt.LeftEdge | Qt.RightEdge
     Accessible.role: Accessible.PageTabList
+    HoverHandler { onHoveredChanged: if (!hovered) strip.reveal() }
 
     PagingScroller {
         id: pager

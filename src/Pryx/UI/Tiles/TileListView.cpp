@@ -37,7 +37,7 @@ double OpacityOf(EdgeState state) {
 int TextLinesOf(TileTemplate::Family family, bool hasCaptions) {
     switch (family) {
     case TileTemplate::Episode:
-    case TileTemplate::ContinueWatching: return hasCaptions ? 2 : 0; // in a grid they bring their room
+    case TileTemplate::ContinueWatching: return hasCaptions ? 3 : 0; // in a grid they bring their room
     case TileTemplate::Brand:
     case TileTemplate::EditorialPanel:
     case TileTemplate::EditorialPanelLarge: return 0;

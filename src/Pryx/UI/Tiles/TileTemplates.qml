@@ -35,29 +35,10 @@ QtObject {
         aspectRatio: templates.list.aspectRatio
     }
     readonly property Component brand: MotionTileButton {
-        id: brandTile
         width: templates.list.tileWidth
         hasCaption: false   // its picture is its name
         isAnimated: templates.list.isAnimated
         aspectRatio: templates.list.aspectRatio
-        Loader { // its film has none
-            anchors.fill: parent
-            active: brandTile.isMoving
-            sourceComponent: Rectangle {
-                radius: Theme.radius
-                gradient: Gradient {
-                    GradientStop { position: 0.3; color: Theme.fade(Theme.background, 0) }
-                    GradientStop { position: 1; color: Theme.fade(Theme.background, 0.7) }
-                }
-                TilePicture {
-                    anchors { fill: parent; margins: 18; rightMargin: parent.width * 0.35 }
-                    asset: brandTile.item
-                    kind: Picture.HeroCtaLogo
-                    isWhole: true
-                    alignment: Qt.AlignLeft | Qt.AlignBottom
-                }
-            }
-        }
     }
     readonly property Component continueWatching: ContinueWatchingTile {
         textRoom: templates.hasCaptions ? 0 : 2 * Theme.captionLine + 16
