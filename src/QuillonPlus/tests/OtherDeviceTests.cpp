@@ -121,6 +121,23 @@ TEST_F(OtherDevice, ACodeLeadsHome) {
     EXPECT_FALSE(The<INavigationService>()->CanNavigateBack());
 }
 
+TEST_F(OtherDevice, ACodeThatIsNoLongerShownSignsNobodyIn) {
+    StartWithCodes();
+    const QString code = OpenCode("Log in");
+    ASSERT_NE(code, "") << WhatIsSeen();
+    user_->Press(Ui::Input::GamepadB);
+    ASSERT_TRUE(Shows(Welcome)) << WhatIsSeen();
+    The<Pryx::Config::WelcomeConfiguration>()->IsLogInOnDeviceEnabled = true;
+    ASSERT_TRUE(Choose("Log in") && ApplicationTest::Answer("Log in with your email", Robin)) << WhatIsSeen();
+    ASSERT_TRUE(ApplicationTest::Answer("Forgot password?", RobinsPassword) && Choose("Robin") && Shows(Home))
+        << WhatIsSeen();
+
+    Control("activate", Fields({{"licensePlate", code}, {"email", "mika@quillon.example"}}));
+    user_->Wait(1s);
+    const auto session = RunToEnd(The<Kest::Sdk::SdkSession>()->GetSessionAsync());
+    EXPECT_EQ(session->Account->Id, service_->State.FindByEmail(Robin)->Id);
+}
+
 TEST_F(OtherDevice, WhoSignsUpIsIntroducedToTheSecondBrandWithoutAPassword) {
     service_->State.Accounts[0]->Profiles[0]->IsNewToLumra = true;
     Start();

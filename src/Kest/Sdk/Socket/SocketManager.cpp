@@ -276,7 +276,8 @@ void SocketManager::Receive(const LogSynchronizer* connection, SocketMessage& me
     } else if (const auto refresh = data.As<TokenRefreshMessageData>()) {
         Detach(RefreshTokenAsync(refresh), "Unable to refresh the access token for the service");
     } else if (const auto granted = data.As<OffDeviceTokenRefreshMessageData>()) {
-        Detach(SignInAsync(granted), "Unable to tell of the sign-in on another device");
+        if (OffDeviceTokenRefreshed.HasHandlers()) // they listen while they show a code
+            Detach(SignInAsync(granted), "Unable to tell of the sign-in on another device");
     } else if (const auto details = data.As<AgeVerificationMessageData>()) {
         const auto state =
             AgeVerificationFlowState(*InfoOf<AgeVerificationFlowState>().Parse(message.EventType));

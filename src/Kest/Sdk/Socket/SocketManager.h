@@ -18,7 +18,8 @@ struct ConnectionStateChangedEventArgs {
     SocketConnectionState State;
 };
 
-// Somebody has signed in on another device for this one.
+// Somebody has signed in on another device for this one. Whoever shows a code listens, and nobody else:
+// without a listener such a sign-in is refused.
 struct OffDeviceTokenRefreshedEventArgs {
     Caught Error; // absent when this device is signed in now
     QString ActionGrant;

@@ -9,12 +9,10 @@ using namespace Kest::Sdk::Socket;
 QuendaSocketService::QuendaSocketService(
     Ref<Kest::Sdk::SdkSession> session, Ref<Config::WebSocketConfiguration> webSocketConfiguration
 )
-    : socket_(session->Socket),
+    : IQuendaSocketService(*session->Socket),
+      socket_(session->Socket),
       configuration_(std::move(webSocketConfiguration)) {
-    Require("socketService, webSocketConfiguration", socket_, configuration_);
-    socket_->OffDeviceTokenRefreshed.Connect(this, [this](OffDeviceTokenRefreshedEventArgs& refreshed) {
-        OffDeviceTokenRefreshed.Raise(refreshed);
-    });
+    Require("webSocketConfiguration", configuration_);
 }
 
 SocketConnectionState QuendaSocketService::CurrentConnectionState() const {

@@ -14,7 +14,12 @@ public:
     virtual Task<> ConnectAsync(CancellationToken cancellation) = 0; // late: NetworkTimeoutException
     virtual void Stop() = 0;
 
-    Event<Kest::Sdk::Socket::OffDeviceTokenRefreshedEventArgs> OffDeviceTokenRefreshed;
+    // Whoever listens lets the device be signed in: only while a code is shown.
+    Event<Kest::Sdk::Socket::OffDeviceTokenRefreshedEventArgs>& OffDeviceTokenRefreshed;
+
+protected:
+    explicit IQuendaSocketService(Kest::Sdk::Socket::SocketApi& socket)
+        : OffDeviceTokenRefreshed(socket.OffDeviceTokenRefreshed) {}
 };
 
 class QuendaSocketService : public Object, public IQuendaSocketService {

@@ -23,9 +23,6 @@ PasswordLicensePlatePageViewModel::PasswordLicensePlatePageViewModel(
     CallToActionContainer->ElementsPerWidth = 1;
     down_->PositionIndex = plate_->PositionIndex = 1;
     SetPassword(FormField::Required(StringService()->enter_your_password()));
-    session_->Socket->OffDeviceTokenRefreshed.Connect(this, [this](auto& refreshed) {
-        OnOffDeviceTokenRefreshed(refreshed.Error, refreshed.ActionGrant);
-    });
 }
 
 Task<> PasswordLicensePlatePageViewModel::LoadAsync(CancellationToken cancellation) {
@@ -114,7 +111,7 @@ void PasswordLicensePlatePageViewModel::ShowOnDevicePasswordView() {
 
 void PasswordLicensePlatePageViewModel::ShowLicensePlateSubView() {
     SetIsInLicensePlateSubView(true);
-    if (!std::exchange(areCodesShown_, true))
+    if (!confirmations_)
         Detach(
             ShowCodesAsync(PageToken()),
             "Error on in license plate subview of PasswordLicensePlatePageViewModel"
@@ -131,6 +128,10 @@ void PasswordLicensePlatePageViewModel::ShowLicensePlateSubView() {
 // seldom.
 Task<> PasswordLicensePlatePageViewModel::ShowCodesAsync(CancellationToken cancellation) {
     constexpr TimeSpan FirstPause = 2s, LongestPause = 1min;
+    confirmations_ = session_->Socket->OffDeviceTokenRefreshed.Connect([this](auto& refreshed) {
+        OnOffDeviceTokenRefreshed(refreshed.Error, refreshed.ActionGrant);
+    });
+    const auto codesEnd = qScopeGuard([this] { confirmations_.reset(); });
     TimeSpan pause = FirstPause;
     while (IsInLicensePlateSubView()) {
         const auto shown = co_await Settle(RequestCodeAsync(cancellation));
@@ -145,7 +146,6 @@ Task<> PasswordLicensePlatePageViewModel::ShowCodesAsync(CancellationToken cance
         pause = shown.Failure ? std::min(2 * pause, LongestPause) : FirstPause;
         ShowCode({});
     }
-    areCodesShown_ = false;
 }
 
 Task<TimeSpan> PasswordLicensePlatePageViewModel::RequestCodeAsync(CancellationToken cancellation) {
@@ -165,7 +165,7 @@ void PasswordLicensePlatePageViewModel::ShowCode(const QString& code) {
 
 // The caller does not repeat its change by itself: the grant serves the next attempt.
 void PasswordLicensePlatePageViewModel::OnOffDeviceTokenRefreshed(const Caught& error, const QString& grant) {
-    if (error || IsBlank(grant) || !areCodesShown_ || PageToken().stop_requested())
+    if (error || IsBlank(grant))
         return;
     Services().Grants->Set(grant, ProofForCreation().Reasons);
     Close();

@@ -74,7 +74,7 @@ private:
     PasswordLicensePlatePageResult result_ = PasswordLicensePlatePageResult::None;
     QString email_;
     List<AuthenticateReason> reasons_;
-    bool areCodesShown_ = false;
+    std::optional<Connection> confirmations_; // heard while codes are shown
     bool wasLicensePlatePageTracked_ = false;
     const QUuid licensePlateViewId_ = QUuid::createUuid(); // reports take it for a page of its own
     const Ref<VirtualTileContainer> down_ =
