@@ -24,17 +24,24 @@ SessionManager::SessionManager(
 
 Task<Ref<Orchestration::Models::Session>> SessionManager::GetSessionAsync(CancellationToken cancellation) {
     co_await stash_->EnsureStashFreshnessAsync(cancellation);
-    co_return StashedSession();
+    Announce();
+    co_return last_;
 }
 
-Ref<Orchestration::Models::Session> SessionManager::StashedSession() {
-    if (const auto& stashed = stash_->GetStashValue())
-        last_ = stashed;
-    return last_;
+Ref<Orchestration::Models::Session> SessionManager::StashedSession() const {
+    const auto& stashed = stash_->GetStashValue();
+    return stashed ? stashed : last_;
+}
+
+void SessionManager::Announce() {
+    const auto now = stash_->GetStashValue();
+    if (now && now != last_)
+        Guarded("Unable to follow the session", [&] {
+            SessionChanged.Raise({std::exchange(last_, now), now});
+        })();
 }
 
 void SessionManager::OnTokenChanged(AccessTokenChangedEventArgs& change) {
-    const auto old = StashedSession();
     const bool isReading = stash_->IsPopulating();
     if (change.UpdatedSession)
         stash_->SetStashValue(change.UpdatedSession);
@@ -42,18 +49,12 @@ void SessionManager::OnTokenChanged(AccessTokenChangedEventArgs& change) {
         stash_->ClearStash(); // a read under way begins anew, with the new token
     if (change.IsInvalid)
         return;
-    const auto announced = Try(AnnounceAsync(old), "Unable to follow the session", Also::Cancellations);
+    const auto read = Try(GetSessionAsync(), "Unable to read the session", {}, Also::Cancellations);
     // The read may be what brought the new token: then its raiser must not wait for it.
     if (isReading)
-        Detach(announced, "Unable to follow the session");
+        Detach(read, "Unable to read the session");
     else
-        change.Defer(announced);
-}
-
-Task<> SessionManager::AnnounceAsync(Ref<Session> oldSession) {
-    const auto session = co_await GetSessionAsync();
-    if (std::exchange(announced_, session) != session) // it may have served several tokens
-        SessionChanged.Raise({oldSession, session});
+        change.Defer(read);
 }
 
 Task<bool> SessionManager::GetAnonymousAccessAsync(CancellationToken cancellation) {

@@ -26,18 +26,18 @@ public:
     Task<Ref<Orchestration::Models::Session>> GetSessionAsync(CancellationToken cancellation = {});
 
     // The last one read, without a request; absent before the first.
-    Ref<Orchestration::Models::Session> StashedSession();
+    Ref<Orchestration::Models::Session> StashedSession() const;
 
     // Nobody is signed in afterwards. True when the device had to register.
     Task<bool> ResetAsync(CancellationToken cancellation = {});
 
-    Event<SessionChangedEventArgs> SessionChanged;
+    Event<SessionChangedEventArgs> SessionChanged; // whoever has read it
 
 private:
     using Session = Orchestration::Models::Session;
 
     void OnTokenChanged(AccessTokenChangedEventArgs& change);
-    Task<> AnnounceAsync(Ref<Session> oldSession);
+    void Announce();
     Task<bool> GetAnonymousAccessAsync(CancellationToken cancellation);
 
     Ref<Orchestration::IOrchestrationManager> orchestration_;
@@ -45,8 +45,7 @@ private:
     Ref<DeviceManager> devices_;
     Ref<Identity::Kest::KestIdentityManager> identity_;
     Ref<ThreadSafeStash<Ref<Session>>> stash_ = New<ThreadSafeStash<Ref<Session>>>();
-    Ref<Session> last_;
-    Ref<Session> announced_;
+    Ref<Session> last_; // of which everybody has heard
 };
 
 } // namespace Kest::Sdk

@@ -307,6 +307,23 @@ TEST_F(SessionTest, ASignInDuringAReadBeatsItsAnswer) {
     }
 }
 
+TEST_F(SessionTest, AChangeIsToldByWhoeverReadsItFirst) {
+    const auto session = Start();
+    LogIn(session);
+    std::vector<SessionChangedEventArgs> changes;
+    const auto connection = session->SessionChanged().Connect([&](SessionChangedEventArgs& change) {
+        changes.push_back(change);
+    });
+    AddFault(R"({"where": "orchestration/activeSession", "status": 500})");
+    RunToEnd(session->ResetAsync());
+    EXPECT_TRUE(changes.empty());
+    service_->Faults.Clear();
+    RunToEnd(session->GetSessionAsync());
+    ASSERT_EQ(changes.size(), 1u);
+    EXPECT_TRUE(changes[0].OldSession->Account);
+    EXPECT_FALSE(changes[0].NewSession->Account);
+}
+
 // ---- Who is signed in
 
 static Task<bool> Answer(bool isHandled) {
