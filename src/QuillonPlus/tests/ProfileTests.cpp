@@ -53,6 +53,22 @@ protected:
         const auto texts = app_->Services().Resolve<IDrevikStringService>();
         ASSERT_TRUE(Choose(texts->btn_continue()) && Shows(texts->btn_fullcatalog())) << WhatIsSeen();
     }
+
+    void AgreeOnAnotherDevice(const QString& email) {
+        const auto texts = app_->Services().Resolve<IDrevikStringService>();
+        ASSERT_TRUE(Choose(texts->btn_fullcatalog()) && Choose(texts->enterpass_onweb_chevroncell_copy()))
+            << WhatIsSeen();
+        QString code;
+        ASSERT_TRUE(Driver::WaitUntil([&] {
+            for (const auto& [plate, device] : service_->Plates)
+                code = plate;
+            return !code.isEmpty() && Texts().contains(code.left(4)) && Texts().contains(code.mid(4));
+        })) << WhatIsSeen();
+        user_->SavePicture("profiles-code");
+        LocalService::TellSignedIn(
+            *service_, LocalService::DeviceWithPlate(*service_, code), *service_->State.FindByEmail(email)
+        );
+    }
 };
 } // namespace
 
@@ -320,18 +336,7 @@ TEST_F(Profiles, RatingsAreRaisedAfterSomebodyAgreesOnAnotherDevice) {
     );
     ASSERT_NO_FATAL_FAILURE(StartAtRatingChoice());
     const auto texts = app_->Services().Resolve<IDrevikStringService>();
-    ASSERT_TRUE(Choose(texts->btn_fullcatalog()) && Choose(texts->enterpass_onweb_chevroncell_copy()))
-        << WhatIsSeen();
-    QString code;
-    ASSERT_TRUE(Driver::WaitUntil([&] {
-        for (const auto& [plate, device] : service_->Plates)
-            code = plate;
-        return !code.isEmpty() && Texts().contains(code.left(4)) && Texts().contains(code.mid(4));
-    })) << WhatIsSeen();
-    user_->SavePicture("profiles-code");
-    LocalService::TellSignedIn(
-        *service_, LocalService::DeviceWithPlate(*service_, code), *service_->State.Accounts[0]
-    );
+    ASSERT_NO_FATAL_FAILURE(AgreeOnAnotherDevice("robin@quillon.example"));
     ASSERT_TRUE(Driver::WaitUntil([&] { return !HasModal(); })) << WhatIsSeen();
     EXPECT_EQ(AtService("Robin")->Rating, "TV-14"); // the grant serves the next attempt
     ASSERT_TRUE(Choose(texts->btn_fullcatalog())) << WhatIsSeen();
@@ -342,6 +347,15 @@ TEST_F(Profiles, RatingsAreRaisedAfterSomebodyAgreesOnAnotherDevice) {
     EXPECT_TRUE(Driver::WaitUntil([&] { return !HasModal() && Page() == NavigationPage::HomePage; }))
         << WhatIsSeen();
     EXPECT_EQ(AtService("Noor")->Rating, "TV-MA");
+}
+
+TEST_F(Profiles, AnotherAccountThatAgreesTakesThePlaceOfThisOne) {
+    ASSERT_NO_FATAL_FAILURE(StartAtRatingChoice());
+    ASSERT_NO_FATAL_FAILURE(AgreeOnAnotherDevice("mika@quillon.example"));
+    EXPECT_TRUE(Driver::WaitUntil([&] { return !HasModal() && Page() == NavigationPage::HomePage; }))
+        << WhatIsSeen();
+    EXPECT_EQ(ActiveProfile(), "Mika");
+    EXPECT_FALSE(app_->Services().Resolve<INavigationService>()->CanNavigateBack());
 }
 
 TEST_F(Profiles, ARatingThatWasKeptCanBeReconsidered) {

@@ -105,6 +105,8 @@ private:
     Task<> OnboardToLumraAsync(Ref<Profile> profile, CancellationToken cancellation);
     Task<> AskAgainWhoWatchesAsync(CancellationToken cancellation);
     Task<> FollowLinkAsync(CancellationToken cancellation);
+    Task<> ForgetAccountAsync();
+    Task<> ChangeAccountAsync();
     Task<> ComeBackAsync(bool wasLongAway, CancellationToken cancellation);
     Task<bool> ShowTravelMessageAsync(QString ratingSystem, CancellationToken cancellation);
     DateTime SuspensionTime() const;
