@@ -190,6 +190,20 @@ TEST_F(Start_, ALinkThatTakesLongGivesWayToANewerOne) {
     EXPECT_EQ(navigation->GetCurrentPage(), Pryx::Logic::NavigationPage::SearchPage);
 }
 
+TEST_F(Start_, ALinkThatIsBeingFollowedAtTheStartGivesWayToANewerOne) {
+    auto& profiles = service_->State.Accounts[0]->Profiles;
+    profiles = {profiles[0]}; // nobody is asked who is watching
+    AddFault(R"({"where": "content/getKavoVideo", "delay": 1})");
+    bool isFollowed = false;
+    const Connection listening = service_->Asked.Connect([&](LocalService::Request& request) {
+        isFollowed |= request.Path.contains("KavoVideo") || request.Body.contains("KavoVideo");
+    });
+    Start("quillonplus://video/the-varn-ferry.s1.e1");
+    ASSERT_TRUE(Testing::Driver::WaitUntil([&] { return isFollowed; })) << WhatIsSeen();
+    app_->Activate({.Link = QUrl(Link), .IsFirst = false});
+    EXPECT_TRUE(Shows(Series)) << WhatIsSeen();
+}
+
 TEST_F(Start_, NothingIsLeftOverThePageOfALink) {
     using namespace Pryx::Logic;
     Start();

@@ -253,7 +253,7 @@ Task<> ProfileSelectionPageViewModel::CompleteProfileActivationAsync(Ref<Profile
         NavigationService()->ClearNavigationHistory();
         co_return;
     }
-    const bool followsLink = wanted_->HasDeepLink && StartupService()->CanNavigateToDeepLink();
+    const bool followsLink = StartupService()->CanNavigateToDeepLink();
     const bool confirmsRating = !followsLink && tile->IsNewlyAdded && profile.MaturityRating &&
         !profile.MaturityRating->IsMaxContentMaturityRating && !profile.IsKidsModeEnabled;
     if (wanted_->CheckForPconTraveling && !confirmsRating)

@@ -67,7 +67,7 @@ void StartupService::Show(NavigationPage page, const Value& parameter, History h
 Task<> StartupService::HandleAppInitializationAsync(
     System::ActivatedArgs activated, CancellationToken cancellation
 ) {
-    link_ = activated.Link;
+    link_ = link_.value_or(activated.Link); // a newer one may have come before
     co_await NextTurn(); // the page that asks is only being made, with the frame for all others
     if (co_await StopsHereAsync(cancellation))
         co_return;
@@ -211,13 +211,11 @@ Task<> StartupService::AskForProfileAsync(
 ) {
     const bool isTravelSettled =
         co_await TryShowPconTravelMessageAsync(RatingSystemOf(profiles), cancellation);
-    const bool leadsElsewhere = CanNavigateToDeepLink() &&
-        needs_.DeepLinkService->GetDeepLinkPage(link_) != DeepLinkPage::ProfileSelection;
     const auto parameter = New<ProfileSelectionNavigation>();
     parameter->ModalState = modalState;
     parameter->Profiles = profiles;
-    parameter->HasDeepLink = leadsElsewhere;
-    parameter->IsEditProfilesState = CanNavigateToDeepLink() && !leadsElsewhere;
+    parameter->IsEditProfilesState = CanNavigateToDeepLink() &&
+        needs_.DeepLinkService->GetDeepLinkPage(*link_) == DeepLinkPage::ProfileSelection;
     if (parameter->IsEditProfilesState)
         ClearDeepLink();
     parameter->CheckForPconTraveling = !isTravelSettled;
@@ -243,7 +241,8 @@ Task<> StartupService::EnterAsync(
     co_await TryShowPconTravelMessageAsync(ratingSystem, cancellation);
     if (CanNavigateToDeepLink()) {
         co_await NavigateToDeepLinkAsync(cancellation);
-        co_return;
+        if (needs_.NavigationService->GetCurrentPage()) // else a newer link leads on, which may take long
+            co_return;
     }
     const auto parameter = New<HomeNavigation>();
     parameter->ModalState = modalState;
@@ -314,18 +313,18 @@ Task<bool> StartupService::ShowTravelMessageAsync(QString ratingSystem, Cancella
 // ---- Links
 
 bool StartupService::CanNavigateToDeepLink() const {
-    return !deepLinkProcessed_ && needs_.DeepLinkService->HasDeepLink(link_);
+    return link_ && needs_.DeepLinkService->HasDeepLink(*link_);
 }
 
 // A link to a video asks the service first: by then the user may have opened another.
 Task<> StartupService::NavigateToDeepLinkAsync(CancellationToken cancellation) {
-    const auto follow = [links = needs_.DeepLinkService, link = link_](CancellationToken token) {
+    const QUrl link = std::exchange(link_, QUrl()).value_or(QUrl());
+    const auto follow = [links = needs_.DeepLinkService, link](CancellationToken token) {
         return links->NavigateToDeepLinkAsync(link, token);
     };
     const auto followed = co_await Settle(following_.Run(cancellation, follow));
-    deepLinkProcessed_ = true;
-    if (followed.Failure)
-        followed.Failure.Throw();
+    if (!followed.Failed<Cancelled>() || cancellation.stop_requested()) // else a newer link leads on
+        co_await followed.Work;
 }
 
 // While the user still has to say who they are, a link waits for that. An open modal would hide where it
@@ -342,8 +341,9 @@ Task<> StartupService::FollowLinkAsync(CancellationToken cancellation) {
 }
 
 Task<> StartupService::HandleAppUpdateAsync(System::ActivatedArgs activated, CancellationToken cancellation) {
+    if (!needs_.DeepLinkService->HasDeepLink(activated.Link))
+        co_return; // the application was only started once more
     link_ = activated.Link;
-    deepLinkProcessed_ = false;
     if (backgroundedAt_)
         co_return; // when the user is back
     if (co_await IsSubscriberAsync(cancellation) && CanNavigateToDeepLink())
@@ -426,7 +426,7 @@ DateTime StartupService::SuspensionTime() const {
 Task<> StartupService::RestorePreviousStateAsync(
     System::ActivatedArgs activated, CancellationToken cancellation
 ) {
-    link_ = activated.Link;
+    link_ = link_.value_or(activated.Link);
     const Value* wasLoggedIn = needs_.SuspensionManager->GetServiceState(ServiceState).Find(IsLoggedInKey);
     if (!wasLoggedIn || !wasLoggedIn->As<bool>())
         throw InvalidOperation("The state of the last run is incomplete.");

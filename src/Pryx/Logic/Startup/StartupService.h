@@ -64,7 +64,7 @@ public:
     Task<> NavigateIntoAppAsync(ModalState modalState) override;
     bool CanNavigateToDeepLink() const override;
     Task<> NavigateToDeepLinkAsync(CancellationToken cancellation) override;
-    void ClearDeepLink() override { deepLinkProcessed_ = true; }
+    void ClearDeepLink() override { link_ = QUrl(); }
 
     Task<> HandleLogoutResetAppAsync() override;
     Task<> TryLogoutAsync() override;
@@ -112,8 +112,7 @@ private:
     DateTime SuspensionTime() const;
 
     const Needs needs_;
-    QUrl link_;
-    bool deepLinkProcessed_ = false;
+    std::optional<QUrl> link_; // absent until the start has brought one; empty when nothing waits
     LatestOnly following_;
     bool isLoggedInAndIsSubscriber_ = false;
     bool exitOnSuspend_ = false;

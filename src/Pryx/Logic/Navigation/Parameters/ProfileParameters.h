@@ -72,7 +72,6 @@ struct UpdateMaturityNavigation : RecordOf<UpdateMaturityNavigation> {
 
 struct ProfileSelectionNavigation : RecordOf<ProfileSelectionNavigation> {
     bool CheckForPconTraveling = false;
-    bool HasDeepLink = false;
     bool IsEditProfilesState = false;
     Logic::ModalState ModalState = Logic::ModalState::None;
     bool MayLeaveKidsProfile = false;   // the code was just given; counts for one visit
@@ -82,7 +81,6 @@ struct ProfileSelectionNavigation : RecordOf<ProfileSelectionNavigation> {
         LOCAL(MayLeaveKidsProfile),
         LOCAL(Profiles),
         FIELD(CheckForPconTraveling, "checkForPconTraveling"),
-        FIELD(HasDeepLink, "hasDeepLink"),
         FIELD(IsEditProfilesState, "isEditProfilesState"),
         FIELD(ModalState, "modalState")
     )
