@@ -296,6 +296,22 @@ TEST_F(SigningIn, WhoeverTurnsBackAfterGettingHalfwayIsSignedOut) {
     EXPECT_FALSE(IsLoggedIn());
 }
 
+TEST_F(SigningIn, WhoeverIsBeingLetInDoesNotTurnBack) {
+    service_->State.FindByEmail(Mika)->MustConsent = false;
+    Start();
+    ASSERT_TRUE(GiveAddress(Mika) && Asks(AskingForCode)) << WhatIsSeen();
+    Type(CodeOf(Mika) + '\n');
+    ASSERT_TRUE(Asks(AskingForNewPassword)) << WhatIsSeen();
+    AddFault(R"({"where": "orchestration/me", "delay": 1})");
+    Type("tall-ladder-93\n");
+    const auto modals = app_->Services().Resolve<IModalService>();
+    ASSERT_TRUE(Driver::WaitUntil([&] { return !modals->HasView(); })) << WhatIsSeen();
+    user_->Press(Qt::Key_Escape);
+    EXPECT_TRUE(Driver::WaitUntil([&] { return Texts().contains(Choice) || Texts().contains(Home); }))
+        << WhatIsSeen();
+    EXPECT_TRUE(IsLoggedIn());
+}
+
 TEST_F(SigningIn, ShowsAndGrantsNothingOfTheAccountBefore) {
     service_->State.FindByEmail(Mika)->MustRenewPassword = service_->State.FindByEmail(Mika)->MustConsent =
         false;

@@ -68,17 +68,23 @@ void QuillonPlusAccountService::ForgetAccount() {
     recent_ = nullptr;
     ClearAccountLocationCache();
     isNewSubscriberLumraOnboarding_ = false;
+    ++forgotten_;
 }
 
 // ---- Who it is, and where
 
 Task<Ref<AccountAttributes>> QuillonPlusAccountService::GetAttributesAsync(CancellationToken cancellation) {
+    const int forgotten = forgotten_;
     const Ref<Account> account =
         co_await attributes_.Join(cancellation, [queries = orchestrationService_](auto token) {
         return queries->QueryAsync(AttributesRequest, token);
     });
-    readAt_ = Clock::Now();
-    co_return recent_ = account ? account->Attributes : nullptr;
+    const Ref<AccountAttributes> attributes = account ? account->Attributes : nullptr;
+    if (forgotten == forgotten_) {
+        readAt_ = Clock::Now();
+        recent_ = attributes;
+    }
+    co_return attributes;
 }
 
 Ref<AccountAttributes> QuillonPlusAccountService::RecentAttributes() const {
@@ -101,9 +107,10 @@ Task<Ref<AccountLocations>> QuillonPlusAccountService::GetLocationAsync(Cancella
     const auto kept = locations_.Get(LocationsKey);
     if (kept.Type == CacheResultType::Hit)
         co_return kept.Value;
+    const int forgotten = forgotten_;
     const auto attributes = co_await GetAttributesAsync(cancellation);
     const Ref<AccountLocations> locations = attributes ? attributes->Locations : nullptr;
-    if (configuration_->AccountLocationCachingEnabled)
+    if (configuration_->AccountLocationCachingEnabled && forgotten == forgotten_)
         locations_.Add(LocationsKey, locations, configuration_->AccountLocationCacheTTL);
     co_return locations;
 }

@@ -79,6 +79,7 @@ private:
     SharedRun<Ref<Account>> attributes_{Unwatched::Stops};
     Ref<AccountAttributes> recent_;
     DateTime readAt_;
+    int forgotten_ = 0; // accounts: an answer about one of them is not kept
     bool isNewSubscriberLumraOnboarding_ = false;
 };
 

@@ -6,6 +6,8 @@
 #include "Pryx/Logic/Tracking/EventNames.h"
 #include "Pryx/Logic/Tracking/TrackingKeys.h"
 
+#include <QScopedValueRollback>
+
 namespace Pryx::Logic {
 
 namespace Identity = Kest::Sdk::Identity::Kest;
@@ -61,7 +63,7 @@ Task<> LogInPageViewModel::OnDeactivateAsync() {
 }
 
 bool LogInPageViewModel::tryNavigateBack() {
-    if (PasswordCommand()->IsExecuting())
+    if (isEntering_)
         return true;                    // the service may have let the user in already
     if (needs_.Session->IsLoggedIn()) { // but has not got in: going back must not leave them signed in
         Detach(TryHandleLogoutResetAppAsync(), "Unable to log out");
@@ -176,6 +178,7 @@ Task<> LogInPageViewModel::TryLogInAsync() {
 }
 
 Task<> LogInPageViewModel::LogInAsync() {
+    const QScopedValueRollback entering(isEntering_, true);
     const auto result = co_await Services().Identity->LoginAsync(Address(), Password()->Text(), PageToken());
     TrackingService()->TrackEvent(OnboardingUrns::LogInSuccessUrn, {});
     if (const QString language = co_await TryGetProfileLanguageAsync(); !IsBlank(language))
@@ -207,7 +210,7 @@ Task<QString> LogInPageViewModel::TryGetProfileLanguageAsync() {
 // ---- A pass code
 
 Task<> LogInPageViewModel::TryShowOneTimePassCodeAsync() {
-    if (!IsAtPassword() || Services().Modals->HasView() || PasswordCommand()->IsExecuting())
+    if (!IsAtPassword() || Services().Modals->HasView() || isEntering_)
         co_return;
     TrackClick(Urns::ForgotPasswordClickedUrn, passwordContainer_, ForgotPasswordButton);
     co_await TryActionAsync(
@@ -223,6 +226,7 @@ Task<> LogInPageViewModel::LogInWithPassCodeAsync(OneTimePasscodeRequestReason r
     const auto code = co_await Services().Modals->OpenAsync<IOneTimePassCodeResult>(
         ModalView::OneTimePassCodePage, parameter, PageToken()
     );
+    const QScopedValueRollback entering(isEntering_, true);
     switch (code->Result()) {
     case OneTimePassCodeResult::None: break;
     case OneTimePassCodeResult::PassCodeVerified:

@@ -75,6 +75,7 @@ private:
     const Ref<VirtualTileContainer> passwordContainer_;
     bool canGoBack_ = true;
     bool beganAtPassword_ = false;
+    bool isEntering_ = false; // from the moment when a log-in is sent
     Connection backRequests_;
 };
 
