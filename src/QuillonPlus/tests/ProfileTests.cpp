@@ -92,6 +92,20 @@ TEST_F(Profiles, OnlyTheRightPinOpensAProtectedOne) {
     EXPECT_EQ(ActiveProfile(), "Noor");
 }
 
+TEST_F(Profiles, AreOpenAlsoWhenTheirLanguageCannotBeUsed) {
+    AtService("Noor")->Attributes = LocalService::Merged(
+        AtService("Noor")->Attributes, Json::Parse(R"({"languagePreferences": {"appLanguage": "de"}})")
+    );
+    Start();
+    const Connection listening = service_->Asked.Connect([this](LocalService::Request& request) {
+        if (request.Body.contains("switchProfile"))
+            Post([this] { AddFault(R"({"status": 500})"); }); // after its answer
+    });
+    ASSERT_TRUE(Choose("Noor") && Shows(AskingForPin)) << WhatIsSeen();
+    Type("2468");
+    EXPECT_TRUE(Driver::WaitUntil([&] { return Page() == NavigationPage::HomePage; })) << WhatIsSeen();
+}
+
 TEST_F(Profiles, AreAddedEditedAndDeleted) {
     Start();
     ASSERT_TRUE(Choose("Add profile") && Shows("Choose a profile picture")) << WhatIsSeen();

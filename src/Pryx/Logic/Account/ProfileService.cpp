@@ -184,8 +184,10 @@ Task<> ProfileService::SetActiveProfileAsync(Ref<Profile> profile, QString entry
     Expire();
     const Ref<Profile> entered = Remember(*profile);
     Use(entered);
-    if (!isOpen)
-        co_await speakItsLanguage();
+    if (!isOpen) {
+        entered->IsPinProtected = true; // though it may have been read before it had a PIN
+        co_await Try(speakItsLanguage(), "Unable to use the language of the profile");
+    }
     co_await ActiveProfileChanged.RaiseAndWait({{}, entered});
 }
 
@@ -303,10 +305,14 @@ QString ProfileService::GetActionGrant(AuthenticateReason reason) const {
     return grant;
 }
 
-void ProfileService::TakePinUpdate(const Ref<Models::UpdateProfilePinResult>& updated) {
+void ProfileService::TakePinUpdate(
+    const QString& profileId, const Ref<Models::UpdateProfilePinResult>& updated
+) {
     if (!updated || !updated->Accepted)
         throw ProfileUpdateFailedException("Profile pin update not accepted");
     Expire();
+    if (active_ && active_->Id == profileId)
+        active_->IsPinProtected = true;
 }
 
 Task<> ProfileService::UpdateProfilePinAsync(
@@ -324,7 +330,7 @@ Task<> ProfileService::UpdateProfilePinWithActionGrantAsync(
     input->NewPin = newPin;
     input->ActionGrant = actionGrant;
     const auto& request = Requests::UpdateProfilePinWithActionGrantRequest;
-    TakePinUpdate(co_await session_->Orchestration->QueryAsync(request, input, cancellation));
+    TakePinUpdate(profileId, co_await session_->Orchestration->QueryAsync(request, input, cancellation));
 }
 
 Task<> ProfileService::UpdateProfilePinAsync(
@@ -336,7 +342,7 @@ Task<> ProfileService::UpdateProfilePinAsync(
     input->Password = password;
     input->NewPin = newPin;
     const auto& request = Requests::UpdateProfilePinRequest;
-    TakePinUpdate(co_await session_->Orchestration->QueryAsync(request, input, cancellation));
+    TakePinUpdate(profileId, co_await session_->Orchestration->QueryAsync(request, input, cancellation));
 }
 
 Task<> ProfileService::UpdateProfileMaturityRatingAsync(

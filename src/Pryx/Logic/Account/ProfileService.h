@@ -168,7 +168,9 @@ private:
     void Use(Ref<Profile> remembered);
     Ref<Profile> Remember(const Profile& profile); // gives the copy that it keeps
     Ref<Profile> TakeNew(const Ref<Kest::Sdk::Orchestration::Models::CreateProfileResult>& created);
-    void TakePinUpdate(const Ref<Kest::Sdk::Orchestration::Models::UpdateProfilePinResult>& updated);
+    void TakePinUpdate(
+        const QString& profileId, const Ref<Kest::Sdk::Orchestration::Models::UpdateProfilePinResult>& updated
+    );
     void Expire(); // the next one who asks gets a new answer
     QString GetActionGrant(AuthenticateReason reason) const;
 

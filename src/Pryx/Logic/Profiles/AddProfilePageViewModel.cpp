@@ -38,6 +38,8 @@ Task<> AddProfilePageViewModel::OnboardNewProfileToLumraAsync() {
     );
     if (rating && rating->Result == UpdateProfileMaturityRatingResult::MaturityUpdated)
         co_await OpenAsync<Ui::PageViewModel>(ModalView::AddProfilePinGatePage);
+    SetProfile(New<Logic::Profile>(*Services().Profiles->ActiveProfile())
+    ); // with its PIN, whatever comes next
     co_await Services().Profiles->OnboardActiveProfileToLumraAsync({});
     if (const auto onboarded = co_await Services().Profiles->GetActiveProfileAsync({}))
         SetProfile(onboarded);

@@ -53,7 +53,6 @@ Task<> CreateProfilePinPageViewModel::CreatePinAsync(QString pin) {
 
 Task<> CreateProfilePinPageViewModel::StoreAndEnterAsync(QString pin) {
     co_await Services().Profiles->UpdateProfilePinAsync(Profile()->Id, pin, PageToken());
-    Profile()->IsPinProtected = true;
     co_await Services().Profiles->SetActiveProfileAsync(Profile(), pin, PageToken());
 }
 

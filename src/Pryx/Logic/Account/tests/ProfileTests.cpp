@@ -173,8 +173,8 @@ TEST_F(ProfileTest, TheActiveProfileIsAskedForOnlyWhenItMayHaveChanged) {
     const List reasons{AuthenticateReason::UpdateProfilePin, AuthenticateReason::UpdateProfileMaturityRating};
     RunToEnd(grants_->AuthenticateForActionGrantAsync(Email, Password, reasons, {}));
     RunToEnd(service_->UpdateProfilePinAsync(robin->Id, "1234", {}));
+    EXPECT_TRUE(service_->ActiveProfile()->IsPinProtected); // at once: the line may be gone
     EXPECT_TRUE(isAskedFor());
-    EXPECT_TRUE(service_->ActiveProfile()->IsPinProtected);
 
     EXPECT_TRUE(service_->MaturityRating()->IsMaxContentMaturityRating);
     RunToEnd(service_->UpdateProfileMaturityRatingAsync(robin, "MPAAAndTVPG", "PG", {}));
