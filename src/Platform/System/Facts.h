@@ -26,7 +26,7 @@ struct DeviceFacts {
     QString Architecture; // "X64", "Arm64"
     QString SystemName;   // "Debian GNU/Linux 12"
     Version SystemVersion;
-    DeviceFamily ActualFamily = DeviceFamily::Desktop; // of the hardware, whichever form is shown on it
+    DeviceFamily ActualFamily = DeviceFamily::Desktop; // as it was started, whichever form is tried on it
 };
 
 struct PackageFacts {

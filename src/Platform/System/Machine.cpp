@@ -24,7 +24,7 @@ void UseThisMachine(const QString& applicationName) {
     machine.Secrets = OpenSecrets(data);
     machine.Device = ReadDeviceFacts();
     if (QCoreApplication::arguments().contains("--ten-foot"))
-        machine.Device.Family = DeviceFamily::TenFoot;
+        machine.Device.Family = machine.Device.ActualFamily = DeviceFamily::TenFoot;
     machine.Package = ReadPackageFacts();
     machine.Process = MakeProcessFacts();
     machine.Connectivity = MakeConnectivity();

@@ -26,6 +26,7 @@ static Json ConfigurationOfDevice() {
         isXbox ? "ZARN-QUILLONPLUS.GC.XBOX-PROD" : "ZARN-QUILLONPLUS.UWPDESKTOP.GC.WIN-PROD";
     Json configuration = Json::Object();
     configuration.Add("corvent", Json::Object()).Add("clientId", clientId);
+    configuration.Add("welcome", Json::Object()).Add("welcomeSignUpPlatform", isXbox ? "xbox" : "windows");
     configuration.Add("media", Json::Object()).Add("userAgent", Core::EnvironmentHelper::UserAgent());
     return configuration;
 }

@@ -14,7 +14,7 @@ ENUM(UserInteractionMode, Mouse, Touch)
 
 struct EnvironmentHelper {
     static Core::DeviceType DeviceType();       // the form that is shown and named to services
-    static Core::DeviceType ActualDeviceType(); // the hardware: a computer in the ten-foot form is no console
+    static Core::DeviceType ActualDeviceType(); // how it was started, whatever is spoofed
     static void SpoofDevice(std::optional<Core::DeviceType> deviceType, std::optional<double> scaleFactor);
 
     static QString DeviceId() { return Device().Id; }

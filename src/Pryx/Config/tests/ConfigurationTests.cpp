@@ -172,15 +172,15 @@ TEST(Configuration, KeepsSecretsOutOfLogs) {
 }
 
 TEST(Configuration, FollowsTheDeviceAndAFurtherFile) {
-    auto clientId = [](System::DeviceFamily family) {
+    auto facts = [](System::DeviceFamily family) {
         System::DeviceFamily& current = System::Machine::Current().Device.Family;
         const auto before = std::exchange(current, family);
         const auto configuration = MakeConfiguration(ReadDeployment().Configuration);
         current = before;
-        return Get(configuration, "Corvent.ClientId");
+        return Get(configuration, "Corvent.ClientId") + Get(configuration, "Welcome.WelcomeSignUpPlatform");
     };
-    EXPECT_EQ(clientId(System::DeviceFamily::TenFoot), R"("ZARN-QUILLONPLUS.GC.XBOX-PROD")");
-    EXPECT_EQ(clientId(System::DeviceFamily::Desktop), R"("ZARN-QUILLONPLUS.UWPDESKTOP.GC.WIN-PROD")");
+    EXPECT_EQ(facts(System::DeviceFamily::TenFoot), R"("ZARN-QUILLONPLUS.GC.XBOX-PROD""xbox")");
+    EXPECT_EQ(facts(System::DeviceFamily::Desktop), R"("ZARN-QUILLONPLUS.UWPDESKTOP.GC.WIN-PROD""windows")");
 
     Deployment deployment = ReadDeployment();
     deployment.Add(Json::Parse(
