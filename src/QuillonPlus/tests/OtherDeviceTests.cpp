@@ -200,17 +200,20 @@ TEST_F(OtherDevice, CodesAreRenewedButNotInALoopAndAFailureLeadsBack) {
     The<SignInServices>()->Identity = New<HastyCodes>(The<Kest::Sdk::Orchestration::IQueries>());
     const QString first = OpenCode("Log in");
     ASSERT_NE(first, "") << WhatIsSeen();
-    const auto pass = [](TimeSpan span) {
-        Clock::Freeze(Clock::Now());
-        Clock::Advance(span);
+    const auto pass = [](TimeSpan asleep, TimeSpan awake) {
+        Clock::Freeze(Clock::Now() + asleep); // timers stand still meanwhile
+        Clock::Advance(awake);
         Clock::Thaw();
     };
-    pass(30s);
-    EXPECT_NE(WaitForCode(first), "") << WhatIsSeen();
-    EXPECT_EQ(service_->Plates.size(), 2);
+    pass(0s, 30s);
+    const QString second = WaitForCode(first);
+    ASSERT_NE(second, "") << WhatIsSeen();
+    pass(30s, 1s);
+    EXPECT_NE(WaitForCode(second), "") << WhatIsSeen();
+    EXPECT_EQ(service_->Plates.size(), 3);
 
     AddFault(R"({"where": "orchestration/requestLicensePlate", "status": 400, "times": 1})");
-    pass(30s);
+    pass(0s, 30s);
     ASSERT_TRUE(Choose("OK")) << WhatIsSeen();
     EXPECT_TRUE(Shows(Welcome)) << WhatIsSeen();
     EXPECT_FALSE(The<INavigationService>()->CanNavigateBack());

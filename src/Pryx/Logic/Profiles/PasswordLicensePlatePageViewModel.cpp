@@ -1,5 +1,6 @@
 #include "PasswordLicensePlatePageViewModel.h"
 
+#include "Platform/Foundation/DelayUntil.h"
 #include "Pryx/Core/Logger.h"
 #include "Pryx/Logic/Navigation/Parameters/SignInParameters.h"
 #include "Pryx/Logic/Strings/Replacer.h"
@@ -138,10 +139,11 @@ Task<> PasswordLicensePlatePageViewModel::ShowCodesAsync(CancellationToken cance
         ThrowIfCancelled(cancellation);
         if (shown.Failure && pause == FirstPause)
             co_await ErrorService()->HandleExceptionAsync(shown.Failure, cancellation);
-        co_await Delay(shown.Failure ? pause : co_await shown.Work, cancellation);
+        const TimeSpan lifetime = shown.Failure ? pause : co_await shown.Work;
+        co_await DelayUntil(Clock::Now() + lifetime, cancellation);
         if (!shown.Failure)
             Core::Logger::Current()->Log(QString("License plate code expired after %1s for %2.")
-                                             .arg(ToSeconds(co_await shown.Work))
+                                             .arg(ToSeconds(lifetime))
                                              .arg(metaObject()->className()));
         pause = shown.Failure ? std::min(2 * pause, LongestPause) : FirstPause;
         ShowCode({});

@@ -1,5 +1,6 @@
 #include "LicensePlatePageViewModel.h"
 
+#include "Platform/Foundation/DelayUntil.h"
 #include "Pryx/Logic/Diagnostics/Diagnostics.h"
 #include "Pryx/Logic/Strings/PictureAddress.h"
 #include "Pryx/Logic/Tracking/EventNames.h"
@@ -18,7 +19,6 @@ void LicensePlatePageViewModel::OnInitialize() {
 
 void LicensePlatePageViewModel::OnUninitialize() {
     SignInViewModelBase::OnUninitialize();
-    renewal_ = {};
     refreshes_ = {};
 }
 
@@ -74,13 +74,11 @@ Task<> LicensePlatePageViewModel::SetLicensePlateCodeAsync(CancellationToken can
     SetLicensePlateCodeLastFour(code.mid(code.size() / 2));
     const TimeSpan lifetime =
         std::max<TimeSpan>(std::chrono::seconds(plate->ExpiresInSeconds), ShortestLifetime);
-    renewal_ = Timer(lifetime, [=, this] {
-        Detach(RenewAsync(lifetime, cancellation), "Unable to leave the license plate page");
-    });
+    Detach(RenewAfterAsync(lifetime, cancellation), "Unable to leave the license plate page");
 }
 
-Task<> LicensePlatePageViewModel::RenewAsync(TimeSpan lifetime, CancellationToken cancellation) {
-    ThrowIfCancelled(cancellation);
+Task<> LicensePlatePageViewModel::RenewAfterAsync(TimeSpan lifetime, CancellationToken cancellation) {
+    co_await DelayUntil(Clock::Now() + lifetime, cancellation);
     const QString mode = PageModeForReporting();
     Logger::Current()->Log(
         QString("License plate code expired after %1s for %2.").arg(qint64(ToSeconds(lifetime))).arg(mode),

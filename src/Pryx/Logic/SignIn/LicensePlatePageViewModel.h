@@ -53,7 +53,7 @@ private:
     void SetMode();
 
     Task<> SetLicensePlateCodeAsync(CancellationToken cancellation);
-    Task<> RenewAsync(TimeSpan lifetime, CancellationToken cancellation);
+    Task<> RenewAfterAsync(TimeSpan lifetime, CancellationToken cancellation);
 
     Task<> OnOffDeviceTokenRefreshedAsync(Kest::Sdk::Socket::OffDeviceTokenRefreshedEventArgs refreshed);
     Task<> NavigateIntoAppAsync(bool isNewSubscriber);
@@ -64,7 +64,6 @@ private:
         MakeContainer(TileContainerType::LicensePlateCode, {TileElementType::LicensePlateText});
     bool isSignUp_ = false;
     bool isNavigating_ = false;
-    Timer renewal_;
     Connection refreshes_;
 };
 
