@@ -73,7 +73,7 @@ private:
     QString folder_;
 };
 
-class LifeCycle final : public Object, public ILifeCycle {
+class LifeCycle final : public ILifeCycle {
 public:
     LifeCycle(const QString& applicationName, const QString& folder)
         : folder_(folder),
@@ -106,7 +106,7 @@ public:
             Detach(FallAsleep(done), "Unable to fall asleep");
         }, Guarded("Unable to wake up", [this] {
             marker_.Write("");
-            Resuming.Raise();
+            Resume();
         }));
         Activate(link, true);
         return true;
@@ -134,30 +134,22 @@ private:
         Activated.Raise({link, isFirst});
     }
 
-    Task<> Suspend() { co_await Wait(Suspending.RaiseAndWait({}), {}, 10s); }
-
     Task<> FallAsleep(LoginManager::Done done) {
-        co_await Try(Suspend(), "Unable to save before the machine sleeps", Also::Cancellations);
+        co_await Try(SuspendAsync(), "Unable to save before the machine sleeps", Also::Cancellations);
         marker_.Write("terminated"); // should the machine not wake up
         done();
     }
 
     Task<> End(int code) {
-        co_await Try(Suspend(), "Unable to save before the end", Also::Cancellations);
+        co_await Try(SuspendAsync(), "Unable to save before the end", Also::Cancellations);
         // Posted, so that it also ends an event loop that has yet to begin.
         Post([code] { QCoreApplication::exit(code); });
     }
 
     void LookAtWindows() {
-        const bool isHidden =
-            std::ranges::none_of(QGuiApplication::topLevelWindows(), [](const QWindow* window) {
+        SetHidden(std::ranges::none_of(QGuiApplication::topLevelWindows(), [](const QWindow* window) {
             return window->isVisible() && window->visibility() != QWindow::Minimized;
-        });
-        if (std::exchange(isInBackground_, isHidden) == isHidden)
-            return;
-        Guarded("Unable to go to the background or come back", [this, isHidden] {
-            (isHidden ? EnteredBackground : LeavingBackground).Raise();
-        })();
+        }));
     }
 
     QString folder_;
@@ -166,13 +158,12 @@ private:
     SingleInstance instance_;
     std::optional<EndingSignals> signals_;
     std::optional<LoginManager> login_;
-    bool isInBackground_ = false;
     bool isEnding_ = false;
     bool isTerminated_ = false;
     QObject context_; // ends the connections with us
 };
 
-class QuietLifeCycle final : public Object, public ILifeCycle {
+class QuietLifeCycle final : public ILifeCycle {
 public:
     QuietLifeCycle() {
         Suspending.Connect(this, [this] { lastEnd_ = PreviousEnd::Terminated; });
@@ -180,6 +171,7 @@ public:
     }
 
     bool Start(const QUrl& link) override {
+        isAsleep_ = false; // the application of another test run may have left it so
         Activated.Raise({link, true});
         return true;
     }
@@ -195,7 +187,7 @@ public:
 
 private:
     Task<> End() {
-        const auto suspended = co_await Settle(Suspending.RaiseAndWait({}));
+        const auto suspended = co_await Settle(SuspendAsync());
         isEnding_ = false;
         co_await suspended.Work;
     }
@@ -204,6 +196,33 @@ private:
     bool isEnding_ = false;
 };
 } // namespace
+
+void ILifeCycle::SetHidden(bool isHidden) {
+    if (std::exchange(isHidden_, isHidden) == isHidden || isAsleep_)
+        return;
+    Guarded("Unable to go to the background or come back", [&] {
+        if (isHidden)
+            Detach(EnteredBackground.RaiseAndWait({}), "Unable to finish what the background asks for");
+        else
+            LeavingBackground.Raise();
+    })();
+}
+
+Task<> ILifeCycle::SuspendAsync() {
+    constexpr TimeSpan Patience = 3s; // the system waits some 5 s, and saving matters more
+    SuspendingArgs background;
+    if (!std::exchange(isAsleep_, true) && !isHidden_)
+        Guarded("Unable to go to the background", [&] { EnteredBackground.Raise(background); })();
+    co_await Settle(Wait(WhenAll(background.Pending), {}, Patience)); // each tells of its own failure
+    co_await Wait(Suspending.RaiseAndWait({}), {}, 10s - Patience);
+}
+
+void ILifeCycle::Resume() {
+    isAsleep_ = false;
+    Guarded("Unable to resume", [this] { Resuming.Raise(); })();
+    if (!isHidden_)
+        Guarded("Unable to come back", [this] { LeavingBackground.Raise(); })();
+}
 
 Ref<ILifeCycle> MakeLifeCycle(const QString& applicationName, const QString& folder) {
     return New<LifeCycle>(applicationName, folder);

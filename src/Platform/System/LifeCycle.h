@@ -22,10 +22,8 @@ struct ActivatedArgs {
 
 struct SuspendingArgs : Deferrable {};
 
-class ILifeCycle {
+class ILifeCycle : public Object {
 public:
-    virtual ~ILifeCycle() = default;
-
     // False: an instance of this user runs already. It has been given the link, and this process ends.
     virtual bool Start(const QUrl& link = {}) = 0;
     virtual PreviousEnd LastEnd() const = 0;  // known from Start on
@@ -37,17 +35,31 @@ public:
     virtual void Exit(int code = 0) = 0;
 
     Event<ActivatedArgs> Activated; // by Start, and when later launches hand over their link
-    Event<> EnteredBackground;      // no window is to be seen
-    Event<> LeavingBackground;
-    Event<SuspendingArgs> Suspending; // before the machine sleeps and before the process ends: up to 10 s
+
+    // Nobody is there while no window is to be seen, the machine sleeps or the process ends. Always in this
+    // order; hidden windows bring the outer two only. Before sleep and end, what each of the first two defers
+    // is awaited, because the second also takes the line away.
+    Event<SuspendingArgs> EnteredBackground;
+    Event<SuspendingArgs> Suspending;
     Event<> Resuming;
+    Event<> LeavingBackground; // not while the windows are still hidden
+
+    void SetHidden(bool isHidden); // the system calls these three, and tests do
+    Task<> SuspendAsync();         // up to 10 s
+    void Resume();
+
+protected:
+    bool isAsleep_ = false; // or ends
+
+private:
+    bool isHidden_ = false;
 };
 
 // Keeps its marker in the folder.
 Ref<ILifeCycle> MakeLifeCycle(const QString& applicationName, const QString& folder);
 
-// For tests: Exit only suspends, all else is raised by the test. What is suspended otherwise and does not
-// resume counts as terminated.
+// For tests: Exit only suspends, for all else the test stands in for the system. What is suspended otherwise
+// and does not resume counts as terminated.
 Ref<ILifeCycle> MakeLifeCycle();
 
 } // namespace System

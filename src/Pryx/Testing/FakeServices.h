@@ -4,6 +4,7 @@
 //     const auto page = New<SettingsPageViewModel>(services.Page);
 //     EXPECT_EQ(services.Calls(), "Navigate HomePage");
 
+#include "Platform/System/LifeCycle.h"
 #include "Pryx/Logic/Content/Model/KavoAsset.h"
 #include "Pryx/Logic/Navigation/ModalService.h"
 #include "Pryx/Logic/Shell/ViewModelBase.h"

@@ -32,7 +32,11 @@ void ApplicationTest::Start(const QString& link, const QByteArray& furtherDeploy
     if (choosesProfile_)
         firstProfile_.emplace(*app_);
     user_.emplace(app_->Window());
-    app_->Activate({.Link = QUrl(link)});
+    System::ILifeCycle& lifeCycle = *System::Machine::Current().LifeCycle;
+    lifeCycle.Activated.Connect(app_.Get(), [this](System::ActivatedArgs& activated) {
+        app_->Activate(activated);
+    });
+    lifeCycle.Start(QUrl(link));
 }
 
 void ApplicationTest::Stop() {

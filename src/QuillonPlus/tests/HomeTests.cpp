@@ -48,9 +48,7 @@ protected:
 
     void Restart(const std::function<void()>& meanwhile = [] {}) {
         const auto saved = app_->Services().Resolve<Core::UI::SuspensionManager>()->StateSaved.Next();
-        Detach(
-            System::Machine::Current().LifeCycle->Suspending.RaiseAndWait({}), "Unable to suspend"
-        ); // by the system
+        Detach(System::Machine::Current().LifeCycle->SuspendAsync(), "Unable to suspend"); // by the system
         RunToEnd(saved);
         Stop();
         meanwhile();

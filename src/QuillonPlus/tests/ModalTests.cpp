@@ -73,8 +73,8 @@ TEST_P(AModal, KeepsTheUserToItselfAndHasWaysOut) {
                 return State() == (GetParam() == Failed ? Ui::Activation::Failed : Ui::Activation::Activated);
             }));
         if (GetParam() == AfterSleep) {
-            System::Machine::Current().LifeCycle->EnteredBackground.Raise();
-            System::Machine::Current().LifeCycle->LeavingBackground.Raise();
+            System::Machine::Current().LifeCycle->SetHidden(true);
+            System::Machine::Current().LifeCycle->SetHidden(false);
         }
         Driver::Wait(300ms);
         const auto modal = Modals()->GetCurrentView();

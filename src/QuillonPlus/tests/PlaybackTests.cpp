@@ -368,12 +368,10 @@ TEST_F(Playback, GoesOnAtItsPlaceAfterSleepAndAfterTwentySecondsWithoutALine) {
     StartAtHome();
     Play();
     System::ILifeCycle& machine = *System::Machine::Current().LifeCycle;
-    machine.EnteredBackground.Raise();
-    RunToEnd(machine.Suspending.RaiseAndWait({}));
+    RunToEnd(machine.SuspendAsync());
     ASSERT_TRUE(user_->WaitUntil([this] { return Player().CurrentState() == MediaPlayerState::Paused; }));
     const TimeSpan place = Player().Position();
-    machine.Resuming.Raise();
-    machine.LeavingBackground.Raise();
+    machine.Resume();
 
     AddFault(NoLine);
     Player().SetSelectedAudioTrack(Player().AudioTracks()[1]); // nothing of it is in the buffer

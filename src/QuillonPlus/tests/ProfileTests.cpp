@@ -297,8 +297,8 @@ TEST_F(Profiles, AProtectedOneIsClosedAfterALongSleepAlsoWithoutALine) {
     Type("2468");
     ASSERT_TRUE(Shows(Home)) << WhatIsSeen();
     AddFault(R"({"where": "orchestration/*", "status": 500})");
-    System::Machine::Current().LifeCycle->EnteredBackground.Raise();
-    System::Machine::Current().LifeCycle->LeavingBackground.Raise();
+    System::Machine::Current().LifeCycle->SetHidden(true);
+    System::Machine::Current().LifeCycle->SetHidden(false);
     EXPECT_TRUE(Driver::WaitUntil([&] { return Page() == NavigationPage::ProfileSelectionPage; }))
         << WhatIsSeen();
     EXPECT_FALSE(app_->Services().Resolve<INavigationService>()->CanNavigateBack());
@@ -307,8 +307,8 @@ TEST_F(Profiles, AProtectedOneIsClosedAfterALongSleepAlsoWithoutALine) {
 TEST_F(Profiles, ALinkToEditThemIsFollowedOnce) {
     Start("quillonplus://edit-profiles");
     ASSERT_TRUE(Choose("Done") && Choose("Robin") && Shows(Home)) << WhatIsSeen();
-    System::Machine::Current().LifeCycle->EnteredBackground.Raise();
-    System::Machine::Current().LifeCycle->LeavingBackground.Raise();
+    System::Machine::Current().LifeCycle->SetHidden(true);
+    System::Machine::Current().LifeCycle->SetHidden(false);
     Driver::Wait(300ms);
     EXPECT_EQ(Page(), NavigationPage::HomePage);
 }
@@ -437,11 +437,11 @@ protected:
         } else if (deed < 42) {
             app_->Activate({.Link = QUrl(Links[random_() % std::size(Links)]), .IsFirst = false});
         } else if (deed < 44) {
-            machine.EnteredBackground.Raise();
-            machine.LeavingBackground.Raise();
+            machine.SetHidden(true);
+            machine.SetHidden(false);
         } else if (deed < 45) {
-            RunToEnd(machine.Suspending.RaiseAndWait({}));
-            machine.Resuming.Raise();
+            RunToEnd(machine.SuspendAsync());
+            machine.Resume();
         } else if (deed < 48) {
             AddFault(R"({"where": "orchestration/*", "status": 503, "times": 1})");
         } else {

@@ -307,7 +307,7 @@ TEST_F(Settings, TheGrantIsNotStoredAndANewPassCodeReplacesIt) {
                               .To<AccountChangeEmailNavigation>()
                               ->ActionGrant;
     const auto saved = Service<Core::UI::SuspensionManager>()->StateSaved.Next();
-    Detach(System::Machine::Current().LifeCycle->Suspending.RaiseAndWait({}), "Unable to suspend");
+    Detach(System::Machine::Current().LifeCycle->SuspendAsync(), "Unable to suspend");
     RunToEnd(saved);
     Stop();
     QByteArray stored;

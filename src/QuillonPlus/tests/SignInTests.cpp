@@ -150,7 +150,7 @@ TEST_F(SigningIn, ByPassCodeWithANewPasswordLeavesNoSecretBehind) {
         << WhatIsSeen();
     EXPECT_TRUE(service_->State.FindByEmail(Mika)->HasPassword(password));
 
-    System::Machine::Current().LifeCycle->EnteredBackground.Raise();
+    System::Machine::Current().LifeCycle->SetHidden(true);
     Pryx::Core::Logger::Current()->RemoveSink(records);
     Stop();
     EXPECT_TRUE(records->Text.contains("CreateNewPasswordSuccess"));

@@ -289,8 +289,8 @@ TEST_F(Start_, AsksAgainWhoWatchesAfterALongTime) {
     for (const auto& profile : service_->State.Accounts[0]->Profiles)
         profile->Pin = "2468";
     const auto& lifeCycle = System::Machine::Current().LifeCycle;
-    lifeCycle->EnteredBackground.Raise();
-    lifeCycle->LeavingBackground.Raise();
+    lifeCycle->SetHidden(true);
+    lifeCycle->SetHidden(false);
     EXPECT_TRUE(Shows("Who’s watching?")) << WhatIsSeen();
 }
 
@@ -354,8 +354,8 @@ TEST_P(PastAPin, ThereIsNoWay) {
     case Way::LinkAfterALongTime:
         AddFault(R"({"where": "orchestration/*", "delay": 0.3})");
         Follow();
-        machine.EnteredBackground.Raise();
-        machine.LeavingBackground.Raise();
+        machine.SetHidden(true);
+        machine.SetHidden(false);
         app_->Activate({.Link = QUrl(Watchlist), .IsFirst = false});
         break;
     case Way::ClosedAndStarted:
@@ -365,15 +365,15 @@ TEST_P(PastAPin, ThereIsNoWay) {
         Follow();
         break;
     case Way::Sleep:
-        RunToEnd(machine.Suspending.RaiseAndWait({}));
-        machine.Resuming.Raise();
+        RunToEnd(machine.SuspendAsync());
+        machine.Resume();
         ASSERT_TRUE(Shows(asked)) << WhatIsSeen();
         app_->Activate({.Link = QUrl(Watchlist), .IsFirst = false});
         break;
     case Way::SleepWithASilentLine:
-        RunToEnd(machine.Suspending.RaiseAndWait({}));
+        RunToEnd(machine.SuspendAsync());
         Follow();
-        machine.Resuming.Raise();
+        machine.Resume();
         ASSERT_EQ(opened_, QStringList("ProfileSelectionPage")); // before any answer can have come
         app_->Activate({.Link = QUrl(Watchlist), .IsFirst = false});
         break;
@@ -382,7 +382,7 @@ TEST_P(PastAPin, ThereIsNoWay) {
         user_->Wait(300ms);
         AddFault(R"({"where": "/configs/*", "delay": 1})");
         restart({});
-        RunToEnd(machine.Suspending.RaiseAndWait({}));
+        RunToEnd(machine.SuspendAsync());
         service_->Faults.Clear();
         restart(Watchlist);
         Follow();
@@ -392,7 +392,7 @@ TEST_P(PastAPin, ThereIsNoWay) {
         ASSERT_TRUE(Shows(asked)) << WhatIsSeen();
         [[fallthrough]];
     case Way::TerminatedLongAgo:
-        RunToEnd(machine.Suspending.RaiseAndWait({}));
+        RunToEnd(machine.SuspendAsync());
         restart(Watchlist);
         Follow();
         break;
@@ -459,8 +459,8 @@ class Sleep_ : public ApplicationTest {
 protected:
     void Sleep() {
         System::ILifeCycle& machine = *System::Machine::Current().LifeCycle;
-        RunToEnd(machine.Suspending.RaiseAndWait({}));
-        machine.Resuming.Raise();
+        RunToEnd(machine.SuspendAsync());
+        machine.Resume();
         user_->Wait(500ms);
     }
 
@@ -532,9 +532,9 @@ TEST_F(Start_, TheServiceReachesTheDeviceAgainAfterItSlept) {
     Start();
     ASSERT_TRUE(Testing::Driver::WaitUntil(isReached));
     const auto& lifeCycle = System::Machine::Current().LifeCycle;
-    RunToEnd(lifeCycle->Suspending.RaiseAndWait({}));
+    RunToEnd(lifeCycle->SuspendAsync());
     ASSERT_TRUE(Testing::Driver::WaitUntil([&] { return !isReached(); }));
-    lifeCycle->Resuming.Raise();
+    lifeCycle->Resume();
     EXPECT_TRUE(Testing::Driver::WaitUntil(isReached));
 }
 

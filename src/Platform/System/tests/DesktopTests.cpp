@@ -27,6 +27,7 @@ TEST(Desktop, SleepWaitsForWhatWasDeferred) {
     RunToEnd(Delay(50ms)); // our own copies of the delay are closed by now
 
     Q_EMIT logins.PrepareForSleep(true);
+    EXPECT_EQ(child.ReadLine(), "background");
     EXPECT_EQ(child.ReadLine(), "suspending");
     EXPECT_TRUE(logins.IsDelayed());
     EXPECT_EQ(child.ReadLine(), "saved");
@@ -34,6 +35,7 @@ TEST(Desktop, SleepWaitsForWhatWasDeferred) {
 
     Q_EMIT logins.PrepareForSleep(false);
     EXPECT_EQ(child.ReadLine(), "resuming");
+    EXPECT_EQ(child.ReadLine(), "foreground");
     WaitUntil([&] { return logins.Requests.size() == 2 && logins.IsDelayed(); });
 }
 

@@ -84,6 +84,7 @@ TEST(LifeCycle, TellsACrashFromAnExit) {
         if (run.Signal)
             child.Signal(run.Signal);
         if (run.Code >= 0) {
+            EXPECT_EQ(child.ReadLine(), "background");
             EXPECT_EQ(child.ReadLine(), "suspending");
             EXPECT_EQ(child.ReadLine(), "saved"); // a deferral is awaited
         }
@@ -111,7 +112,7 @@ TEST(LifeCycle, LaterLaunchesHandOverTheirLink) {
     EXPECT_EQ(next.ReadLine(), "first app:/three");
 
     next.Signal(SIGTERM);
-    EXPECT_EQ(next.ReadLine(), "suspending");
+    EXPECT_EQ(next.ReadLine(), "background");
     Child last(folder.path(), "Lives", "app:/four"); // waits for the end of the one that is just ending
     EXPECT_EQ(last.ReadLine(), "after Terminated");
     EXPECT_EQ(last.ReadLine(), "first app:/four");
@@ -122,4 +123,31 @@ TEST(LifeCycle, TellsWhenNoWindowIsToBeSeen) {
     Child child(folder.path(), "Lives", "app:/hide");
     for (const char* line : {"after NeverRan", "first app:/hide", "background", "foreground"})
         EXPECT_EQ(child.ReadLine(), line);
+}
+
+// The screen goes dark before the machine sleeps, and is bright again before we hear that it is awake.
+TEST(LifeCycle, WindowsThatComeAndGoAroundSleepChangeNoOrder) {
+    const Ref<ILifeCycle> life = MakeLifeCycle();
+    QStringList told;
+    const Connection connections[]{
+        life->EnteredBackground.Connect([&] { told += "background"; }),
+        life->Suspending.Connect([&] { told += "suspending"; }),
+        life->Resuming.Connect([&] { told += "resuming"; }),
+        life->LeavingBackground.Connect([&] { told += "foreground"; }),
+    };
+    const QStringList wholeRound{"background", "suspending", "resuming", "foreground"};
+    for (const bool isHiddenFirst : {false, true}) {
+        told.clear();
+        if (isHiddenFirst)
+            life->SetHidden(true);
+        RunToEnd(life->SuspendAsync());
+        life->SetHidden(!isHiddenFirst);
+        life->SetHidden(false);
+        life->Resume();
+        EXPECT_EQ(told, wholeRound);
+    }
+    life->SetHidden(true);
+    RunToEnd(life->SuspendAsync());
+    life->Resume();
+    EXPECT_EQ(told.last(), "resuming"); // nobody sees it yet
 }

@@ -3,6 +3,7 @@
 // what happens in the application, for as long as the window is there.
 
 #include "DeveloperTools.h"
+#include "Platform/System/LifeCycle.h"
 #include "Pryx/Core/UI/NavigationHelper.h"
 #include "Pryx/Core/UI/SuspensionManager.h"
 #include "Pryx/Logic/Account/AccountService.h"

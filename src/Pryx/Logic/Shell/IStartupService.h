@@ -1,9 +1,12 @@
 #pragma once
 // IStartupService: where the user goes at the start, and after signing in or out.
 
-#include "Platform/System/LifeCycle.h"
 #include "Pryx/Config/Configuration.h"
 #include "Pryx/Logic/Navigation/NavigationParameters.h"
+
+namespace System {
+struct ActivatedArgs;
+}
 
 namespace Pryx::Logic {
 

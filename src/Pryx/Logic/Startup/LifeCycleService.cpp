@@ -22,15 +22,19 @@ LifeCycleService::LifeCycleService(Needs needs)
     Core::Logger::Current()->AddSink(alertReports_);
 
     System::ILifeCycle& lifeCycle = *needs_.LifeCycle;
-    lifeCycle.EnteredBackground.Connect(this, [this] { SetAway(isHidden_, true); });
-    lifeCycle.LeavingBackground.Connect(this, [this] { SetAway(isHidden_, false); });
+    lifeCycle.EnteredBackground.Connect(this, [this] {
+        Detach(needs_.Startup->EnterBackgroundAsync(), "Unable to go away");
+    });
     lifeCycle.Suspending.Connect(this, [this](System::SuspendingArgs& suspending) {
-        SetAway(isAsleep_, true);
         suspending.Defer(needs_.Suspension->SuspendAsync());
     });
     lifeCycle.Resuming.Connect(this, [this] {
         Detach(TellIfItFailsAsync(needs_.Errors, ResumeAsync(needs_, ended_.Token())), "Unable to resume");
-        SetAway(isAsleep_, false);
+    });
+    lifeCycle.LeavingBackground.Connect(this, [this] {
+        Detach(
+            TellIfItFailsAsync(needs_.Errors, needs_.Startup->LeaveBackgroundAsync({})), "Unable to come back"
+        );
     });
 }
 
@@ -38,19 +42,6 @@ LifeCycleService::~LifeCycleService() {
     Core::Logger::Current()->RemoveSink(alertReports_);
     Detach(needs_.Reports->UninitializeAsync(), "Unable to end the reports");
     ended_.Cancel();
-}
-
-// The user is away while no window is to be seen, and while the machine sleeps.
-void LifeCycleService::SetAway(bool& reason, bool holds) {
-    const bool wasAway = isHidden_ || isAsleep_;
-    reason = holds;
-    const bool isAway = isHidden_ || isAsleep_;
-    if (isAway && !wasAway)
-        Detach(needs_.Startup->EnterBackgroundAsync(), "Unable to go away");
-    else if (wasAway && !isAway)
-        Detach(
-            TellIfItFailsAsync(needs_.Errors, needs_.Startup->LeaveBackgroundAsync({})), "Unable to come back"
-        );
 }
 
 } // namespace Pryx::Logic

@@ -3,6 +3,7 @@
 // has alerts reported.
 
 #include "Platform/System/Connectivity.h"
+#include "Platform/System/LifeCycle.h"
 #include "Pryx/Logic/Diagnostics/Diagnostics.h"
 #include "Pryx/Logic/Shell/IErrorService.h"
 #include "Pryx/Logic/Tracking/TrackingService.h"
@@ -26,13 +27,9 @@ public:
     ~LifeCycleService() override;
 
 private:
-    void SetAway(bool& reason, bool holds);
-
     const Needs needs_;
     const Ref<Core::ILogSink> alertReports_;
     const CancellationSource ended_;
-    bool isHidden_ = false;
-    bool isAsleep_ = false;
 };
 
 } // namespace Pryx::Logic

@@ -2,6 +2,7 @@
 // StartupService: decides where the user goes: after the start, after signing in or out, on coming back
 // after a long time, and after following a link.
 
+#include "Platform/System/LifeCycle.h"
 #include "ProfileGate.h"
 #include "Pryx/Core/Messenger.h"
 #include "Pryx/Core/UI/SuspensionManager.h"
