@@ -170,7 +170,7 @@ TEST_F(RoomTest, GoingBackLeavesOnlyWithTheDeviceAndTheOfferWaitsForAContentPage
         if ((request.Path + request.Query.toString()).contains(Episode) && !std::exchange(hasGone, true))
             navigation->NavigateToPage(NavigationPage::SettingsPage);
     });
-    System::Machine::Current().LifeCycle->Resuming.Raise();
+    System::Machine::Current().LifeCycle->Resume();
     ASSERT_TRUE(WaitUntil([&] { return hasGone; }));
     RunToEnd(The<IContentService>()->GetKavoVideoAsync(Episode, {}));
     RunToEnd(Api().GetAllGroupStatesAsync({}));
@@ -180,6 +180,8 @@ TEST_F(RoomTest, GoingBackLeavesOnlyWithTheDeviceAndTheOfferWaitsForAContentPage
     ASSERT_TRUE(Choose("Join"));
     ASSERT_TRUE(Reaches(NavigationPage::TandroRoomPage));
     EXPECT_EQ(Group()[u"profiles"].Members()[0][u"deviceCount"].ToInteger(), 1);
+    RunToEnd(System::Machine::Current().LifeCycle->SuspendAsync());
+    EXPECT_EQ(Group()[u"profiles"].Members()[0][u"deviceCount"].ToInteger(), 0);
 }
 
 TEST_F(RoomTest, ItIsOfferedOnlyWhereItIsAllowed) {

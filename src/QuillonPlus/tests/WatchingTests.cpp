@@ -454,9 +454,9 @@ TEST_F(WatchingWithAGroup, TheHostSeesWhoComesAndStartsTheNextEpisodeOnce) {
     );
     EXPECT_EQ(Groups().Members()[0][u"playhead"][u"contentId"].ToText(), NextEpisode);
 
-    System::Machine::Current().LifeCycle->EnteredBackground.Raise();
+    RunToEnd(System::Machine::Current().LifeCycle->SuspendAsync());
     EXPECT_EQ(CurrentPage(), NavigationPage::HomePage);
-    EXPECT_TRUE(user_->WaitUntil([this] { return !Api().GetGroupState(groupId_)->GroupDeviceId; }));
+    EXPECT_FALSE(Api().GetGroupState(groupId_)->GroupDeviceId); // the service has answered
     EXPECT_EQ(alerts_.Lines, QStringList());
 }
 

@@ -14,13 +14,13 @@ PlaybackPageViewModelBase::PlaybackPageViewModelBase(Ref<PlaybackPageServices> s
 }
 
 void PlaybackPageViewModelBase::OnInitialize() {
-    Listen(services_->LifeCycle->EnteredBackground, [this] {
+    Listen(services_->LifeCycle->EnteredBackground, [this](System::SuspendingArgs& background) {
         const Ref<VideoNavigation> video = videoNavigation_;
         if (!video || !video->GroupId || !video->GroupDeviceId)
             return OnEnteredBackground();
-        Detach(
-            LeaveGroupWithThisDeviceAsync(*video->GroupId, *video->GroupDeviceId),
-            "Unable to complete a Tandro Device Leave request when entering background."
+        background.Defer(
+            Try(LeaveGroupWithThisDeviceAsync(*video->GroupId, *video->GroupDeviceId),
+                "Unable to complete a Tandro Device Leave request when entering background.")
         );
     });
 }

@@ -36,10 +36,10 @@ TandroRoomPageViewModel::TandroRoomPageViewModel(Needs needs)
 
 void TandroRoomPageViewModel::OnInitialize() {
     ViewModelBase::OnInitialize();
-    background_ = needs_.LifeCycle->EnteredBackground.Connect([this] {
-        Detach(
-            LeaveWithDeviceAsync(),
-            "Unable to complete a Tandro Device Leave request when entering background."
+    background_ = needs_.LifeCycle->EnteredBackground.Connect([this](System::SuspendingArgs& background) {
+        background.Defer(
+            Try(LeaveWithDeviceAsync(),
+                "Unable to complete a Tandro Device Leave request when entering background.")
         );
         NavigateAway();
     });
