@@ -236,8 +236,7 @@ void FillFromPage(Order& order, const QString& slug) {
                 order.Motif.Scene = title->Scene;
                 order.Motif.Tone = title->Tone;
             }
-        order.Hand = HandFor(genre);
-    }
+    } // all in one hand: they stand side by side
     order.Motif.Seed = qChecksum(slug.toUtf8()) % 1000;
     if (order.Purpose.startsWith("tile") && order.Purpose != "tile_white")
         order.Purpose = "brand";
