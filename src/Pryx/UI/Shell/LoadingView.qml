@@ -12,9 +12,9 @@ Item {
     readonly property bool isWanted: !page || page.isActivationProgressEnabled || page.isProgressIndicationEnabled
     readonly property bool awaitsRows: "assets" in vm || awaitsTitle
     readonly property bool awaitsGrid: "selectedCategory" in vm // dense, below its categories
-    readonly property int columns: !awaitsGrid ? 6 : Theme.isTenFoot ? 5 : 4
-    readonly property real tileWidth: !awaitsGrid ? 320
-        : (width - Theme.edge - Theme.farEdge - (columns - 1) * Theme.tileGap) / columns
+    readonly property int margins: Theme.edge + Theme.farEdge
+    readonly property int columns: awaitsGrid ? Math.max(2, Math.floor(5 * (width - margins) / (1920 - margins))) : 6
+    readonly property real tileWidth: awaitsGrid ? (width - margins - (columns - 1) * Theme.tileGap) / columns : 320
     readonly property var collection: vm // if it is one, it knows what stands above its rows
     readonly property bool awaitsTitle: "playSelectedCommand" in vm || collection?.beginsWithArtwork === true
     readonly property real rowsTop: awaitsTitle ? Math.max(520, height * 0.6) : Theme.headingTop + Theme.title + Theme.rowGap
