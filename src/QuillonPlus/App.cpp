@@ -7,6 +7,7 @@
 #include "Pryx/Core/UI/ViewModelBase.h"
 #include "Pryx/Logic/Diagnostics/Diagnostics.h"
 #include "Pryx/Logic/Shell/IErrorService.h"
+#include "Pryx/Media/Controls/FilmWindow.h"
 #include "Pryx/UI/Common/Appearance.h"
 
 #include <QScreen>
@@ -61,6 +62,16 @@ void App::OpenWindow() {
     window_.setColor(UI::Appearance::Instance().Background);
     if (machine_.Device.Family == System::DeviceFamily::TenFoot)
         ShowPointerOnlyWhileUsed();
+    else
+        Ui::FocusManager::Instance().KeyInWindow.Connect(this, [this](Ui::WindowKey& key) { OnKey(key); });
+}
+
+void App::OnKey(Ui::WindowKey& key) {
+    auto& film = Media::FilmWindow::Of(window_);
+    if (key.Key.type() != QEvent::KeyPress || key.Key.key() != Qt::Key_F11 || !film.IsFullScreen())
+        return;
+    film.LeaveFullScreen(); // on every page
+    key.IsHandled = true;
 }
 
 // Nobody takes it away from the middle of a television.
@@ -124,7 +135,7 @@ void App::Activate(const System::ActivatedArgs& activated) {
 // Whoever closes the window has hidden it by now: only its state still tells how it was.
 void App::RememberWindowSize() {
     const Qt::WindowStates states = window_.windowStates();
-    if (states & Qt::WindowFullScreen)
+    if (states & Qt::WindowFullScreen || Media::FilmWindow::Of(window_).IsMini())
         return;
     machine_.Settings->Set(IsWindowMaximized, states.testFlag(Qt::WindowMaximized));
     if (states != Qt::WindowNoState)

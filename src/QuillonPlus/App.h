@@ -34,6 +34,7 @@ private:
     WindowContent& Content() const { return static_cast<WindowContent&>(*window_.rootObject()); }
     void OpenWindow();
     void ShowPointerOnlyWhileUsed();
+    void OnKey(Ui::WindowKey& key);
     void FillWindow();
     void ShowWindow();
     void RememberWindowSize();

@@ -179,6 +179,73 @@ TEST_F(Watching, TheSmallPlayerLeadsBackToTheSamePlaybackWithoutLosingItsPicture
     EXPECT_EQ(alerts_.Lines, QStringList());
 }
 
+// Also with a window manager: ON_SCREEN=1 xvfb-run -s "-screen 0 1920x1080x24" sh -c 'openbox & …'
+TEST_F(Watching, AFilmGivesTheWindowBackAsItWas) {
+    StartWatching();
+    QWindow& window = app_->Window();
+    QWindow::Visibility own = QWindow::Windowed;
+    QSize size(700, 500);
+    const auto isOwn = [&] {
+        return user_->WaitUntil([&] {
+            return window.visibility() == own && window.size() == size &&
+                !window.flags().testFlag(Qt::WindowStaysOnTopHint);
+        });
+    };
+    const auto isFull = [&] {
+        return user_->WaitUntil([&] {
+            return window.visibility() == QWindow::FullScreen && window.size() == window.screen()->size();
+        });
+    };
+    const auto shrink = [&] {
+        Model().Controls()->MiniOverlayCommand()->Execute();
+        return user_->WaitUntil([&] { return window.width() == 480 && Model().Controls()->IsCompact(); });
+    };
+    const auto press = [&](Qt::Key key) {
+        user_->Press(key);
+        return true;
+    };
+    window.resize(size);
+    for (const bool isMaximized : {false, true}) {
+        if (isMaximized) {
+            window.showMaximized();
+            own = QWindow::Maximized;
+            ASSERT_TRUE(user_->WaitUntil([&] { return window.width() > size.width(); }));
+            user_->Wait(500ms); // the window manager may not have ended
+            size = window.size();
+        }
+        Play(Episode);
+        EXPECT_TRUE(press(Qt::Key_F) && isFull()) << isMaximized;
+        EXPECT_TRUE(press(Qt::Key_Escape) && isOwn()) << isMaximized;
+        ASSERT_TRUE(Page()) << "Escape has left the film, too";
+        EXPECT_TRUE(shrink() && press(Qt::Key_F11) && isFull()) << isMaximized;
+        EXPECT_TRUE(shrink()) << isMaximized;
+        Model().Controls()->MiniOverlayCommand()->Execute();
+        EXPECT_TRUE(isOwn()) << isMaximized;
+
+        EXPECT_TRUE(press(Qt::Key_F) && isFull()) << isMaximized;
+        ReachUpNext();
+        EXPECT_TRUE(isOwn()) << isMaximized;
+        UpNext()->ReturnToVideoCommand()->Execute();
+        ASSERT_TRUE(Plays()) << WhatIsSeen();
+        EXPECT_TRUE(isFull()) << isMaximized;
+        Model().Controller().Seek(49500ms);
+        ASSERT_TRUE(user_->WaitUntil([this] { return UpNext(); })) << WhatIsSeen();
+        EXPECT_TRUE(isOwn()) << isMaximized;
+        UpNext()->PlayUpNextCommand()->Execute();
+        ASSERT_TRUE(Plays()) << WhatIsSeen();
+        EXPECT_EQ(Playing(), NextEpisode);
+        EXPECT_TRUE(isFull()) << isMaximized;
+        ReachUpNext();
+        EXPECT_TRUE(isOwn()) << isMaximized;
+        EXPECT_TRUE(press(Qt::Key_Escape) && user_->WaitUntil([&] { return !UpNext(); }));
+        Play(Film());
+        EXPECT_TRUE(isOwn()) << "another evening";
+        EXPECT_TRUE(press(Qt::Key_F) && isFull()) << isMaximized;
+        Service<INavigationService>()->NavigateBack();
+        EXPECT_TRUE(isOwn()) << isMaximized;
+    }
+}
+
 TEST_F(Watching, AMenuThatUpNextInterruptsGivesTheSubtitlesBack) {
     StartWatching();
     Play(Episode);

@@ -467,7 +467,6 @@ void VideoPageViewModel::ShowUpNext() {
         Controls()->CloseMenu();
     SetIsGoingUpNext(true);
     MediaSessionService()->DisableSystemTransportControls();
-    Controls()->ExitFullScreen();
     videoNavigation_->PageId = PageId();
     videoNavigation_->PageViewId = PageViewId();
     HandOverTo(NavigationPage::UpNextPage);

@@ -230,57 +230,49 @@ void PlayerTransportControls::ChooseTimedTextTrack(Ref<TrackChoice> choice) {
 // ---- The window
 
 void PlayerTransportControls::UseWindow(QWindow* window) {
-    window_ = window;
-    disconnect(windowStates_);
-    if (window) // the window manager may change it too
-        windowStates_ = connect(window, &QWindow::windowStateChanged, this, [this] { FollowWindowState(); });
-    SetIsFullScreenShown(IsFullScreen());
+    window_ = window ? &FilmWindow::Of(*window) : nullptr;
+    windowChanges_ = {};
+    if (!window_)
+        return;
+    windowChanges_ = window_->Changed.Connect([this] { ShowWindowForm(); });
+    window_->GoOn();
+    ShowWindowForm();
 }
 
-void PlayerTransportControls::FollowWindowState() {
-    isManagingFullScreenMode_ &= IsFullScreen();
-    SetIsFullScreenShown(IsFullScreen());
+void PlayerTransportControls::ShowWindowForm() {
+    SetIsFullScreenShown(window_->IsFullScreen());
+    SetIsCompact(window_->IsMini());
 }
 
 void PlayerTransportControls::EnterCompactOverlay() {
-    if (!window_ || compactOverlay_)
-        return;
-    ExitFullScreen();
-    compactOverlay_.emplace(*window_);
-    SetIsCompact(true);
+    if (window_)
+        window_->Take(WindowForm::Mini);
 }
 
 void PlayerTransportControls::ExitCompactOverlay() {
-    compactOverlay_.reset();
-    SetIsCompact(false);
+    if (window_ && window_->Form() == WindowForm::Mini)
+        window_->Take(WindowForm::Own);
 }
 
 bool PlayerTransportControls::IsFullScreen() const {
-    return window_ && window_->windowStates().testFlag(Qt::WindowFullScreen);
+    return window_ && window_->IsFullScreen();
 }
 
 void PlayerTransportControls::EnterFullScreen() {
-    if (!window_ || IsFullScreen())
-        return;
-    ExitCompactOverlay();
-    window_->setWindowStates(window_->windowStates() | Qt::WindowFullScreen);
-    isManagingFullScreenMode_ = IsFullScreen();
-    SetIsFullScreenShown(IsFullScreen());
+    if (window_ && !IsFullScreen())
+        window_->Take(WindowForm::FullScreen);
 }
 
 void PlayerTransportControls::ExitFullScreen() {
-    if (isManagingFullScreenMode_ && IsFullScreen())
-        ToggleFullScreen();
+    if (window_ && window_->Form() == WindowForm::FullScreen)
+        window_->Take(WindowForm::Own);
 }
 
 void PlayerTransportControls::ToggleFullScreen() {
-    if (!IsFullScreen()) {
+    if (IsFullScreen())
+        window_->LeaveFullScreen();
+    else
         EnterFullScreen();
-        return;
-    }
-    window_->setWindowStates(window_->windowStates() & ~Qt::WindowFullScreen);
-    isManagingFullScreenMode_ = false;
-    SetIsFullScreenShown(false);
 }
 
 } // namespace Pryx::Media

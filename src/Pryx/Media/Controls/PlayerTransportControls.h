@@ -3,13 +3,12 @@
 // they touch only the volume; the media controller hears what the user wants and tells them what to show.
 
 #include "BlockingVisualStateManager.h"
-#include "CompactOverlay.h"
+#include "FilmWindow.h"
 #include "Platform/Ui/Command.h"
 #include "Pryx/Media/MediaPlayer.h"
 #include "TimelineSlider.h"
 
 #include <QPointer>
-#include <QWindow>
 
 namespace Pryx::Media {
 
@@ -138,7 +137,7 @@ public:
     Q_INVOKABLE void hide() { Hide(); }
     void GoToState(const QString& name) override { SetMediaState(name); }
 
-    void UseWindow(QWindow* window);
+    void UseWindow(QWindow* window); // null: it is no longer theirs
     bool IsFullScreen() const override;
     void EnterFullScreen() override;
     void ExitFullScreen() override;
@@ -173,7 +172,7 @@ private:
     void ToggleTimedText() { OnTimedTextToggle(!IsTimedTextToggled()); }
     void ToggleFullScreen();
     void ToggleMute() { SetIsMuted(!IsMuted()); }
-    void FollowWindowState();
+    void ShowWindowForm();
     void ApplyVolume();
     void ApplyMute();
     void HoldPanel(bool isHeld);
@@ -185,10 +184,8 @@ private:
     Connection playerStates_;
     Connection playerVolume_;
     Timer hiding_;
-    QPointer<QWindow> window_;
-    std::optional<CompactOverlay> compactOverlay_;
-    QMetaObject::Connection windowStates_;
-    bool isManagingFullScreenMode_ = false; // these controls have entered it
+    QPointer<FilmWindow> window_;
+    Connection windowChanges_;
 };
 QT_WARNING_POP
 

@@ -1,6 +1,9 @@
 #include "UpNextPage.h"
 
 #include "MediaPlayerBehavior.h"
+#include "VideoPage.h"
+
+#include <QQuickWindow>
 
 namespace Pryx::UI {
 
@@ -9,7 +12,9 @@ void UpNextPage::OnApplyTemplate() {
         WireMediaController(*VideoView(), {}, ViewModel()->Controller());
 }
 
-void UpNextPage::OnNavigatingFrom(Ui::NavigatingArgs& /*navigation*/) {
+void UpNextPage::OnNavigatingFrom(Ui::NavigatingArgs& navigation) {
+    if (navigation.Target.Page != VideoPage::QmlName)
+        Media::FilmWindow::Of(*window()).Forget();
     if (ViewModel()->IsReturningToVideo())
         ViewModel()->Controller().DetachMediaPlayerElement();
 }

@@ -2,6 +2,8 @@
 
 #include "MediaPlayerBehavior.h"
 
+#include <QQuickWindow>
+
 namespace Pryx::UI {
 
 void VideoPage::OnApplyTemplate() {
@@ -12,9 +14,16 @@ void VideoPage::OnApplyTemplate() {
     PlayerControls()->Attach(page->MediaSessionService(), page->UserInteractedCommand());
 }
 
-void VideoPage::OnNavigatingFrom(Ui::NavigatingArgs& /*navigation*/) {
-    if (ViewModel()->IsGoingUpNext())
+// The next film has the window as this one, and between them the user has it.
+void VideoPage::OnNavigatingFrom(Ui::NavigatingArgs& navigation) {
+    Media::FilmWindow& film = Media::FilmWindow::Of(*window());
+    ViewModel()->Controls()->UseWindow(nullptr);
+    if (ViewModel()->IsGoingUpNext()) {
+        film.Rest();
         ViewModel()->Controller().DetachMediaPlayerElement();
+    } else if (navigation.Target.Page != QmlName) {
+        film.Take(Media::WindowForm::Own);
+    }
 }
 
 } // namespace Pryx::UI

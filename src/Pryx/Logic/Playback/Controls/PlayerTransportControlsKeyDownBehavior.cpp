@@ -44,6 +44,7 @@ Behavior::Action Behavior::ActionOf(const QKeyEvent& event) {
         {Qt::Key_PageDown, SkipForward},
         {Qt::Key_Menu, Menu},
         {Qt::Key_F, FullScreen},
+        {Qt::Key_F11, FullScreen},
     };
     if (Ui::ButtonOf(event) == Ui::Input::GamepadLeftTrigger)
         return Rewind;

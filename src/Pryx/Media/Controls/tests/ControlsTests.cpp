@@ -134,8 +134,19 @@ TEST_F(Controls, LeaveOnlyTheFullScreenThatTheyHaveEntered) {
     EXPECT_TRUE(controls_->IsFullScreen());
     controls_->FullScreenCommand()->Execute(); // the viewer may always
     EXPECT_FALSE(controls_->IsFullScreen());
+}
+
+// As some window managers do it: by way of the normal state.
+TEST_F(Controls, AMaximizedWindowIsMaximizedAgainAfterAFilmInFullScreen) {
+    QWindow window;
     window.setWindowStates(Qt::WindowMaximized);
-    controls_->EnterFullScreen();
+    controls_->UseWindow(&window);
+    controls_->FullScreenCommand()->Execute();
+    for (const Qt::WindowState reported : {Qt::WindowNoState, Qt::WindowMaximized, Qt::WindowFullScreen}) {
+        window.setWindowStates(reported);
+        Clock::Advance(50ms);
+    }
+    Clock::Advance(2s);
     controls_->ExitFullScreen();
     EXPECT_EQ(window.windowStates(), Qt::WindowMaximized);
 }

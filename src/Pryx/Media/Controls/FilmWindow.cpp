@@ -1,0 +1,120 @@
+#include "FilmWindow.h"
+
+#include <QScreen>
+
+namespace Pryx::Media {
+
+static Qt::WindowState StateOf(const QWindow& window) {
+    const Qt::WindowStates states = window.windowStates();
+    return states & Qt::WindowFullScreen ? Qt::WindowFullScreen
+        : states & Qt::WindowMaximized   ? Qt::WindowMaximized
+                                         : Qt::WindowNoState;
+}
+
+FilmWindow& FilmWindow::Of(QWindow& window) {
+    auto* found = window.findChild<FilmWindow*>({}, Qt::FindDirectChildrenOnly);
+    return found ? *found : *new FilmWindow(window);
+}
+
+FilmWindow::FilmWindow(QWindow& window) : QObject(&window), window_(window) {
+    for (const auto changed : {&QWindow::widthChanged, &QWindow::heightChanged})
+        connect(&window, changed, this, [this] { Wait(200ms); });
+    connect(&window, &QWindow::windowStateChanged, this, [this] {
+        Wait(200ms);
+        Changed.Raise();
+    });
+}
+
+void FilmWindow::Wait(TimeSpan span) {
+    next_ = Timer(span, [this] { TakeStep(); });
+}
+
+bool FilmWindow::IsFullScreen() const {
+    return stepsLeft_ > 0 ? form_ == WindowForm::FullScreen : StateOf(window_) == Qt::WindowFullScreen;
+}
+
+void FilmWindow::Take(WindowForm form) {
+    if (form == form_)
+        return;
+    if (form_ == WindowForm::Own && stepsLeft_ == 0)
+        own_ = StateOf(window_);
+    form_ = form;
+    Arrange();
+}
+
+void FilmWindow::LeaveFullScreen() {
+    if (form_ != WindowForm::Own)
+        return Take(WindowForm::Own);
+    own_ = Qt::WindowNoState;
+    Arrange();
+}
+
+void FilmWindow::Rest() {
+    rested_ = form_;
+    Take(WindowForm::Own);
+}
+
+void FilmWindow::GoOn() {
+    if (const WindowForm form = std::exchange(rested_, WindowForm::Own); form != WindowForm::Own)
+        Take(form);
+}
+
+void FilmWindow::Arrange() {
+    constexpr int Most = 8; // a window manager may refuse
+    if (std::exchange(stepsLeft_, Most) == 0)
+        TakeStep();
+}
+
+void FilmWindow::TakeStep() {
+    constexpr TimeSpan Patience = 1s;
+    const Qt::WindowState state = StateOf(window_);
+    const Qt::WindowState wanted = form_ == WindowForm::FullScreen ? Qt::WindowFullScreen
+        : form_ == WindowForm::Mini                                ? Qt::WindowNoState
+                                                                   : own_;
+    if (window_.windowStates() & Qt::WindowMinimized) // it changes again when it comes back
+        return;
+    if (stepsLeft_ == 0 && form_ != WindowForm::Own && state != wanted) { // the user has changed it
+        own_ = state;
+        return Take(WindowForm::Own);
+    }
+    if (stepsLeft_ == 0)
+        return;
+    if (--stepsLeft_ == 0)
+        return Changed.Raise();
+    if (large_ && form_ != WindowForm::Mini) {
+        Grow();
+    } else if (state != wanted) {
+        window_.setWindowStates(wanted);
+        if (form_ == WindowForm::Own) // then the user has it
+            stepsLeft_ = 1;
+    } else if (form_ == WindowForm::Mini && !large_) {
+        Shrink();
+    } else {
+        stepsLeft_ = 0;
+    }
+    if (stepsLeft_ > 0)
+        Wait(Patience);
+    Changed.Raise();
+}
+
+void FilmWindow::Shrink() {
+    constexpr QSize Size(480, 270);
+    constexpr QPoint Margin(24, 24);
+    large_ = {window_.geometry(), window_.minimumSize()};
+    QRect place({}, Size);
+    place.moveBottomRight(window_.screen()->availableGeometry().bottomRight() - Margin);
+    window_.setFlag(Qt::WindowStaysOnTopHint);
+    window_.setMinimumSize(Size);
+    window_.setGeometry(place);
+}
+
+void FilmWindow::Grow() {
+    const Large large = *std::exchange(large_, std::nullopt);
+    window_.setFlag(Qt::WindowStaysOnTopHint, false);
+    window_.setMinimumSize(large.MinimumSize);
+    window_.setGeometry(large.Geometry);
+}
+
+} // namespace Pryx::Media
+
+#include "moc_FilmWindow.cpp"

@@ -1,0 +1,57 @@
+#pragma once
+// FilmWindow: how a film has the window of the application. It alone knows how the window was before the
+// film, and brings that back.
+//
+// A window manager obeys late, and by way of other states. So each step waits until the window stands still.
+
+#include "Platform/Foundation/Foundation.h"
+
+#include <QWindow>
+
+namespace Pryx::Media {
+
+enum class WindowForm { Own, FullScreen, Mini }; // as the user has it; as a film may; small, above all others
+
+class FilmWindow : public QObject {
+    Q_OBJECT
+
+public:
+    static FilmWindow& Of(QWindow& window); // there is one for each
+
+    Event<> Changed;
+
+    void Take(WindowForm form);
+    WindowForm Form() const { return form_; }
+    bool IsMini() const { return large_.has_value(); }
+    bool IsFullScreen() const; // or about to be
+    void LeaveFullScreen();    // also one that was there before the film
+
+    // Between two films the user has the window. The second one takes it as the first did, unless it is
+    // forgotten.
+    void Rest();
+    void GoOn();
+    void Forget() { rested_ = WindowForm::Own; }
+
+private:
+    struct Large {
+        QRect Geometry;
+        QSize MinimumSize;
+    };
+
+    explicit FilmWindow(QWindow& window);
+    void Arrange();
+    void Wait(TimeSpan span);
+    void TakeStep();
+    void Shrink();
+    void Grow();
+
+    QWindow& window_;
+    WindowForm form_ = WindowForm::Own;
+    WindowForm rested_ = WindowForm::Own;
+    Qt::WindowState own_ = Qt::WindowNoState;
+    std::optional<Large> large_; // while it is small
+    int stepsLeft_ = 0;          // none when it has got there
+    Timer next_;
+};
+
+} // namespace Pryx::Media
