@@ -34,5 +34,5 @@ Item {
         text: note.item.text
         icon: note.item.icon
     }
-    TapHandler { onTapped: note.item.close() }
+    TapHandler { gesturePolicy: TapHandler.ReleaseWithinBounds; onTapped: note.item.close() } // nothing beneath is clicked
 }

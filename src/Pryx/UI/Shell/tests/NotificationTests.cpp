@@ -8,7 +8,17 @@ class Notifications : public ShellTest {
 protected:
     void SetUp() override {
         ShellTest::SetUp();
-        Show("Item { NotificationLayer { anchors.fill: parent } }");
+        Show(R"(
+            Item {
+                Pressable {
+                    property int clicks: 0
+                    objectName: "Below"
+                    anchors.fill: parent
+                    onClicked: ++clicks
+                }
+                NotificationLayer { anchors.fill: parent }
+            }
+        )");
     }
 
     Ref<INotification> Open(NotificationType type, const QString& message = {}) {
@@ -27,6 +37,15 @@ protected:
 
     QStringList events_;
 };
+
+const QQuickItem* FindNote(const QQuickItem* item) {
+    if (item->property("presence").isValid())
+        return item;
+    for (const QQuickItem* child : item->childItems())
+        if (const QQuickItem* note = FindNote(child))
+            return note;
+    return nullptr;
+}
 
 double VisibilityOfNotes(const QQuickItem* item) {
     double visibility = item->property("presence").toDouble() * item->opacity();
@@ -49,6 +68,14 @@ TEST_F(Notifications, TwoAtOnceStandSideBySideAndEndByThemselves) {
     services_.Notifications->CloseNotification(offline);
     EXPECT_TRUE(HasHappened("Offline closed"));
     EXPECT_EQ(services_.Notifications->Main->Count(), 0);
+}
+
+TEST_F(Notifications, AClickClosesOneAndNothingBeneath) {
+    Open(NotificationType::Offline);
+    EXPECT_TRUE(HasHappened("Offline opened"));
+    user_.Click(FindNote(Window().contentItem()));
+    EXPECT_TRUE(HasHappened("Offline closed"));
+    EXPECT_EQ(Find("Below")->property("clicks"), 0);
 }
 
 // The note must neither open after it has closed nor start its time.
