@@ -13,6 +13,8 @@ class ModalLayer : public Ui::ModalHost {
     PROPERTY(bool, IsForDevelopers, isForDevelopers, false)
     // Stays while one modal follows another: see IModalService. Transparent when there is none.
     PROPERTY(QColor, KeptBackground, keptBackground, Qt::transparent)
+    PROPERTY(bool, AwaitsNext, awaitsNext, false) // the last has closed, the background is still there
+    PROPERTY(QQuickItem*, WaitingView, waitingView, nullptr) // has keys and mouse meanwhile
 
 public:
     using ModalHost::ModalHost;
@@ -24,6 +26,7 @@ public:
 
 protected:
     void OnLoaded() override;
+    void OnPropertyChanged(const QString& name) override;
 };
 
 } // namespace Pryx::UI

@@ -1,4 +1,5 @@
 import QtQuick
+import Pryx.Logic.Strings
 import Pryx.UI.Common
 import Pryx.UI.Shell
 
@@ -7,6 +8,7 @@ ModalLayerCode {
     property int countBefore: 0
 
     loadingView: ModalStandIn { id: loading; LoadingView { anchors.fill: parent; vm: loading.vm } }
+    waitingView: kept
     errorView: ModalStandIn { id: failed; ErrorView { anchors.fill: parent; vm: failed.vm } }
     onOpenCountChanged: {
         if (openCount < countBefore)
@@ -15,9 +17,22 @@ ModalLayerCode {
     }
 
     Rectangle {
+        id: kept
         anchors.fill: parent
         color: layer.keptBackground
         visible: color.a > 0
+        MouseArea { // nothing beneath is clicked unseen
+            anchors.fill: parent
+            enabled: layer.awaitsNext
+            hoverEnabled: true
+            acceptedButtons: Qt.AllButtons
+            onWheel: wheel => { wheel.accepted = true }
+        }
+        LoadingDots {
+            anchors.centerIn: parent
+            visible: layer.awaitsNext
+            description: AccessibilityStrings.videoplayer_loading
+        }
     }
     Rectangle { // what lay below comes back softly
         id: veil

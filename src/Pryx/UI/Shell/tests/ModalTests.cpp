@@ -12,7 +12,18 @@ protected:
         AddPage<ColouredPage>(__FILE__);
         services_.Table->Make<ColouredViewModel>();
         services_.Pages->Modals.Set(int(ModalView::ProfilePinPage), ColouredPage::QmlName);
-        const auto* window = Show("Item { Box { objectName: 'Below' } ModalLayer { anchors.fill: parent } }");
+        const auto* window = Show(R"(
+            Item {
+                Pressable {
+                    property int clicks: 0
+                    objectName: "Below"
+                    width: 100
+                    height: 100
+                    onClicked: ++clicks
+                }
+                ModalLayer { anchors.fill: parent }
+            }
+        )");
         layer_ = window->findChild<Pryx::UI::ModalLayer*>();
         Focus().TryFocus(Find("Below"));
     }
@@ -123,6 +134,12 @@ TEST_F(Modals, ABackgroundStaysFromOneModalToTheNext) {
     services_.Modals->SetIsPersistentBackgroundMode(true);
     EXPECT_EQ(show("#112233"), "#112233");
     EXPECT_EQ(show("#445566"), "#445566");
+    const auto clicks = [this] { return Find("Below")->property("clicks").toInt(); };
+    user_.Press(Qt::Key_Return);
+    user_.Click(Find("Below"));
+    EXPECT_EQ(clicks(), 0); // nobody sees what is there
     services_.Modals->SetIsPersistentBackgroundMode(false);
     EXPECT_EQ(layer_->KeptBackground(), QColor(Qt::transparent));
+    user_.Press(Qt::Key_Return);
+    EXPECT_EQ(clicks(), 1);
 }
