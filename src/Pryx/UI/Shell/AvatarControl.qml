@@ -37,7 +37,7 @@ Item {
         Label {
             anchors.centerIn: parent
             visible: control.showsLetter && (picture.opacity < 1 || !picture.isReady)
-            text: control.profileName.trim().charAt(0).toLocaleUpperCase()
+            text: (Array.from(control.profileName.trim())[0] ?? "").toLocaleUpperCase() // an emoji is longer than one character
             font { pixelSize: Math.max(Theme.tiny, disc.width * 0.42); weight: Font.DemiBold }
             Accessible.ignored: true
         }
