@@ -54,6 +54,9 @@ Triage Judge(const std::exception_ptr& failure) {
         return Triage::Cancelled;
     } catch (const std::bad_alloc&) {
         return Triage::Fatal;
+    } catch (const Failure& outer) { // whatever has wrapped it
+        const bool isFatal = outer.Inner && Judge(outer.Inner.Pointer()) == Triage::Fatal;
+        return isFatal ? Triage::Fatal : Triage::Other;
     } catch (...) {
         return Triage::Other;
     }

@@ -166,6 +166,15 @@ TEST(Guard, CancellationsPassThroughTryUnlessAskedFor) {
     EXPECT_FALSE(RunToEnd(Try(Delay(1h, source.Token()), "", Also::Cancellations)));
 }
 
+TEST(Guard, OutOfMemoryIsNeverSwallowedHoweverDeep) {
+    const auto wrap = [](auto failure) {
+        return Caught(std::make_exception_ptr(InvalidOperation(Caught(std::make_exception_ptr(failure)))));
+    };
+    EXPECT_FALSE(Swallow(wrap(std::bad_alloc()), "Unable"));
+    const Testing::AlertLog alerts;
+    EXPECT_TRUE(Swallow(wrap(Boom()), "Unable"));
+}
+
 TEST(Cancellation, EndsTheWaitBeforeCancelReturns) {
     const FrozenClock clock;
     Log log;
