@@ -11,6 +11,7 @@ Item {
     property var parameter
     property bool repeats: false // while a key is held
     property bool ignoresSpace: false
+    property bool restoresFocus: true // when the user comes back to its page
     property int role: Accessible.Button
     // What it draws. Only the gallery sets these.
     property bool isHovered: hover.hovered && FocusManager.usesPointer
