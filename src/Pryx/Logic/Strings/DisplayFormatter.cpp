@@ -81,9 +81,14 @@ bool DisplayFormatter::IsCurrentLanguage(const QString& language) const {
 
 // --- Durations
 
-// Whole hours go without their minutes, in the languages that set these apart.
-static QRegularExpression FindMinutes(const QString& name) {
-    return QRegularExpression(" " + QRegularExpression::escape("${" + name + "}") + R"( ?\S{1,4}(?= |$))");
+// Whole hours go without their minutes where these follow them with nothing in between. "1 h and 0 min" stays
+// whole.
+static void RemoveMinutes(QString& text, const QString& hours, const QString& minutes) {
+    const auto name = [](const QString& key) { return QRegularExpression::escape("${" + key + "}"); };
+    const QRegularExpression both(
+        "(" + name(hours) + R"( ?[^\s,;$]+) )" + name(minutes) + R"( ?[^\s$]{1,4}(?= |$))"
+    );
+    text.replace(both, "\\1");
 }
 
 QString DisplayFormatter::GetRunningTimeDescription(TimeSpan runningTime) const {
@@ -96,9 +101,8 @@ QString DisplayFormatter::GetRunningTimeDescription(TimeSpan runningTime) const 
             .Add("runtime_minutes", Format(Minutes(runningTime)))
             .Render();
     QString text = strings_->media_playback_total_runtime();
-    static const QRegularExpression minutes = FindMinutes("runtime_minute");
     if (Minutes(runningTime) == 0)
-        text.remove(minutes);
+        RemoveMinutes(text, "runtime_hour", "runtime_minute");
     return Replacer(text)
         .Add("runtime_hour", Format(Hours(runningTime)))
         .Add("runtime_minute", Format(Minutes(runningTime)))
@@ -111,9 +115,8 @@ QString DisplayFormatter::GetRemainingTimeDescription(TimeSpan remainingTime) co
             .Add("time", Format(Minutes(remainingTime)))
             .Render();
     QString text = strings_->continue_watching_hours();
-    static const QRegularExpression minutes = FindMinutes("minutes_remaining");
     if (Minutes(remainingTime) == 0)
-        text.remove(minutes);
+        RemoveMinutes(text, "hours_remaining", "minutes_remaining");
     return Replacer(text)
         .Add("hours_remaining", Format(Hours(remainingTime)))
         .Add("minutes_remaining", Format(Minutes(remainingTime)))

@@ -86,6 +86,10 @@ TEST(Formats, DurationsAtTheirLimits) {
     EXPECT_EQ(formatter.GetRemainingTimeDescription(59s), "0m left");
     EXPECT_EQ(formatter.GetFeaturedAreaRemainingTimeDescription(59s), "Less than 1m left");
     EXPECT_EQ(formatter.GetFeaturedAreaRemainingTimeDescription(61min), "1h 1m left");
+    world.Resources.App->SetResources(
+        {{"continue_watching_hours", "${hours_remaining} tim och ${minutes_remaining} min kvar"}}
+    );
+    EXPECT_EQ(formatter.GetRemainingTimeDescription(1h), "1 tim och 0 min kvar"); // not "1 tim och kvar"
     EXPECT_EQ(DisplayFormatter::GetMediaTimelineText(59min + 59s), "59:59");
     EXPECT_EQ(DisplayFormatter::GetMediaTimelineText(1h), "1:00:00");
     EXPECT_EQ(DisplayFormatter::GetMediaTimelineText(25h + 5min + 9s), "25:05:09");
