@@ -16,7 +16,6 @@ namespace Pryx::Logic {
 
 MainPageViewModel::MainPageViewModel(Needs needs) : ViewModelBase(needs.Page), needs_(std::move(needs)) {
     SetDeveloper(needs_.Developer);
-    TrackPageLoadOnResume = false;
     BuildNavigationMenu();
 }
 
@@ -211,8 +210,14 @@ void MainPageViewModel::NavigateToSelectedMenuItem(Ref<GlobalMenuItem> item) {
         return topWanted();
     SetSelectedMenuItem(item);
     NavigationService()->NavigateToPage(item->Page, item->Parameter, true);
-    if (const auto selected = item->ItemSelectedCallback) // it may take itself away
-        selected(*item);
+}
+
+void MainPageViewModel::OnPropertyChanged(const QString& name) {
+    ViewModelBase::OnPropertyChanged(name);
+    if (name != SelectedMenuItemProperty || !SelectedMenuItem())
+        return;
+    if (const auto selected = SelectedMenuItem()->ItemSelectedCallback) // it may take itself away
+        selected(*SelectedMenuItem());
 }
 
 // The menu follows the page and never leads anywhere by itself.
@@ -409,15 +414,22 @@ Task<> MainPageViewModel::RefreshSettingsMenuBadgeIconAsync(Account account, Can
         show(nullptr);
         co_return;
     }
+    const Ref<Profile> profile = profile_; // meanwhile, a child may take over the menu
     const auto recent = needs_.Account->RecentAttributes();
-    const bool isVerified = account == Account::IsVerified || (recent && recent->UserVerified == true);
-    if (!isVerified && !co_await needs_.Account->GetIsUserVerifiedAsync(cancellation)) {
+    const bool isVerified = account == Account::IsVerified || (recent && recent->UserVerified == true) ||
+        co_await needs_.Account->GetIsUserVerifiedAsync(cancellation);
+    if (profile != profile_)
+        co_return;
+    if (!isVerified) {
         show("warning");
         co_return;
     }
+    const bool isActive =
+        co_await needs_.Prices->IsPriceIncreaseNotification2021Q1ActiveAsync(profile, cancellation);
+    if (profile != profile_)
+        co_return;
     const bool hasNews =
-        co_await needs_.Prices->IsPriceIncreaseNotification2021Q1ActiveAsync(profile_, cancellation) &&
-        !needs_.Prices->HasUserSelectedPriceIncreaseNotification2021Q1NavBarBadge();
+        isActive && !needs_.Prices->HasUserSelectedPriceIncreaseNotification2021Q1NavBarBadge();
     show(hasNews ? "info" : nullptr);
     if (!hasNews)
         co_return;

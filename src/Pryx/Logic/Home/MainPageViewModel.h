@@ -99,6 +99,7 @@ protected:
     void OnUninitialize() override;
     Task<> OnActivateAsync(CancellationToken cancellation) override;
     Task<> OnUpdateAsync() override; // the user has opened a link
+    void OnPropertyChanged(const QString& name) override;
 
     // A session that is over ends here: nobody is signed in when the page begins again.
     Task<> HandleActiveProfileNotFoundErrorAsync() override { return BeginSignedOutAsync(); }
