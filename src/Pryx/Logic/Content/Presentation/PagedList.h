@@ -50,7 +50,7 @@ public:
     }
 
 private:
-    static constexpr int MostEmptyPages = 3;
+    static constexpr int MostUselessPages = 3;
 
     struct Load : Object { // since the last reset
         PagedList::Source Source;
@@ -80,7 +80,9 @@ private:
         const Items placeholders = AddPlaceholders(*load);
         Caught failure;
         bool hasNew = false;
-        int emptyPages = 0; // of items that this version does not know, or the service has fewer than it said
+        // Of items that this version does not know, or the service has fewer than it said, or sends the same
+        // again.
+        int uselessPages = 0;
         while (!hasNew && !failure && load->HasMore()) { // a page may hold nothing but known items
             LoadingItems.Raise();
             const auto page = co_await Settle(GetPageAsync(load));
@@ -91,10 +93,9 @@ private:
                 ErrorLoadingItems.Raise(Caught(failure));
             } else {
                 ++load->Page;
-                const Items items = co_await page.Work;
-                if (items.empty() && ++emptyPages == MostEmptyPages)
+                hasNew = AddNew(co_await page.Work, placeholders);
+                if (!hasNew && ++uselessPages == MostUselessPages)
                     load->Source.MaxNumberOfItems = 0;
-                hasNew = AddNew(items, placeholders);
             }
             LoadingItemsComplete.Raise();
             if (load != load_)

@@ -117,7 +117,7 @@ TEST(PagedListTest, PlaceholdersCompleteTheGridAndAlwaysLeave) {
     EXPECT_EQ(alerts.Lines.size(), 1);
 }
 
-TEST(PagedListTest, AnEmptyPageEndsNothingButSeveralDo) {
+TEST(PagedListTest, AUselessPageEndsNothingButSeveralDo) {
     int asked = 0;
     const auto list = New<Things>();
     const auto getPage = [&asked](int page, int size, CancellationToken) {
@@ -132,6 +132,15 @@ TEST(PagedListTest, AnEmptyPageEndsNothingButSeveralDo) {
     RunToEnd(list->LoadMoreAsync());
     RunToEnd(list->LoadMoreAsync());
     EXPECT_EQ(asked, 5);
+
+    asked = 0; // whatever page is asked for, the service sends the first
+    const auto repeat = [&asked](int, int size, CancellationToken) {
+        ++asked;
+        return Async([=]() -> Task<Things::Items> { co_return Make("s", 0, size); });
+    };
+    list->Reset(Make("s", 0, 15), {.GetPage = repeat, .PageSize = 15, .MaxNumberOfItems = 2000});
+    RunToEnd(list->LoadMoreAsync());
+    EXPECT_EQ(asked, 3);
 }
 
 TEST(PagedListTest, APageSizeOfZeroFails) {
