@@ -77,6 +77,8 @@ LocalCatalogue::LocalCatalogue(Ref<IContentApi> api) : Api(std::move(api)) {
     });
     const auto addresses = New<ImageAddresses>(Configuration->Crantle, Configuration->Badging);
     Ratings = New<RatingsService>(RatingsService::Needs{
+        .Languages = languages,
+        .StringDisplay = plain,
         .Configuration = Configuration->Ratings,
         .Strings = strings.App,
         .Formatter = formatter,

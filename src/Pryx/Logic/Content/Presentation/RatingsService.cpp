@@ -7,30 +7,18 @@ namespace Pryx::Logic {
 
 using Core::AreEqualIgnoringCase;
 
-RatingsService::RatingsService(Needs needs) : needs_(std::move(needs)) {}
+RatingsService::RatingsService(Needs needs)
+    : QuendaResourceService(needs.Languages, needs.StringDisplay, "RatingsResources"),
+      needs_(std::move(needs)) {}
 
-// ---- The dictionary
-
-void RatingsService::SetResources(const Dict<QString>& ratings) {
-    dictionary_.Clear();
-    for (const auto& entry : ratings) // titles spell a rating otherwise than its key
-        dictionary_[entry.Name.toLower()] = entry.Value;
-    Changed.Raise();
+void RatingsService::SetResourcesOf(const QString& language, const Dict<QString>& ratings) {
+    isInitialized_ = true;
+    QuendaResourceService::SetResourcesOf(language, ratings);
 }
 
 void RatingsService::CheckInitialized(const char* caller) const {
-    if (!dictionary_)
+    if (!isInitialized_)
         Alert(QString("SetResources must be called on IRatingsService prior to calling %1.").arg(caller));
-}
-
-QString RatingsService::GetResource(const QString& key) const {
-    CheckInitialized("GetResource");
-    return TryGetCustomResource(key).value_or(QString(""));
-}
-
-std::optional<QString> RatingsService::TryGetCustomResource(const QString& key) const {
-    const QString* text = dictionary_.Find(key.toLower());
-    return text ? std::optional(*text) : std::nullopt;
 }
 
 QString RatingsService::Look(const QString& format, const QStringList& arguments) const {

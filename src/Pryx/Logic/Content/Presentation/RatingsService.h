@@ -1,6 +1,6 @@
 #pragma once
 // RatingsService: how maturity ratings are shown: their badges, advisories, disclaimers and warnings. All of
-// that comes from a downloaded dictionary, which is handed over through SetResources.
+// that comes from its dictionary, which is always downloaded.
 
 #include "ImageAddresses.h"
 #include "Pryx/Config/ContentConfiguration.h"
@@ -62,9 +62,11 @@ public:
     virtual QString GetRatingWarning(const Ref<Rating>& rating) const = 0;
 };
 
-class RatingsService : public Object, public IRatingsService, public IQuendaResourceService {
+class RatingsService : public QuendaResourceService, public IRatingsService {
 public:
     struct Needs {
+        Ref<Config::ApplicationLanguages> Languages;
+        Ref<IStringDisplayStorageService> StringDisplay;
         Ref<Config::RatingsConfiguration> Configuration;
         Ref<IAppStringService> Strings;
         Ref<DisplayFormatter> Formatter;
@@ -92,9 +94,7 @@ public:
     ) const override;
     QString GetRatingWarning(const Ref<Rating>& rating) const override;
 
-    void SetResources(const Dict<QString>& ratings) override;
-    QString GetResource(const QString& key) const override;
-    std::optional<QString> TryGetCustomResource(const QString& key) const override;
+    void SetResourcesOf(const QString& language, const Dict<QString>& ratings) override;
 
 private:
     void CheckInitialized(const char* caller) const;
@@ -105,7 +105,7 @@ private:
     Ref<DisclaimerMetadata> MakeDisclaimer(const Label& label) const;
 
     const Needs needs_;
-    Dict<QString> dictionary_;
+    bool isInitialized_ = false;
 };
 
 } // namespace Pryx::Logic
