@@ -73,10 +73,6 @@ SearchPageViewModel::SearchPageViewModel(Needs needs)
     suggestionsContainer_->PositionIndex = 1;
     categoriesContainer_->PositionIndex = 1;
     resultsContainer_->Context()->ItemSelectedCommand = AssetSelectedCommand();
-    const auto tile = New<ImageLayout>();
-    tile->AspectRatio = AspectRatios::SixteenByNine;
-    tile->Purposes = needs_.Search->ResultsTilePurposes;
-    resultsContainer_->Context()->DefaultImageLayouts[Configuration()->ImageLayoutKeys->Tile] = tile;
 
     List<Ref<Config::SearchCategory>> categories{};
     for (const auto& configured : needs_.Search->Categories) {
@@ -433,16 +429,14 @@ void SearchPageViewModel::ApplyPconMessaging() {
         ? hasHighestRating
         : !rating || (hasHighestRating && ProfileService()->IsLiveAndUnratedContentEnabled());
     if (ProfileService()->IsInKidsMode()) {
-        const QString message = Services()->PconStringService->browse_content_hidden_body_kids();
-        SetMaturityRatingMessage(message);
-        SetAccessibleMaturityRatingMessage(message);
+        SetMaturityRatingMessage(Services()->PconStringService->browse_content_hidden_body_kids());
         SetPconMessagingModel(nullptr);
     } else if (showsAll) {
         SetSearchPconMessagingState(MaxContentMaturityRating);
         return;
     } else if (isQuillonPlus) {
         SetMaturityRatingMessage(Services()->PconStringService->browse_content_hidden_body());
-        SetAccessibleMaturityRatingMessage(ShowBadgeOf(*rating));
+        ShowBadgeOf(*rating);
     } else {
         SetMaturityRatingMessage(StringService()->no_search_results_copy());
     }

@@ -76,7 +76,8 @@ void RichTextBlockImageControl::Rebuild() {
     const QString picture = hasPicture
         ? ImageTag(OnGround(sign_, PictureGround()), image->ImageHeight(), ImageVerticalOffset())
         : QString();
-    SetSpoken(at < 0 ? Text() : before() + image->ImageAccessibilityText() + after);
+    const QString own = image ? image->AccessibilityText() : QString();
+    SetSpoken(!own.isEmpty() ? own : at < 0 ? Text() : before() + image->ImageAccessibilityText() + after);
     SetContent(before().toHtmlEscaped() + picture + after.toHtmlEscaped());
 }
 
