@@ -43,7 +43,8 @@ protected:
         System::Machine::Current().Device.Family = family;
         Robin()->Remember("copper-moon-rising", 21s, 60s, 50s);
         Robin()->Remember("the-varn-ferry.s1.e4", 30s, 60s, 50s);
-        Robin()->Remember("ash-and-amber", 0s, 60s, 50s); // left at once
+        Robin()->Remember("ash-and-amber", 0s, 60s, 50s);      // left at once
+        Robin()->Remember("the-long-division", 30s, 60s, 50s); // it was here before, and comes again
         Start();
         app_->Window().showNormal(); // the screen of the tests is small
         app_->Window().resize(1920, 1080);
@@ -163,15 +164,15 @@ TEST_F(Details, EachKindOfTitleHasItsLayoutButtonsAndTabs) {
         {MovieDetailsPage, "copper-moon-rising", ": Play, Trailer, + | Suggested, Extras, Details", "", "content/getCWVideo"},
         {MovieDetailsPage, "glass-orchard", ": Play, Trailer, + | Extras, Details", "The official trailer.", "content/getRelated*"},
         {MovieDetailsPage, "harbour-of-glass", "EAPurchaseLayout: Get early access, Trailer, + | Suggested, Details", "Watch it now with early access", "commerce/price*"},
+        {MovieDetailsPage, "harbour-of-glass", "EAUnverifiedLayout: Trailer, + | Suggested, Details", "", "entitlement/*"},
         {MovieDetailsPage, "cold-harbour-blues", "PromoMultiLineLayout: Trailer, + | Suggested, Extras, Details", "", "content/getKavoExtras"},
         {SeriesDetailsPage, "the-varn-ferry", ": Play, Trailer, + | Episodes, Suggested, Extras, Details", "", "content/getCWSeries"},
         {SeriesDetailsPage, "the-varn-ferry", ": Continue, Start over, + | Episodes, Suggested, Extras, Details", "", "content/getCWSeason"},
         {SeriesDetailsPage, "the-varn-ferry", ": Continue, Start over, + | Episodes, Suggested, Extras, Details", "", "content/getKavoEpisodes"},
         {EventDetailsPage, "the-long-night-regatta", "VodLayout: Play, + | ", "", "content/getCWVideo"},
 
-        // Without these there is no page; nobody who may have paid is asked to pay.
+        // Without these there is no page.
         {MovieDetailsPage, "glass-orchard", "failed", "Try again", "content/getKavoVideoBundle"},
-        {MovieDetailsPage, "harbour-of-glass", "failed", "Try again", "entitlement/*"},
         {SeriesDetailsPage, "signal-house", "failed", "Try again", "content/getKavoEpisodes"},
         {EventDetailsPage, "no-such-event", "failed"},
         // clang-format on

@@ -483,7 +483,7 @@ void DetailsPageViewModelBase::RelatedSelected(Item item) {
 }
 
 Task<> DetailsPageViewModelBase::OnBackRequestedAsync() {
-    if (ShownTitle())
+    if (ShownTitle() || twin_.ReportsBackWithoutTitle)
         TrackContentEvent(
             TrackingService(),
             Events.Back,

@@ -119,6 +119,7 @@ public:
         TimeSpan Config::NavigationRestoreCacheConfiguration::* CacheTtl;
         bool Config::ContentConfiguration::* IsAspectRatioToggleEnabled;
         TileElementType RelatedElement;
+        bool ReportsBackWithoutTitle = false; // while it loads, or has failed
     };
     DetailsPageViewModelBase(
         Ref<DetailsServices> services, Ref<TandroButtonViewModel> tandroButton, const Twin& twin

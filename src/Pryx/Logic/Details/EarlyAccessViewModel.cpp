@@ -74,8 +74,16 @@ Task<EarlyAccessState> EarlyAccessViewModel::FindStateAsync(
     using enum EarlyAccessState;
     if (type.compare(needs_.Promotion->EarlyAccessComingSoonTypeKey, Qt::CaseInsensitive) == 0)
         co_return ComingSoon;
-    if (const bool isEntitled = co_await IsEntitledAsync(video->MediaId(), cancellation); isEntitled)
+    const auto verified =
+        co_await Settle(needs_.Entitlements->VerifyMediaRightsAsync(video->MediaId(), cancellation));
+    ThrowIfCancelled(cancellation);
+    if (!verified.Failure)
         co_return Entitled;
+    if (!verified.Failed<Media::NotEntitledException>()) {
+        Alert("Failed to verify media rights", verified.Failure);
+        if (!FindFailure<Kest::Sdk::Entitlement::EntitlementFailureException>(verified.Failure))
+            co_return Unverified; // else refused for another reason
+    }
     if (needs_.Promotion->IsEarlyAccessGapPeriodEnabled) {
         const QString id = video->EncodedFamilyId();
         const bool isSold = co_await Try(
@@ -85,18 +93,6 @@ Task<EarlyAccessState> EarlyAccessViewModel::FindStateAsync(
             co_return GapPeriod;
     }
     co_return needs_.Profiles->IsInKidsMode() ? NoAccess : Purchase;
-}
-
-Task<bool> EarlyAccessViewModel::IsEntitledAsync(QString mediaId, CancellationToken cancellation) const {
-    const auto verified = co_await Settle(needs_.Entitlements->VerifyMediaRightsAsync(mediaId, cancellation));
-    if (!verified.Failure)
-        co_return true;
-    if (verified.Failed<Media::NotEntitledException>())
-        co_return false;
-    if (!FindFailure<Kest::Sdk::Entitlement::EntitlementFailureException>(verified.Failure))
-        verified.Failure.Throw();
-    Alert("Failed to verify media rights", verified.Failure); // refused for another reason
-    co_return false;
 }
 
 Task<bool> EarlyAccessViewModel::IsPurchasableAsync(QString familyId, CancellationToken cancellation) const {
@@ -133,6 +129,8 @@ QString EarlyAccessViewModel::ChooseHeadline(EarlyAccessState state, bool hasPri
     const auto& texts = needs_.CustomStrings;
     if (state == EarlyAccessState::Entitled)
         return texts->GetEarlyAccessConfirmationLabel(region_, id);
+    if (state == EarlyAccessState::Unverified)
+        return {};
     if (state == EarlyAccessState::ComingSoon)
         return hasPrice ? texts->GetEarlyAccessComingSoonHeadlineLabel(region_, id)
                         : texts->GetEarlyAccessComingSoonHeadlineNeutralLabel(region_, id);

@@ -27,7 +27,8 @@ enum class EarlyAccessState {
     Purchase,
     NoAccess, // a child can't buy it
     Entitled,
-    GapPeriod // no longer sold, not yet for everyone
+    Unverified, // nobody knows whether it was bought: it can be neither played nor bought again
+    GapPeriod   // no longer sold, not yet for everyone
 };
 
 class EarlyAccessViewModel : public Ui::ViewModel {
@@ -57,7 +58,6 @@ public:
 
     bool HasEarlyAccessPromo(const PromotionalLabels& labels) const { return bool(FindOffer(labels)); }
 
-    // Fails when the service can't say whether the user has bought it: nobody is asked to pay twice.
     Task<EarlyAccessState> EvaluateAsync(
         Ref<KavoVideo> video, PromotionalLabels labels, Task<QString> region, CancellationToken cancellation
     );
@@ -69,7 +69,6 @@ private:
     Ref<PromotionalLabel> FindOffer(const PromotionalLabels& labels) const;
     Task<EarlyAccessState> FindStateAsync(Ref<KavoVideo> video, QString type, CancellationToken cancellation)
         const;
-    Task<bool> IsEntitledAsync(QString mediaId, CancellationToken cancellation) const;
     Task<bool> IsPurchasableAsync(QString familyId, CancellationToken cancellation) const;
     Task<QString> GetPriceAsync(QString familyId, CancellationToken cancellation);
     QString ChooseHeadline(EarlyAccessState state, bool hasPrice, const QString& id) const;

@@ -18,6 +18,7 @@ constexpr DetailsPageViewModelBase::Twin MovieTwin{
     .CacheTtl = &Config::NavigationRestoreCacheConfiguration::MovieDetailCacheTtl,
     .IsAspectRatioToggleEnabled = &Config::ContentConfiguration::IsMovieAspectRatioToggleEnabled,
     .RelatedElement = TileElementType::ContentAssetTile,
+    .ReportsBackWithoutTitle = true,
 };
 
 const char* LayoutOf(EarlyAccessState state) {
@@ -26,6 +27,7 @@ const char* LayoutOf(EarlyAccessState state) {
     case EarlyAccessState::Purchase: return "EAPurchaseLayout";
     case EarlyAccessState::NoAccess: return "EANoAccessLayout";
     case EarlyAccessState::Entitled: return "EAAccessLayout";
+    case EarlyAccessState::Unverified: return "EAUnverifiedLayout";
     case EarlyAccessState::GapPeriod: break;
     }
     return "";
@@ -185,6 +187,8 @@ Task<> MovieDetailsPageViewModel::SetComingSoonStateAsync(bool canPlay, Cancella
     const bool offersExtra = canPlay && IsComingSoon() && promotion->IsTrailerOrExtraCtaOnMovieEnabled;
     SetContent(offersExtra ? FindExtraToPlay() : nullptr);
     SetShouldShowPlayExtra(bool(Content()));
+    if (Content()) // the user's place is one in the film
+        SetIsResumeDisplayed(false);
     SetPlayButtonTexts(StringService()->btn_play_extra(), Services().AccessibilityStrings->details_play());
     SetButtonStates(canPlay);
 }
