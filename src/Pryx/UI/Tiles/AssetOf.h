@@ -1,12 +1,14 @@
 #pragma once
-// AssetOf: the title that an element stands for, such as a tile or the button over a carousel. Absent for
-// every other element, also for what is inside a tile.
+// AssetOf: the title that a control stands for: what it hands to its command. Absent for every other element,
+// also for what is inside a tile.
 
 #include "Pryx/Logic/Content/Presentation/ContentAsset.h"
 
 class QQuickItem;
 
 namespace Pryx::UI {
+
+inline constexpr char AssetOfControl[] = "parameter"; // of a Pressable
 
 Ref<Logic::ContentAsset> AssetOf(const QQuickItem& element);
 

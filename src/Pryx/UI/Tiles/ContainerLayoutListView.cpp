@@ -6,6 +6,7 @@
 #include "Pryx/Core/EnvironmentHelper.h"
 #include "TileListView.h"
 
+#include <QQmlProperty>
 #include <QQuickWindow>
 
 namespace Pryx::UI {
@@ -35,16 +36,6 @@ void ContainerLayoutListView::OnApplyTemplate() {
     resuming_ = OnResuming([this] { ReportLater(); });
     // With keys alone, what is on the screen counts from the first key on.
     reportsScrolling_ = Core::EnvironmentHelper::DeviceType() != Core::DeviceType::Xbox;
-}
-
-void ContainerLayoutListView::OnLoaded() {
-    const auto followWidth = [this] {
-        for (int i = 0; source_ && i < source_->Count(); ++i)
-            if (const auto row = source_->At(i).As<ContentAssetContainer>())
-                row->Context()->Presenter->Layouts->SetWindowWidth(window()->width());
-    };
-    connect(window(), &QWindow::widthChanged, this, followWidth);
-    followWidth();
 }
 
 // ---- Rows
@@ -138,16 +129,33 @@ void ContainerLayoutListView::OnGotFocus(QQuickItem& source) {
         SetFocusedRow(row);
     const auto container = row >= 0 ? source_->At(row).As<ContentAssetContainer>() : nullptr;
     SetHasFocusInTiles(container && !(row == 0 && container->IsHero()));
-    if (const auto asset = AssetOf(source))
-        SetSelectedAsset(asset);
+    FollowControl(&source);
     const Ref<TileServices> services = IsHidingEdgeStatesEnabled() ? TileServices::Current() : nullptr;
     if (services)
         services->Messenger->Send(Logic::UpdateTileEdgeStatesVisibilityMessage{HidesEdgeStates(&source)});
 }
 
 void ContainerLayoutListView::OnLostFocus(QQuickItem& /*source*/) {
-    if (!Ui::IsWithin(Ui::FocusManager::Instance().GetFocusedElement(), this))
-        SetHasFocusInTiles(false);
+    if (Ui::IsWithin(Ui::FocusManager::Instance().GetFocusedElement(), this))
+        return;
+    SetHasFocusInTiles(false);
+    FollowControl(nullptr);
+}
+
+// The button over a carousel stands for one title after another.
+void ContainerLayoutListView::FollowControl(QQuickItem* control) {
+    if (control_)
+        disconnect(control_, nullptr, this, nullptr);
+    control_ = control;
+    if (!control)
+        return;
+    QQmlProperty(control, AssetOfControl).connectNotifySignal(this, SLOT(SelectAsset()));
+    SelectAsset();
+}
+
+void ContainerLayoutListView::SelectAsset() {
+    if (const auto asset = AssetOf(*control_))
+        SetSelectedAsset(asset);
 }
 
 PageAlignment ContainerLayoutListView::AlignmentFor(int index, const QQuickItem* tile) const {

@@ -20,6 +20,7 @@ HeroButtonsCode {
         ActionButton {
             id: first
             isPrimary: true
+            parameter: buttons.asset
             icon: buttons.canPlay ? "play" : "info"
             text: !buttons.canPlay ? Strings.btn_details : buttons.isLive ? Strings.btn_watch : Strings.btn_play
             description: AccessibilityStrings.fill(!buttons.canPlay ? AccessibilityStrings.btn_details_a11y
@@ -30,6 +31,7 @@ HeroButtonsCode {
             readonly property bool isWanted: buttons.canPlay && buttons.hasDetails
             visible: isWanted || activeFocus   // until the first one has taken over
             onIsWantedChanged: if (!isWanted && activeFocus) FocusManager.tryFocus(first)
+            parameter: buttons.asset
             icon: "info"
             text: Strings.btn_details
             description: AccessibilityStrings.fill(AccessibilityStrings.btn_details_a11y, buttons.names)

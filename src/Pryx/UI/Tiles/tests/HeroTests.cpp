@@ -123,7 +123,8 @@ TEST_F(Heroes, OnlyEnoughTitlesMakeARing) {
 TEST_F(Heroes, FocusOutlastsEveryStepAndANewOrder) {
     for (const char* type : {"HeroContainer", "HeroFullBleedContainer"}) {
         const auto row = HeroRow(type, 5); // films and series, with two buttons and with one
-        const CarouselListView& hero = HeroOf(Show({row}));
+        ContainerLayoutListView& list = Show({row});
+        const CarouselListView& hero = HeroOf(list);
         Focus().TryFocus(Find("List"));
         QSet<int> passed;
         for (int press = 0; press < 17; ++press) {
@@ -136,6 +137,7 @@ TEST_F(Heroes, FocusOutlastsEveryStepAndANewOrder) {
             passed += hero.CurrentIndex();
         }
         EXPECT_GT(passed.size(), 2);
+        EXPECT_TRUE(user_.WaitUntil([&] { return list.SelectedAsset() == hero.CurrentItem(); })) << type;
         row->Assets()->RemoveAt(hero.CurrentIndex());
         EXPECT_TRUE(Ui::IsWithin(Focused(), &hero));
         EXPECT_EQ(hero.CurrentItem(), (*row->Assets())[0]);
