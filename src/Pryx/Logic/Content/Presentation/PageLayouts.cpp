@@ -4,6 +4,9 @@
 #include "Pryx/Core/EnvironmentHelper.h"
 #include "Pryx/Logic/Content/Model/CommonRecords.h"
 
+#include <QGuiApplication>
+#include <QWindow>
+
 namespace Pryx::Logic {
 
 template <class T>
@@ -90,7 +93,7 @@ Ref<TileLayout> PageLayouts::GetTileLayout(
 }
 
 Ref<TileLayout> PageLayouts::GetTileLayout(const QString& contentClass, const QString& style) const {
-    return GetTileLayout(contentClass, style, windowWidth_);
+    return GetTileLayout(contentClass, style, WindowWidth());
 }
 
 int PageLayouts::GetTilesPerRow(const QString& contentClass, const QString& style, int otherwise) const {
@@ -114,11 +117,10 @@ bool PageLayouts::IsOriginalsBadgeSuppressed(const QString& contentClass, const 
         Contains(badging_->OriginalBadgesExcludedContainerStyles, style);
 }
 
-void PageLayouts::SetWindowWidth(double width) {
-    const bool isOther = BreakpointAt(width) != BreakpointAt(windowWidth_);
-    windowWidth_ = width;
-    if (isOther)
-        Changed.Raise();
+double PageLayouts::WindowWidth() {
+    constexpr double Usual = 1920;
+    const QWindowList windows = QGuiApplication::topLevelWindows();
+    return windows.isEmpty() ? Usual : windows[0]->width();
 }
 
 } // namespace Pryx::Logic

@@ -30,10 +30,7 @@ public:
     bool IsAllowListed(const QString& style) const;
     bool IsOriginalsBadgeSuppressed(const QString& contentClass, const QString& style) const;
 
-    // The shell keeps it up to date. Rows follow when they are bound anew.
-    double WindowWidth() const { return windowWidth_; }
-    void SetWindowWidth(double width);
-    Event<> Changed; // another layout holds for some rows
+    static double WindowWidth();
 
 private:
     QString BreakpointAt(double windowWidth) const;
@@ -41,7 +38,6 @@ private:
     Ref<ConnectedDevicesContainerConfiguration> layouts_;
     Ref<Config::ContentConfiguration> content_;
     Ref<Config::BadgingConfiguration> badging_;
-    double windowWidth_ = 1920;
 };
 
 } // namespace Pryx::Logic
