@@ -49,7 +49,6 @@ void BrandCollectionPageViewModel::OnInitialize() {
 Task<> BrandCollectionPageViewModel::OnActivateAsync(CancellationToken cancellation) {
     const PageLoad load(*this);
     const auto brand = Navigation();
-    GroupedAssets()->Clear();
     co_await RunLoadAsync(LoadCollectionForSlugAndContentClassAsync(
         {brand->Slug, brand->ContentClass, brand->Subtype},
         GetPage().CacheKey,
@@ -59,23 +58,26 @@ Task<> BrandCollectionPageViewModel::OnActivateAsync(CancellationToken cancellat
     co_await CollectionViewModelBase::OnActivateAsync(cancellation);
 }
 
-// Rows of one title stand together, where the first of them stands.
+// Rows of one title stand together, where the first of them stands. Only the last of all may go on and on.
 void BrandCollectionPageViewModel::ArrangeRows(List<Ref<LayoutContainer>>& rows) {
     for (auto next = rows.begin(); next != rows.end();) {
         const QString title = TitleOfRow(*next);
-        next = std::stable_partition(next, rows.end(), [&](const auto& row) {
+        next = IsBlank(title) ? next + 1 : std::stable_partition(next, rows.end(), [&](const auto& row) {
             return TitleOfRow(row) == title;
         });
     }
+    for (const auto& row : rows)
+        row->IsLastContainer = row == rows[rows.size() - 1];
 }
 
-// The title of its first row is the heading of a group.
-void BrandCollectionPageViewModel::OnAssetsAdded(const List<Ref<ContentAssetContainer>>& rows) {
-    const auto groups = ContentAssetContainerGroup::ByTitle(rows);
-    for (const auto& group : groups)
-        for (int i = 1; i < group->Items()->Count(); ++i)
-            (*group->Items())[i]->SuppressTitle = true;
-    GroupedAssets()->Append(groups);
+// The title of its first row is the heading of a group. Rows may come in any order.
+void BrandCollectionPageViewModel::OnAssetsAdded(const List<Ref<ContentAssetContainer>>& /*rows*/) {
+    QString heading;
+    for (int i = 0; i < Assets()->Count(); ++i) {
+        const auto row = (*Assets())[i];
+        row->SuppressTitle(!IsBlank(heading) && row->Title() == heading);
+        heading = row->Title();
+    }
 }
 
 // ---- Behind the rows
@@ -115,10 +117,13 @@ QUrl BrandCollectionPageViewModel::FindVideo(const ContentAsset& asset) const {
 QUrl BrandCollectionPageViewModel::FindPicture(
     const ContentAsset& asset, const QString& key, const char* purpose, int width, ImageFormat format
 ) const {
+    ImageSearch search = GetImageSearch(Navigation()->ContentClass, key, purpose);
     const Ref<TileLayout> layout = LayoutOf(asset);
     const Ref<ImageLayout>* wanted = layout ? layout->Images.Find(key) : nullptr;
-    const ImageSearch search = wanted && *wanted ? ImageSearch{(*wanted)->Purposes, (*wanted)->AspectRatio}
-                                                 : GetImageSearch(Navigation()->ContentClass, key, purpose);
+    if (wanted && *wanted && !(*wanted)->Purposes.empty())
+        search.Purposes = (*wanted)->Purposes;
+    if (wanted && *wanted && (*wanted)->AspectRatio > 0)
+        search.AspectRatio = (*wanted)->AspectRatio;
     return Services()->ImageAddresses->GetImageUri(asset.Asset()->Images.Find(search), width, format);
 }
 

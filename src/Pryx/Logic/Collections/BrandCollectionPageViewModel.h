@@ -11,7 +11,6 @@ class BrandCollectionPageViewModel : public Pryx::Logic::CollectionViewModelBase
     Q_OBJECT
     QML_ELEMENT
     QML_UNCREATABLE("")
-    LIST(Pryx::Logic::ContentAssetContainerGroup, GroupedAssets, groupedAssets)
 
     // The entrance
     PROPERTY(bool, IsSplashVideoEnabled, isSplashVideoEnabled, false)

@@ -132,7 +132,7 @@ Task<Ref<ContentAssetContainer>> LandingPage::BuildGridAsync(int category, Cance
 void LandingPage::ShowGrid(const Ref<ContentAssetContainer>& grid) {
     Assets()->Clear();
     if (grid && grid->Assets()->Count() > 0) {
-        grid->SuppressTitle = true;
+        grid->SuppressTitle(true);
         grid->PositionIndex = SelectedCategory();
         Assets()->Append({grid});
     }

@@ -25,7 +25,7 @@ Task<> WatchlistPageViewModel::OnActivateAsync(CancellationToken cancellation) {
 // The page says what it is; a second title would only repeat it.
 void WatchlistPageViewModel::OnAssetsAdded(const List<Ref<ContentAssetContainer>>& rows) {
     for (const auto& row : rows)
-        row->SuppressTitle = Configuration()->AreWatchlistSetTitlesSuppressed;
+        row->SuppressTitle(Configuration()->AreWatchlistSetTitlesSuppressed);
 }
 
 } // namespace Pryx::Logic

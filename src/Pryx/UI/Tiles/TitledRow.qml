@@ -27,6 +27,5 @@ Item {
     Accessible.role: Accessible.List
     Accessible.name: item.title
 
-    RowBackground { row: titled.item }
     RowTitle { id: title; row: titled.item }
 }

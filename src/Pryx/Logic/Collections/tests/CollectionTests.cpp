@@ -150,7 +150,7 @@ TEST_F(Collection_, ReportsNameThePageAndTheClick) {
     Press(*page, 0);
     EXPECT_EQ(Services.Tracking->Names(), (QStringList{"Activated", "AssetClicked"}));
     EXPECT_EQ(Services.Tracking->Events[0].Variables.At("collectionId").ToText(), "c");
-    EXPECT_EQ((*page->Assets())[0]->SuppressTitle, true);
+    EXPECT_FALSE((*page->Assets())[0]->ShouldRenderTitle());
 }
 
 TEST_F(Collection_, ARowDecidesWhetherSomethingIsOfferedAfterItsTitles) {

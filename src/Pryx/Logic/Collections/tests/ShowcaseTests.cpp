@@ -259,15 +259,31 @@ TEST_F(Showcase, APageWhoseOnlyRowComesBackEmptyIsReportedOnce) {
 TEST_F(Showcase, ABrandGroupsItsRowsAndPlaysFilmsOnlyForWhoWantsThem) {
     const QString art =
         R"(, "videoArt": [{"purpose": "Full_Bleed", "mediaMetadata": {"urls": [{"url": "http://films/1"}]}}])";
-    api_->Answers["harbour"] =
-        PageOf("harbour", {Row(SetOf("1", "A", art)), Row(SetOf("2", "B")), Row(SetOf("3", "A"))});
+    const auto grid = [](const char* id, const char* title) {
+        return Row(SetOf(id, title))
+            .replace("ShelfContainer", "GridContainer")
+            .replace(R"("CuratedSet",)", R"("CuratedSet", "meta": {"hits": 90, "page_size": 15},)");
+    };
+    api_->Answers["harbour"] = PageOf(
+        "harbour",
+        {
+            Row(SetOf("0", "", art)),
+            Row(SetOf("1", "A")),
+            Row(SetOf("2", "")),
+            grid("3", "B"),
+            grid("4", "A"),
+        }
+    );
     const auto brand = New<BrandLandingCollectionNavigation>();
     brand->Slug = "harbour";
     brand->Title = "Harbour";
     const auto page = Open<BrandCollectionPageViewModel>(brand);
     EXPECT_EQ(page->PageTitle(), "Harbour");
-    EXPECT_EQ(Rows(*page), "1 3 2");
-    EXPECT_FALSE((*page->Assets())[1]->ShouldRenderTitle());
+    EXPECT_EQ(Rows(*page), "0 1 4 2 3"); // a row without a title stays where it is
+    EXPECT_TRUE((*page->Assets())[1]->ShouldRenderTitle());
+    EXPECT_FALSE((*page->Assets())[2]->ShouldRenderTitle());
+    EXPECT_EQ((*page->Assets())[2]->Assets()->MaxNumberOfItems(), 0); // what is below is within reach
+    EXPECT_EQ((*page->Assets())[4]->Assets()->MaxNumberOfItems(), 90);
     EXPECT_EQ(Services.Tracking->Events[0].Variables.At("brandSlug").ToText(), "harbour");
     for (const bool isWanted : {true, false}) {
         Profiles->Active->IsBackgroundVideoEnabled = isWanted;

@@ -119,8 +119,13 @@ bool ContentAssetContainer::ShouldRender() const {
 
 bool ContentAssetContainer::ShouldRenderTitle() const {
     const auto set = context_->Presenter->Layouts->GetLayoutSet(ContentClass(), LayoutStyle());
-    return !SuppressTitle && Kind() != RowKind::Brand && Kind() != RowKind::Featured &&
+    return !isTitleSuppressed_ && Kind() != RowKind::Brand && Kind() != RowKind::Featured &&
         Follow(set, &PageLayoutSet::ShelfAndGridLayout, &SetLayout::ShouldRenderTitle).value_or(true);
+}
+
+void ContentAssetContainer::SuppressTitle(bool isSuppressed) {
+    if (std::exchange(isTitleSuppressed_, isSuppressed) != isSuppressed)
+        Q_EMIT titleChanged();
 }
 
 Ref<TileLayout> ContentAssetContainer::LayoutAt(double windowWidth) const {
@@ -165,22 +170,6 @@ int ContentAssetContainer::ItemsBeforeMore() const {
 
 int ContentAssetContainer::AutoRotateMilliseconds() const {
     return int(ToSeconds(options_.Configuration->HeroAutoRotateDuration) * 1000);
-}
-
-// ---- Groups
-
-List<Ref<ContentAssetContainerGroup>> ContentAssetContainerGroup::ByTitle(
-    const List<Ref<ContentAssetContainer>>& rows
-) {
-    auto groups = List<Ref<ContentAssetContainerGroup>>::Empty();
-    for (const auto& row : rows) {
-        const auto known =
-            std::ranges::find_if(groups, [&](auto& group) { return group->Key() == row->Title(); });
-        const auto group = known != groups.end() ? *known : groups.Add(New<ContentAssetContainerGroup>());
-        group->SetKey(row->Title());
-        group->Items()->Append({row});
-    }
-    return groups;
 }
 
 } // namespace Pryx::Logic

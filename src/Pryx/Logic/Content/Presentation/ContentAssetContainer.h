@@ -39,10 +39,9 @@ class ContentAssetContainer : public Ui::ViewModel, public ITileContainer {
     Q_PROPERTY(QString contentClass READ ContentClass CONSTANT FINAL)
     Q_PROPERTY(Ui::ItemsSource* assets READ assetsInQml CONSTANT FINAL)
     Q_PROPERTY(int itemsBeforeMore READ ItemsBeforeMore CONSTANT FINAL)
-    Q_PROPERTY(bool shouldRenderTitle READ ShouldRenderTitle CONSTANT FINAL)
+    Q_PROPERTY(bool shouldRenderTitle READ ShouldRenderTitle NOTIFY titleChanged FINAL)
     Q_PROPERTY(int autoRotateMilliseconds READ AutoRotateMilliseconds CONSTANT FINAL) // of heroes
     Q_PROPERTY(bool isBackgroundVideoAllowed READ IsBackgroundVideoAllowed CONSTANT FINAL)
-    PROPERTY(QUrl, BackgroundImageUri, backgroundImageUri)
     OBJECT(Pryx::Logic::ContentAsset, LinkedCollection, linkedCollection) // of an inline hero
 
 public:
@@ -82,6 +81,7 @@ public:
 
     bool ShouldRender() const; // with an alert when its style is not supported
     bool ShouldRenderTitle() const;
+    void SuppressTitle(bool isSuppressed);
     int NumberOfColumns() const override { return numberOfColumns_; }
     void SetNumberOfColumns(int columns) { numberOfColumns_ = columns; } // whoever lays it out
     int ItemsBeforeMore() const;
@@ -93,7 +93,6 @@ public:
     Q_INVOKABLE double aspectRatioAt(double windowWidth) const;
     Q_INVOKABLE bool isAnimatedAt(double windowWidth) const;
 
-    bool SuppressTitle = false;
     QString ParentContentClass;                   // of the page around this one
     Ref<LayoutContainer> OriginalLayoutContainer; // that referred to the row's set
     Values State;                                 // where its view stood
@@ -107,19 +106,7 @@ private:
     Ref<TileContext> context_;
     Ref<PagedList<ContentAsset>> assets_ = New<PagedList<ContentAsset>>();
     int numberOfColumns_ = 0;
-};
-
-// Rows under one heading.
-class ContentAssetContainerGroup : public Ui::ViewModel {
-    Q_OBJECT
-    QML_ELEMENT
-    QML_UNCREATABLE("")
-    PROPERTY(QString, Key, key)
-    LIST(Pryx::Logic::ContentAssetContainer, Items, items)
-
-public:
-    // In the order in which their titles first appear.
-    static List<Ref<ContentAssetContainerGroup>> ByTitle(const List<Ref<ContentAssetContainer>>& rows);
+    bool isTitleSuppressed_ = false;
 };
 
 } // namespace Pryx::Logic
