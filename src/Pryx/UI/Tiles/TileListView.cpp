@@ -197,7 +197,7 @@ void TileListView::UpdateTileWidth() {
     const int wanted = WantedColumns() > 0 ? WantedColumns() : Row()->columnsAt(windowWidth);
     // A line of tiles ends with a gap less than it has tiles.
     const int columns = ChooseColumns(wanted, BreakpointsWidth() - margins, width() - margins).Columns;
-    SetAspectRatio(Row()->aspectRatioAt(windowWidth));
+    SetAspectRatio(ChooseAspectRatio(*Row(), windowWidth));
     SetIsAnimated(Row()->isAnimatedAt(windowWidth));
     SetTileWidth(std::floor((width() - margins - Spacing() * (columns - 1)) / columns));
     Row()->SetNumberOfColumns(columns);

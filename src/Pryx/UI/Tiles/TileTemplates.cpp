@@ -2,6 +2,8 @@
 
 namespace Pryx::UI {
 
+using Logic::ContentAssetContainer;
+
 namespace {
 using enum TileTemplate::Family;
 namespace RowKind = Logic::RowKind;
@@ -9,16 +11,17 @@ namespace RowKind = Logic::RowKind;
 struct Named {
     const char* Name;
     TileTemplate::Family Family;
+    double AspectRatio = 0; // 0: as the layout says
 };
 
 // As the configuration calls them. One family serves every width.
 constexpr Named Overrides[] = {
-    {"OneByOneTemplate", Standard},
-    {"SixByFiveTemplate", Standard},
-    {"SixteenByNineThreeUpTemplate", Standard},
-    {"SixteenByNineFourUpTemplate", Standard},
-    {"SixteenByNineFiveUpTemplate", Standard},
-    {"HeroTemplate", Hero},
+    {"OneByOneTemplate", Standard, Logic::AspectRatios::OneByOne},
+    {"SixByFiveTemplate", Standard, Logic::AspectRatios::SixByFive},
+    {"SixteenByNineThreeUpTemplate", Standard, Logic::AspectRatios::SixteenByNine},
+    {"SixteenByNineFourUpTemplate", Standard, Logic::AspectRatios::SixteenByNine},
+    {"SixteenByNineFiveUpTemplate", Standard, Logic::AspectRatios::SixteenByNine},
+    {"HeroTemplate", Hero, Logic::AspectRatios::ThreePointNineOne},
     {"BrandTemplate", Brand},
     {"BrandSixTemplate", Brand},
     {"EditorialPanelTemplate", EditorialPanel},
@@ -34,7 +37,6 @@ constexpr Named Styles[] = {
     {"editorialPanel", EditorialPanel},
     {"heroInline", EditorialPanel},
     {"editorialPanelLarge", EditorialPanelLarge},
-    {"collectionLogos", Logo},
 };
 
 constexpr const char* StartedSets[] = {"BookmarkSet", "ContinueWatchingSet"};
@@ -50,55 +52,48 @@ bool IsOneOf(const QString& text, const char* const (&names)[Count]) {
 }
 
 template <std::size_t Count>
-std::optional<TileTemplate::Family> Find(const Named (&table)[Count], const QString& name) {
-    for (const Named& row : table)
-        if (Is(name, row.Name))
-            return row.Family;
-    return {};
+const Named* Find(const Named (&table)[Count], const QString& name) {
+    const auto row = std::ranges::find_if(table, [&](const Named& named) { return Is(name, named.Name); });
+    return row == std::end(table) ? nullptr : row;
 }
 
-std::optional<TileTemplate::Family> FindOverride(
-    const TileQuestion& question, const Config::ContentConfiguration& configuration
-) {
-    const Dict<QString>* ofPage = configuration.TileTemplateOverridesByLayoutKey.Find(question.ContentClass);
-    const QString* name = ofPage ? ofPage->Find(question.Style) : nullptr;
-    return name ? Find(Overrides, *name) : std::nullopt;
+QString SetTypeOf(const ContentAssetContainer& row) {
+    return Logic::Follow(row.LayoutSet(), &Logic::LayoutSet::Type);
+}
+
+QString StyleOf(const ContentAssetContainer& row) {
+    return row.Style().isEmpty() ? SetTypeOf(row) : row.Style();
+}
+
+const Named* FindOverride(const ContentAssetContainer& row) {
+    const Dict<QString>* ofPage =
+        row.Configuration().TileTemplateOverridesByLayoutKey.Find(row.ContentClass());
+    const QString* name = ofPage ? ofPage->Find(StyleOf(row)) : nullptr;
+    return name ? Find(Overrides, *name) : nullptr;
 }
 } // namespace
 
-TileTemplate::Family ChooseTemplate(
-    const TileQuestion& question, const Config::ContentConfiguration& configuration
-) {
-    if (const auto wanted = FindOverride(question, configuration))
-        return *wanted;
-    if (question.Kind == RowKind::Hero || question.Kind == RowKind::FullBleedHero ||
-        question.Kind == RowKind::InteractiveHero)
-        return Hero;
-    if (const auto byStyle = Find(Styles, question.Style))
-        return *byStyle;
-    if (question.IsVideo &&
-        (IsOneOf(question.SetType, StartedSets) || IsOneOf(question.Style, StartedStyles)))
+TileTemplate::Family ChooseTemplate(const ContentAssetContainer& row, const Logic::ContentAsset& tile) {
+    if (const Named* wanted = FindOverride(row))
+        return wanted->Family;
+    if (row.IsHero())
+        return Standard;
+    const QString style = StyleOf(row);
+    if (const Named* byStyle = Find(Styles, style))
+        return byStyle->Family;
+    const bool isVideo = bool(tile.Asset().As<Logic::KavoVideo>()); // not a series or a collection
+    if (isVideo && (IsOneOf(SetTypeOf(row), StartedSets) || IsOneOf(style, StartedStyles)))
         return ContinueWatching;
-    if (question.IsVideo &&
-        question.Style.compare(configuration.EpisodesContentClass, Qt::CaseInsensitive) == 0)
+    if (Is(style, "collectionLogos"))
+        return Logo;
+    if (isVideo && style.compare(row.Configuration().EpisodesContentClass, Qt::CaseInsensitive) == 0)
         return Episode;
     return Standard;
 }
 
-TileTemplate::Family ChooseTemplate(
-    const Logic::ContentAssetContainer& row, const Logic::ContentAsset& tile
-) {
-    const QString setType = Logic::Follow(row.LayoutSet(), &Logic::LayoutSet::Type);
-    return ChooseTemplate(
-        {
-            .Kind = row.Kind(),
-            .ContentClass = row.ContentClass(),
-            .Style = row.Style().isEmpty() ? setType : row.Style(),
-            .SetType = setType,
-            .IsVideo = bool(tile.Asset().As<Logic::KavoVideo>()),
-        },
-        row.Configuration()
-    );
+double ChooseAspectRatio(const ContentAssetContainer& row, double windowWidth) {
+    const Named* wanted = FindOverride(row);
+    return wanted && wanted->AspectRatio > 0 ? wanted->AspectRatio : row.aspectRatioAt(windowWidth);
 }
 
 } // namespace Pryx::UI

@@ -23,18 +23,7 @@ enum Family {
 Q_ENUM_NS(Family)
 } // namespace TileTemplate
 
-// All that decides, as plain data.
-struct TileQuestion {
-    Logic::RowKind::Kind Kind = Logic::RowKind::Shelf;
-    QString ContentClass; // of the page
-    QString Style;        // of the row, else the type of its set
-    QString SetType;
-    bool IsVideo = false; // not a series or a collection
-};
-
-TileTemplate::Family ChooseTemplate(
-    const TileQuestion& question, const Config::ContentConfiguration& configuration
-);
 TileTemplate::Family ChooseTemplate(const Logic::ContentAssetContainer& row, const Logic::ContentAsset& tile);
+double ChooseAspectRatio(const Logic::ContentAssetContainer& row, double windowWidth);
 
 } // namespace Pryx::UI

@@ -18,7 +18,7 @@ QtObject {
 
     // In the order of TileTemplate.
     readonly property var families: [
-        standard, standard, continueWatching, episode, brand, logo, poster, editorialPanel, editorialPanelLarge
+        standard, hero, continueWatching, episode, brand, logo, poster, editorialPanel, editorialPanelLarge
     ]
     readonly property Component standard: TileButton {
         width: templates.list.tileWidth
@@ -33,6 +33,14 @@ QtObject {
         caption: isLit ? templates.list.factsOf(item) : ""
         captionMark: isLit ? item.panelRating : ""
         aspectRatio: templates.list.aspectRatio
+    }
+    readonly property Component hero: TileButton {
+        id: heroTile
+        width: templates.list.tileWidth
+        hasCaption: false
+        aspectRatio: templates.list.aspectRatio
+        pictureKind: Picture.HeroBackground
+        HeroTile { anchors.fill: parent; asset: heroTile.item }
     }
     readonly property Component brand: MotionTileButton {
         width: templates.list.tileWidth

@@ -259,6 +259,20 @@ TEST_F(Rows, EpisodesInAGridKeepTheirTextsAboveTheNextLine) {
     EXPECT_LE(Ui::SceneRect(caption).bottom(), Ui::SceneRect(Focused()).top());
 }
 
+TEST_F(Rows, TheConfigurationMayGiveThemOtherTiles) {
+    auto& overrides = catalogue_->Configuration->Content->TileTemplateOverridesByLayoutKey;
+    for (const auto& [name, shape] : {std::pair{"onebyonetemplate", 1.0}, {"HeroTemplate", 3.91}}) {
+        OpenShelves();
+        const Ref<ContentAssetContainer> row = (*rows_)[0];
+        overrides[row->ContentClass()][row->Style()] = name;
+        Show({row});
+        Focus().TryFocus(Find("List"));
+        EXPECT_NEAR(Focused()->width() / Focused()->height(), shape, 0.02) << name;
+        user_.SavePicture(name);
+    }
+    overrides = {};
+}
+
 TEST_F(Rows, BrandsAreAskedForWithTheirTransparency) {
     Open("home");
     EXPECT_TRUE(Title(1, 0)->picture(Picture::Tile).query().contains("format=png"));
