@@ -13,16 +13,27 @@
 namespace Pryx::UI {
 
 namespace {
-Ref<Streaming::Player> sharedPlayer;
-MotionPicture* user = nullptr;
+struct Stage {
+    Ref<Streaming::Player> Player;
+    MotionPicture* User = nullptr;
+};
+Stage stages[2]; // for the loops of tiles and for the films behind them
 
-Ref<Streaming::Player> SharedPlayer() {
-    if (!sharedPlayer) {
-        sharedPlayer =
+Stage& StageOf(const MotionPicture& picture) {
+    return stages[picture.PlaysOnce()];
+}
+
+Ref<Streaming::Player> PlayerFor(const MotionPicture& picture) {
+    Ref<Streaming::Player>& player = StageOf(picture).Player;
+    if (!player) {
+        player =
             New<Streaming::Player>(Streaming::MpvOptions{{"aid", "no"}, {"panscan", "1"}, {"cache", "no"}});
-        qAddPostRoutine([] { sharedPlayer = {}; }); // it cannot outlive the application
+        qAddPostRoutine([] { // it cannot outlive the application
+            for (Stage& stage : stages)
+                stage.Player = {};
+        });
     }
-    return sharedPlayer;
+    return player;
 }
 
 Ref<Config::ContentConfiguration> Settings() {
@@ -32,7 +43,7 @@ Ref<Config::ContentConfiguration> Settings() {
 
 // While one waits for the start anyway.
 void LoadPlayerLibrary() {
-    if (!sharedPlayer)
+    if (!stages[0].Player && !stages[1].Player)
         Detach(OnWorker([] { Streaming::FindLateFunction("mpv_create"); }), "Unable to load the player");
 }
 } // namespace
@@ -59,12 +70,12 @@ void MotionPicture::OnPropertyChanged(const QString& name) {
 }
 
 void MotionPicture::Start() {
-    if (user)
-        user->End();
-    user = this;
+    if (MotionPicture* before = StageOf(*this).User)
+        before->End();
+    StageOf(*this).User = this;
     if (PlaysOnce()) // nobody has waited for it until now
         playbackIntentStart_ = Clock::Now();
-    SetPlayer(SharedPlayer());
+    SetPlayer(PlayerFor(*this));
     playerConnections_.push_back(Player()->Opened.Connect([this] { OnOpened(); }));
     playerConnections_.push_back(Player()->Failed.Connect([this](const Streaming::PlaybackFailed& failure) {
         OnFailed(failure);
@@ -162,7 +173,7 @@ void MotionPicture::GiveBackPlayer() {
     playing_ = nullptr;
     playerConnections_.clear();
     Player()->Close();
-    user = nullptr;
+    StageOf(*this).User = nullptr;
     std::exchange(downloading_, CancellationSource()).Cancel();
 }
 

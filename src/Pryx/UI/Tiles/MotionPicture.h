@@ -1,6 +1,6 @@
 #pragma once
 // MotionPicture: the short film of a title, silent, while somebody dwells on it. It begins where it was left.
-// One player serves all places, so that focus that moves on costs nothing.
+// One player serves all tiles, so that focus that moves on costs nothing, and another one all pages.
 //     MotionPicture { anchors.fill: picture; asset: item; source: item.videoUri; isDwelledOn: tile.isLit }
 
 #include "Platform/Streaming/Player.h"
