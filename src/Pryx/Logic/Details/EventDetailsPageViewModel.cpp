@@ -74,7 +74,7 @@ void EventDetailsPageViewModel::ShowFacts(const Ref<KavoMedia>& media) {
     );
     SetLeagueAndLocation(texts->HeroMetadata(*media));
     SetChannelName(texts->GetChannelName(*media));
-    SetChannelLogoUri(texts->GetChannelLogoUri(*media));
+    SetChannelLogoUri(texts->GetChannelLogoUri(*media, RatingIconHeight));
     if (!media->Ratings.empty())
         Ratings()->Reset(Services().Ratings->GetRatingAndAdvisoryViewModels(
             media->Ratings[0], RatingIconHeight, RatingIconHeight

@@ -8,6 +8,7 @@ import Pryx.UI.Tiles
 TileButton {
     id: tile
     command: item.itemPlaybackCommand
+    pictureKind: Picture.Detail   // the name of a tile picture would lie under the line
     captionOpacity: 1
     captionTitle: item.title
     captionTitleLines: isLit ? item.titleLines : 1

@@ -38,7 +38,6 @@ Item {
             id: picture
             anchors.fill: parent
             kind: Picture.Background
-            layoutKey: "background"
         }
     }
 

@@ -66,6 +66,7 @@ Pressable {
             height: face.height - tile.panelHeight
             asset: tile.item
             kind: tile.pictureKind
+            aspectRatio: tile.aspectRatio
             radius: Theme.radius
         }
         Loader {

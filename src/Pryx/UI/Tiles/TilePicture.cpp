@@ -5,8 +5,7 @@ namespace Pryx::UI {
 QUrl TilePicture::AddressFor(int physicalWidth) const {
     if (!followed_) // also when its title has gone and nobody has said so
         return Source();
-    const QUrl url = LayoutKey().isEmpty() ? QUrl() : followed_->layoutPicture(LayoutKey(), physicalWidth);
-    const QUrl own = url.isEmpty() ? followed_->picture(Kind(), physicalWidth) : url;
+    const QUrl own = followed_->picture(Kind(), physicalWidth, AspectRatio());
     return own.isEmpty() ? Source() : own;
 }
 
@@ -19,7 +18,7 @@ void TilePicture::OnPropertyChanged(const QString& name) {
         if (followed_)
             connect(followed_, &Logic::ContentAsset::changed, this, &QQuickItem::polish);
     }
-    if (name == AssetProperty || name == KindProperty || name == LayoutKeyProperty)
+    if (name == AssetProperty || name == KindProperty || name == AspectRatioProperty)
         polish();
 }
 

@@ -13,7 +13,7 @@ class TilePicture : public Pryx::UI::PictureView {
     QML_ELEMENT
     PROPERTY(Pryx::Logic::ContentAsset*, Asset, asset, nullptr)
     PROPERTY(Pryx::Logic::Picture::Kind, Kind, kind, Pryx::Logic::Picture::Tile)
-    PROPERTY(QString, LayoutKey, layoutKey) // the layout's own choice comes first: "background"
+    PROPERTY(double, AspectRatio, aspectRatio, 1.78) // of a tile
 
 public:
     using PictureView::PictureView;

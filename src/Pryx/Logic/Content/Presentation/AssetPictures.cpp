@@ -15,16 +15,14 @@ struct Shape {
 using Shapes = std::vector<Shape>; // in the order of preference
 
 const Shapes Stills{{Thumbnail, SixteenByNine}, {Thumbnail, FourByThree}, {Thumbnail, Any}};
-const Shapes WideTile{{ImagePurpose::Tile, SixteenByNine}};
 
-// What the tiles of a row show, by its style. All others show a wide tile.
+// What the tiles of a row show, by its style. All others show a picture of their own shape.
 struct ShapesOfStyle {
     const char* SubType;
     Shapes Shapes;
 };
 const ShapesOfStyle Tiles[] = {
     {"Episode", Stills},
-    {"Featured", {{ImagePurpose::Tile, SixByFive}}},
     {"CollectionLogos", {{ImagePurpose::Tile, OneByOne}, {Logo, OneByOne}}},
     {"HeroContainer", {{HeroTile, ThreePointNineOne}, {Hero, ThreePointNineOne}}},
     {"HeroFullBleedContainer", {{HeroTile, ThreeByOne}, {Hero, ThreeByOne}}},
@@ -32,8 +30,6 @@ const ShapesOfStyle Tiles[] = {
 const ShapesOfStyle FocusedTiles[] = {
     {"Brand", {{TileWhite, SixteenByNine}}},
     {"BrandSix", {{TileWhite, SixteenByNine}}},
-    {"ContinueWatching", Stills},
-    {"ContinueWatchingSet", Stills},
 };
 
 // Whose picture: of a series or an episode there are some of the programme and some of the whole series.
@@ -120,11 +116,26 @@ ImageFormat FormatOfTiles(const TilePlace& place) {
     return place.Is("brand") || place.Is("brandSix") ? ImageFormat::Png : ImageFormat::Jpeg;
 }
 
-std::optional<AssetImage> ChooseTile(const KavoAsset& asset, const TilePlace& place, Whose whose) {
-    if (whose == Whose::Anyones && AssetPictures::ShowsStill(asset, place))
-        return Choose(asset, Stills, whose);
+// An episode among other titles is known by its still.
+bool PrefersStill(const KavoAsset& asset, const TilePlace& place) {
+    const bool isPanel =
+        place.Is("EditorialPanel") || place.Is("EditorialPanelLarge") || place.Is("HeroInline");
+    return (isPanel || IsWatchlist(place)) && IsEpisode(asset);
+}
+
+std::optional<AssetImage> ChooseTile(
+    const KavoAsset& asset, const TilePlace& place, Whose whose, double aspectRatio = SixteenByNine
+) {
+    if (whose == Whose::Anyones && PrefersStill(asset, place))
+        if (auto still = Choose(asset, Stills, whose))
+            return still;
     const Shapes* ofStyle = IsWatchlist(place) ? nullptr : FindStyle(Tiles, place);
-    const Shapes& shapes = ofStyle ? *ofStyle : WideTile;
+    const Shapes shapes = ofStyle ? *ofStyle
+                                  : Shapes{
+                                        {ImagePurpose::Tile, aspectRatio},
+                                        {ImagePurpose::Tile, SixteenByNine},
+                                        {Thumbnail, SixteenByNine}, // extras have nothing else
+                                    };
     auto image = Choose(asset, shapes, whose);
     return image || !place.Is("CollectionLogos") ? image : LogoOfSport(asset, shapes);
 }
@@ -137,11 +148,13 @@ std::optional<AssetImage> ChooseBackground(const KavoAsset& asset) {
     return Choose(asset, {{HeroTile, ThreeByOne}}, Whose::Own);
 }
 
-std::optional<AssetImage> Choose(PictureKind kind, const KavoAsset& asset, const TilePlace& place) {
+std::optional<AssetImage> Choose(
+    PictureKind kind, const KavoAsset& asset, const TilePlace& place, double aspectRatio
+) {
     const auto* video = dynamic_cast<const KavoVideo*>(&asset);
     const bool isTitle = video || dynamic_cast<const KavoSeries*>(&asset);
     switch (kind) {
-    case PictureKind::Tile: return ChooseTile(asset, place, Whose::Anyones);
+    case PictureKind::Tile: return ChooseTile(asset, place, Whose::Anyones, aspectRatio);
     case PictureKind::Episode:
     case PictureKind::HeroBackground: return ChooseTile(asset, place, Whose::Own);
     case PictureKind::Focus: {
@@ -185,7 +198,9 @@ std::optional<AssetImage> Choose(PictureKind kind, const KavoAsset& asset, const
 
 AssetPictures::AssetPictures(Needs needs) : needs_(std::move(needs)) {}
 
-QUrl AssetPictures::Get(PictureKind kind, const KavoAsset& asset, const TilePlace& place, int width) const {
+QUrl AssetPictures::Get(
+    PictureKind kind, const KavoAsset& asset, const TilePlace& place, int width, double aspectRatio
+) const {
     const Rendition& rendition = *std::ranges::find(Renditions, kind, &Rendition::Kind);
     if (width <= 0)
         width = place.IsFullBleed() ? rendition.FullBleedWidth : rendition.Width;
@@ -193,7 +208,7 @@ QUrl AssetPictures::Get(PictureKind kind, const KavoAsset& asset, const TilePlac
         return needs_.Addresses->GetImageUri(
             asset.Images.Find({ImagePurpose::Tile, OneByOne, "avatar"}), width, ImageFormat::Png
         );
-    const auto image = Choose(kind, asset, place);
+    const auto image = Choose(kind, asset, place, aspectRatio);
     const QString originals = OriginalsLabel(asset, place);
     const ImageFormat format = kind == PictureKind::Tile ? FormatOfTiles(place) : rendition.Format;
     switch (rendition.Drawing) {
@@ -204,19 +219,6 @@ QUrl AssetPictures::Get(PictureKind kind, const KavoAsset& asset, const TilePlac
     }
     return place.IsFullBleed() ? needs_.Addresses->CreateHeroImageUriFor300(image, width, originals)
                                : needs_.Addresses->CreateHeroImageUriFor391(image, width, originals);
-}
-
-bool AssetPictures::ShowsStill(const KavoAsset& asset, const TilePlace& place) {
-    const bool isPanel =
-        place.Is("EditorialPanel") || place.Is("EditorialPanelLarge") || place.Is("HeroInline");
-    return (isPanel || IsWatchlist(place)) && IsEpisode(asset) && Choose(asset, Stills, Whose::Anyones);
-}
-
-QUrl AssetPictures::Find(const KavoAsset& asset, const TilePlace& place, const ImageSearch& search, int width)
-    const {
-    return AddressOf(
-        asset.Images.Find(search), asset, width, FormatOfTiles(place), OriginalsLabel(asset, place)
-    );
 }
 
 QString AssetPictures::GetVideoUri(const KavoAsset& asset) const {

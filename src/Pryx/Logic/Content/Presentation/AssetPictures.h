@@ -1,5 +1,6 @@
 #pragma once
-// AssetPictures: which of a title's pictures fits a place on the screen, at which address.
+// AssetPictures: which of a title's pictures fits a place on the screen, at which address. Nobody else
+// decides it: the layout document says how many tiles a row has and of which shape.
 //     pictures->Get(PictureKind::Tile, asset, place, 400)
 // Empty when the title has none that fits: its name is shown instead.
 
@@ -66,14 +67,14 @@ public:
 
     explicit AssetPictures(Needs needs);
 
-    // Width 0: what the place usually takes.
-    QUrl Get(PictureKind kind, const KavoAsset& asset, const TilePlace& place, int width = 0) const;
-
-    // An episode among other titles is known by its still, whatever the layout says of tiles.
-    static bool ShowsStill(const KavoAsset& asset, const TilePlace& place);
-
-    // For purposes that a layout or the configuration names.
-    QUrl Find(const KavoAsset& asset, const TilePlace& place, const ImageSearch& search, int width) const;
+    // Width 0: what the place usually takes. The shape is that of a tile; other places have their own.
+    QUrl Get(
+        PictureKind kind,
+        const KavoAsset& asset,
+        const TilePlace& place,
+        int width = 0,
+        double aspectRatio = AspectRatios::SixteenByNine
+    ) const;
 
     QString GetVideoUri(const KavoAsset& asset) const; // a loop for its tile
 

@@ -76,14 +76,35 @@ QString AssetTexts::HeroCta(const KavoAsset& asset) const {
 }
 
 QString AssetTexts::HeroMetadata(const KavoAsset& asset) const {
-    if (IsSports(asset))
-        return SportsLine(*Cast<KavoMedia>(asset));
+    if (IsSports(asset)) {
+        const auto& media = *Cast<KavoMedia>(asset);
+        return JoinFacts({GetSportsEventLeague(media), GetSportsEventLocation(media)});
+    }
     if (const KavoVideo* episode = EpisodeIn(asset))
         return SeriesFormattedTitleText(*episode);
     if (!Cast<KavoVideo>(asset) && !Cast<KavoSeries>(asset))
         return {};
     const QString delimiter = needs_.Strings->details_genre_delimiter();
     return DisplayFormatter::GetListFormattedInSingleLineWithSeparator(Genres(asset), delimiter);
+}
+
+QString AssetTexts::YearAndRunningTime(const KavoAsset& asset) const {
+    if (const auto* series = Cast<KavoSeries>(asset)) {
+        const auto year = series->ReleaseYear();
+        return needs_.Formatter->Format(year ? year : series->SeasonsMinYear);
+    }
+    const auto* video = Cast<KavoVideo>(asset);
+    if (!video || (video->ProgramType != ProgramType::Movie && video->ProgramType != ProgramType::Short))
+        return {};
+    const TimeSpan runtime = video->RunTime();
+    return JoinFacts(
+        {Year(*video), runtime > 0s ? needs_.Formatter->GetRunningTimeDescription(runtime) : QString()}
+    );
+}
+
+QString AssetTexts::JoinFacts(QStringList facts) const {
+    facts.removeIf([](const QString& fact) { return IsBlank(fact); });
+    return facts.join(' ' + needs_.Strings->pipe_delimiter() + ' ');
 }
 
 // ---- Editorial panels
@@ -107,25 +128,14 @@ QString AssetTexts::EditorialPanelLine1(const KavoAsset& asset) const {
 }
 
 QString AssetTexts::EditorialPanelLine2(const KavoAsset& asset) const {
-    if (const auto* series = Cast<KavoSeries>(asset)) {
-        const auto year = series->ReleaseYear();
-        return needs_.Formatter->Format(year ? year : series->SeasonsMinYear);
-    }
     const auto* video = Cast<KavoVideo>(asset);
     if (!video)
-        return {};
+        return YearAndRunningTime(asset);
     switch (video->ProgramType) {
     case ProgramType::Episode: return EditorialPanelLargeLine2(asset);
     case ProgramType::Sports: return {};
     case ProgramType::Movie:
-    case ProgramType::Short: {
-        const QString runtime = needs_.Formatter->GetRunningTimeDescription(video->RunTime());
-        const QStringList parts{Year(*video), video->RunTime() > 0s ? runtime : QString()};
-        return DisplayFormatter::GetListFormattedInSingleLineWithSeparator(
-            List<QString>(std::vector(parts.begin(), parts.end())),
-            ' ' + needs_.Strings->pipe_delimiter() + ' '
-        );
-    }
+    case ProgramType::Short: return YearAndRunningTime(asset);
     default: ReportUnexpected(video->ProgramType); return {};
     }
 }
@@ -196,12 +206,6 @@ QString AssetTexts::GetSportsEventLocation(const KavoMedia& media) const {
     return region.isEmpty()
         ? city
         : Replacer(needs_.Strings->city_state()).Add("city", city).Add("state", region).Render();
-}
-
-QString AssetTexts::SportsLine(const KavoMedia& media) const {
-    QStringList parts{GetSportsEventLeague(media), GetSportsEventLocation(media)};
-    parts.removeIf([](const QString& part) { return IsBlank(part); });
-    return parts.join(' ' + needs_.Strings->pipe_delimiter() + ' ');
 }
 
 // ---- Continue watching
@@ -301,10 +305,9 @@ ChannelAttribution AssetTexts::ChannelOf(const KavoAsset& asset) const {
     return needs_.CustomStrings->GetChannelAttributionInformation(channel);
 }
 
-QUrl AssetTexts::GetChannelLogoUri(const KavoAsset& asset) const {
-    constexpr int LogoHeight = 28;
+QUrl AssetTexts::GetChannelLogoUri(const KavoAsset& asset, int height) const {
     return needs_.Addresses->GetUriById(
-        needs_.Crantle->ChannelAttributionLogoFormat, ChannelOf(asset).LogoId, LogoHeight
+        needs_.Crantle->ChannelAttributionLogoFormat, ChannelOf(asset).LogoId, height
     );
 }
 

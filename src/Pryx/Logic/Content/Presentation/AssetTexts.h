@@ -32,6 +32,7 @@ public:
     // Heroes
     QString HeroCta(const KavoAsset& asset) const;
     QString HeroMetadata(const KavoAsset& asset) const;
+    QString YearAndRunningTime(const KavoAsset& asset) const; // of films and series; empty for all others
 
     // Editorial panels, small and large
     QString EditorialPanelLine1(const KavoAsset& asset) const;
@@ -60,13 +61,13 @@ public:
     // Ratings and channels
     Ref<RatingItemViewModel> GetRating(const KavoAsset& asset, int height) const;
     bool ShouldShowRating(const KavoAsset& asset) const; // as an icon
-    QUrl GetChannelLogoUri(const KavoAsset& asset) const;
+    QUrl GetChannelLogoUri(const KavoAsset& asset, int height) const;
     QString GetChannelName(const KavoAsset& asset) const; // for screen readers
 
     const Ref<DisplayFormatter>& Formatter() const { return needs_.Formatter; }
 
 private:
-    QString SportsLine(const KavoMedia& media) const;
+    QString JoinFacts(QStringList facts) const; // without the empty ones
     ChannelAttribution ChannelOf(const KavoAsset& asset) const;
 
     const Needs needs_;

@@ -4,9 +4,10 @@
 
 namespace Pryx::Logic {
 
+static constexpr int LogoHeight = 28; // of ratings and channels
+
 static Ref<RatingItemViewModel> RatingOf(const ContentAsset& tile) {
-    constexpr int Height = 28;
-    return tile.Asset() ? tile.Context()->Presenter->Texts->GetRating(*tile.Asset(), Height) : nullptr;
+    return tile.Asset() ? tile.Context()->Presenter->Texts->GetRating(*tile.Asset(), LogoHeight) : nullptr;
 }
 
 ContentAsset::ContentAsset(Ref<KavoAsset> asset, Ref<TileContext> context)
@@ -110,27 +111,13 @@ QString ContentAsset::LargePanelLine1() const {
     return Ask(&AssetTexts::EditorialPanelLargeLine1);
 }
 
-QUrl ContentAsset::picture(Picture::Kind kind, int width) const {
-    if (!asset_)
-        return {};
-    // The layout decides about the shape of tiles, so it has the first word about their picture.
-    if (kind == Picture::Tile && !asset_.As<Avatar>() && !AssetPictures::ShowsStill(*asset_, context_->Place))
-        if (const QUrl url = layoutPicture("tile", width); !url.isEmpty())
-            return url;
-    return context_->Presenter->Pictures->Get(kind, *asset_, context_->Place, width);
+QUrl ContentAsset::picture(Picture::Kind kind, int width, double aspectRatio) const {
+    return asset_ ? context_->Presenter->Pictures->Get(kind, *asset_, context_->Place, width, aspectRatio)
+                  : QUrl();
 }
 
-QUrl ContentAsset::layoutPicture(const QString& key, int width) const {
-    const TilePresenter& presenter = *context_->Presenter;
-    const TilePlace& place = context_->Place;
-    const Ref<TileLayout> layout = presenter.Layouts->GetTileLayout(place.LayoutKey, place.SubType);
-    const Ref<ImageLayout>* image =
-        (layout && layout->Images ? layout->Images : context_->DefaultImageLayouts).Find(key);
-    if (!asset_ || !image || !*image)
-        return {};
-    const ImageSearch search{(*image)->Purposes, (*image)->AspectRatio};
-    constexpr int UsualWidth = 600;
-    return presenter.Pictures->Find(*asset_, place, search, width > 0 ? width : UsualWidth);
+QUrl ContentAsset::ChannelLogo() const {
+    return asset_ ? context_->Presenter->Texts->GetChannelLogoUri(*asset_, LogoHeight) : QUrl();
 }
 
 QUrl ContentAsset::PanelRating() const {

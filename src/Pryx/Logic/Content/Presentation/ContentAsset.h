@@ -47,8 +47,7 @@ struct TileContext : Object {
     Ref<Ui::Command> ItemSelectedCommand; // with the tile as its parameter, as the next two
     Ref<Ui::Command> ItemPlaybackCommand;
     Ref<Ui::Command> BackgroundPlaybackStartedCommand;
-    bool IsUpNextDisabled = false;              // nothing is offered after these: extras, picked episodes
-    Dict<Ref<ImageLayout>> DefaultImageLayouts; // where the layout document names none
+    bool IsUpNextDisabled = false; // nothing is offered after these: extras, picked episodes
     Event<> HiddenTilesChanged;
 };
 
@@ -139,13 +138,11 @@ public:
     QUrl LargePanelRating() const;
     QString BackgroundVideoUri() const;
     QList<QUrl> EventLogos() const;
-    QUrl ChannelLogo() const { return Ask(&AssetTexts::GetChannelLogoUri); }
+    QUrl ChannelLogo() const;
     QString ChannelName() const { return Ask(&AssetTexts::GetChannelName); }
 
     // Empty when it has none that fits. The width is in physical pixels; 0 for what the place usually takes.
-    Q_INVOKABLE QUrl picture(Pryx::Logic::Picture::Kind kind, int width = 0) const;
-    // By the name that the layout document gives it: "tile", "focus", "background", "logo".
-    Q_INVOKABLE QUrl layoutPicture(const QString& key, int width) const;
+    Q_INVOKABLE QUrl picture(Pryx::Logic::Picture::Kind kind, int width = 0, double aspectRatio = 1.78) const;
 
     Ui::Command* ItemSelectedCommand() const { return context_->ItemSelectedCommand.Get(); }
     Ui::Command* ItemPlaybackCommand() const { return context_->ItemPlaybackCommand.Get(); }

@@ -23,11 +23,12 @@ HeroMetadataViewModel::HeroMetadataViewModel(const Ref<ContentAsset>& asset) {
 
     IsSportsAsset = IsSports(title);
     MetadataText = texts.HeroMetadata(title);
+    YearAndRunningTime = texts.YearAndRunningTime(title);
     if (IsSportsAsset) {
         Title = asset->Title();
         AiringBadgeText = texts.GetVideoBadgeText(title);
         AiringBadgeVideoState = AssetTexts::GetVideoBadgeState(title);
-        ChannelImageSource = texts.GetChannelLogoUri(title);
+        ChannelImageSource = texts.GetChannelLogoUri(title, ImageHeight);
         ChannelImageAccessibilityText = texts.GetChannelName(title);
         return;
     }

@@ -21,6 +21,7 @@ class HeroMetadataViewModel : public Ui::ViewModel {
 
     // Of all others
     Q_PROPERTY(QString ctaText MEMBER CtaText CONSTANT FINAL)
+    Q_PROPERTY(QString yearAndRunningTime MEMBER YearAndRunningTime CONSTANT FINAL)
     Q_PROPERTY(QUrl ratingImageSource MEMBER RatingImageSource CONSTANT FINAL)
     Q_PROPERTY(QString ratingImageAccessibilityText MEMBER RatingImageAccessibilityText CONSTANT FINAL)
 
@@ -35,6 +36,7 @@ public:
     QUrl ChannelImageSource;
     QString ChannelImageAccessibilityText;
     QString CtaText;
+    QString YearAndRunningTime;
     QUrl RatingImageSource;
     QString RatingImageAccessibilityText;
 

@@ -43,9 +43,11 @@ constexpr char Page[] = R"({"type": "StandardCollection",
 class TileTest : public testing::Test {
 protected:
     // Which of the title's pictures appears there.
-    QString PictureOf(const Ref<KavoAsset>& asset, const TilePlace& place, Picture::Kind kind) const {
-        const QString url = Pictures->Get(kind, *asset, place, 100).toString();
-        return url.section('/', 3, 3).replace(',', '.');
+    QString PictureOf(
+        const Ref<KavoAsset>& asset, const TilePlace& place, Picture::Kind kind, double shape = 1.78
+    ) const {
+        const ContentAsset tile(asset, New<TileContext>(Catalogue.Presenter, place));
+        return tile.picture(kind, 100, shape).toString().section('/', 3, 3).replace(',', '.');
     }
 
     const LocalCatalogue Catalogue{New<CannedApi>()};
@@ -62,12 +64,14 @@ TEST_F(TileTest, EveryPlaceTakesThePictureThatFits) {
         Picture::Kind Kind;
         QStringList Has;
         const char* Shown; // empty: none
+        double Shape = 1.78;
     };
     const QStringList tiles{"tile 1.78 program", "thumbnail 1.78 program", "tile 1.20 program"};
     for (const Case& c : {
              Case{Film, "editorial", Picture::Tile, tiles, "tile 1.78 program"},
              Case{Film, "EPISODE", Picture::Tile, tiles, "thumbnail 1.78 program"},
-             Case{Film, "featured", Picture::Tile, tiles, "tile 1.20 program"},
+             Case{Film, "featured", Picture::Tile, tiles, "tile 1.20 program", 1.2},
+             Case{Film, "character", Picture::Tile, tiles, "tile 1.78 program", 1.0},
              Case{Episode, "editorialPanel", Picture::Tile, tiles, "thumbnail 1.78 program"},
              Case{Film, "editorialPanel", Picture::Tile, tiles, "tile 1.78 program"},
              Case{Film, "HeroContainer", Picture::Tile, {"hero 3.91 program"}, "hero 3.91 program"},
@@ -81,13 +85,6 @@ TEST_F(TileTest, EveryPlaceTakesThePictureThatFits) {
              },
              Case{Film, "editorial", Picture::Focus, tiles, ""},
              Case{Page, "brandSix", Picture::Focus, {"tile_white 1.78 default"}, "tile_white 1.78 default"},
-             Case{
-                 Film,
-                 "ContinueWatchingSet",
-                 Picture::Focus,
-                 {"thumbnail 1.33 program"},
-                 "thumbnail 1.33 program"
-             },
              Case{
                  Film,
                  "",
@@ -128,8 +125,11 @@ TEST_F(TileTest, EveryPlaceTakesThePictureThatFits) {
              Case{Film, "", Picture::Lobby, tiles, "tile 1.78 program"},
              Case{Film, "", Picture::Poster, {"tile 0.71 program"}, "tile 0.71 program"},
          })
-        EXPECT_EQ(PictureOf(Make(c.Title, c.Has), {.SubType = c.SubType}, c.Kind), c.Shown)
-            << c.SubType << ' ' << c.Kind << ' ' << c.Has.join(", ").toStdString();
+        EXPECT_EQ(
+            PictureOf(Make(c.Title, c.Has), {.LayoutKey = "home", .SubType = c.SubType}, c.Kind, c.Shape),
+            c.Shown
+        ) << c.SubType
+          << ' ' << c.Kind << ' ' << c.Has.join(", ").toStdString();
 
     const auto avatar = Make(R"({"type": "Avatar"})", {"tile 1.00 avatar", "tile 1.78 default"});
     const ContentAsset tile(avatar, New<TileContext>(Catalogue.Presenter)); // of no row: the menu shows it
@@ -201,6 +201,10 @@ TEST_F(TileTest, TextsSayWhatATitleIs) {
     EXPECT_EQ(Texts->GetTimeRemainingDescription(*episode), "Start watching");
     EXPECT_EQ(Texts->EditorialPanelLine2(*Make(Film)), "2021  ·  1h 32m");
     EXPECT_EQ(Texts->EditorialPanelLine2(*Make(Series)), "2019");
+    const auto announced = Make(R"({"type": "KavoVideo", "programType": "movie",
+        "releases": [{"releaseType": "original", "releaseYear": 2021}]})");
+    EXPECT_EQ(Texts->EditorialPanelLine2(*announced), "2021");
+    EXPECT_EQ(Texts->YearAndRunningTime(*episode), ""); // its line has its title already
     EXPECT_EQ(Alerts.Lines, QStringList());
 
     const auto numberless =
@@ -209,6 +213,9 @@ TEST_F(TileTest, TextsSayWhatATitleIs) {
     EXPECT_TRUE(
         Texts->EditorialPanelLine2(*Make(R"({"type": "KavoVideo", "programType": "supplement"})")).isEmpty()
     );
+    EXPECT_EQ(Alerts.Lines.size(), 2);
+    const auto extra = Make(R"({"type": "KavoVideo", "programType": "supplement"})");
+    EXPECT_EQ(Texts->YearAndRunningTime(*extra), "");
     EXPECT_EQ(Alerts.Lines.size(), 2);
 }
 
