@@ -298,11 +298,12 @@ TEST_F(Start_, AsksAgainWhoWatchesAfterALongTime) {
 
 enum class Way {
     BackFromTheQuestion,
+    ClockSetBack,
     LinkAfterALongTime,
     ClosedAndStarted,
     Sleep,
     SleepWithASilentLine,
-    TerminatedLongAgo,
+    Terminated,
     TerminatedWhileAsked,
     TerminatedWhileStarting
 };
@@ -330,8 +331,8 @@ TEST_P(PastAPin, ThereIsNoWay) {
     constexpr char Watchlist[] = "quillonplus://watchlist";
     const QString asked = "Who’s watching?";
     const QByteArray impatient = R"({"configuration": {"inactiveCutoffTime": "00:00:00"}})";
-    const bool takesLong = GetParam() != Way::ClosedAndStarted && GetParam() != Way::TerminatedWhileAsked &&
-        GetParam() != Way::TerminatedWhileStarting;
+    const bool takesLong = GetParam() == Way::LinkAfterALongTime || GetParam() == Way::Sleep ||
+        GetParam() == Way::SleepWithASilentLine;
     const QByteArray deployment = takesLong ? impatient : "{}";
     System::ILifeCycle& machine = *System::Machine::Current().LifeCycle;
     choosesProfile_ = false;
@@ -349,6 +350,14 @@ TEST_P(PastAPin, ThereIsNoWay) {
         Follow();
         user_->Press(Qt::Key_Escape);
         user_->Wait(300ms);
+        app_->Activate({.Link = QUrl(Watchlist), .IsFirst = false});
+        break;
+    case Way::ClockSetBack:
+        machine.SetHidden(true);
+        Clock::Freeze(Clock::Now() - 1h);
+        machine.SetHidden(false);
+        Clock::Thaw();
+        ASSERT_TRUE(Shows(asked)) << WhatIsSeen();
         app_->Activate({.Link = QUrl(Watchlist), .IsFirst = false});
         break;
     case Way::LinkAfterALongTime:
@@ -391,7 +400,7 @@ TEST_P(PastAPin, ThereIsNoWay) {
         restart({});
         ASSERT_TRUE(Shows(asked)) << WhatIsSeen();
         [[fallthrough]];
-    case Way::TerminatedLongAgo:
+    case Way::Terminated:
         RunToEnd(machine.SuspendAsync());
         restart(Watchlist);
         Follow();
@@ -416,11 +425,12 @@ INSTANTIATE_TEST_SUITE_P(
     PastAPin,
     testing::Values(
         Way::BackFromTheQuestion,
+        Way::ClockSetBack,
         Way::LinkAfterALongTime,
         Way::ClosedAndStarted,
         Way::Sleep,
         Way::SleepWithASilentLine,
-        Way::TerminatedLongAgo,
+        Way::Terminated,
         Way::TerminatedWhileAsked,
         Way::TerminatedWhileStarting
     )

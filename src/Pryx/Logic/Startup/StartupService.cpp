@@ -19,7 +19,6 @@ using Core::AreEqualIgnoringCase;
 namespace {
 constexpr char ServiceState[] = "StartupServiceState";
 constexpr char IsLoggedInKey[] = "IsLoggedInAndIsSubscriber";
-constexpr char IsUnlockedKey[] = "IsProfileUnlocked";
 constexpr char SuspendTimeKey[] = "SuspendTime";
 
 QString RatingSystemOf(const List<Ref<Profile>>& profiles) {
@@ -366,9 +365,15 @@ Task<> StartupService::LeaveBackgroundAsync(CancellationToken cancellation) {
     });
     if (!needs_.NavigationService->GetCurrentPage())
         co_return;
-    const bool wasLongAway = since && Clock::Now() - *since > needs_.Configuration->InactiveCutoffTime;
+    const bool wasLongAway = since && IsLongSince(*since);
     if (wasLongAway || CanNavigateToDeepLink())
         co_await ComeBackAsync(wasLongAway, cancellation);
+}
+
+// Before a clock that has been set back, any time may have passed.
+bool StartupService::IsLongSince(DateTime leaving) const {
+    const TimeSpan away = Clock::Now() - leaving;
+    return away < 0s || away > needs_.Configuration->InactiveCutoffTime;
 }
 
 // What is open of a protected profile goes at once: the service may take long to answer, or never do.
@@ -406,7 +411,6 @@ Task<> StartupService::ComeBackAsync(bool wasLongAway, CancellationToken cancell
 Task<> StartupService::SuspendAsync() {
     Ui::PageState& state = needs_.SuspensionManager->GetServiceState(ServiceState);
     state[IsLoggedInKey] = isLoggedInAndIsSubscriber_;
-    state[IsUnlockedKey] = needs_.Gate->IsOpen;
     state[SuspendTimeKey] = backgroundedAt_.value_or(Clock::Now());
     co_return;
 }
@@ -423,21 +427,20 @@ DateTime StartupService::SuspensionTime() const {
     return Clock::Now();
 }
 
+// After a restart, nobody knows who sits there: only what needs no PIN is open again.
 Task<> StartupService::RestorePreviousStateAsync(
     System::ActivatedArgs activated, CancellationToken cancellation
 ) {
-    link_ = link_.value_or(activated.Link);
     const Value* wasLoggedIn = needs_.SuspensionManager->GetServiceState(ServiceState).Find(IsLoggedInKey);
-    if (!wasLoggedIn || !wasLoggedIn->As<bool>())
-        throw InvalidOperation("The state of the last run is incomplete.");
-    isLoggedInAndIsSubscriber_ = *wasLoggedIn->As<bool>();
-    const TimeSpan away = Clock::Now() - SuspensionTime();
-    const Value* wasUnlocked = needs_.SuspensionManager->GetServiceState(ServiceState).Find(IsUnlockedKey);
-    needs_.Gate->IsOpen = wasUnlocked && wasUnlocked->As<bool>().value_or(false) &&
-        away <= needs_.Configuration->InactiveCutoffTime;
-    if (isLoggedInAndIsSubscriber_ && !needs_.Gate->IsOpen)
-        co_await AskAgainWhoWatchesAsync(cancellation);
-    else if (CanNavigateToDeepLink())
+    const Ref<Profile> last = needs_.ProfileService->ActiveProfile();
+    const bool goesOn = wasLoggedIn && wasLoggedIn->As<bool>().value_or(false) && last &&
+        !last->IsPinProtected && !IsLongSince(SuspensionTime());
+    if (!goesOn)
+        co_return co_await HandleAppInitializationAsync(activated, cancellation);
+    link_ = link_.value_or(activated.Link);
+    isLoggedInAndIsSubscriber_ = true;
+    needs_.Gate->IsOpen = true;
+    if (CanNavigateToDeepLink())
         co_await FollowLinkAsync(cancellation);
 }
 

@@ -111,6 +111,7 @@ private:
     Task<> ComeBackAsync(bool wasLongAway, CancellationToken cancellation);
     Task<bool> ShowTravelMessageAsync(QString ratingSystem, CancellationToken cancellation);
     DateTime SuspensionTime() const;
+    bool IsLongSince(DateTime leaving) const;
 
     const Needs needs_;
     std::optional<QUrl> link_; // absent until the start has brought one; empty when nothing waits
