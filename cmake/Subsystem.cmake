@@ -103,8 +103,14 @@ function(make_qml_module name sources libraries)
         endif()
     endforeach()
 
+    # Compiled QML starts a program sooner, but each changed view model would compile that of all features anew.
+    set(compiled)
+    if(CMAKE_BUILD_TYPE STREQUAL Debug)
+        set(compiled NO_CACHEGEN)
+    endif()
+
     set(CMAKE_AUTOMOC OFF) # Qt adds up to six targets of its own; only the plugin has something for moc
-    qt_add_qml_module(${name} URI ${name} VERSION 1.0 RESOURCE_PREFIX /qt/qml
+    qt_add_qml_module(${name} URI ${name} VERSION 1.0 RESOURCE_PREFIX /qt/qml ${compiled}
         DEPENDENCIES ${imports} QML_FILES ${qml_files} SOURCES ${sources})
     set_target_properties(${name}plugin PROPERTIES AUTOMOC ON)
     target_link_libraries(${name}plugin_init PRIVATE CompilerSettings)

@@ -8,6 +8,7 @@
 #include "Pryx/Logic/Content/Model/KavoAsset.h"
 #include "Pryx/Logic/Navigation/ModalService.h"
 #include "Pryx/Logic/Shell/ViewModelBase.h"
+#include "Pryx/Logic/Strings/StringServices.h"
 
 namespace Testing {
 

@@ -3,6 +3,7 @@
 #include "LocalService/Server/Exchange.h"
 #include "Pryx/Logic/Account/ProfileService.h"
 #include "Pryx/Logic/Navigation/ModalService.h"
+#include "Pryx/Logic/Strings/StringServices.h"
 #include "Pryx/UI/Common/Appearance.h"
 
 #include <QRegularExpression>

@@ -15,7 +15,7 @@
 #include "Pryx/Logic/Account/IdentityService.h"
 #include "Pryx/Logic/Account/ProfileService.h"
 #include "Pryx/Logic/Storage/LocalStorageService.h"
-#include "Pryx/Logic/Strings/StringServices.h"
+#include "Pryx/Logic/Strings/Forward.h"
 #include "Pryx/Logic/Tracking/ActivitySessionService.h"
 #include "Pryx/Logic/Tracking/ITrackingSetupService.h"
 

@@ -9,6 +9,7 @@
 #include "Pryx/Logic/Navigation/NavigationService.h"
 #include "Pryx/Logic/Shell/IMessageService.h"
 #include "Pryx/Logic/Shell/NotificationService.h"
+#include "Pryx/Logic/Strings/StringServices.h"
 #include "Pryx/Logic/Tracking/TrackingService.h"
 #include "Pryx/Media/Tandro/TandroApi.h"
 #include "TandroPlayback.h"

@@ -4,6 +4,7 @@
 #include "Pryx/Logic/Diagnostics/Exceptions.h"
 #include "Pryx/Logic/Strings/RatingItemViewModel.h"
 #include "Pryx/Logic/Strings/Replacer.h"
+#include "Pryx/Logic/Strings/StringServices.h"
 
 namespace Pryx::Logic {
 

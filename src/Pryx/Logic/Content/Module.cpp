@@ -6,6 +6,7 @@
 #include "Presentation/LiveNowService.h"
 #include "Pryx/Core/UI/Registry.h"
 #include "Pryx/Logic/Account/SignedOut.h"
+#include "Pryx/Logic/Strings/StringServices.h"
 
 namespace Pryx {
 

@@ -2,6 +2,7 @@
 
 #include "Pryx/Logic/MediaSession/CustomMediaCapabilitiesProvider.h"
 #include "Pryx/Logic/MediaSession/MediaFormatParameters.h"
+#include "Pryx/Logic/Strings/StringServices.h"
 
 namespace Pryx::Logic {
 

@@ -4,7 +4,7 @@
 
 #include "MediaFormatViewModel.h"
 #include "Pryx/Logic/Content/Presentation/ImageAddresses.h"
-#include "Pryx/Logic/Strings/StringServices.h"
+#include "Pryx/Logic/Strings/Forward.h"
 
 namespace Pryx::Logic {
 

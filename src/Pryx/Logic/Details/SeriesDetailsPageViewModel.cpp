@@ -3,6 +3,7 @@
 #include "EarlyAccessViewModel.h"
 #include "Pryx/Logic/Shell/TrackingHelper.h"
 #include "Pryx/Logic/Strings/Replacer.h"
+#include "Pryx/Logic/Strings/StringServices.h"
 #include "Pryx/Logic/Tracking/EventNames.h"
 #include "Pryx/Logic/Tracking/TrackingKeys.h"
 

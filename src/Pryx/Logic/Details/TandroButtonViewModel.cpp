@@ -1,6 +1,7 @@
 #include "TandroButtonViewModel.h"
 
 #include "Pryx/Logic/Strings/Replacer.h"
+#include "Pryx/Logic/Strings/StringServices.h"
 
 #include <cmath>
 

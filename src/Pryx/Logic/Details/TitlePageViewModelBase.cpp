@@ -1,6 +1,7 @@
 #include "TitlePageViewModelBase.h"
 
 #include "Pryx/Logic/Shell/TrackingHelper.h"
+#include "Pryx/Logic/Strings/StringServices.h"
 #include "Pryx/Logic/Tracking/TrackingKeys.h"
 
 namespace Pryx::Logic {

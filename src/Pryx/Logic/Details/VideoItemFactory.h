@@ -4,7 +4,7 @@
 #include "Pryx/Logic/Content/Api/ContentService.h"
 #include "Pryx/Logic/Content/Presentation/PagedList.h"
 #include "Pryx/Logic/Storage/CachingService.h"
-#include "Pryx/Logic/Strings/StringServices.h"
+#include "Pryx/Logic/Strings/Forward.h"
 #include "VideoItemViewModel.h"
 
 namespace Pryx::Logic {

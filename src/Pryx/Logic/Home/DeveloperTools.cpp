@@ -2,6 +2,7 @@
 
 #include "Pryx/Core/Logger.h"
 #include "Pryx/Logic/Diagnostics/Diagnostics.h"
+#include "Pryx/Logic/Strings/StringServices.h"
 
 namespace Pryx::Logic {
 

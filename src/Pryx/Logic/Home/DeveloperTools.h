@@ -9,7 +9,7 @@
 #include "Pryx/Logic/Navigation/ModalService.h"
 #include "Pryx/Logic/Shell/DialogService.h"
 #include "Pryx/Logic/Shell/IAppExitService.h"
-#include "Pryx/Logic/Strings/StringServices.h"
+#include "Pryx/Logic/Strings/Forward.h"
 
 namespace Pryx::Logic {
 

@@ -10,6 +10,7 @@
 #include "Pryx/Logic/Navigation/KidProofExit.h"
 #include "Pryx/Logic/Navigation/Parameters/ProfileParameters.h"
 #include "Pryx/Logic/Strings/Replacer.h"
+#include "Pryx/Logic/Strings/StringServices.h"
 #include "RejoinPrompt.h"
 
 namespace Pryx::Logic {

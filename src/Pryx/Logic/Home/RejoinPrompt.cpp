@@ -4,6 +4,7 @@
 #include "Pryx/Logic/Navigation/Parameters/BrowsingParameters.h"
 #include "Pryx/Logic/Navigation/Parameters/RoomParameters.h"
 #include "Pryx/Logic/Strings/Replacer.h"
+#include "Pryx/Logic/Strings/StringServices.h"
 
 namespace Pryx::Logic {
 

@@ -10,7 +10,7 @@
 #include "Pryx/Logic/Navigation/ModalService.h"
 #include "Pryx/Logic/Navigation/NavigationService.h"
 #include "Pryx/Logic/Shell/IMessageService.h"
-#include "Pryx/Logic/Strings/StringServices.h"
+#include "Pryx/Logic/Strings/Forward.h"
 
 namespace Pryx::Logic {
 

@@ -1,6 +1,7 @@
 #include "GlobalMenu.h"
 
 #include "Pryx/Logic/Navigation/Parameters/BrowsingParameters.h"
+#include "Pryx/Logic/Strings/StringServices.h"
 
 namespace Pryx::Logic {
 

@@ -4,7 +4,7 @@
 #include "NavigationParameters.h"
 #include "Platform/Ui/ViewModel.h"
 #include "Pryx/Core/Collections.h"
-#include "Pryx/Logic/Strings/StringServices.h"
+#include "Pryx/Logic/Strings/Forward.h"
 
 namespace Pryx::Logic {
 

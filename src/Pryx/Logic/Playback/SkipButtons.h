@@ -4,7 +4,7 @@
 
 #include "Platform/Ui/Command.h"
 #include "Pryx/Config/PlaybackConfiguration.h"
-#include "Pryx/Logic/Strings/StringServices.h"
+#include "Pryx/Logic/Strings/Forward.h"
 
 #include <map>
 

@@ -7,6 +7,7 @@
 #include "Pryx/Logic/Shell/Messages.h"
 #include "Pryx/Logic/Shell/TrackingHelper.h"
 #include "Pryx/Logic/Strings/Replacer.h"
+#include "Pryx/Logic/Strings/StringServices.h"
 #include "Pryx/Logic/Tracking/EventNames.h"
 
 namespace Pryx::Logic {

@@ -12,6 +12,7 @@
 #include "Pryx/Logic/MediaSession/AppStoreReviewService.h"
 #include "Pryx/Logic/MediaSession/CustomMediaController.h"
 #include "Pryx/Logic/MediaSession/ProfileTrackPreferences.h"
+#include "Pryx/Logic/Strings/StringServices.h"
 #include "Pryx/Logic/Tracking/EventNames.h"
 #include "Pryx/Logic/Tracking/TrackingKeys.h"
 #include "Pryx/Media/Hls/HlsParser.h"

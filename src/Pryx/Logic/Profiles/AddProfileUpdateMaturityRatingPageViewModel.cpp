@@ -1,6 +1,7 @@
 #include "AddProfileUpdateMaturityRatingPageViewModel.h"
 
 #include "Pryx/Logic/Strings/Replacer.h"
+#include "Pryx/Logic/Strings/StringServices.h"
 
 namespace Pryx::Logic {
 

@@ -1,5 +1,7 @@
 #include "AgeVerificationViewModel.h"
 
+#include "Pryx/Logic/Strings/StringServices.h"
+
 namespace Pryx::Logic {
 
 constexpr int AgeRequirement = 21;

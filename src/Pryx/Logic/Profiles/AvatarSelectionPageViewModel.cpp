@@ -2,6 +2,7 @@
 
 #include "Pryx/Core/TextExtensions.h"
 #include "Pryx/Logic/Strings/Replacer.h"
+#include "Pryx/Logic/Strings/StringServices.h"
 
 namespace Pryx::Logic {
 

@@ -1,6 +1,7 @@
 #include "MaturityRatingConfirmationPageViewModel.h"
 
 #include "Pryx/Logic/Strings/Replacer.h"
+#include "Pryx/Logic/Strings/StringServices.h"
 #include "Pryx/Logic/Tracking/EventNames.h"
 
 namespace Pryx::Logic {

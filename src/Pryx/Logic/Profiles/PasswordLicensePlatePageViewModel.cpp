@@ -4,6 +4,7 @@
 #include "Pryx/Core/Logger.h"
 #include "Pryx/Logic/Navigation/Parameters/SignInParameters.h"
 #include "Pryx/Logic/Strings/Replacer.h"
+#include "Pryx/Logic/Strings/StringServices.h"
 #include "Pryx/Logic/Tracking/EventNames.h"
 #include "Pryx/Logic/Tracking/TrackingKeys.h"
 

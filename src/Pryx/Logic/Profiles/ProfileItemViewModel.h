@@ -3,7 +3,7 @@
 
 #include "Pryx/Logic/Account/Profile.h"
 #include "Pryx/Logic/Content/Presentation/ContentAsset.h"
-#include "Pryx/Logic/Strings/StringServices.h"
+#include "Pryx/Logic/Strings/Forward.h"
 
 namespace Pryx::Logic {
 

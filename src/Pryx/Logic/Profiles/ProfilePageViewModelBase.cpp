@@ -1,6 +1,7 @@
 #include "ProfilePageViewModelBase.h"
 
 #include "Pryx/Logic/Shell/TrackingHelper.h"
+#include "Pryx/Logic/Strings/StringServices.h"
 
 namespace Pryx::Logic {
 

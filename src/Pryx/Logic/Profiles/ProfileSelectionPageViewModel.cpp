@@ -8,6 +8,7 @@
 #include "Pryx/Logic/Navigation/KidProofExit.h"
 #include "Pryx/Logic/Navigation/Parameters/BrowsingParameters.h"
 #include "Pryx/Logic/Shell/TrackingHelper.h"
+#include "Pryx/Logic/Strings/StringServices.h"
 #include "Pryx/Logic/Tracking/EventNames.h"
 
 namespace Pryx::Logic {

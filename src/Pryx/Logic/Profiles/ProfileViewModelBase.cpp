@@ -3,6 +3,7 @@
 #include "AvatarSelectionPageViewModel.h"
 #include "Pryx/Core/TextExtensions.h"
 #include "Pryx/Logic/Strings/Replacer.h"
+#include "Pryx/Logic/Strings/StringServices.h"
 
 #include <QScopeGuard>
 

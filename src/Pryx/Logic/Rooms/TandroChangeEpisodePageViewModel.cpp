@@ -1,6 +1,7 @@
 #include "TandroChangeEpisodePageViewModel.h"
 
 #include "Pryx/Logic/Diagnostics/Exceptions.h"
+#include "Pryx/Logic/Strings/StringServices.h"
 
 namespace Pryx::Logic {
 

@@ -2,6 +2,7 @@
 
 #include "Kest/Sdk/Errors/ApiExceptions.h"
 #include "Pryx/Logic/Strings/Replacer.h"
+#include "Pryx/Logic/Strings/StringServices.h"
 #include "Pryx/Logic/Tracking/EventNames.h"
 
 namespace Pryx::Logic {

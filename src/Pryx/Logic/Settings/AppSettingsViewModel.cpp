@@ -1,6 +1,7 @@
 #include "AppSettingsViewModel.h"
 
 #include "Pryx/Logic/MediaSession/CustomMediaCapabilitiesProvider.h"
+#include "Pryx/Logic/Strings/StringServices.h"
 
 namespace Pryx::Logic {
 

@@ -1,5 +1,7 @@
 #include "HelpPageViewModel.h"
 
+#include "Pryx/Logic/Strings/StringServices.h"
+
 namespace Pryx::Logic {
 
 Task<> HelpPageViewModel::OnActivateAsync(CancellationToken) {

@@ -1,5 +1,7 @@
 #include "LogoutAllDevicesPageViewModel.h"
 
+#include "Pryx/Logic/Strings/StringServices.h"
+
 namespace Pryx::Logic {
 
 // A page is shown only after its activation, so the wait is no part of it.

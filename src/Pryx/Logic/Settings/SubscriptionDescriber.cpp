@@ -1,5 +1,7 @@
 #include "SubscriptionDescriber.h"
 
+#include "Pryx/Logic/Strings/StringServices.h"
+
 namespace Pryx::Logic {
 
 Task<std::optional<SubscriptionTexts>> SubscriptionDescriber::DescribeAsync(CancellationToken cancellation) {

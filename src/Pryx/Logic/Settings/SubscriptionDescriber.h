@@ -3,7 +3,7 @@
 
 #include "Pryx/Config/AccountConfiguration.h"
 #include "Pryx/Logic/Commerce/QuendaSubscriptionService.h"
-#include "Pryx/Logic/Strings/StringServices.h"
+#include "Pryx/Logic/Strings/Forward.h"
 
 namespace Pryx::Logic {
 

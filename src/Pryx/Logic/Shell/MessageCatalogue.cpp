@@ -1,5 +1,7 @@
 #include "MessageCatalogue.h"
 
+#include "Pryx/Logic/Strings/StringServices.h"
+
 namespace Pryx::Logic {
 
 namespace {

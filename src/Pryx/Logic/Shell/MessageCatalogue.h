@@ -4,7 +4,7 @@
 #include "IMessageService.h"
 #include "MessageViewModel.h"
 #include "Pryx/Logic/Content/Presentation/Tiles.h"
-#include "Pryx/Logic/Strings/StringServices.h"
+#include "Pryx/Logic/Strings/Forward.h"
 
 namespace Pryx::Logic {
 

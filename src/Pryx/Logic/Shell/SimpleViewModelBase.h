@@ -5,7 +5,7 @@
 
 #include "ActivationErrorViewModel.h"
 #include "Pryx/Core/UI/ViewModelBase.h"
-#include "Pryx/Logic/Strings/StringServices.h"
+#include "Pryx/Logic/Strings/Forward.h"
 
 namespace Pryx::Logic {
 

@@ -2,6 +2,7 @@
 
 #include "Kest/Sdk/Errors/ApiExceptions.h"
 #include "Pryx/Logic/Strings/Replacer.h"
+#include "Pryx/Logic/Strings/StringServices.h"
 #include "UpdatePasswordPageViewModel.h"
 
 namespace Pryx::Logic {

@@ -6,6 +6,7 @@
 #include "Pryx/Logic/Diagnostics/Diagnostics.h"
 #include "Pryx/Logic/Strings/PictureAddress.h"
 #include "Pryx/Logic/Strings/Replacer.h"
+#include "Pryx/Logic/Strings/StringServices.h"
 
 namespace Pryx::Logic {
 

@@ -8,6 +8,7 @@
 #include "Pryx/Logic/Diagnostics/Exceptions.h"
 #include "Pryx/Logic/Diagnostics/Failures.h"
 #include "Pryx/Logic/Diagnostics/MediaExceptions.h"
+#include "Pryx/Logic/Strings/StringServices.h"
 #include "Pryx/Media/Tandro/TandroExceptions.h"
 
 #include <typeindex>

@@ -9,7 +9,7 @@
 #include "Pryx/Logic/Shell/IErrorService.h"
 #include "Pryx/Logic/Shell/IMessageService.h"
 #include "Pryx/Logic/Shell/IStartupService.h"
-#include "Pryx/Logic/Strings/StringServices.h"
+#include "Pryx/Logic/Strings/Forward.h"
 
 namespace Pryx::Logic {
 

@@ -9,6 +9,7 @@
 #include "Pryx/Logic/Navigation/Parameters/BrowsingParameters.h"
 #include "Pryx/Logic/Navigation/Parameters/ProfileParameters.h"
 #include "Pryx/Logic/Navigation/Parameters/SignInParameters.h"
+#include "Pryx/Logic/Strings/StringServices.h"
 
 #include <QScopeGuard>
 

@@ -20,7 +20,7 @@
 #include "Pryx/Logic/Shell/IStartupService.h"
 #include "Pryx/Logic/Storage/LocalStorageService.h"
 #include "Pryx/Logic/Strings/LocalizationService.h"
-#include "Pryx/Logic/Strings/StringServices.h"
+#include "Pryx/Logic/Strings/Forward.h"
 
 namespace Pryx::Logic {
 

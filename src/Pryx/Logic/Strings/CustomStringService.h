@@ -2,7 +2,7 @@
 // CustomStringService: texts that differ by region, title or channel. Each looks for the most specific one
 // that is there: for the region and the title, for the title everywhere, for all. Null when there is none.
 
-#include "StringServices.h"
+#include "Forward.h"
 
 namespace Pryx::Logic {
 

@@ -1,5 +1,7 @@
 #include "DatePattern.h"
 
+#include "Pryx/Logic/Strings/StringServices.h"
+
 #include <QDateTime>
 
 namespace Pryx::Logic {

@@ -2,6 +2,7 @@
 
 #include "DatePattern.h"
 #include "LanguageTag.h"
+#include "Pryx/Logic/Strings/StringServices.h"
 #include "Replacer.h"
 
 #include <QRegularExpression>

@@ -3,7 +3,7 @@
 // for the region of the user.
 
 #include "LocalizationService.h"
-#include "StringServices.h"
+#include "Forward.h"
 
 #include <QLocale>
 

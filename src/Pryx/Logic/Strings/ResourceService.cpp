@@ -1,6 +1,7 @@
 #include "ResourceService.h"
 
 #include "LanguageTag.h"
+#include "Pryx/Logic/Strings/StringServices.h"
 
 namespace Pryx::Logic {
 

@@ -1,5 +1,6 @@
 #include "StringsForQml.h"
 
+#include "Pryx/Logic/Strings/StringServices.h"
 #include "Replacer.h"
 
 namespace Pryx::Logic {

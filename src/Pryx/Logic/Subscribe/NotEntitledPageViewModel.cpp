@@ -4,6 +4,7 @@
 #include "Pryx/Core/EnvironmentHelper.h"
 #include "Pryx/Logic/Navigation/Parameters/SignInParameters.h"
 #include "Pryx/Logic/Strings/PictureAddress.h"
+#include "Pryx/Logic/Strings/StringServices.h"
 #include "Pryx/Logic/Tracking/EventNames.h"
 #include "Pryx/Logic/Tracking/TrackingKeys.h"
 

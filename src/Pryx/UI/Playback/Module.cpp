@@ -14,6 +14,7 @@
 #include "Pryx/Logic/Playback/PlaybackDisplay.h"
 #include "Pryx/Logic/Playback/TandroTooltips.h"
 #include "Pryx/Logic/Playback/UpNextFinder.h"
+#include "Pryx/Logic/Strings/StringServices.h"
 #include "UpNextPage.h"
 #include "VideoPage.h"
 

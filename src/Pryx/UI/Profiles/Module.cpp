@@ -14,6 +14,7 @@
 #include "ProfilePinPage.h"
 #include "ProfileSelectionPage.h"
 #include "Pryx/Core/UI/Registry.h"
+#include "Pryx/Logic/Strings/StringServices.h"
 #include "SetMaturityForOthersPage.h"
 #include "UiLanguageSelectionPage.h"
 #include "UpdateMaturityRatingPage.h"

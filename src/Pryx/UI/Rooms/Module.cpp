@@ -1,6 +1,7 @@
 #include "Module.h"
 
 #include "Pryx/Core/UI/Registry.h"
+#include "Pryx/Logic/Strings/StringServices.h"
 #include "TandroChangeEpisodePage.h"
 #include "TandroRoomPage.h"
 

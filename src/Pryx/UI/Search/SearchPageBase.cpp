@@ -3,6 +3,7 @@
 #include "Platform/Ui/Announcer.h"
 #include "Platform/Ui/FocusManager.h"
 #include "Pryx/Logic/Strings/Replacer.h"
+#include "Pryx/Logic/Strings/StringServices.h"
 
 #include <QKeyEvent>
 

@@ -6,6 +6,7 @@
 #include "Pryx/Core/UI/Registry.h"
 #include "Pryx/Logic/Shell/DialogService.h"
 #include "Pryx/Logic/Shell/MessageService.h"
+#include "Pryx/Logic/Strings/StringServices.h"
 
 namespace Pryx {
 

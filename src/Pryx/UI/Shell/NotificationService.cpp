@@ -1,5 +1,7 @@
 #include "NotificationService.h"
 
+#include "Pryx/Logic/Strings/StringServices.h"
+
 namespace Pryx::UI {
 
 using namespace Logic;

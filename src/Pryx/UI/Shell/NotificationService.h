@@ -3,7 +3,7 @@
 
 #include "Notification.h"
 #include "Pryx/Config/FeatureConfiguration.h"
-#include "Pryx/Logic/Strings/StringServices.h"
+#include "Pryx/Logic/Strings/Forward.h"
 
 namespace Pryx::UI {
 

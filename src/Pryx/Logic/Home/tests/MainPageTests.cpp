@@ -3,6 +3,7 @@
 #include "Pryx/Logic/Home/MainPageViewModel.h"
 #include "Pryx/Logic/Navigation/KidProofExit.h"
 #include "Pryx/Logic/Navigation/Parameters/BrowsingParameters.h"
+#include "Pryx/Logic/Strings/StringServices.h"
 #include "Pryx/Testing/FakeAccount.h"
 #include "Pryx/Testing/PageOfRows.h"
 

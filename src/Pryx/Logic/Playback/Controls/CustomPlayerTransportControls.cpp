@@ -3,6 +3,7 @@
 #include "Narration.h"
 #include "Platform/System/Machine.h"
 #include "Pryx/Logic/Strings/DisplayFormatter.h"
+#include "Pryx/Logic/Strings/StringServices.h"
 
 namespace Pryx::Logic {
 

@@ -2,7 +2,7 @@
 // What the player's controls say to a screen reader.
 //     Narrate(Spoken().videoplayer_paused(), {{"time", position}});
 
-#include "Pryx/Logic/Strings/StringServices.h"
+#include "Pryx/Logic/Strings/Forward.h"
 
 namespace Pryx::Logic::Narration {
 

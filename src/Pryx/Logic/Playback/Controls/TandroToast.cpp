@@ -7,6 +7,7 @@
 #include "Pryx/Logic/Strings/DisplayFormatter.h"
 #include "Pryx/Logic/Strings/PictureAddress.h"
 #include "Pryx/Logic/Strings/Replacer.h"
+#include "Pryx/Logic/Strings/StringServices.h"
 
 namespace Pryx::Logic {
 

@@ -6,6 +6,7 @@
 #include "Pryx/Logic/Playback/PlaybackDisplay.h"
 #include "Pryx/Logic/Playback/SkipButtons.h"
 #include "Pryx/Logic/Playback/UpNextFinder.h"
+#include "Pryx/Logic/Strings/StringServices.h"
 #include "Pryx/Testing/FakeServices.h"
 #include "Pryx/Testing/LocalCatalogue.h"
 

@@ -1,5 +1,6 @@
 #include "Platform/Testing/Testing.h"
 #include "Pryx/Logic/Settings/SubscriptionDescriber.h"
+#include "Pryx/Logic/Strings/StringServices.h"
 
 using namespace Pryx;
 using namespace Pryx::Logic;

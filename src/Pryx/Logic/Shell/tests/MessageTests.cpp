@@ -3,6 +3,7 @@
 #include "Pryx/Logic/Shell/DialogService.h"
 #include "Pryx/Logic/Shell/MessagePageViewModel.h"
 #include "Pryx/Logic/Shell/MessageService.h"
+#include "Pryx/Logic/Strings/StringServices.h"
 #include "Pryx/Logic/Tracking/TrackingKeys.h"
 #include "Pryx/Testing/FakeServices.h"
 

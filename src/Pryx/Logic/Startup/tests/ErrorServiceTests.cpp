@@ -1,4 +1,5 @@
 #include "Pryx/Logic/Startup/ErrorService.h"
+#include "Pryx/Logic/Strings/StringServices.h"
 
 #include "Kest/Sdk/Errors/ApiExceptions.h"
 #include "Pryx/Logic/Diagnostics/Exceptions.h"

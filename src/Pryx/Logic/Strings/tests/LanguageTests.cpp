@@ -1,5 +1,6 @@
 // The language changes while the application runs.
 
+#include "Pryx/Logic/Strings/StringServices.h"
 #include "World.h"
 
 #include <QQmlComponent>

@@ -2,6 +2,7 @@
 #include "Pryx/Logic/Strings/CustomStringService.h"
 #include "Pryx/Logic/Strings/RatingItemViewModel.h"
 #include "Pryx/Logic/Strings/Replacer.h"
+#include "Pryx/Logic/Strings/StringServices.h"
 #include "World.h"
 
 namespace {

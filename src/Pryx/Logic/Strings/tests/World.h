@@ -10,6 +10,7 @@
 #include "Pryx/Core/ServiceFailures.h"
 #include "Pryx/Logic/Strings/DisplayFormatter.h"
 #include "Pryx/Logic/Strings/ResourceDictionaryService.h"
+#include "Pryx/Logic/Strings/StringServices.h"
 
 namespace Pryx::Logic::Tests {
 

@@ -1,5 +1,6 @@
 #include "Pryx/Config/StaffSettings.h"
 #include "Pryx/Core/tests/LogLines.h"
+#include "Pryx/Logic/Strings/StringServices.h"
 #include "Pryx/Logic/Strings/tests/German.h"
 #include "Pryx/Logic/Strings/tests/World.h"
 #include "Pryx/Testing/DesignTimeServices.h"

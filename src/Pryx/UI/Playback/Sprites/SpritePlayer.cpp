@@ -1,5 +1,7 @@
 #include "SpritePlayer.h"
 
+#include "Pryx/Logic/Strings/StringServices.h"
+
 #include <QQuickWindow>
 #include <QSGImageNode>
 

@@ -3,6 +3,7 @@
 #include "Platform/UiTesting/QmlTest.h"
 #include "Pryx/Config/AnalyticsConfiguration.h"
 #include "Pryx/Core/UI/ServiceTable.h"
+#include "Pryx/Logic/Strings/StringServices.h"
 #include "Pryx/Logic/Strings/tests/German.h"
 #include "Pryx/Testing/PageOfRows.h"
 #include "Pryx/UI/Common/Appearance.h"
