@@ -19,8 +19,8 @@
 #include "Pryx/Logic/Shell/IMessageService.h"
 #include "Pryx/Logic/Shell/IStartupService.h"
 #include "Pryx/Logic/Storage/LocalStorageService.h"
-#include "Pryx/Logic/Strings/LocalizationService.h"
 #include "Pryx/Logic/Strings/Forward.h"
+#include "Pryx/Logic/Strings/LocalizationService.h"
 
 namespace Pryx::Logic {
 

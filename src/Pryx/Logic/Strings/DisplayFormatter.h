@@ -2,8 +2,8 @@
 // DisplayFormatter: numbers, durations, dates and prices as pages and tiles show them, in the language and
 // for the region of the user.
 
-#include "LocalizationService.h"
 #include "Forward.h"
+#include "LocalizationService.h"
 
 #include <QLocale>
 
