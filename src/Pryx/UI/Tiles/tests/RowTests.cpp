@@ -340,6 +340,13 @@ TEST_F(Rows, ATileMovesWhileOneDwellsOnIt) {
     const Ref<Streaming::Player> player =
         dynamic_cast<MotionPicture*>(FindVisible(isMoving, Focused()))->Player();
     ASSERT_TRUE(Testing::Driver::WaitUntil([&] { return player->Position() > 100ms; }));
+    MotionPicture behind(Window().contentItem()); // the film of the page takes nothing away
+    behind.SetPlaysOnce(true);
+    behind.SetStartDelay(0);
+    behind.SetSource(film.toString());
+    behind.SetIsDwelledOn(true);
+    EXPECT_TRUE(Testing::Driver::WaitUntil([&] { return bool(behind.Player()); }));
+    EXPECT_TRUE(finds());
     user_.Press({Qt::Key_Right});
     EXPECT_TRUE(Testing::Driver::WaitUntil([&] {
         return !FindVisible(isMoving, const_cast<QQuickItem*>(first));
