@@ -57,9 +57,7 @@ Task<> PageViewModel::ActivateAsync() {
     if (cancellation.stop_requested())
         co_return; // the page was left, or a newer activation runs
     activating_.reset();
-    if (outcome.Failed<Cancelled>())
-        SetActivationState(Activation::Unactivated);
-    else if (outcome.Failure)
+    if (outcome.Failure) // also a cancellation that the page has not asked for
         Fail(outcome.Failure);
     else
         SetActivationState(Activation::Activated);

@@ -26,8 +26,6 @@ void SimpleViewModelBase::HandleActivationException(const Caught& failure) {
 }
 
 void SimpleViewModelBase::SetActivationErrorViewModelFor(const Caught& failure) {
-    if (failure.As<Cancelled>())
-        return;
     Ref<Logic::ActivationErrorViewModel> error;
     if (failure.As<NoInternetConnectionActivationException>()) {
         error = MakeNoInternetError();

@@ -352,7 +352,7 @@ struct ActivationErrorTable {
 void ViewModelBase::SetActivationErrorViewModelFor(const Caught& failure) {
     if (failure.As<ExpiredAuthenticationActivationException>())
         Detach(HandleExpiredAuthenticationActivationErrorAsync(), "Unable to begin anew after a log-out");
-    else if (!failure.As<Cancelled>())
+    else
         SetActivationErrorViewModel(ActivationErrorTable::Make(this, failure));
     if (const auto error = ActivationErrorViewModel())
         Messenger()->Send(ContainerViewMessage(PageViewId(), error->ErrorContainer));
