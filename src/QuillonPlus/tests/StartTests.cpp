@@ -204,6 +204,20 @@ TEST_F(Start_, ALinkThatIsBeingFollowedAtTheStartGivesWayToANewerOne) {
     EXPECT_TRUE(Shows(Series)) << WhatIsSeen();
 }
 
+TEST_F(Start_, ALinkLeadsNobodyAwayWhoIsAskedAgainForANewerOne) {
+    choosesProfile_ = false;
+    const QString asked = "Who’s watching?";
+    Start("quillonplus://video/the-varn-ferry.s1.e1");
+    ASSERT_TRUE(Shows(asked)) << WhatIsSeen();
+    AddFault(R"({"where": "content/getKavoVideo", "delay": 1})");
+    ASSERT_TRUE(Choose("Robin"));
+    user_->Wait(500ms);
+    app_->Activate({.Link = QUrl(Link), .IsFirst = false});
+    user_->Wait(1s);
+    ASSERT_TRUE(Shows(asked)) << WhatIsSeen();
+    EXPECT_TRUE(Choose("Robin") && Shows(Series)) << WhatIsSeen();
+}
+
 TEST_F(Start_, NothingIsLeftOverThePageOfALink) {
     using namespace Pryx::Logic;
     Start();

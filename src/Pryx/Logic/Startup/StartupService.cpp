@@ -334,6 +334,7 @@ Task<> StartupService::FollowLinkAsync(CancellationToken cancellation) {
     if (!isAsked && !needs_.Gate->IsOpen)
         co_return;
     needs_.ModalService->CloseAllViews(ModalContainer::MainContainer);
+    following_.Cancel(); // an older link must not lead away from the question
     co_await (
         isAsked ? AskForProfileAsync({}, ModalState::None, cancellation)
                 : NavigateToDeepLinkAsync(cancellation)
