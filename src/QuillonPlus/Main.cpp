@@ -86,5 +86,7 @@ int main(int argc, char** argv) {
     });
     if (!lifeCycle->Start(commandLine.Link))
         return 0;
-    return QGuiApplication::exec();
+    const int status = QGuiApplication::exec();
+    System::Application::EndWithin(5s); // the next start waits for this one's end
+    return status;
 }

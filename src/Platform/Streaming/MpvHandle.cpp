@@ -2,6 +2,7 @@
 
 #include "Libav.h"
 #include "Libmpv.h"
+#include "Patience.h"
 
 #include <clocale>
 
@@ -17,8 +18,12 @@ MpvHandle::MpvHandle(const MpvOptions& options) {
     mpv_initialize(handle_);
 }
 
+// That waits for the core, which may wait for the sound server.
 MpvHandle::~MpvHandle() {
-    mpv_terminate_destroy(handle_);
+    QThreadPool::globalInstance()->start([handle = handle_] {
+        const Patience patience;
+        mpv_terminate_destroy(handle);
+    });
 }
 
 void MpvHandle::Set(const char* property, const QByteArray& value) const {

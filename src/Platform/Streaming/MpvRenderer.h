@@ -5,7 +5,7 @@
 
 #include <mpv/render.h>
 #include <QPointer>
-#include <QQuickItem>
+#include <QQuickWindow>
 
 namespace Streaming {
 
@@ -20,8 +20,11 @@ public:
     void Render(std::vector<mpv_render_param> target);
 
 private:
+    void FreeLater();
+
     Ref<MpvHandle> mpv_;
     QPointer<QQuickItem> item_;
+    QPointer<QQuickWindow> window_;
     mpv_render_context* context_ = nullptr;
 };
 

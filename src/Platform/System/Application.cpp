@@ -5,6 +5,7 @@
 #include <dlfcn.h>
 #include <openssl/crypto.h>
 #include <QThread>
+#include <thread>
 #include <unistd.h>
 
 // When the display is gone, its library ends the process in the middle, from any thread. What the others are
@@ -37,6 +38,13 @@ Application::~Application() {
 
 Application& Application::Instance() {
     return *static_cast<Application*>(QCoreApplication::instance());
+}
+
+void Application::EndWithin(TimeSpan limit) {
+    std::thread([limit] {
+        std::this_thread::sleep_for(limit);
+        _exit(0);
+    }).detach();
 }
 
 void Application::Fail(const char* context, const Caught& failure) const {

@@ -15,6 +15,9 @@ public:
 
     static Application& Instance();
 
+    // Afterwards the process ends, whoever still waits, as for a sound server that does not answer.
+    static void EndWithin(TimeSpan limit);
+
     // What the user has set off came to nothing, and no one has foreseen it: an alert, and somebody may tell
     // them.
     void Fail(const char* context, const Caught& failure) const;

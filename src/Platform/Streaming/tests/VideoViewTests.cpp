@@ -3,7 +3,10 @@
 #include "Platform/Testing/Testing.h"
 
 #include <mpv/client.h>
+#include <QFile>
 #include <QQuickView>
+#include <QTemporaryDir>
+#include <sys/stat.h>
 
 using namespace Streaming;
 using namespace Testing;
@@ -21,28 +24,64 @@ bool ShowsPicture(QQuickView& window) { // the test picture's corner is bright, 
 }
 } // namespace
 
-TEST(VideoView, DrawsThePictureAndStopsItWhileHidden) {
-    auto origin = New<Origin>();
-    auto source = New<AdaptiveSource>(origin->Url("ts/master.m3u8"), System::MakeHttpClient());
-    RunToEnd(source->OpenAsync());
+namespace {
+struct VideoViewTest : testing::Test {
+    VideoView* MakeView(const Ref<Player>& player) {
+        QQmlComponent component(Window.engine());
+        component.setData("import Streaming\nVideoView { width: 320; height: 180 }", {});
+        auto* view = qobject_cast<VideoView*>(component.create());
+        view->SetPlayer(player.Get());
+        Window.setColor(Qt::black);
+        Window.setContent({}, nullptr, view);
+        Window.show();
+        return view;
+    }
+
+    Ref<AdaptiveSource> OpenSource() {
+        const auto source = New<AdaptiveSource>(Service->Url("ts/master.m3u8"), System::MakeHttpClient());
+        RunToEnd(source->OpenAsync());
+        return source;
+    }
+
+    Ref<Origin> Service = New<Origin>();
+    QQuickView Window;
+};
+} // namespace
+
+TEST_F(VideoViewTest, DrawsThePictureAndStopsItWhileHidden) {
     auto player = New<Player>(MpvOptions{{"ao", "null"}});
-
-    QQuickView window;
-    QQmlComponent component(window.engine());
-    component.setData("import Streaming\nVideoView { width: 320; height: 180 }", {});
-    auto* view = qobject_cast<VideoView*>(component.create());
-    ASSERT_TRUE(view) << component.errorString().toStdString();
-    view->SetPlayer(player.Get());
-    window.setColor(Qt::black);
-    window.setContent({}, nullptr, view);
-    window.show();
-
-    player->Open(source, 10s);
+    VideoView* view = MakeView(player);
+    player->Open(OpenSource(), 10s);
     player->Play();
-    EXPECT_TRUE(WaitUntil([&] { return ShowsPicture(window); }));
+    EXPECT_TRUE(WaitUntil([&] { return ShowsPicture(Window); }));
     view->setVisible(false);
     EXPECT_TRUE(WaitUntil([&] { return TextProperty(player, "vid") == "no"; }));
     view->setVisible(true);
     EXPECT_TRUE(WaitUntil([&] { return TextProperty(player, "vid") == "1"; }));
-    EXPECT_TRUE(WaitUntil([&] { return ShowsPicture(window); }));
+    EXPECT_TRUE(WaitUntil([&] { return ShowsPicture(Window); }));
+}
+
+// A pipe that nobody reads holds up libmpv as a sound server does that hangs.
+TEST_F(VideoViewTest, AFilmCanBeLeftWhileTheSoundHangs) {
+    const QTemporaryDir folder;
+    const QByteArray pipe = QFile::encodeName(folder.filePath("pipe"));
+    ASSERT_EQ(mkfifo(pipe, 0600), 0);
+    auto player = New<Player>(MpvOptions{{"ao", "pcm"}, {"ao-pcm-file", pipe}});
+    VideoView* view = MakeView(player);
+    const auto source = OpenSource();
+    player->Open(source, 10s);
+    player->Play();
+    ASSERT_TRUE(WaitUntil([&] { return !Service->Requests.filter(".ts").isEmpty(); }));
+    RunToEnd(Delay(1s));
+    EXPECT_EQ(player->State(), PlayerState::Opening);
+
+    const Weak<MpvHandle> mpv(player->Mpv());
+    const TimeSpan start = Clock::Elapsed();
+    source->Close();
+    player = nullptr;
+    delete view;
+    EXPECT_LT(Clock::Elapsed() - start, 2s);
+    QFile reader(pipe);
+    EXPECT_TRUE(reader.open(QFile::ReadOnly)); // now it can end
+    EXPECT_TRUE(WaitUntil([&] { return !mpv.Lock(); }));
 }
