@@ -4,6 +4,8 @@ include(GNUInstallDirs)
 install(TARGETS QuillonPlus)
 install(FILES packaging/quillonplus.desktop DESTINATION ${CMAKE_INSTALL_DATADIR}/applications)
 install(FILES packaging/quillonplus.svg DESTINATION ${CMAKE_INSTALL_DATADIR}/icons/hicolor/scalable/apps)
+install(FILES packaging/quillonplus.svg DESTINATION ${CMAKE_INSTALL_DATADIR}/icons/hicolor/scalable/apps
+    RENAME QuillonPlus.svg) # a mixer looks for the icon by the name of whoever makes the sound
 install(FILES /usr/share/doc/fonts-inter/copyright # the program holds this font
     DESTINATION ${CMAKE_INSTALL_DATADIR}/doc/quillonplus)
 

@@ -1,8 +1,7 @@
 #include "AudioOutput.h"
 
+#include "Patience.h"
 #include "Platform/System/Sdl.h"
-
-#include <mutex>
 
 namespace Streaming {
 
@@ -11,9 +10,8 @@ LATE_SDL_FUNCTION(SDL_GetDefaultAudioInfo)
 LATE_SDL_FUNCTION(SDL_InitSubSystem)
 LATE_SDL_FUNCTION(SDL_QuitSubSystem)
 
-static AudioOutput AskForOutput() { // it may wait for the sound server
-    static std::mutex oneAtATime;
-    const std::scoped_lock lock(oneAtATime);
+static AudioOutput AskForOutput() {
+    const Patience patience;
     AudioOutput output;
     if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0)
         return output;
@@ -27,14 +25,25 @@ static AudioOutput AskForOutput() { // it may wait for the sound server
 }
 
 static AudioOutput lastFound;
+static std::optional<Task<>> asking;
+
+static Task<> AskAsync() {
+    lastFound = co_await OnWorker(&AskForOutput);
+}
 
 Task<AudioOutput> FindAudioOutputAsync() {
-    lastFound = co_await OnWorker([] { return AskForOutput(); });
+    if (!IsSoundServerSilent())
+        asking = AskAsync();
+    co_await Settle(Wait(*asking, {}, 1s));
     co_return lastFound;
 }
 
 const AudioOutput& LastFoundAudioOutput() {
     return lastFound;
+}
+
+bool IsSoundServerSilent() {
+    return asking && !asking->IsCompleted();
 }
 
 } // namespace Streaming

@@ -10,7 +10,8 @@ struct AudioOutput {
     int Channels = 0; // 0 when there is no device or nobody can tell
 };
 
-Task<AudioOutput> FindAudioOutputAsync();
+Task<AudioOutput> FindAudioOutputAsync();  // after a second without an answer, what was found last
 const AudioOutput& LastFoundAudioOutput(); // for those who can not wait
+bool IsSoundServerSilent();                // it has not answered yet: libmpv would wait for it, too
 
 } // namespace Streaming

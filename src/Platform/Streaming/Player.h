@@ -51,7 +51,8 @@ public:
     virtual void ShowSubtitles(qsizetype index) = 0; // of the source's SubtitleTracks; -1: none
     virtual void SetVolume(double volume) = 0;       // 0 to 1, on a cubic curve
     virtual void SetMuted(bool muted) = 0;
-    virtual void SetRate(double rate) = 0; // at the same pitch; other media begins at 1
+    virtual void SetRate(double rate) = 0;   // at the same pitch; other media begins at 1
+    virtual void SetTitle(const QString&) {} // as the desktop's mixer shows it
 
     virtual PlayerState State() const = 0;
     virtual bool IsSeeking() const { return false; } // it buffers because it was told to go elsewhere
@@ -93,6 +94,7 @@ public:
     void SetRate(double rate) override;
     void SetVolume(double volume) override;
     void SetMuted(bool muted) override;
+    void SetTitle(const QString& title) override { mpv_->Set("force-media-title", title.toUtf8()); }
 
     PlayerState State() const override { return state_; }
     TimeSpan Position() const override { return target_.value_or(position_); }
@@ -134,6 +136,9 @@ private:
     void OnPictureChanged(const mpv_node& parameters);
     void OnBufferChanged(const mpv_node& state);
     void OnPositionChanged();
+    void OnSoundOutputChanged(QByteArrayView name);
+    void WaitForSound(TimeSpan pause);
+    Task<> RestoreSoundAsync();
     void UpdateCues();
     QVariantList CuesInQml() const;
     void UpdateState();
@@ -151,6 +156,7 @@ private:
     QList<ShownCue> cues_;
     QString caption_; // inside the picture, as libmpv decodes it
     bool showsCaptions_ = false;
+    Timer soundRetry_; // while the sound goes nowhere
     double volume_ = 1;
     double rate_ = 1;
     bool isMuted_ = false;
