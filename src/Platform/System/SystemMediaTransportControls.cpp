@@ -38,8 +38,12 @@ TimeSpan FromWire(const QVariant& microseconds) {
 QString DescribeInterface(const char* name, const QVariantMap& properties, const char* members = "") {
     QString xml = QString("<interface name=\"%1\">%2").arg(name, members);
     for (const auto& [property, value] : properties.asKeyValueRange())
-        xml += QString("<property name=\"%1\" type=\"%2\" access=\"read\"/>")
-                   .arg(property, QDBusMetaType::typeToSignature(value.metaType()));
+        xml += QString("<property name=\"%1\" type=\"%2\" access=\"%3\"/>")
+                   .arg(
+                       property,
+                       QDBusMetaType::typeToSignature(value.metaType()),
+                       property == "Volume" ? "readwrite" : "read"
+                   );
     return xml + "</interface>";
 }
 
@@ -75,11 +79,9 @@ public:
     }
 
     bool handleMessage(const QDBusMessage& call, const QDBusConnection& bus) override {
-        if (call.interface() == PropertiesInterface)
-            return bus.send(AnswerAboutProperties(call));
         const std::function<void()> command = CommandOf(call);
         if (!command)
-            return false;
+            return call.interface() == PropertiesInterface && bus.send(AnswerAboutProperties(call));
         bus.send(call.createReply());
         // Not inside the bus's own call: a handler may end this object.
         Post([self = Ref(this), command] { Guarded("Unable to follow a media key", command)(); });
@@ -142,6 +144,12 @@ private:
                 if (arguments[0].value<QDBusObjectPath>() == TrackId()) // else it comes too late
                     RequestPosition(FromWire(arguments[1]));
             };
+        if (call.member() == "Set" && arguments.value(1) == "Volume")
+            return [=, this] {
+                const double asked = arguments.value(2).value<QDBusVariant>().variant().toDouble();
+                double volume = std::clamp(asked, 0.0, 1.0);
+                VolumeChangeRequested.Raise(volume);
+            };
         if (const auto button = InfoOf<MediaButton>().Parse(call.member()))
             return [=, this] { ButtonPressed.Raise(MediaButton(*button)); };
         return {};
@@ -179,6 +187,7 @@ private:
             {"PlaybackStatus", isOpen ? NameOf(shown_.Status) : QString("Stopped")},
             {"Metadata", metadata},
             {"Position", ToWire(position_)},
+            {"Volume", shown_.Volume},
             {"Rate", 1.0},
             {"MinimumRate", 1.0},
             {"MaximumRate", 1.0},

@@ -19,6 +19,7 @@ struct NowPlaying {
     QString Title;
     QString Subtitle;
     std::optional<TimeSpan> Length; // none for live streams
+    double Volume = 1;
 
     bool operator==(const NowPlaying&) const = default;
 };
@@ -29,6 +30,7 @@ public:
 
     Event<MediaButton> ButtonPressed;
     Event<TimeSpan> PositionChangeRequested; // possibly outside the media
+    Event<double> VolumeChangeRequested;     // 0 to 1
 
     virtual void Show(const NowPlaying& nowPlaying) = 0;
     virtual void SetPosition(TimeSpan position, bool hasJumped) = 0;

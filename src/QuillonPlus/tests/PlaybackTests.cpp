@@ -255,6 +255,9 @@ TEST_F(Playback, TheDesktopPausesSeeksAndReadsTheTitle) {
     EXPECT_TRUE(user_->WaitUntil([this] { return std::chrono::abs(Player().Position() - 5s) < 200ms; }));
     call(player + ".Seek", {"int64:-3000000"});
     EXPECT_TRUE(user_->WaitUntil([this] { return std::chrono::abs(Player().Position() - 2s) < 300ms; }));
+    call("org.freedesktop.DBus.Properties.Set", {"string:" + player, "string:Volume", "variant:double:0.25"});
+    EXPECT_TRUE(user_->WaitUntil([this] { return Player().Volume() == 0.25; }));
+    EXPECT_TRUE(read("Volume").contains("0.25"));
     call(player + ".Play");
     EXPECT_TRUE(Plays());
     EXPECT_TRUE(call("org.freedesktop.DBus.Introspectable.Introspect").contains("SetPosition"));

@@ -19,6 +19,10 @@ void SystemTransportControlsAddIn::Initialize(IMediaController& controller) {
         connections_.push_back(event.Connect(std::move(handler)));
     };
     follow(controller.MediaPlayer()->CurrentStateChanged, [this] { OnCurrentStateChanged(); });
+    follow(controller.MediaPlayer()->VolumeChanged, [this](VolumeChangedEventArgs& e) {
+        state_.Volume = e.Volume;
+        Show();
+    });
     follow(controller.MediaPositionChanged, [this](MediaPositionChangedEventArgs& e) {
         controls_->SetPosition(e.Time, false);
     });
@@ -31,6 +35,10 @@ void SystemTransportControlsAddIn::Initialize(IMediaController& controller) {
         if (IsEnabled() && controller_->MaximumTime() > controller_->MinimumTime())
             controller_->Seek(std::clamp(position, controller_->MinimumTime(), controller_->MaximumTime()));
     });
+    follow(controls_->VolumeChangeRequested, [this](double volume) {
+        controller_->MediaPlayer()->SetVolume(volume);
+    });
+    state_.Volume = controller.MediaPlayer()->Volume();
     Show();
 }
 
@@ -53,8 +61,11 @@ void SystemTransportControlsAddIn::Set(bool& flag, bool value) {
 
 void SystemTransportControlsAddIn::Show() {
     state_.IsEnabled = IsEnabled();
-    if (controller_)
-        controls_->Show(state_);
+    if (!controller_)
+        return;
+    controls_->Show(state_);
+    if (const auto player = controller_->MediaPlayer()->Player(); player && !state_.Title.isEmpty())
+        player->SetTitle(state_.Title);
 }
 
 void SystemTransportControlsAddIn::OnCurrentStateChanged() {
