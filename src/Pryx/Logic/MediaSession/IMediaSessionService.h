@@ -60,4 +60,9 @@ struct MediaSessionHandOver : Object {
     Ref<IMediaSessionService> ActiveMediaSessionService;
 };
 
+// Each title has a player of its own, but the next episode must not end the user's silence.
+struct PlaybackSound : Object {
+    bool IsMuted = false;
+};
+
 } // namespace Pryx::Logic

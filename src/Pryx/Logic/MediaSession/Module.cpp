@@ -42,9 +42,15 @@ void AddMediaSession(Registry& app) {
     app.Share<PlaybackFailureHandler>();
     app.Share<ProfileTrackPreferences>();
     app.Share<MediaSessionHandOver>();
+    app.Share<PlaybackSound>();
 
     // Each session has its own of these.
-    app.Make<Streaming::IPlayer>([](auto&) { return New<Streaming::Player>(); });
+    app.Make<Streaming::IPlayer>([](auto& s) {
+        const auto player = New<Streaming::Player>();
+        player->SetVolume(s.template Resolve<UserMediaPreferencesStorageService>()->Volume().value_or(1));
+        player->SetMuted(s.template Resolve<PlaybackSound>()->IsMuted);
+        return player;
+    });
     app.Make<Pryx::Media::IScreenSaverManager, Pryx::Media::ScreenSaverManager>();
     app.Make<Pryx::Media::IPreferredMediaTrackProvider, MediaTrackSelectionProvider>();
     app.Make<System::ISystemMediaTransportControls>([make = app.Machine.MakeMediaTransportControls](auto&) {

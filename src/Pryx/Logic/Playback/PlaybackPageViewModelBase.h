@@ -19,11 +19,6 @@ namespace Pryx::Logic {
 class IAppStoreReviewService;
 class PlaybackDisplay;
 
-// Each title has a player of its own, but the next episode must not end the user's silence.
-struct PlaybackSound : Object {
-    bool IsMuted = false;
-};
-
 struct PlaybackPageNeeds {
     Ref<PageServices> Page;
     Ref<IMediaSessionService> Session;

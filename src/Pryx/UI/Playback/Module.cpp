@@ -28,7 +28,6 @@ void AddPlayback(Registry& app) {
     app.Share<MediaDescriber>();
     app.Share<UpNextFinder>();
     app.Share<PlaybackDisplay>();
-    app.Share<PlaybackSound>();
     app.Make<PlaybackPageServices>();
     app.Make<SkipButtons>();
     app.Make<TandroTooltips>();
