@@ -16,7 +16,7 @@ MovieDetailsPageCode {
     DetailsFrame {
         id: frame
         details: page.vm
-        footnote: page.isEarlyAccess && page.vm.layoutState !== "EAAccessLayout" ? page.offer.disclaimer : ""
+        footnote: page.isEarlyAccess && !["EAAccessLayout", "EAUnverifiedLayout"].includes(page.vm.layoutState) ? page.offer.disclaimer : ""
         hasFirstButton: page.vm.isEarlyAccessPurchasable
 
         promotion: Promotion {
