@@ -73,15 +73,38 @@ private:
     QString folder_;
 };
 
+// Hears of windows that begin or cease to be drawn, which no signal tells.
+class ExposureFilter : public QObject {
+public:
+    explicit ExposureFilter(std::function<void()> changed) : changed_(std::move(changed)) {}
+
+    bool eventFilter(QObject*, QEvent* event) override {
+        if (event->type() == QEvent::Expose)
+            changed_();
+        return false;
+    }
+
+private:
+    std::function<void()> changed_;
+};
+
+// A Wayland desktop raises a window only for whoever shows the token that it gave to the new process.
+constexpr char RaisingToken[] = "XDG_ACTIVATION_TOKEN";
+
 class LifeCycle final : public ILifeCycle {
 public:
     LifeCycle(const QString& applicationName, const QString& folder)
         : folder_(folder),
           marker_(folder),
-          instance_(applicationName, [this](const QString& link) { Activate(QUrl(link), false); }) {}
+          instance_(applicationName, [this](const QString& linkAndToken) {
+              qputenv(RaisingToken, linkAndToken.section(u' ', 1).toUtf8()); // Qt takes it from there
+              Activate(QUrl(linkAndToken.section(u' ', 0, 0)), false);
+          }) {}
 
     bool Start(const QUrl& link) override {
-        if (!instance_.ClaimOrHandOver(QString::fromLatin1(link.toEncoded())))
+        if (!instance_.ClaimOrHandOver(
+                QString::fromLatin1(link.toEncoded()) + u' ' + qEnvironmentVariable(RaisingToken)
+            ))
             return false;
         lastEnd_ = marker_.Read();
         marker_.Write("");
@@ -95,6 +118,7 @@ public:
         QObject::connect(qApp, &QGuiApplication::focusWindowChanged, &context_, [this](QWindow* window) {
             if (!window)
                 return;
+            window->installEventFilter(&context_);
             QObject::disconnect(window, &QWindow::visibilityChanged, &context_, nullptr);
             QObject::connect(window, &QWindow::visibilityChanged, &context_, [this] { LookAtWindows(); });
         });
@@ -146,10 +170,21 @@ private:
         Post([code] { QCoreApplication::exit(code); });
     }
 
+    // Wayland never says that a window is hidden, covered or on another workspace. It only asks for no more
+    // pictures, as a busy desktop does for a moment too.
     void LookAtWindows() {
-        SetHidden(std::ranges::none_of(QGuiApplication::topLevelWindows(), [](const QWindow* window) {
+        constexpr TimeSpan Moment = 2s;
+        const QWindowList windows = QGuiApplication::topLevelWindows();
+        const bool isOpen = std::ranges::any_of(windows, [](const QWindow* window) {
             return window->isVisible() && window->visibility() != QWindow::Minimized;
-        }));
+        });
+        const bool isDrawn = !QGuiApplication::platformName().startsWith("wayland") ||
+            std::ranges::any_of(windows, &QWindow::isExposed);
+        hiding_ = {};
+        if (isOpen && !isDrawn)
+            hiding_ = Timer(Moment, [this] { SetHidden(true); });
+        else
+            SetHidden(!isOpen);
     }
 
     QString folder_;
@@ -160,7 +195,8 @@ private:
     std::optional<LoginManager> login_;
     bool isEnding_ = false;
     bool isTerminated_ = false;
-    QObject context_; // ends the connections with us
+    Timer hiding_;
+    ExposureFilter context_{[this] { LookAtWindows(); }}; // ends the connections with us
 };
 
 class QuietLifeCycle final : public ILifeCycle {

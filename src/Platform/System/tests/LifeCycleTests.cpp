@@ -20,7 +20,8 @@ TEST(Child, DISABLED_Lives) {
             life->ForgetLastCrash();
         if (e.IsFirst)
             Child::Say("after " + NameOf(life->LastEnd()) + reason);
-        Child::Say((e.IsFirst ? "first " : "later ") + e.Link.toString());
+        const QString token = qEnvironmentVariable("XDG_ACTIVATION_TOKEN"); // by which Qt raises a window
+        Child::Say((e.IsFirst ? "first " : "later ") + e.Link.toString() + ' ' + token);
         if (e.Link.path() == "/crash")
             abort();
         if (e.Link.path() == "/fail")
@@ -94,17 +95,19 @@ TEST(LifeCycle, TellsACrashFromAnExit) {
     EXPECT_EQ(OpenSettings(settings)->Get("deferred").As<bool>(), true);
 }
 
-TEST(LifeCycle, LaterLaunchesHandOverTheirLink) {
+TEST(LifeCycle, LaterLaunchesHandOverTheirLinkAndTheRightToRaiseTheWindow) {
     const QTemporaryDir folder;
     Child first(folder.path(), "Lives", "app:/one");
     EXPECT_EQ(first.ReadLine(), "after NeverRan");
     EXPECT_EQ(first.ReadLine(), "first app:/one");
+    qputenv("XDG_ACTIVATION_TOKEN", "token");
     for (const QString link : {"app:/two?a=%20b&c=ä", ""}) {
         Child later(folder.path(), "Lives", link);
         EXPECT_EQ(later.ReadLine(), "handed over");
         EXPECT_EQ(later.WaitForEnd(), 0);
-        EXPECT_EQ(first.ReadLine(), ("later " + QUrl(link).toString()).trimmed());
+        EXPECT_EQ(first.ReadLine(), "later " + QUrl(link).toString() + " token");
     }
+    qunsetenv("XDG_ACTIVATION_TOKEN");
     first.Signal(SIGKILL);
     first.WaitForEnd();
     Child next(folder.path(), "Lives", "app:/three"); // takes the place of the killed one
