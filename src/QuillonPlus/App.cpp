@@ -10,6 +10,8 @@
 #include "Pryx/Media/Controls/FilmWindow.h"
 #include "Pryx/UI/Common/Appearance.h"
 
+#include <QGuiApplication>
+#include <QPalette>
 #include <QScreen>
 
 namespace QuillonPlus {
@@ -55,11 +57,17 @@ void App::OpenWindow() {
     window_.setMinimumSize({640, 420});
     window_.setResizeMode(QQuickView::SizeRootObjectToView);
     const System::ISettings& settings = *machine_.Settings;
-    window_.resize( // as it was left
-        settings.Get(WindowWidth).As<int>().value_or(1200),
-        settings.Get(WindowHeight).As<int>().value_or(900)
+    const QSize asItWasLeft(
+        settings.Get(WindowWidth).As<int>().value_or(1200), settings.Get(WindowHeight).As<int>().value_or(900)
     );
-    window_.setColor(UI::Appearance::Instance().Background);
+    constexpr QSize Frame(0, 80); // the title, and the panel, of which Wayland does not tell
+    window_.resize(asItWasLeft.boundedTo(window_.screen()->availableSize() - Frame));
+    const QColor background = UI::Appearance::Instance().Background;
+    window_.setColor(background);
+    QPalette frame; // where Qt draws it
+    frame.setColor(QPalette::Window, background);
+    frame.setColor(QPalette::WindowText, Qt::white);
+    QGuiApplication::setPalette(frame);
     if (machine_.Device.Family == System::DeviceFamily::TenFoot)
         ShowPointerOnlyWhileUsed();
     else

@@ -4,6 +4,9 @@
 #include "Pryx/Logic/Shell/IStartupService.h"
 #include "Pryx/Logic/Startup/SplashPageViewModel.h"
 
+#include <QGuiApplication>
+#include <QScreen>
+
 using Start_ = ApplicationTest;
 
 namespace {
@@ -450,10 +453,15 @@ INSTANTIATE_TEST_SUITE_P(
     )
 );
 
-TEST_F(Start_, TheWindowIsAgainAsItWasWhenItWasClosed) {
-    for (const bool isMaximized : {false, true}) {
+TEST_F(Start_, TheWindowIsAgainAsItWasWhenItWasClosedButNotLargerThanTheScreen) {
+    const QSize screen = QGuiApplication::primaryScreen()->availableSize();
+    struct {
+        QSize Left;
+        bool IsMaximized = false;
+    } const cases[]{{{700, 500}}, {2 * screen}, {{700, 500}, true}};
+    for (const auto& [left, isMaximized] : cases) {
         Start();
-        app_->Window().resize(1000, 700);
+        app_->Window().resize(left);
         if (isMaximized)
             app_->Window().showMaximized();
         user_->Wait(100ms); // the system follows
@@ -465,7 +473,7 @@ TEST_F(Start_, TheWindowIsAgainAsItWasWhenItWasClosed) {
         if (isMaximized)
             EXPECT_EQ(app_->Window().visibility(), QWindow::Maximized);
         else
-            EXPECT_EQ(app_->Window().size(), QSize(1000, 700));
+            EXPECT_EQ(app_->Window().size(), left.boundedTo(screen - QSize(0, 80))); // with its title
         Stop();
     }
 }
