@@ -17,4 +17,11 @@ inline void RequireWebAddress(const QUrl& url) {
         throw ArgumentFailure("Url", "This is no address of the web: " + url.toString());
 }
 
+// Credentials stay with the origin that they are meant for.
+inline bool IsSameOrigin(const QUrl& left, const QUrl& right) {
+    const int usualPort = left.scheme() == u"https" ? 443 : 80;
+    return left.scheme() == right.scheme() && left.host() == right.host() &&
+        left.port(usualPort) == right.port(usualPort);
+}
+
 } // namespace System

@@ -1,9 +1,8 @@
 #include "Drm.h"
 
 #include "MediaExceptions.h"
+#include "Platform/System/WebAddress.h"
 #include "ReasonCodes.h"
-
-#include <QHostAddress>
 
 namespace Kest::Sdk::Media {
 
@@ -86,17 +85,19 @@ Task<QByteArray> DrmManager::GetPlayReadyLicenseAsync(
     );
 }
 
-// A playlist may name any address, and may itself have come without encryption.
-static bool MayKnowToken(const QUrl& address) {
-    return address.scheme() == "https" || address.host() == "localhost" ||
-        QHostAddress(address.host()).isLoopback();
+// A playlist may name any address, and whoever can change one must not get hold of the account.
+static bool MayKnowToken(const QUrl& address, const ClientConfiguration& client) {
+    return std::ranges::any_of(client.Endpoints, [&](const auto& entry) {
+        const auto& [name, endpoint] = entry;
+        return endpoint && System::IsSameOrigin(address, QUrl(endpoint->Href));
+    });
 }
 
 Task<QByteArray> DrmManager::GetTulmKeyAsync(
     QString keyLocation, Ref<PlaybackContext> context, CancellationToken cancellation
 ) {
     REQUIRE(keyLocation);
-    const bool isSafe = MayKnowToken(QUrl(keyLocation));
+    const bool isSafe = MayKnowToken(QUrl(keyLocation), *configuration_);
     ServiceRequest request{.Href = keyLocation};
     if (!isSafe)
         request.InHeaders["accessToken"] = "";

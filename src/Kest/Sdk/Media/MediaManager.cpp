@@ -1,6 +1,7 @@
 #include "MediaManager.h"
 
 #include "MediaExceptions.h"
+#include "Platform/System/WebAddress.h"
 
 namespace Kest::Sdk::Media {
 
@@ -30,6 +31,11 @@ static const Operation getThumbnails{
             Fails<GetBifThumbnailSetNotFoundException>(404),
         },
 };
+static const Operation getThumbnailsOpenly = [] {
+    Operation openly = getThumbnails;
+    openly.Token = TokenUse::Own;
+    return openly;
+}();
 static const Operation downloadThumbnail{
     .Service = ServiceEvents::DownloadBifThumbnail,
     .Endpoint = "bifThumbnail",
@@ -154,7 +160,12 @@ Task<Ref<BifThumbnailSet>> MediaManager::GetBifThumbnailSetAsync(
     request.Href = link->Url + "&resolution=" + InfoOf<ThumbnailResolution>().Find(int(resolution))->Wire;
     request.Method = link->Method;
     request.SpareHeaders = link->Headers;
-    const auto answer = co_await needs_.Caller->SendAsync(getThumbnails, std::move(request), cancellation);
+    const QUrl usual(needs_.Caller->GetEndpoint(getThumbnails.Endpoint).Href);
+    const bool isSafe = System::IsSameOrigin(QUrl(link->Url), usual);
+    if (!isSafe) // the token is for the service alone
+        request.InHeaders["accessToken"] = "";
+    const Operation& operation = isSafe ? getThumbnails : getThumbnailsOpenly;
+    const auto answer = co_await needs_.Caller->SendAsync(operation, std::move(request), cancellation);
     const auto manifest = answer.As<ThumbnailManifest>();
     if (manifest->BifThumbnailSets.empty())
         throw InvalidOperation("There are no thumbnails of this resolution.");

@@ -354,8 +354,8 @@ TEST_F(MediaApiTest, ALicenceServerCanBeNamed) {
     }
 }
 
-// A playlist may name any address for its keys.
-TEST_F(MediaApiTest, TheTokenTravelsOnlyWhereNobodyListens) {
+// A playlist may name any address for its keys, and so may an answer for its thumbnails.
+TEST_F(MediaApiTest, OnlyTheServiceLearnsTheToken) {
     struct Network : Object, System::IHttpClient {
         Task<Ref<System::HttpResponse>> Send(System::HttpRequest request, CancellationToken, System::Until)
             override {
@@ -365,22 +365,32 @@ TEST_F(MediaApiTest, TheTokenTravelsOnlyWhereNobodyListens) {
         QByteArray Authorization;
     };
     const auto network = New<Network>();
-    const auto caller = New<ServiceCaller>(client_, New<HttpStack>(network), New<TestAccess>(), logger_);
+    const auto http = New<HttpStack>(network);
+    const auto caller = New<ServiceCaller>(client_, http, New<TestAccess>(), logger_);
     const auto manager = New<DrmManager>(caller, client_, logger_);
+    const auto media = New<MediaManager>(MediaManager::Needs{caller, http, {}, {}, logger_});
+    for (auto& [name, endpoint] : client_->Endpoints)
+        endpoint->Href = "https://service.example/" + name + "/{film}";
     const struct {
         const char* Address;
         bool KnowsToken;
     } cases[]{
-        {"https://keys.example/1", true},
-        {"http://127.0.0.1:1/1", true},
-        {"http://[::1]/1", true},
-        {"http://localhost/1", true},
-        {"http://keys.example/1", false},
-        {"http://127.0.0.1.example/1", false},
-        {"http://localhost@keys.example/1", false},
+        {"https://service.example/1", true},
+        {"https://SERVICE.example:443/1", true},
+        {"http://service.example/1", false},
+        {"https://service.example:444/1", false},
+        {"https://keys.example/1", false},
+        {"https://service.example.keys.example/1", false},
+        {"https://service.example@keys.example/1", false},
     };
     for (const auto& [address, knowsToken] : cases) {
         EXPECT_EQ(FailureOf(manager->GetTulmKeyAsync(address, {}, {})), "NetworkException");
+        EXPECT_EQ(network->Authorization.contains("token-1"), knowsToken) << address;
+        const auto link = New<MediaThumbnailLink>();
+        link->Url = address;
+        EXPECT_EQ(
+            FailureOf(media->GetBifThumbnailSetAsync(link, ThumbnailResolution::Low, {})), "NetworkException"
+        );
         EXPECT_EQ(network->Authorization.contains("token-1"), knowsToken) << address;
     }
 }
