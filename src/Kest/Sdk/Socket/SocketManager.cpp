@@ -9,7 +9,8 @@ using State = SocketConnectionState;
 // For the service to answer the access token. It closes silent connections itself, if it can.
 static constexpr TimeSpan AnswerLimit = 30s;
 
-// After a shorter one we don't come back at once: a service in trouble may close all of them.
+// After a shorter one we don't come back at once: a service in trouble may close all of them, or move them
+// about. Until we move, the old one stays in use.
 static constexpr TimeSpan ShortConnection = 10s;
 
 SocketManager::SocketManager(
@@ -79,8 +80,7 @@ Task<> SocketManager::LiveAsync(Ref<Life> life) {
             life->Connected.Set();
         }
         region = co_await Wait(life->Interrupted.Task(), token);
-        const bool isLost = !life->Primary; // else the service asks us to move
-        if (isLost && Clock::Elapsed() - begun < ShortConnection)
+        if (Clock::Elapsed() - begun < ShortConnection)
             co_await Delay(
                 std::max(configuration_->Extras->RetryPolicy->RetryBasePeriod, ShortestRetryWait), token
             );

@@ -214,6 +214,18 @@ TEST_F(SocketManagerTest, DoesNotComeBackAtOnceAfterShortConnections) {
     EXPECT_LE(service_->Requests.size(), 11);
 }
 
+// A service that is overloaded may ask everybody to move, and so may the next one.
+TEST_F(SocketManagerTest, AServiceThatKeepsSendingItAwayIsNotStormed) {
+    Start();
+    for (int second = 0; second < 20; ++second) {
+        Write(ReconnectMessageData::EventUrn, QByteArray::number(second));
+        EXPECT_EQ(api_->CurrentConnectionState(), State::Connected);
+        Clock::Advance(1s);
+    }
+    EXPECT_GE(service_->Requests.size(), 5);
+    EXPECT_LE(service_->Requests.size(), 11);
+}
+
 TEST_F(SocketManagerTest, AStopEndsTheLifeAtAnyStep) {
     const struct {
         const char* Step;
@@ -322,7 +334,8 @@ TEST_F(SocketManagerTest, MovesToAnotherRegionWithoutAGap) {
     ScriptedService::WebSocket* old = service_->Open;
     service_->Faults = {SocketFault::NeverAnswers};
     Write(ReconnectMessageData::EventUrn, "r", R"({"region":"us"})");
-    EXPECT_EQ(service_->Requests.last(), "wss://us/socket"); // at once, however young the connection is
+    Clock::Advance(2s);
+    EXPECT_EQ(service_->Requests.last(), "wss://us/socket");
     old->Write(ScriptedService::Envelope("urn:note", "1", R"({"text":"1"})"));
     EXPECT_EQ(heard_, QStringList("1")); // the old connection is still in use
     EXPECT_EQ(service_->Closed, QStringList());
