@@ -12,9 +12,13 @@
 namespace System {
 
 namespace {
+constexpr int LargestMessage = 1024 * 1024; // the other side could fill the memory
+
 class WebSocket final : public Object, public IWebSocket {
 public:
     WebSocket() {
+        socket_->setMaxAllowedIncomingFrameSize(LargestMessage);
+        socket_->setMaxAllowedIncomingMessageSize(LargestMessage);
         QObject::connect(socket_.get(), &QWebSocket::connected, OnThis(&WebSocket::BeOpen));
         QObject::connect(socket_.get(), &QWebSocket::aboutToClose, [this] { isAgreed_ = true; });
         QObject::connect(socket_.get(), &QWebSocket::disconnected, OnThis(&WebSocket::TellEnd));
@@ -46,6 +50,7 @@ public:
         }
         socket_->setProxy(SocketProxyFor(request.Url));
         socket_->open(translated, options);
+        socket_->setReadBufferSize(LargestMessage); // of the connection, which there is only now
         const auto answered = co_await Settle(Wait(answer_.Task(), cancellation, request.Limit));
         if (!isOpen_)
             socket_->abort();

@@ -48,6 +48,23 @@ TEST_F(WebSocketTest, CarriesMessagesBothWays) {
     EXPECT_TRUE(Throws<InvalidOperation>(socket_->OpenAsync({})));
 }
 
+TEST_F(WebSocketTest, AMessageThatCouldFillTheMemoryEndsTheConnection) {
+    constexpr int MiB = 1024 * 1024;
+    for (const int frame : {MiB / 4, 4 * MiB}) {
+        socket_ = MakeWebSocket();
+        Open();
+        peer_->setOutgoingFrameSize(frame);
+        const Task<SocketMessage> large = socket_->MessageReceived.Next();
+        peer_->sendTextMessage(QString(MiB - 1000, u'a'));
+        EXPECT_EQ(RunToEnd(large).Content.size(), MiB - 1000);
+        const Task<SocketClosed> closed = socket_->Closed.Next();
+        const Task<SocketMessage> tooLarge = socket_->MessageReceived.Next();
+        peer_->sendTextMessage(QString(2 * MiB, u'a'));
+        RunToEnd(closed);
+        EXPECT_FALSE(tooLarge.IsCompleted());
+    }
+}
+
 TEST_F(WebSocketTest, TellsOfTheOthersEndOnly) {
     Open();
     const Task<SocketClosed> closed = socket_->Closed.Next();
