@@ -105,6 +105,8 @@ void HttpTransfer::SetHeaders() {
             add(value.isEmpty() ? name + ';' : name + ": " + value);
     }
     add("Expect:"); // large bodies do not wait for permission
+    if (request_.Headers.Value("Content-Type").isNull())
+        add("Content-Type:"); // else libcurl calls every body a form
     Set(CURLOPT_HTTPHEADER, headerList_.get());
     Set(CURLOPT_COOKIEFILE, "");           // cookies are kept, in memory
     Set(CURLOPT_USERAGENT, "Mozilla/5.0"); // unless the request has its own

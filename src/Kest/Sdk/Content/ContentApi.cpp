@@ -73,6 +73,9 @@ bool ContentApi::FitsAddress(const QString& address) const {
     return !limit || address.size() <= *limit;
 }
 
+// An endpoint that is configured for GET names no type.
+static const Dict<QString> JsonBody{{"Content-Type", "application/json"}};
+
 ServiceRequest ContentApi::Ask(const QString& context, const RestQuery& query) const {
     for (const auto& [name, value] : query.Variables)
         Require(name.toUtf8(), value);
@@ -90,7 +93,7 @@ ServiceRequest ContentApi::Ask(const QString& context, const GraphQlQuery& query
     if (endpoint.Method == "GET" && FitsAddress(address))
         return {.Endpoint = context, .Href = address};
     content.Query = NullWhenEmpty(query.Query);
-    return {.Body = ToJson(content).Write(), .Endpoint = context, .Method = "POST"};
+    return {.Body = ToJson(content).Write(), .Endpoint = context, .Method = "POST", .SpareHeaders = JsonBody};
 }
 
 ServiceRequest ContentApi::Ask(const QString& context, const GraphQlPersistedQuery& query) const {
@@ -108,7 +111,13 @@ ServiceRequest ContentApi::Ask(const QString& context, const GraphQlPersistedQue
     if (endpoint.Method == "GET" && FitsAddress(address))
         return {.Endpoint = endpointName, .Href = address};
     content.Id = NullWhenEmpty(queryId);
-    return {.Body = ToJson(content).Write(), .Endpoint = endpointName, .Href = href, .Method = "POST"};
+    return {
+        .Body = ToJson(content).Write(),
+        .Endpoint = endpointName,
+        .Href = href,
+        .Method = "POST",
+        .SpareHeaders = JsonBody
+    };
 }
 
 // ---- The calls

@@ -91,6 +91,7 @@ TEST_F(ContentTest, EachKindOfQueryHasItsForm) {
         "POST /search\r\n"
         R"({"query":"{ a }","operationName":"A"})"
     );
+    EXPECT_TRUE(server_.Requests.last().contains("Content-Type: application/json\r\n"));
 }
 
 TEST_F(ContentTest, HeadersCarryWhatOverridesTheCatalogue) {
