@@ -8,6 +8,7 @@ namespace System {
 
 void* FindInSdl(const char* name) {
     static QLibrary library("SDL2-2.0", 0);
+    [[maybe_unused]] static const bool isLoaded = library.load(); // by one thread, while all others wait
     QFunctionPointer function = library.resolve(name);
     if (!function)
         throw InvalidOperation(library.errorString());
