@@ -216,10 +216,11 @@ Task<> ProfileService::UpdateProfileAsync(Ref<Profile> profile, CancellationToke
 }
 
 Task<> ProfileService::ChangeActiveProfileAsync(std::function<void(Profile&)> change) {
+    const Ref<Profile> viewer = active_;
     const auto turn = co_await changing_.Enter();
     Expire();
     const Ref<Profile> profile = co_await GetActiveProfileAsync({});
-    if (!profile)
+    if (!profile || (viewer && viewer->Id != profile->Id)) // somebody else has taken the seat meanwhile
         co_return;
     change(*profile);
     co_await UpdateProfileAsync(profile, {});

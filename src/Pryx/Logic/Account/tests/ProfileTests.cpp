@@ -129,6 +129,15 @@ TEST_F(ProfileTest, ChangesKeepEachOtherAndWhatWasSetElsewhere) {
     EXPECT_TRUE(stored->SubtitlesEnabled);
 }
 
+TEST_F(ProfileTest, AChangeIsNotMadeToWhoeverWatchesNext) {
+    Enter("Robin");
+    const auto change =
+        service_->ChangeActiveProfileAsync([](Profile& profile) { profile.PlaybackLanguage = "fr"; });
+    Enter("Noor", "2468");
+    RunToEnd(change);
+    EXPECT_NE(RunToEnd(Make()->GetActiveProfileAsync({}))->PlaybackLanguage, "fr");
+}
+
 TEST_F(ProfileTest, AProofOfOnesOwnCountsAsMuchAsAKeptOne) {
     const auto robin = Enter("Robin");
     RunToEnd(service_->UpdateProfilePinAsync(robin->Id, Email, Password, "1234", {}));
