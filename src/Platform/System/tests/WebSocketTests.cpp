@@ -3,6 +3,8 @@
 #include "Platform/Testing/Testing.h"
 
 #include <QNetworkRequest>
+#include <QTcpServer>
+#include <QTcpSocket>
 #include <QWebSocket>
 #include <QWebSocketServer>
 
@@ -63,6 +65,21 @@ TEST_F(WebSocketTest, AMessageThatCouldFillTheMemoryEndsTheConnection) {
         RunToEnd(closed);
         EXPECT_FALSE(tooLarge.IsCompleted());
     }
+}
+
+TEST_F(WebSocketTest, AnAnswerWithoutEndIsNotReadForEver) {
+    constexpr int Endless = 64 * 1024 * 1024;
+    QTcpServer server;
+    server.listen(QHostAddress::LocalHost);
+    QTcpSocket* peer = nullptr;
+    QObject::connect(&server, &QTcpServer::newConnection, &server, [&] {
+        peer = server.nextPendingConnection();
+        peer->write("HTTP/1.1 101 " + QByteArray(Endless, 'a'));
+    });
+    const QUrl url("ws://127.0.0.1:" + QString::number(server.serverPort()));
+    EXPECT_TRUE(Throws<TimeoutFailure>(socket_->OpenAsync({.Url = url, .Limit = 1s})));
+    ASSERT_TRUE(peer);
+    EXPECT_GT(peer->bytesToWrite(), Endless / 4 * 3); // the system's own buffers hold some
 }
 
 TEST_F(WebSocketTest, TellsOfTheOthersEndOnly) {
