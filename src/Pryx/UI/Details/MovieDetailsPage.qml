@@ -9,6 +9,7 @@ MovieDetailsPageCode {
     id: page
     readonly property EarlyAccessViewModel offer: vm.earlyAccess
     readonly property bool isEarlyAccess: vm.layoutState.startsWith("EA")
+    readonly property bool hasDisclaimer: isEarlyAccess && vm.layoutState !== "EAAccessLayout" && vm.layoutState !== "EAUnverifiedLayout"
 
     initialFocus: frame.initialFocus
     narrated: frame.narrated.concat(promotion.headline, promotion.subcopy)
@@ -16,7 +17,7 @@ MovieDetailsPageCode {
     DetailsFrame {
         id: frame
         details: page.vm
-        footnote: page.isEarlyAccess && !["EAAccessLayout", "EAUnverifiedLayout"].includes(page.vm.layoutState) ? page.offer.disclaimer : ""
+        footnote: page.hasDisclaimer ? page.offer.disclaimer : ""
         hasFirstButton: page.vm.isEarlyAccessPurchasable
 
         promotion: Promotion {
