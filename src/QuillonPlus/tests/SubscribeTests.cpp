@@ -200,8 +200,10 @@ TEST_F(Subscribe, EarlyAccessWaitsForThePurchaseAndGoesBackOnce) {
 TEST_F(LumraIntro, PlaysItsFilmAndLeadsHome) {
     ASSERT_NO_FATAL_FAILURE(StartIntro("00:02:00"));
     const auto player = Intro()->Player();
-    RunToEnd(Wait(player->Opened.Next(), {}, 120s));
-    ASSERT_TRUE(user_->WaitUntil([&] { return player->Position() > 0s; }));
+    const auto plays = [&] { return player->Position() > 0s; };
+    for (int round = 0; round < 12 && !user_->WaitUntil(plays); ++round) {
+    } // the service makes the film only now
+    ASSERT_TRUE(plays()) << WhatIsSeen();
     user_->SavePicture("lumra-intro");
     user_->Press(Ui::GamepadButton::GamepadB);
     player->Seek(player->Duration() - 200ms);
