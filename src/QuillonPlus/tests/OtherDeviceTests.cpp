@@ -138,6 +138,26 @@ TEST_F(OtherDevice, ACodeThatIsNoLongerShownSignsNobodyIn) {
     EXPECT_EQ(session->Account->Id, service_->State.FindByEmail(Robin)->Id);
 }
 
+TEST_F(OtherDevice, ACodeThatAnotherAccountConfirmsLeadsInOnceAndWithItsProof) {
+    const QString mika = "mika@quillon.example";
+    service_->Options.SignsNewDevicesIn = true;
+    service_->State.FindByEmail(Robin)->Standing = LocalService::Standing::Never;
+    service_->State.FindByEmail(mika)->Profiles[0]->Pin = "2468"; // so that the way in has a question
+    Start();
+    ASSERT_TRUE(Choose("Complete subscription")) << WhatIsSeen();
+    const QString code = WaitForCode();
+    ASSERT_NE(code, "") << WhatIsSeen();
+    QStringList opened;
+    const Connection navigated =
+        The<INavigationService>()->Navigated.Connect([&](auto& page) { opened += NameOf(page.Page); });
+    AddFault(R"({"where": "localization/*", "delay": 0.3})"); // the account before takes a while to go
+    Control("activate", Fields({{"licensePlate", code}, {"email", mika}, {"signUp", true}}));
+    ASSERT_TRUE(Shows(Greeting) && Choose("Start watching") && HasNoModal()) << WhatIsSeen();
+    user_->Wait(1s);
+    EXPECT_EQ(opened, QStringList("ProfileSelectionPage"));
+    EXPECT_NE(The<ActionGrants>()->Get({AuthenticateReason::CreateProfile}), "");
+}
+
 TEST_F(OtherDevice, WhoSignsUpIsIntroducedToTheSecondBrandWithoutAPassword) {
     service_->State.Accounts[0]->Profiles[0]->IsNewToLumra = true;
     Start();

@@ -175,6 +175,9 @@ Task<> StartupService::NavigateIntoAppAsync(ModalState modalState) {
 Task<> StartupService::SelectProfileAsync(
     QString desiredProfileId, ModalState modalState, CancellationToken cancellation
 ) {
+    co_await needs_.ProfileService->GetSessionAsync(cancellation); // which tells of another account
+    if (forgetting_)
+        co_await *forgetting_;
     isLoggedInAndIsSubscriber_ = true;
     needs_.Gate->IsOpen = false;
     const List<Ref<Profile>> profiles = co_await needs_.ProfileService->GetProfilesAsync(cancellation);
@@ -458,20 +461,28 @@ Task<> StartupService::TryLogoutAsync() {
     co_await loggedOut.Work;
 }
 
+// At once: what comes while the profile is being cleared may be of the next account.
 Task<> StartupService::ForgetAccountAsync() {
     Guarded("Unable to forget the pages", [this] { needs_.NavigationService->ClearNavigationHistory(); })();
-    co_await Try(
-        needs_.ProfileService->ClearActiveProfileAsync({}), "Error trying to clear the active profile"
-    );
+    const auto cleared =
+        Try(needs_.ProfileService->ClearActiveProfileAsync({}), "Error trying to clear the active profile");
     needs_.Gate->IsOpen = false;
     isLoggedInAndIsSubscriber_ = false;
     needs_.Messenger->Send(SignedOut{});
+    co_await cleared;
 }
 
-// What is open belongs to the account before. When nobody can be let in yet, the page asks again.
+// What is open belongs to the account before. Pages that lead in let the new one in themselves, since they
+// know how to greet it. From any other, it happens here; when nobody can be let in yet, the page asks again.
 Task<> StartupService::ChangeAccountAsync() {
+    const auto page = needs_.NavigationService->GetCurrentPage();
+    const bool leadsIn = !isLoggedInAndIsSubscriber_ || page == NavigationPage::LicensePlatePage ||
+        page == NavigationPage::NotEntitledPage;
     needs_.ModalService->CloseAllViews(ModalContainer::MainContainer);
-    co_await ForgetAccountAsync();
+    forgetting_ = ForgetAccountAsync();
+    co_await *forgetting_;
+    if (leadsIn)
+        co_return;
     const auto entered = co_await Settle(LoggedInAsync({}));
     if (entered.Failure)
         Show(NavigationPage::ProfileSelectionPage, New<ProfileSelectionNavigation>());
