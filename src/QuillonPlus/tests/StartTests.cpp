@@ -207,6 +207,25 @@ TEST_F(Start_, ALinkThatIsBeingFollowedAtTheStartGivesWayToANewerOne) {
     EXPECT_TRUE(Shows(Series)) << WhatIsSeen();
 }
 
+TEST_F(Start_, ALinkThatIsBeingFollowedAfterALongTimeGivesWayToANewerOne) {
+    auto& profiles = service_->State.Accounts[0]->Profiles;
+    profiles = {profiles[0]}; // nobody is asked who is watching
+    Start({}, R"({"configuration": {"inactiveCutoffTime": "00:00:00"}})");
+    ASSERT_TRUE(Shows(Home)) << WhatIsSeen();
+    AddFault(R"({"where": "content/getKavoVideo", "delay": 1})");
+    bool isFollowed = false;
+    const Connection listening = service_->Asked.Connect([&](LocalService::Request& request) {
+        isFollowed |= request.Path.contains("KavoVideo") || request.Body.contains("KavoVideo");
+    });
+    System::ILifeCycle& machine = *System::Machine::Current().LifeCycle;
+    machine.SetHidden(true);
+    app_->Activate({.Link = QUrl("quillonplus://video/the-varn-ferry.s1.e1"), .IsFirst = false});
+    machine.SetHidden(false);
+    ASSERT_TRUE(Testing::Driver::WaitUntil([&] { return isFollowed; })) << WhatIsSeen();
+    app_->Activate({.Link = QUrl(Link), .IsFirst = false});
+    EXPECT_TRUE(Shows(Series)) << WhatIsSeen();
+}
+
 TEST_F(Start_, ALinkLeadsNobodyAwayWhoIsAskedAgainForANewerOne) {
     choosesProfile_ = false;
     const QString asked = "Who’s watching?";

@@ -11,8 +11,6 @@
 #include "Pryx/Logic/Navigation/Parameters/SignInParameters.h"
 #include "Pryx/Logic/Strings/StringServices.h"
 
-#include <QScopeGuard>
-
 namespace Pryx::Logic {
 
 using Core::AreEqualIgnoringCase;
@@ -361,13 +359,10 @@ Task<> StartupService::EnterBackgroundAsync() {
     co_return;
 }
 
-// Until this has ended, a link is only noted. While the application starts, there is nobody to ask yet.
+// A link that comes from now on finds the gate closed if somebody must be asked first. While the application
+// starts, there is nobody to ask yet.
 Task<> StartupService::LeaveBackgroundAsync(CancellationToken cancellation) {
-    const auto since = backgroundedAt_;
-    const auto isBack = qScopeGuard([&] {
-        if (backgroundedAt_ == since) // else it has gone away again
-            backgroundedAt_.reset();
-    });
+    const auto since = std::exchange(backgroundedAt_, {});
     if (!needs_.NavigationService->GetCurrentPage())
         co_return;
     const bool wasLongAway = since && IsLongSince(*since);
