@@ -93,6 +93,19 @@ TEST_F(Profiles, OnlyTheRightPinOpensAProtectedOne) {
     EXPECT_EQ(ActiveProfile(), "Noor");
 }
 
+TEST_F(Profiles, StayClosedWhenALinkHasTakenTheQuestionForTheirPinAway) {
+    Start();
+    ASSERT_TRUE(Choose("Noor") && Shows(AskingForPin)) << WhatIsSeen();
+    AddFault(R"({"where": "orchestration/switchProfile", "delay": 0.5})");
+    Type("2468");
+    app_->Activate({.Link = QUrl("quillonplus://watchlist"), .IsFirst = false});
+    ASSERT_TRUE(Driver::WaitUntil([&] { return !HasModal(); })) << WhatIsSeen();
+    user_->Wait(1s);
+    app_->Services().Resolve<INavigationService>()->NavigateToPage(NavigationPage::SearchPage);
+    user_->Wait(300ms);
+    EXPECT_EQ(Page(), NavigationPage::ProfileSelectionPage);
+}
+
 TEST_F(Profiles, AreOpenAlsoWhenTheirLanguageCannotBeUsed) {
     AtService("Noor")->Attributes = LocalService::Merged(
         AtService("Noor")->Attributes, Json::Parse(R"({"languagePreferences": {"appLanguage": "de"}})")
