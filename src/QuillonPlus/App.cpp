@@ -174,8 +174,10 @@ void App::FollowLink(const QUrl& link) {
 // ---- What the start asks for
 
 Task<> App::EndSessionAsync() {
-    if (session_)
-        co_await session_->SuspendAsync();
+    if (!session_)
+        co_return;
+    co_await session_->SuspendAsync();
+    session_->Socket->Stop(); // one whose start has failed does not suspend, and would go on connecting
 }
 
 void App::Initialize(Ref<Config::Configuration> configuration, Ref<Kest::Sdk::SdkSession> session) {

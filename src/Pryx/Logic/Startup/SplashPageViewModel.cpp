@@ -175,8 +175,6 @@ Task<> SplashPageViewModel::OpenSessionAsync(CancellationToken cancellation) {
     const auto metrics = New<PlatformMetricsProvider>(needs_.Machine->Process, needs_.Machine->Connectivity);
     co_await needs_.Application.Lock()->EndSessionAsync();
     ThrowIfCancelled(cancellation);
-    if (session_) // of a start that has failed: it would go on connecting beside the new one
-        session_->Socket->Stop();
     session_ = co_await SdkSessionFactory::CreateAsync(
         bootstrap, domains, geo, metrics, cancellation, needs_.Machine.Get(), needs_.MediaCapabilities
     );
