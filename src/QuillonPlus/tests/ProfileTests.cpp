@@ -93,6 +93,25 @@ TEST_F(Profiles, OnlyTheRightPinOpensAProtectedOne) {
     EXPECT_EQ(ActiveProfile(), "Noor");
 }
 
+TEST_F(Profiles, APinIsTypedAgainAfterTheServiceHasFailed) {
+    Start();
+    AddFault(R"({"where": "orchestration/switchProfile", "status": 500, "times": 1})");
+    ASSERT_TRUE(Choose("Noor") && Shows(AskingForPin)) << WhatIsSeen();
+    Type("2468");
+    ASSERT_TRUE(Choose("OK") && Asks(AskingForPin)) << WhatIsSeen();
+    Type("2468");
+    EXPECT_TRUE(Shows(Home)) << WhatIsSeen();
+}
+
+TEST_F(Profiles, APinThatWasSetElsewhereMeanwhileIsAskedFor) {
+    Start();
+    ASSERT_TRUE(Shows(Choice)) << WhatIsSeen();
+    AtService("Robin")->Pin = "1357";
+    ASSERT_TRUE(Choose("Robin") && Asks(AskingForPin)) << WhatIsSeen();
+    Type("1357");
+    EXPECT_TRUE(Shows(Home)) << WhatIsSeen();
+}
+
 TEST_F(Profiles, StayClosedWhenALinkHasTakenTheQuestionForTheirPinAway) {
     Start();
     ASSERT_TRUE(Choose("Noor") && Shows(AskingForPin)) << WhatIsSeen();

@@ -45,6 +45,7 @@ const GraphQlErrorCases& OrchestrationErrorCases() {
         {"account.profile.pin.get.failed", Make<UserProfile::ProfilePinRetrievalFailedException>},
         {"account.profile.pin.update.failed", Make<UserProfile::ProfilePinUpdateFailedException>},
         {"account.profile.pin.invalid", Make<UserProfile::ProfilePinInvalidException>},
+        {"account.profile.pin.missing", Make<UserProfile::ProfilePinMissingException>},
         {"account.profile.pin.not-eligible", Make<UserProfile::ProfilePinNotEligibleException>},
         {"account.error.action-grant.invalid", Make<Account::ActionGrantRejectedException>},
         {"account.profiles.max.exceeded", Make<UserProfile::MaximumProfilesReachedException>},

@@ -45,7 +45,6 @@ Task<> ProfilePinPageViewModel::TryHandlePinCodeChangedAsync() {
     SetIsValidationCommandExecuting(true);
     const auto refuse = [this] {
         PinCode()->Refuse(Services().PconStrings->sdk_error_profilepininvalid());
-        PinCode()->Clear();
         Q_EMIT invalidPinCodeEntered();
     };
     // Not cancelled with the modal: an answer that is lost would leave the service at another profile than
@@ -55,8 +54,10 @@ Task<> ProfilePinPageViewModel::TryHandlePinCodeChangedAsync() {
         On<Kest::Sdk::UserProfile::ProfilePinInvalidException>(refuse)
     );
     SetIsValidationCommandExecuting(false);
-    if (!isRight)
+    if (!isRight) {
+        PinCode()->Clear(); // the same digits once more would be no edit
         co_return;
+    }
     PinCode()->Accept();
     result_ = ProfilePinPageResult::PinCodeVerified;
     Q_EMIT validPinCodeEntered();

@@ -232,6 +232,15 @@ Task<> ProfileSelectionPageViewModel::DisplayProfileAsync(Ref<ProfileItemViewMod
 
 // The modal that asks for the PIN also makes the profile the active one.
 Task<> ProfileSelectionPageViewModel::CheckPinAndSetActiveProfileAsync(Ref<ProfileItemViewModel> tile) {
+    if (!tile->Profile->IsPinProtected) {
+        const auto entered =
+            co_await Settle(Services().Profiles->SetActiveProfileAsync(tile->Profile, {}, {}));
+        if (!entered.Failed<Kest::Sdk::UserProfile::ProfilePinMissingException>())
+            co_await entered.Work;
+        else
+            tile->Profile->IsPinProtected = true; // since the list was read
+        Q_EMIT tile->changed();
+    }
     if (tile->Profile->IsPinProtected) {
         const auto parameter = New<ProfilePinNavigation>();
         parameter->Profile = tile->Profile;
@@ -239,8 +248,6 @@ Task<> ProfileSelectionPageViewModel::CheckPinAndSetActiveProfileAsync(Ref<Profi
             co_await OpenAsync<IModalResult<ProfilePinPageResult>>(ModalView::ProfilePinPage, parameter);
         if (!pin || pin->Result() != ProfilePinPageResult::PinCodeVerified)
             co_return;
-    } else {
-        co_await Services().Profiles->SetActiveProfileAsync(tile->Profile, {}, {});
     }
     co_await CompleteProfileActivationAsync(tile);
 }
