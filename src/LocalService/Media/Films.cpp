@@ -2,7 +2,7 @@
 
 #include "FilmMaker.h"
 #include "Licences.h"
-#include "LocalService/Catalogue/Catalogue.h"
+#include "LocalService/Catalogue/States.h"
 #include "Module.h"
 
 #include <QFile>
@@ -130,15 +130,32 @@ Json Tracks(const char* kind) {
     return tracks;
 }
 
+// What keeps the viewer from a film for adults only: a proved age and a PIN that keeps others out.
+std::vector<Json> MissingFor(const Title& title, const Ref<Profile>& viewer) {
+    std::vector<Json> missing;
+    if (!StateOf(title)[u"isForAdultsOnly"].ToBool())
+        return missing;
+    if (!viewer || !viewer->Attributes[u"isAge21Verified"].ToBool())
+        missing.push_back(Fields({{"code", "age-not-verified"}}));
+    if (!viewer || viewer->Pin.isEmpty())
+        missing.push_back(Fields({{"code", "pin-missing"}}));
+    return missing;
+}
+
 // Everything that a player needs to know before it asks for the first playlist.
 Answer Payload(const Server& server, const Request& request) {
     const QString content = request.Parts["content"];
     const bool isLive = content.startsWith("live-");
-    if (!isLive && !Catalogue::Get().Find(content))
+    const std::optional<Item> item = Catalogue::Get().Find(content);
+    if (!isLive && !item)
         throw Refusal(404, "media.missing", content);
     const Ref<Account> account = server.State.FindAccount(request.Caller->Account);
     if (!account || account->Standing != Standing::Active)
         throw Refusal(403, "not-entitled");
+    if (item)
+        if (const auto missing = MissingFor(*item->Title, account->Find(request.Caller->Profile));
+            !missing.empty())
+            return {Fields({{"errors", Items(missing)}}), 403};
     if (!AreFilmsMade(server.Options.Films))
         throw Refusal(404, "media.not-playable", "The films are still to be made.");
     const QString film = isLive ? QString(Channel) : QString(FilmFor(content).Id);

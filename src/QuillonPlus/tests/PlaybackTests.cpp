@@ -13,6 +13,11 @@ using namespace Pryx;
 using Logic::ILastBookmarkService;
 using Pryx::Media::MediaPlayerState;
 
+static QByteArray Refusal(const char* where, int status, const char* code, int times = 0) {
+    const QString fault = R"({"where": "%1", "status": %2, "code": "%3", "times": %4})";
+    return fault.arg(where).arg(status).arg(code).arg(times).toUtf8();
+}
+
 class Playback : public FilmTest {
 protected:
     void Play(const QString& film = Film()) {
@@ -104,6 +109,29 @@ TEST_F(Playback, TheNextTitleGetsNothingOfTheOneBefore) {
     Leave();
     EXPECT_EQ(Service<ILastBookmarkService>()->Get()->ContentId, Film(1));
     EXPECT_TRUE(user_->WaitUntil([this] { return ThumbnailFiles().isEmpty(); }));
+}
+
+// The service refuses it until it knows the viewer's age and a PIN that keeps others out.
+TEST_F(Playback, AFilmForAdultsFollowsPasswordDateOfBirthAndANewPin) {
+    Start("quillonplus://movie_details/the-velvet-cartel");
+    ASSERT_TRUE(Shows("Trailer")) << WhatIsSeen();
+    PlayWithoutSound();
+    ASSERT_TRUE(Choose("Play") && Choose("I’m 21 or older")) << WhatIsSeen();
+    ASSERT_TRUE(Answer("Enter your password", "lantern-harbour-7")) << WhatIsSeen();
+    user_->SavePicture("adults-birth");
+    ASSERT_TRUE(Answer("Enter your date of birth", "31121990")) << WhatIsSeen();
+    ASSERT_TRUE(Answer("Create a PIN", "1357")) << WhatIsSeen();
+    EXPECT_TRUE(Plays()) << WhatIsSeen();
+    const LocalService::Profile& viewer = *service_->State.Accounts[0]->Profiles[0];
+    EXPECT_TRUE(viewer.Attributes[u"isAge21Verified"].ToBool());
+    EXPECT_EQ(viewer.Pin, "1357");
+
+    Leave();
+    AddFault(Refusal("/playback/*", 403, "pin-expired", 1));
+    Open("the-velvet-cartel");
+    ASSERT_TRUE(Answer("Enter your PIN", "1357")) << WhatIsSeen();
+    EXPECT_TRUE(Plays()) << WhatIsSeen();
+    EXPECT_EQ(alerts_.Lines, QStringList());
 }
 
 TEST_F(Playback, ATitleWaitsForItsAdvisoryAndDoesNotStartWithoutIt) {
@@ -283,11 +311,6 @@ struct Trouble {
 
 void PrintTo(const Trouble& trouble, std::ostream* out) {
     *out << trouble.Name;
-}
-
-QByteArray Refusal(const char* where, int status, const char* code, int times = 0) {
-    const QString fault = R"({"where": "%1", "status": %2, "code": "%3", "times": %4})";
-    return fault.arg(where).arg(status).arg(code).arg(times).toUtf8();
 }
 
 constexpr auto Unreachable = "We can’t reach QuillonPlus.";
