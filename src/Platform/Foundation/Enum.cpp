@@ -25,8 +25,6 @@ EnumInfo::EnumInfo(const char* names, const char* wire, std::optional<int> fallb
     if (!*wire)
         return;
     QStringList texts = QuotedParts(QString::fromUtf8(wire));
-    if (texts.size() != qsizetype(entries_.size()))
-        qFatal("WIRE and ENUM differ in length: %s", names);
     for (qsizetype i = 0; i < texts.size(); ++i)
         entries_[i].Wire = texts[i];
 }

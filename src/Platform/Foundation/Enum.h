@@ -8,8 +8,11 @@
 // optional member of a record stays absent then. Without it, reading them fails. All three stand in a
 // namespace, not in a class.
 
+#include <algorithm>
+#include <initializer_list>
 #include <optional>
 #include <QString>
+#include <string_view>
 #include <vector>
 
 namespace Foundation {
@@ -34,6 +37,10 @@ private:
     std::optional<int> fallback_;
 };
 
+constexpr std::size_t CountNames(std::string_view names) {
+    return 1 + std::size_t(std::ranges::count(names, ','));
+}
+
 #define ENUM(Name_, ...) \
     enum class Name_ : int { __VA_ARGS__ }; \
     [[maybe_unused]] constexpr const char* NamesOf(Name_) { \
@@ -43,7 +50,10 @@ private:
 #define WIRE(Name_, ...) \
     [[maybe_unused]] constexpr const char* WireOf(Name_) { \
         return #__VA_ARGS__; \
-    }
+    } \
+    static_assert( \
+        std::initializer_list<const char*>{__VA_ARGS__}.size() == Foundation::CountNames(NamesOf(Name_{})) \
+    );
 
 #define FALLBACK(Name_, Member_) \
     [[maybe_unused]] constexpr std::optional<int> FallbackOf(Name_) { \
