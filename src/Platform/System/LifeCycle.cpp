@@ -236,20 +236,24 @@ private:
 void ILifeCycle::SetHidden(bool isHidden) {
     if (std::exchange(isHidden_, isHidden) == isHidden || isAsleep_)
         return;
-    Guarded("Unable to go to the background or come back", [&] {
-        if (isHidden)
-            Detach(EnteredBackground.RaiseAndWait({}), "Unable to finish what the background asks for");
-        else
-            LeavingBackground.Raise();
+    if (isHidden)
+        EnterBackground();
+    else
+        Guarded("Unable to come back", [this] { LeavingBackground.Raise(); })();
+}
+
+void ILifeCycle::EnterBackground() {
+    Guarded("Unable to go to the background", [this] {
+        entering_ = Try(EnteredBackground.RaiseAndWait({}), "Unable to finish what the background asks for");
     })();
 }
 
 Task<> ILifeCycle::SuspendAsync() {
     constexpr TimeSpan Patience = 3s; // the system waits some 5 s, and saving matters more
-    SuspendingArgs background;
     if (!std::exchange(isAsleep_, true) && !isHidden_)
-        Guarded("Unable to go to the background", [&] { EnteredBackground.Raise(background); })();
-    co_await Settle(Wait(WhenAll(background.Pending), {}, Patience)); // each tells of its own failure
+        EnterBackground();
+    if (entering_) // also since the window was closed, a moment ago
+        co_await Settle(Wait(*entering_, {}, Patience));
     co_await Wait(Suspending.RaiseAndWait({}), {}, 10s - Patience);
 }
 

@@ -52,7 +52,10 @@ protected:
     bool isAsleep_ = false; // or ends
 
 private:
+    void EnterBackground();
+
     bool isHidden_ = false;
+    std::optional<Task<bool>> entering_; // what the background has deferred, the last time
 };
 
 // Keeps its marker in the folder.

@@ -154,3 +154,24 @@ TEST(LifeCycle, WindowsThatComeAndGoAroundSleepChangeNoOrder) {
     life->Resume();
     EXPECT_EQ(told.last(), "resuming"); // nobody sees it yet
 }
+
+// Whoever closes the last window has hidden it before the process is told to end.
+TEST(LifeCycle, WhatTheBackgroundHasDeferredIsDoneBeforeTheSuspension) {
+    for (const bool isHiddenFirst : {false, true}) {
+        const Ref<ILifeCycle> life = MakeLifeCycle();
+        const Completion<> left;
+        bool isSuspending = false;
+        const Connection connections[]{
+            life->EnteredBackground.Connect([&](SuspendingArgs& background) { background.Defer(left.Task()); }),
+            life->Suspending.Connect([&] { isSuspending = true; }),
+        };
+        if (isHiddenFirst)
+            life->SetHidden(true);
+        const Task<> suspended = life->SuspendAsync();
+        RunToEnd(Delay(10ms));
+        EXPECT_FALSE(isSuspending);
+        left.Set();
+        RunToEnd(suspended);
+        EXPECT_TRUE(isSuspending);
+    }
+}
