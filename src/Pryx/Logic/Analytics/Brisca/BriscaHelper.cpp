@@ -78,13 +78,13 @@ bool IsEmbeddedButton(TileElementType type) {
 bool IsContentButton(TileElementType type) {
     using enum TileElementType;
     // clang-format off
-    static constexpr std::array buttons{
+    static constexpr std::array Buttons{
         AddToWatchListButton, ChangeEpisodeButton, JoinTandroButton, JoinStreamButton, LeaveTandroButton,
         PlayButton, PlayNextButton, PlayNextEpisodeButton, PlayTrailerButton, RemoveFromWatchListButton,
         RestartButton, ResumeButton, SeeMoreButton, StartTandroButton, StartStreamButton, VirtualPlayButton,
         ContentAssetPlayButton, ContentAssetDetailsButton, UnlockNowButton, InlineHeroDetailsButton};
     // clang-format on
-    return Contains(buttons, type);
+    return Contains(Buttons, type);
 }
 
 void AddContentKeys(Values& keys, const Ref<KavoAsset>& asset) {
