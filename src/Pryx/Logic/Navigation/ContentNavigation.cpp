@@ -197,34 +197,34 @@ Ref<NavigationDetail> ContentNavigation::GetDetail(const DeepLinkStop& stop) con
         return MakeDetail(page, parameter);
     };
     switch (stop.Page) {
-    case DeepLinkPage::Home: return MakeDetail(HomePage);
-    case DeepLinkPage::Video: return MakeDetail(VideoPage, stop.Id);
-    case DeepLinkPage::MovieDetails: return details(MovieDetailsPage);
-    case DeepLinkPage::SeriesDetails: return details(SeriesDetailsPage);
-    case DeepLinkPage::EventDetails: return details(EventDetailsPage);
-    case DeepLinkPage::Watchlist: return MakeDetail(WatchlistPage);
-    case DeepLinkPage::Search: return MakeDetail(SearchPage);
-    case DeepLinkPage::Originals: return MakeDetail(OriginalsPage);
-    case DeepLinkPage::Collection: return collection(CollectionPage, New<CollectionNavigation>());
-    case DeepLinkPage::SportLeague: return collection(SportLeagueCollectionPage, New<CollectionNavigation>());
-    case DeepLinkPage::ContentTypeLanding: {
+    case VideoPage: return MakeDetail(VideoPage, stop.Id);
+    case MovieDetailsPage:
+    case SeriesDetailsPage:
+    case EventDetailsPage: return details(stop.Page);
+    case CollectionPage:
+    case SportLeagueCollectionPage: return collection(stop.Page, New<CollectionNavigation>());
+    case BrandCollectionPage: {
+        const auto brand = New<BrandLandingCollectionNavigation>();
+        if (const auto& page = stop.Collection)
+            SetPropertiesForCollection(
+                *brand, {page->Images, page->Texts, page->VideoArt, stop.ContentClass}
+            );
+        return collection(stop.Page, brand);
+    }
+    case QuillonPlusContentTypeLandingPage: {
         const auto parameter = New<ContentTypeLandingNavigation>();
         parameter->CategoryId = stop.Id;
         parameter->Type =
             stop.ContentClass == "movies" ? ContentLandingType::Movies : ContentLandingType::Series;
-        return MakeDetail(QuillonPlusContentTypeLandingPage, parameter);
+        return MakeDetail(stop.Page, parameter);
     }
-    case DeepLinkPage::ProfileSelection: {
+    case ProfileSelectionPage: {
         const auto parameter = New<ProfileSelectionNavigation>();
         parameter->IsEditProfilesState = true;
-        return MakeDetail(ProfileSelectionPage, parameter);
+        return MakeDetail(stop.Page, parameter);
     }
-    case DeepLinkPage::Brand: break;
+    default: return MakeDetail(stop.Page);
     }
-    const auto brand = New<BrandLandingCollectionNavigation>();
-    if (const auto& page = stop.Collection)
-        SetPropertiesForCollection(*brand, {page->Images, page->Texts, page->VideoArt, stop.ContentClass});
-    return collection(BrandCollectionPage, brand);
 }
 
 // ---- Going there

@@ -3,32 +3,32 @@
 namespace Pryx::Logic {
 
 namespace {
-using enum DeepLinkPage;
+using enum NavigationPage;
 
 struct LinkKeyword {
     const char* Text;
-    DeepLinkPage Page;
+    NavigationPage Page;
     bool IsForQuillonPlus = true;
     bool IsForOthers = true;
 };
 constexpr LinkKeyword Keywords[] = {
-    {"home", Home},
-    {"video", Video},
-    {"movie_details", MovieDetails},
-    {"series_details", SeriesDetails},
-    {"event_details", EventDetails, false, true},
-    {"movies", ContentTypeLanding},
-    {"series", ContentTypeLanding},
-    {"watchlist", Watchlist},
-    {"search", Search},
-    {"originals", Originals, true, false},
-    {"brand", Brand, true, false},
-    {"editorial", DeepLinkPage::Collection},
-    {"franchise", DeepLinkPage::Collection},
-    {"character", DeepLinkPage::Collection},
-    {"edit-profiles", ProfileSelection},
-    {"sport", SportLeague, false, true},
-    {"league", SportLeague, false, true},
+    {"home", HomePage},
+    {"video", VideoPage},
+    {"movie_details", MovieDetailsPage},
+    {"series_details", SeriesDetailsPage},
+    {"event_details", EventDetailsPage, false, true},
+    {"movies", QuillonPlusContentTypeLandingPage},
+    {"series", QuillonPlusContentTypeLandingPage},
+    {"watchlist", WatchlistPage},
+    {"search", SearchPage},
+    {"originals", OriginalsPage, true, false},
+    {"brand", BrandCollectionPage, true, false},
+    {"editorial", CollectionPage},
+    {"franchise", CollectionPage},
+    {"character", CollectionPage},
+    {"edit-profiles", ProfileSelectionPage},
+    {"sport", SportLeagueCollectionPage, false, true},
+    {"league", SportLeagueCollectionPage, false, true},
 };
 
 struct Tab {
@@ -41,45 +41,54 @@ constexpr Tab Tabs[] = {
     {"seasons", 0, -1, -1}, {"related", 1, 0, 1}, {"extras", 2, 1, 2}, {"details", 3, 3, 3}
 };
 
-DeepLinkStop DetailsStop(DeepLinkPage page, const QStringList& segments) {
+DeepLinkStop DetailsStop(NavigationPage page, const QStringList& segments) {
     DeepLinkStop stop{.Page = page, .Id = segments[1]};
     const QString third = segments.value(2);
     stop.AddToWatchlist = third == "addToWatchlist";
     for (const Tab& tab : Tabs) {
-        const int index = page == SeriesDetails ? tab.OfSeries
-            : page == MovieDetails              ? tab.OfMovie
-                                                : tab.OfEvent;
+        const int index = page == SeriesDetailsPage ? tab.OfSeries
+            : page == MovieDetailsPage              ? tab.OfMovie
+                                                    : tab.OfEvent;
         if (third == tab.Name && index >= 0)
             stop.TabIndex = index;
     }
     return stop;
 }
 
-std::optional<DeepLinkStop> StopFor(DeepLinkPage page, const QStringList& segments) {
+std::optional<DeepLinkStop> StopFor(NavigationPage page, const QStringList& segments) {
     const bool isPair = segments.size() == 2;
     switch (page) {
-    case MovieDetails:
-    case SeriesDetails:
-    case EventDetails: return segments.size() < 2 ? std::nullopt : std::optional(DetailsStop(page, segments));
-    case Video: return isPair ? std::optional(DeepLinkStop{.Page = page, .Id = segments[1]}) : std::nullopt;
-    case Brand:
-    case DeepLinkPage::Collection:
+    case MovieDetailsPage:
+    case SeriesDetailsPage:
+    case EventDetailsPage:
+        return segments.size() < 2 ? std::nullopt : std::optional(DetailsStop(page, segments));
+    case VideoPage:
+        return isPair ? std::optional(DeepLinkStop{.Page = page, .Id = segments[1]}) : std::nullopt;
+    case BrandCollectionPage:
+    case CollectionPage:
         if (!isPair)
             return {};
         return DeepLinkStop{.Page = page, .ContentClass = segments[0], .Slug = segments[1]};
-    case SportLeague:
+    case SportLeagueCollectionPage:
         if (!isPair)
             return {};
         return DeepLinkStop{.Page = page, .Id = segments[1], .ContentClass = segments[0]};
-    case ContentTypeLanding:
+    case QuillonPlusContentTypeLandingPage:
         return DeepLinkStop{.Page = page, .Id = segments.value(1), .ContentClass = segments[0]};
     default: return DeepLinkStop{.Page = page};
     }
 }
 
 // The others have Home behind them.
-bool IsTopLevel(DeepLinkPage page) {
-    constexpr DeepLinkPage all[]{Search, Home, Watchlist, Originals, ContentTypeLanding, ProfileSelection};
+bool IsTopLevel(NavigationPage page) {
+    constexpr NavigationPage all[]{
+        SearchPage,
+        HomePage,
+        WatchlistPage,
+        OriginalsPage,
+        QuillonPlusContentTypeLandingPage,
+        ProfileSelectionPage
+    };
     return std::ranges::find(all, page) != std::end(all);
 }
 } // namespace
@@ -108,7 +117,7 @@ DeepLinkService::DeepLinkService(
     identity_ = applicationSettings->Identity;
 }
 
-std::optional<DeepLinkPage> DeepLinkService::GetDeepLinkPage(const QUrl& uri) const {
+std::optional<NavigationPage> DeepLinkService::GetDeepLinkPage(const QUrl& uri) const {
     const auto link = ParseDeepLink(uri, identity_);
     return link ? std::optional(link->Target.Page) : std::nullopt;
 }
@@ -121,14 +130,14 @@ Task<> DeepLinkService::NavigateToDeepLinkAsync(QUrl uri, CancellationToken canc
         );
     last_ = link;
     const DeepLinkStop& target = link->Target;
-    if (target.Page == Video)
+    if (target.Page == VideoPage)
         co_await ShowVideo(target, cancellation);
-    else if (target.Page == Brand)
+    else if (target.Page == BrandCollectionPage)
         co_await ShowBrand(target, cancellation);
     else if (IsTopLevel(target.Page))
         host_->Show({target});
     else
-        host_->Show({{.Page = Home}, target});
+        host_->Show({{.Page = HomePage}, target});
     DeepLinkNavigated.Raise(DeepLinkInfo(*link));
 }
 
@@ -143,9 +152,9 @@ Task<> DeepLinkService::ShowVideo(DeepLinkStop target, CancellationToken cancell
     const QString family = video->EncodedFamilyId();
     co_await PreferImax(video, cancellation);
     const DeepLinkStop details = series.isEmpty()
-        ? DeepLinkStop{.Page = MovieDetails, .Id = family.isEmpty() ? video->ContentId : family}
-        : DeepLinkStop{.Page = SeriesDetails, .Id = series};
-    host_->Show({{.Page = Home}, details, target});
+        ? DeepLinkStop{.Page = MovieDetailsPage, .Id = family.isEmpty() ? video->ContentId : family}
+        : DeepLinkStop{.Page = SeriesDetailsPage, .Id = series};
+    host_->Show({{.Page = HomePage}, details, target});
 }
 
 // Who opens a film in its larger format for the first time wants to see it so.
@@ -175,7 +184,7 @@ Task<> DeepLinkService::ShowBrand(DeepLinkStop brand, CancellationToken cancella
     if (found.Failure)
         throw BrandContentNotFoundException(found.Failure);
     brand.Collection = co_await found.Work;
-    host_->Show({{.Page = Home}, brand});
+    host_->Show({{.Page = HomePage}, brand});
 }
 
 Task<Ref<CollectionBySlug>> DeepLinkService::FindBrand(

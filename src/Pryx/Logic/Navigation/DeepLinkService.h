@@ -2,6 +2,7 @@
 // DeepLinkService: opens what a link to the application names, with the pages behind it to which Back leads.
 //     quillonplus://series_details/harbour-lights/extras      quillonplus://video/harbour-lights.s1.e1
 
+#include "NavigationPages.h"
 #include "Pryx/Logic/Content/Api/ContentService.h"
 #include "Pryx/Logic/Diagnostics/Exceptions.h"
 
@@ -9,26 +10,9 @@ namespace Pryx::Logic {
 
 FAILURE(InvalidOrMissingDeepLinkException, Failure, "Invalid or missing deep link.")
 
-ENUM(
-    DeepLinkPage,
-    Home,
-    Video,
-    MovieDetails,
-    SeriesDetails,
-    EventDetails,
-    ContentTypeLanding,
-    Watchlist,
-    Search,
-    Originals,
-    Brand,
-    Collection,
-    SportLeague,
-    ProfileSelection // to edit them
-)
-
 // A page with what it is opened with; each page has only some of it.
 struct DeepLinkStop {
-    DeepLinkPage Page = DeepLinkPage::Home;
+    NavigationPage Page = NavigationPage::HomePage;
     QString Id;           // of the title; for a landing page, of its category
     QString ContentClass; // of the page, "brand"; for a landing page "movies" or "series"
     QString Slug;
@@ -66,7 +50,7 @@ class IDeepLinkService {
 public:
     virtual ~IDeepLinkService() = default;
     virtual QUrl DeepLinkUri() const = 0; // the last one that was followed, even in vain
-    virtual std::optional<DeepLinkPage> GetDeepLinkPage(const QUrl& uri) const = 0;
+    virtual std::optional<NavigationPage> GetDeepLinkPage(const QUrl& uri) const = 0;
     bool HasDeepLink(const QUrl& uri) const { return GetDeepLinkPage(uri).has_value(); }
     virtual Task<> NavigateToDeepLinkAsync(QUrl uri, CancellationToken cancellation) = 0;
 
@@ -83,7 +67,7 @@ public:
     );
 
     QUrl DeepLinkUri() const override { return last_ ? last_->DeepLinkUri : QUrl(); }
-    std::optional<DeepLinkPage> GetDeepLinkPage(const QUrl& uri) const override;
+    std::optional<NavigationPage> GetDeepLinkPage(const QUrl& uri) const override;
     Task<> NavigateToDeepLinkAsync(QUrl uri, CancellationToken cancellation) override;
 
 private:

@@ -220,7 +220,7 @@ Task<> StartupService::AskForProfileAsync(
     parameter->ModalState = modalState;
     parameter->Profiles = profiles;
     parameter->IsEditProfilesState = CanNavigateToDeepLink() &&
-        needs_.DeepLinkService->GetDeepLinkPage(*link_) == DeepLinkPage::ProfileSelection;
+        needs_.DeepLinkService->GetDeepLinkPage(*link_) == NavigationPage::ProfileSelectionPage;
     if (parameter->IsEditProfilesState)
         ClearDeepLink();
     parameter->CheckForPconTraveling = !isTravelSettled;

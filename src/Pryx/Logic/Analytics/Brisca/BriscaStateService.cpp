@@ -14,7 +14,7 @@ BriscaStateService::BriscaStateService(
     }
     );
     deepLinks->DeepLinkNavigated.Connect(this, [this](DeepLinkInfo& link) {
-        if (link.Target.Page == DeepLinkPage::Video)
+        if (link.Target.Page == NavigationPage::VideoPage)
             ResetInteractionId();
     });
 }

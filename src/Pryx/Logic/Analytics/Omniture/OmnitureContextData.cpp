@@ -27,26 +27,6 @@ constexpr std::pair<const char*, const char*> CopiedVariables[]{
     {".osVersion", Keys::OsVersion},
 };
 
-NavigationPage PageOf(DeepLinkPage page) {
-    using enum NavigationPage;
-    switch (page) {
-    case DeepLinkPage::Home: return HomePage;
-    case DeepLinkPage::Video: return VideoPage;
-    case DeepLinkPage::MovieDetails: return MovieDetailsPage;
-    case DeepLinkPage::SeriesDetails: return SeriesDetailsPage;
-    case DeepLinkPage::EventDetails: return EventDetailsPage;
-    case DeepLinkPage::ContentTypeLanding: return QuillonPlusContentTypeLandingPage;
-    case DeepLinkPage::Watchlist: return WatchlistPage;
-    case DeepLinkPage::Search: return SearchPage;
-    case DeepLinkPage::Originals: return OriginalsPage;
-    case DeepLinkPage::Brand: return BrandCollectionPage;
-    case DeepLinkPage::Collection: return CollectionPage;
-    case DeepLinkPage::SportLeague: return SportLeagueCollectionPage;
-    case DeepLinkPage::ProfileSelection: return ProfileSelectionPage;
-    }
-    return HomePage;
-}
-
 // As the user's own clock shows it.
 QString FormatLocalTime(DateTime time) {
     const auto seconds = std::chrono::floor<std::chrono::seconds>(time.SinceUnix());
@@ -124,9 +104,8 @@ void OmnitureContextData::AddDeepLink(Values& data, const Values& variables) {
     if (text.compare(latestDeepLink_, Qt::CaseInsensitive) != 0)
         if (const auto page = needs_.DeepLinks->GetDeepLinkPage(*link)) {
             latestDeepLink_ = text;
-            latestDeepLinkLandingPage_ = PageNames::ToPageName(
-                PageOf(*page), Read<ContentLandingType>(variables, Keys::ContentLandingType)
-            );
+            latestDeepLinkLandingPage_ =
+                PageNames::ToPageName(*page, Read<ContentLandingType>(variables, Keys::ContentLandingType));
         }
     SetUnlessBlank(data, ".deeplinkUrl", latestDeepLink_);
     SetUnlessBlank(data, ".deeplinkPageLanding", latestDeepLinkLandingPage_);

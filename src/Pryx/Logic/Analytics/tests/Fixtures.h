@@ -17,8 +17,8 @@ struct Response : System::HttpResponse {
 
 struct FakeDeepLinks : Object, IDeepLinkService {
     QUrl DeepLinkUri() const override { return {}; }
-    std::optional<DeepLinkPage> GetDeepLinkPage(const QUrl& uri) const override {
-        return uri.host() == "watchlist" ? std::optional(DeepLinkPage::Watchlist) : std::nullopt;
+    std::optional<NavigationPage> GetDeepLinkPage(const QUrl& uri) const override {
+        return uri.host() == "watchlist" ? std::optional(NavigationPage::WatchlistPage) : std::nullopt;
     }
     Task<> NavigateToDeepLinkAsync(QUrl, CancellationToken) override { co_return; }
 };
