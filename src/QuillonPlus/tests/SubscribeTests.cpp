@@ -156,6 +156,22 @@ TEST_F(Subscribe, WhoseSubscriptionEndsWhileBrowsingLearnsItWhenAFilmIsToStart) 
     EXPECT_TRUE(Focuses("Restart subscription")) << WhatIsSeen();
 }
 
+TEST_F(Subscribe, WhoseSubscriptionHasEndedIsNotAskedWhoWatchesAfterALongTime) {
+    choosesProfile_ = false;
+    Start({}, R"({"configuration": {"inactiveCutoffTime": "00:00:00"}})");
+    ASSERT_TRUE(Choose("Noor") && Shows("Enter your PIN")) << WhatIsSeen();
+    Type("2468");
+    ASSERT_TRUE(Shows(Home)) << WhatIsSeen();
+    account_->Standing = Standing::Expired;
+    ASSERT_TRUE(Choose("Play") && Choose("OK") && Focuses("Restart subscription")) << WhatIsSeen();
+    System::ILifeCycle& machine = *System::Machine::Current().LifeCycle;
+    machine.SetHidden(true);
+    RenewToken();
+    machine.SetHidden(false);
+    user_->Wait(500ms);
+    EXPECT_TRUE(Focuses("Restart subscription")) << WhatIsSeen();
+}
+
 TEST_F(Subscribe, ATelevisionLeadsToAnotherDeviceOrLogsOut) {
     System::Machine::Current().Device.Family = System::DeviceFamily::TenFoot;
     ASSERT_NO_FATAL_FAILURE(StartAs(Standing::Expired, "Welcome back"));

@@ -194,10 +194,9 @@ Task<> ProfileService::SetActiveProfileAsync(Ref<Profile> profile, QString entry
 Task<> ProfileService::ClearActiveProfileAsync(CancellationToken cancellation) {
     Expire();
     Use(nullptr);
-    const auto reset =
-        co_await Settle(localizationService_->ResetPreferredUiLanguageAndResourcesAsync(cancellation));
-    co_await ActiveProfileChanged.RaiseAndWait({}); // also in the wrong language nobody is watching
-    co_await reset.Work;
+    const auto reset = localizationService_->ResetPreferredUiLanguageAndResourcesAsync(cancellation);
+    co_await ActiveProfileChanged.RaiseAndWait({}); // at once: when the texts have come, somebody may watch
+    co_await reset;
 }
 
 // ---- Settings

@@ -116,7 +116,6 @@ private:
     const Needs needs_;
     std::optional<QUrl> link_; // absent until the start has brought one; empty when nothing waits
     LatestOnly following_;
-    std::optional<Task<>> forgetting_; // the account before, since another one has taken its place
     bool isLoggedInAndIsSubscriber_ = false;
     bool exitOnSuspend_ = false;
     std::optional<DateTime> backgroundedAt_; // while the application is in the background
