@@ -30,25 +30,8 @@ NavigationService::NavigationService(
     });
 }
 
-// All pages are a viewer's, but for those on the way in and out.
 bool NavigationService::IsBarred(NavigationPage page) const {
-    using enum NavigationPage;
-    constexpr NavigationPage ForAnybody[]{
-        SplashPage,
-        MainPage,
-        WelcomePage,
-        LogInPage,
-        LicensePlatePage,
-        MarketingOptInPage,
-        ServiceUnavailablePage,
-        NotEntitledPage,
-        ProfileSelectionPage,
-        LumraIntro,
-        UpdateMaturityRatingPage,
-        HelpPage,
-        LogoutAllDevicesPage,
-    };
-    return !gate_->IsOpen && !Contains(ForAnybody, page);
+    return !gate_->IsOpen && !pages_->PagesForAnybody.contains(int(page));
 }
 
 void NavigationService::Navigate(

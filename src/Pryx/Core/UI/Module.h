@@ -5,7 +5,9 @@ namespace Pryx {
 
 namespace Core::UI {
 class Registry;
-}
+enum class PageFor;
+} // namespace Core::UI
+using Core::UI::PageFor;
 using Core::UI::Registry;
 
 } // namespace Pryx

@@ -5,8 +5,12 @@
 #include "Platform/Foundation/Foundation.h"
 
 #include <map>
+#include <set>
 
 namespace Pryx::Core::UI {
+
+// Anybody: on the way in and out, while nobody has chosen a profile.
+enum class PageFor { Viewer, Anybody };
 
 class PageTable : public Object {
 public:
@@ -29,6 +33,7 @@ public:
     };
 
     QmlFiles Pages;
+    std::set<int> PagesForAnybody;
     QmlFiles Modals;
 };
 

@@ -89,9 +89,11 @@ public:
     // ---- Pages and modals, each with its view model
 
     template <class View, class Name>
-    void Page(Name name) {
+    void Page(Name name, PageFor whom = PageFor::Viewer) {
         Claim(typeid(Name), int(name));
         pages_.Pages.Set(int(name), View::QmlName);
+        if (whom == PageFor::Anybody)
+            pages_.PagesForAnybody.insert(int(name));
         AddViewModel<typename View::ViewModelType>();
     }
 

@@ -16,7 +16,7 @@ void AddHome(Registry& app) {
     app.Share<DeveloperTools>();
     app.Make<RejoinPrompt>();
     app.Start<UnhandledFailures>();
-    app.Page<MainPage>(NavigationPage::MainPage);
+    app.Page<MainPage>(NavigationPage::MainPage, PageFor::Anybody);
     app.Page<HomePage>(NavigationPage::HomePage);
 }
 

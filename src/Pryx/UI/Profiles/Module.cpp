@@ -26,8 +26,8 @@ using namespace UI;
 
 void AddProfiles(Registry& app) {
     app.Share<ProfilePageServices>();
-    app.Page<ProfileSelectionPage>(NavigationPage::ProfileSelectionPage);
-    app.Page<UpdateMaturityRatingPage>(NavigationPage::UpdateMaturityRatingPage);
+    app.Page<ProfileSelectionPage>(NavigationPage::ProfileSelectionPage, PageFor::Anybody);
+    app.Page<UpdateMaturityRatingPage>(NavigationPage::UpdateMaturityRatingPage, PageFor::Anybody);
     app.Modal<AddProfilePage>(ModalView::AddProfilePage);
     app.Modal<EditProfilePage>(ModalView::EditProfilePage);
     app.Modal<AvatarSelectionPage>(ModalView::AvatarSelectionPage);

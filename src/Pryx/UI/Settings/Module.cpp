@@ -27,9 +27,9 @@ void AddSettings(Registry& app) {
     app.Page<AccountPage>(NavigationPage::AccountPage);
     app.Page<AccountChangeEmailPage>(NavigationPage::AccountChangeEmailPage);
     app.Page<LogoutAllDevicesPasswordPage>(NavigationPage::LogoutAllDevicesPasswordPage);
-    app.Page<LogoutAllDevicesPage>(NavigationPage::LogoutAllDevicesPage);
+    app.Page<LogoutAllDevicesPage>(NavigationPage::LogoutAllDevicesPage, PageFor::Anybody);
     app.Page<AppSettingsPage>(NavigationPage::AppSettingsPage);
-    app.Page<HelpPage>(NavigationPage::HelpPage);
+    app.Page<HelpPage>(NavigationPage::HelpPage, PageFor::Anybody);
     app.Modal<LegalCenterPage>(ModalView::LegalCenterPage);
 }
 

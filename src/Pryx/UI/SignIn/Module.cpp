@@ -20,11 +20,11 @@ using namespace UI;
 
 void AddSignIn(Registry& app) {
     app.Share<SignInServices>();
-    app.Page<WelcomePage>(NavigationPage::WelcomePage);
-    app.Page<LogInPage>(NavigationPage::LogInPage);
-    app.Page<LicensePlatePage>(NavigationPage::LicensePlatePage);
-    app.Page<MarketingOptInPage>(NavigationPage::MarketingOptInPage);
-    app.Page<ServiceUnavailablePage>(NavigationPage::ServiceUnavailablePage);
+    app.Page<WelcomePage>(NavigationPage::WelcomePage, PageFor::Anybody);
+    app.Page<LogInPage>(NavigationPage::LogInPage, PageFor::Anybody);
+    app.Page<LicensePlatePage>(NavigationPage::LicensePlatePage, PageFor::Anybody);
+    app.Page<MarketingOptInPage>(NavigationPage::MarketingOptInPage, PageFor::Anybody);
+    app.Page<ServiceUnavailablePage>(NavigationPage::ServiceUnavailablePage, PageFor::Anybody);
     app.Modal<OneTimePassCodePage>(ModalView::OneTimePassCodePage);
     app.Modal<UpdatePasswordPage>(ModalView::UpdatePasswordPage);
     app.Modal<CtvActivationPairingPage>(ModalView::CtvActivationPairingPage);

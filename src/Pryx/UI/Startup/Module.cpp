@@ -63,7 +63,7 @@ void AddStartupForProcess(Registry& app) {
     Ui::KnownTypes::Add<Logic::PconRestrictions>("PconRestrictions");
     Ui::KnownTypes::Add<Logic::AdvisoryFilters>("AdvisoryFilters");
     app.Share<ProfileGate>();
-    app.Page<SplashPage>(NavigationPage::SplashPage);
+    app.Page<SplashPage>(NavigationPage::SplashPage, PageFor::Anybody);
 }
 
 void AddStartup(Registry& app) {

@@ -11,9 +11,9 @@ namespace Pryx {
 using Logic::NavigationPage;
 
 void AddSubscribe(Registry& app) {
-    app.Page<UI::NotEntitledPage>(NavigationPage::NotEntitledPage);
+    app.Page<UI::NotEntitledPage>(NavigationPage::NotEntitledPage, PageFor::Anybody);
     app.Page<UI::EarlyAccessPurchasePage>(NavigationPage::EarlyAccessPurchasePage);
-    app.Page<UI::LumraIntroPage>(NavigationPage::LumraIntro);
+    app.Page<UI::LumraIntroPage>(NavigationPage::LumraIntro, PageFor::Anybody);
 }
 
 } // namespace Pryx
