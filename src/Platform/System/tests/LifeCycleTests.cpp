@@ -162,7 +162,8 @@ TEST(LifeCycle, WhatTheBackgroundHasDeferredIsDoneBeforeTheSuspension) {
         const Completion<> left;
         bool isSuspending = false;
         const Connection connections[]{
-            life->EnteredBackground.Connect([&](SuspendingArgs& background) { background.Defer(left.Task()); }),
+            life->EnteredBackground.Connect([&](SuspendingArgs& background) { background.Defer(left.Task()); }
+            ),
             life->Suspending.Connect([&] { isSuspending = true; }),
         };
         if (isHiddenFirst)
