@@ -13,7 +13,7 @@ struct ServiceEndpoint : RecordOf<ServiceEndpoint> {
     QString Href; // with placeholders in braces, like the headers
     std::optional<TimeSpan> Timeout;
     Dict<QString> Headers{std::initializer_list<Dict<QString>::Entry>()};
-    Dict<QString> OptionalHeaders; // sent only when their placeholders have values
+    Dict<QString> OptionalHeaders; // an offer: see Operation
 
     bool RequiresAuthorizationHeader() const { return Headers.Find("Authorization"); }
 

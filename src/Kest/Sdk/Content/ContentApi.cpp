@@ -10,6 +10,10 @@ static const Operation query{
     .Api = ApiEvents::Query,
     .Service = ServiceEvents::Query,
     .Token = TokenUse::AsConfigured,
+    .OptionalHeaders =
+        {{"X-DELOREAN", "time"},
+         {"X-GEO-OVERRIDE", "country"},
+         {"X-Content-Transaction-ID", "contentTransactionId"}},
     .Answers = {Succeeds(200, 299), FailsPlain<QueryBadRequestException>(400)},
     .Cases = {Case<QueryBadRequestException, InvalidRequestException>()},
 };

@@ -1,7 +1,6 @@
 #include "Drm.h"
 
 #include "MediaExceptions.h"
-#include "Platform/System/WebAddress.h"
 #include "ReasonCodes.h"
 
 namespace Kest::Sdk::Media {
@@ -25,8 +24,7 @@ static std::vector<AnswerRow> LicenseAnswers() {
 
 // What telemetry hears, it hears through the observer of each call.
 static const Operation getLicense{.Endpoint = "playReadyLicense", .Answers = LicenseAnswers()};
-static const Operation getKey{.Endpoint = "tulmKey", .Answers = KeyAnswers()};
-static const Operation getKeyOpenly{.Endpoint = "tulmKey", .Token = TokenUse::Own, .Answers = KeyAnswers()};
+static const Operation getKey{.Endpoint = "tulmKey", .Token = TokenUse::ForServices, .Answers = KeyAnswers()};
 
 // ---- Requests to the service
 
@@ -85,26 +83,14 @@ Task<QByteArray> DrmManager::GetPlayReadyLicenseAsync(
     );
 }
 
-// A playlist may name any address, and whoever can change one must not get hold of the account.
-static bool MayKnowToken(const QUrl& address, const ClientConfiguration& client) {
-    return std::ranges::any_of(client.Endpoints, [&](const auto& entry) {
-        const auto& [name, endpoint] = entry;
-        return endpoint && System::IsSameOrigin(address, QUrl(endpoint->Href));
-    });
-}
-
 Task<QByteArray> DrmManager::GetTulmKeyAsync(
     QString keyLocation, Ref<PlaybackContext> context, CancellationToken cancellation
 ) {
     REQUIRE(keyLocation);
-    const bool isSafe = MayKnowToken(QUrl(keyLocation), *configuration_);
-    ServiceRequest request{.Href = keyLocation};
-    if (!isSafe)
-        request.InHeaders["accessToken"] = "";
     return RequestAsync(
-        isSafe ? &getKey : &getKeyOpenly,
+        &getKey,
         ServiceEvents::GetTulmKey,
-        std::move(request),
+        {.Href = keyLocation},
         context,
         TulmKeyFetchedEventData(),
         cancellation

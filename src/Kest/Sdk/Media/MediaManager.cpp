@@ -1,29 +1,34 @@
 #include "MediaManager.h"
 
 #include "MediaExceptions.h"
-#include "Platform/System/WebAddress.h"
 
 namespace Kest::Sdk::Media {
 
 using namespace Services::Media;
 
-static std::vector<AnswerRow> PayloadAnswers() {
+// Its events are logged for playbacks only: see GetMediaItemAsync.
+static Operation PayloadFrom(const char* endpoint) {
     return {
-        Gives<MediaPayload>(200, 299),
-        Fails<MediaPayloadBadRequestException>(400),
-        EdgeOr<MediaPayloadUnauthorizedException>(401),
-        EdgeOr<MediaPayloadForbiddenException>(403),
-        Fails<MediaPayloadNotFoundException>(404),
+        .Endpoint = endpoint,
+        .OptionalHeaders = {{"X-Kesttech-Playback-Experience-Context", "qcPlaybackExperienceContext"}},
+        .Answers =
+            {
+                Gives<MediaPayload>(200, 299),
+                Fails<MediaPayloadBadRequestException>(400),
+                EdgeOr<MediaPayloadUnauthorizedException>(401),
+                EdgeOr<MediaPayloadForbiddenException>(403),
+                Fails<MediaPayloadNotFoundException>(404),
+            },
     };
 }
 
-// Their events are logged for playbacks only: see GetMediaItemAsync.
-static const Operation getPayload{.Endpoint = "mediaPayload", .Answers = PayloadAnswers()};
-static const Operation postForPayload{.Endpoint = "postMediaPayload", .Answers = PayloadAnswers()};
+static const Operation getPayload = PayloadFrom("mediaPayload");
+static const Operation postForPayload = PayloadFrom("postMediaPayload");
 
 static const Operation getThumbnails{
     .Service = ServiceEvents::GetBifThumbnails,
     .Endpoint = "bifThumbnails",
+    .Token = TokenUse::ForServices,
     .Answers =
         {
             Gives<ThumbnailManifest>(200, 299),
@@ -31,11 +36,6 @@ static const Operation getThumbnails{
             Fails<GetBifThumbnailSetNotFoundException>(404),
         },
 };
-static const Operation getThumbnailsOpenly = [] {
-    Operation openly = getThumbnails;
-    openly.Token = TokenUse::Own;
-    return openly;
-}();
 static const Operation downloadThumbnail{
     .Service = ServiceEvents::DownloadBifThumbnail,
     .Endpoint = "bifThumbnail",
@@ -160,12 +160,7 @@ Task<Ref<BifThumbnailSet>> MediaManager::GetBifThumbnailSetAsync(
     request.Href = link->Url + "&resolution=" + InfoOf<ThumbnailResolution>().Find(int(resolution))->Wire;
     request.Method = link->Method;
     request.SpareHeaders = link->Headers;
-    const QUrl usual(needs_.Caller->GetEndpoint(getThumbnails.Endpoint).Href);
-    const bool isSafe = System::IsSameOrigin(QUrl(link->Url), usual);
-    if (!isSafe) // the token is for the service alone
-        request.InHeaders["accessToken"] = "";
-    const Operation& operation = isSafe ? getThumbnails : getThumbnailsOpenly;
-    const auto answer = co_await needs_.Caller->SendAsync(operation, std::move(request), cancellation);
+    const auto answer = co_await needs_.Caller->SendAsync(getThumbnails, std::move(request), cancellation);
     const auto manifest = answer.As<ThumbnailManifest>();
     if (manifest->BifThumbnailSets.empty())
         throw InvalidOperation("There are no thumbnails of this resolution.");

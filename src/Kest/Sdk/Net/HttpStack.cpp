@@ -1,6 +1,7 @@
 #include "HttpStack.h"
 
 #include "Kest/Sdk/Errors/ServiceExceptions.h"
+#include "Platform/System/WebAddress.h"
 
 namespace Kest::Sdk {
 
@@ -50,6 +51,14 @@ Task<Ref<System::HttpResponse>> HttpStack::RequestAsync(
             observer->OnCanceled();
         throw;
     }
+}
+
+bool HttpStack::MayKnowToken(const QUrl& address) const {
+    for (const auto& service : services_)
+        for (const auto& [name, endpoint] : service->Endpoints)
+            if (endpoint && System::IsSameOrigin(address, QUrl(endpoint->Href)))
+                return true;
+    return false;
 }
 
 } // namespace Kest::Sdk

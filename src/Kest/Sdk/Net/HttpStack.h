@@ -3,6 +3,7 @@
 // NetworkException or NetworkTimeoutException. Operations of the service go through ServiceCaller, other
 // addresses come here directly.
 
+#include "Kest/Sdk/Configuration/ServiceConfiguration.h"
 #include "Kest/Sdk/Logging/HttpServerDataCollector.h"
 
 namespace Kest::Sdk {
@@ -24,8 +25,14 @@ public:
         System::Until until = System::Until::Body
     );
 
+    // Who calls a service adds it. Playlists and answers may name any address: the access token goes only
+    // where one of these services is.
+    void AddService(Ref<ClientConfiguration> service) { services_.push_back(std::move(service)); }
+    bool MayKnowToken(const QUrl& address) const;
+
 private:
     Ref<System::IHttpClient> http_;
+    std::vector<Ref<ClientConfiguration>> services_;
 };
 
 } // namespace Kest::Sdk

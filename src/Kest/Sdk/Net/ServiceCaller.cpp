@@ -25,25 +25,18 @@ std::vector<Json> Detail::ParseContents(const QByteArray& body) {
 
 // ---- Placeholders
 
-// Calls use(name, begin, end) for each {name} of the text.
-template <class Use>
-static void ForEachPlaceholder(const QString& text, Use use) {
-    for (qsizetype begin = text.indexOf(u'{'); begin >= 0; begin = text.indexOf(u'{', begin + 1))
-        if (const qsizetype end = text.indexOf(u'}', begin); end >= 0)
-            use(text.mid(begin + 1, end - begin - 1), begin, end + 1);
-}
-
 template <class Encode>
 static QString FillPlaceholders(const QString& text, const Dict<QString>& values, Encode encode) {
     QString filled;
     qsizetype copied = 0;
-    ForEachPlaceholder(text, [&](const QString& name, qsizetype begin, qsizetype end) {
-        if (const QString* value = values.Find(name)) {
+    for (qsizetype begin = text.indexOf(u'{'); begin >= 0; begin = text.indexOf(u'{', begin + 1)) {
+        const qsizetype end = text.indexOf(u'}', begin);
+        if (const QString* value = end < 0 ? nullptr : values.Find(text.mid(begin + 1, end - begin - 1))) {
             filled += QStringView(text).mid(copied, begin - copied);
             filled += encode(*value);
-            copied = end;
+            copied = end + 1;
         }
-    });
+    }
     return filled + text.mid(copied);
 }
 
@@ -55,15 +48,6 @@ static QString FillAddress(const QString& href, const Dict<QString>& values) {
 
 static QString FillHeader(const QString& header, const Dict<QString>& values) {
     return FillPlaceholders(header, values, [](const QString& value) { return value; });
-}
-
-static bool HasValues(const QString& header, const Dict<QString>& values) {
-    bool complete = true;
-    ForEachPlaceholder(header, [&](const QString& name, qsizetype, qsizetype) {
-        const QString* value = values.Find(name);
-        complete &= value && !IsBlank(*value);
-    });
-    return complete;
 }
 
 // ---- One attempt
@@ -115,9 +99,10 @@ private:
         Dict<QString> values = request_.InHeaders;
         Dict<QString> headers = endpoint_->Headers;
         Authorize(token, values, headers);
-        for (const auto& [name, value] : endpoint_->OptionalHeaders)
-            if (HasValues(value, values))
-                headers[name] = value;
+        for (const auto& [name, needed] : operation_->OptionalHeaders)
+            if (const QString* offered = endpoint_->OptionalHeaders.Find(name))
+                if (const QString* value = values.Find(needed); value && !IsBlank(*value))
+                    headers[name] = *offered;
         for (const auto& [name, value] : Dict<QString>(headers))
             headers[name] = FillHeader(value, values);
         for (const auto& [name, value] : request_.Headers) {
@@ -134,7 +119,8 @@ private:
         if (tokenUse_ == TokenUse::None)
             return;
         const bool hasToken = token && !token->Token.isNull();
-        if (tokenUse_ == TokenUse::Stored && !hasToken) {
+        const bool mayLackIt = tokenUse_ == TokenUse::Stored || tokenUse_ == TokenUse::ForServices;
+        if (mayLackIt && !hasToken) {
             headers.Remove(Authorization);
             return;
         }
@@ -199,6 +185,7 @@ ServiceCaller::ServiceCaller(
       access_(std::move(access)),
       logger_(std::move(logger)) {
     Require("configuration, httpStack, logger", configuration_, http_, logger_);
+    http_->AddService(configuration_);
 }
 
 Task<ServiceAnswer> ServiceCaller::SendAsync(
@@ -226,6 +213,8 @@ Task<ServiceAnswer> ServiceCaller::Send(
         const bool required = FindEndpoint(*operation, request)->RequiresAuthorizationHeader();
         use = required ? TokenUse::Fresh : TokenUse::None;
     }
+    if (use == TokenUse::ForServices && http_->MayKnowToken(QUrl(request.Href)))
+        use = TokenUse::Fresh;
     Ref<MervoServiceObserver> observer = request.Observer;
     if (!observer && operation->Service) {
         const QString event = EventName(operation->Service, request.OperationName);

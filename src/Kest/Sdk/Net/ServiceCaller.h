@@ -129,6 +129,7 @@ ErrorCase Case(Text... codes) {
 
 enum class TokenUse {
     Fresh,        // refreshed when it is due, and once more when the edge rejects it
+    ForServices,  // likewise, but only where a service of ours is: for addresses from elsewhere
     Stored,       // the one held now; without any, the request goes out without authorization
     Own,          // the request brings what its Authorization header needs
     AsConfigured, // fresh when the endpoint has such a header, else none
@@ -144,17 +145,18 @@ struct Operation {
     bool IsDirect = false;        // leaves out the check whether this client is too old
     bool MayOutdateToken = false; // refreshes it when a header of the answer asks for that
     System::Until LimitedUntil = System::Until::Body; // what the endpoint's time limit covers
-    std::vector<AnswerRow> Answers;                   // the first that fits
-    std::vector<ErrorCase> Cases;                     // likewise
-    const GraphQlErrorCases* GraphQlCases = nullptr;  // for errors in a GraphQL answer
+    // Those that it sends when the endpoint offers them: by name, the value without which they stay away
+    std::vector<std::pair<QString, QString>> OptionalHeaders;
+    std::vector<AnswerRow> Answers;                  // the first that fits
+    std::vector<ErrorCase> Cases;                    // likewise
+    const GraphQlErrorCases* GraphQlCases = nullptr; // for errors in a GraphQL answer
 };
 
 // ---- A call
 
 struct ServiceRequest {
     // {"profileId", id} fills {profileId}. In the address it is encoded, so that no text can change where a
-    // request goes; in headers it stands as it is, and an optional header is sent when all its values are
-    // here.
+    // request goes; in headers it stands as it is.
     Dict<QString> InAddress;
     Dict<QString> InHeaders;
     QByteArray Body;

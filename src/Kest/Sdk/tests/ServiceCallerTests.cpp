@@ -140,8 +140,12 @@ TEST_F(ServiceCallerTest, MapsStatusAndReasonsToWhatTheApplicationKnows) {
 TEST_F(ServiceCallerTest, FillsAddressHeadersAndBody) {
     const auto endpoint = AddEndpoint("find", "POST", "/{kind}/{id}?q={query}&{unknown}");
     endpoint->Headers["X-Kind"] = "{kind}";
-    endpoint->OptionalHeaders = {{"X-Country", "in {country}"}, {"X-Time", "{time}"}};
-    static const Operation find{.Endpoint = "find", .Answers = {Succeeds(200, 299)}};
+    endpoint->OptionalHeaders = {{"X-Country", "in {country}"}, {"X-Time", "{time}"}, {"X-Kind-2", "{kind}"}};
+    static const Operation find{
+        .Endpoint = "find",
+        .OptionalHeaders = {{"X-Country", "country"}, {"X-Time", "time"}, {"X-None", "kind"}},
+        .Answers = {Succeeds(200, 299)},
+    };
     const ServiceRequest request{
         .InAddress = {{"kind", "a/b"}, {"id", "{query}"}, {"query", "x&y=ü"}},
         .InHeaders = {{"kind", "a/b"}, {"country", "NL"}, {"time", " "}},
@@ -156,7 +160,8 @@ TEST_F(ServiceCallerTest, FillsAddressHeadersAndBody) {
         << sent.constData();
     EXPECT_TRUE(sent.contains("Bearer token-1\r\n"));
     EXPECT_TRUE(sent.contains("X-Country: in NL\r\n"));
-    EXPECT_FALSE(sent.contains("X-Time"));
+    for (const char* missing : {"X-Time", "X-Kind-2", "X-None"}) // without a value, a wish, an offer
+        EXPECT_FALSE(sent.contains(missing)) << missing;
     EXPECT_TRUE(sent.contains("x-kind: own\r\n"));
     EXPECT_TRUE(sent.contains("X-Spare: 1\r\n"));
     EXPECT_TRUE(sent.endsWith("\r\n\r\ntext"));

@@ -367,6 +367,10 @@ TEST_F(MediaApiTest, OnlyTheServiceLearnsTheToken) {
     const auto network = New<Network>();
     const auto http = New<HttpStack>(network);
     const auto caller = New<ServiceCaller>(client_, http, New<TestAccess>(), logger_);
+    const auto other = New<ClientConfiguration>();
+    other->Endpoints = {{"none", nullptr}, {"any", New<ServiceEndpoint>()}};
+    other->Endpoints.At("any")->Href = "https://other.example/{film}";
+    const auto ofOther = New<ServiceCaller>(other, http, New<TestAccess>(), logger_);
     const auto manager = New<DrmManager>(caller, client_, logger_);
     const auto media = New<MediaManager>(MediaManager::Needs{caller, http, {}, {}, logger_});
     for (auto& [name, endpoint] : client_->Endpoints)
@@ -377,6 +381,7 @@ TEST_F(MediaApiTest, OnlyTheServiceLearnsTheToken) {
     } cases[]{
         {"https://service.example/1", true},
         {"https://SERVICE.example:443/1", true},
+        {"https://other.example/1", true},
         {"http://service.example/1", false},
         {"https://service.example:444/1", false},
         {"https://keys.example/1", false},
