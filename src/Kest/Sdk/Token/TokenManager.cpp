@@ -80,7 +80,7 @@ Task<> TokenManager::RenewAsync(bool force, QString reason, CancellationToken ca
     const bool hasFailed = refreshed.Failure && Judge(refreshed.Failure.Pointer()) != Triage::Cancelled;
     if (force && hasFailed && access == active_ && !access->Context->IsInvalid) {
         access->Context->IsInvalid = true;
-        followed_ = FollowAsync();
+        followed_ = KeepAndTellAsync();
     }
     co_await refreshed.Work;
 }
@@ -99,8 +99,12 @@ Task<> TokenManager::RefreshActiveAsync(QString reason) {
         co_return;
     if (co_await HandleExpiredAsync(exchanged.Failure, {}))
         co_return;
-    active_ = MakeAccess(co_await exchanged.Work, old->Modes);
-    followed_ = FollowAsync();
+    const auto renewed = MakeAccess(co_await exchanged.Work, old->Modes);
+    co_await storage_->SetAsync(renewed); // before anyone uses it: the service may take the old one no more
+    if (active_ != old)
+        co_return;
+    active_ = renewed;
+    followed_ = TellAsync();
 }
 
 Task<bool> TokenManager::HandleExpiredAsync(Caught failure, CancellationToken cancellation) {
@@ -218,12 +222,17 @@ Task<> TokenManager::ActivateAsync(
     if (modes.empty())
         co_await ForgetStoredUserAsync();
     Begin(MakeAccess(std::move(context), std::move(modes)));
-    co_await FollowAsync(std::move(updatedSession));
+    co_await KeepAndTellAsync(std::move(updatedSession));
 }
 
-// Keeps the active token and tells everybody, before anyone can use it. Failures of listeners are their own.
-Task<> TokenManager::FollowAsync(Ref<Session> updatedSession) {
+Task<> TokenManager::KeepAndTellAsync(Ref<Session> updatedSession) {
     const auto kept = storage_->SetAsync(active_);
+    co_await TellAsync(std::move(updatedSession));
+    co_await kept;
+}
+
+// Tells everybody of the active token. Failures of listeners are their own.
+Task<> TokenManager::TellAsync(Ref<Session> updatedSession) {
     const auto tell = [this, updatedSession]() -> Task<> {
         AccessTokenChangedEventArgs change;
         change.IsInvalid = active_->Context->IsInvalid;
@@ -231,7 +240,6 @@ Task<> TokenManager::FollowAsync(Ref<Session> updatedSession) {
         co_await AccessTokenChanged.RaiseAndWait(std::move(change));
     };
     co_await Try(Async(this, tell), "Unable to follow the new access token", Also::Cancellations);
-    co_await kept;
 }
 
 // ---- What there is

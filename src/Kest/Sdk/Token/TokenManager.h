@@ -93,7 +93,8 @@ private:
     void Begin(Ref<Access> access);
     Task<> ForgetStoredUserAsync();
     Task<> ActivateAsync(Ref<AccessContext> context, List<QString> modes, Ref<Session> updatedSession = {});
-    Task<> FollowAsync(Ref<Session> updatedSession = {});
+    Task<> KeepAndTellAsync(Ref<Session> updatedSession = {});
+    Task<> TellAsync(Ref<Session> updatedSession = {});
 
     Ref<TokenManagerExtrasConfiguration> extras_;
     Ref<TokenClient> client_;

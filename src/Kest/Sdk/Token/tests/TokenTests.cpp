@@ -135,6 +135,14 @@ TEST_F(TokenTest, IsRefreshedWhenItIsDue) {
     }
 }
 
+// The service may take the refresh token of the old one no more.
+TEST_F(TokenTest, IsKeptBeforeAnyoneHasIt) {
+    Clock::Advance(service_->Options.AccessLifetime);
+    const auto fresh = RunToEnd(tokens_->GetAccessTokenAsync());
+    Kill();
+    EXPECT_EQ(Create()->Core.Tokens->StoredAccessToken()->Token, fresh->Token);
+}
+
 TEST_F(TokenTest, TheOldOneServesWhileTheServiceCannotBeReached) {
     const auto old = Active();
     Clock::Advance(service_->Options.AccessLifetime);
