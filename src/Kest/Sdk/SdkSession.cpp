@@ -81,7 +81,12 @@ Task<> SdkSession::CompleteAsync(bool isNewDevice) {
         co_return;
     if (!isNewDevice) // nothing depends on its answer
         Detach(
-            Core.Devices->UpdateDeviceOperatingSystemAsync(), "Unable to tell the service about the system"
+            Core.Logger->TryAsync(
+                this,
+                Core.Devices->UpdateDeviceOperatingSystemAsync(),
+                "The service was not told of the system"
+            ),
+            {}
         );
     co_await Try(Telemetry->ResumeAsync(), "Unable to resume telemetry", Also::Cancellations);
     Core.Logger->TakeOver(startUpEvents_, TelemetrySink);
@@ -99,8 +104,10 @@ Task<> SdkSession::ResumeAsync(CancellationToken cancellation) {
     if (!isInitialized_)
         co_return;
     co_await Try(Telemetry->ResumeAsync(cancellation), "Unable to resume telemetry");
-    co_await Try(
-        Core.Tokens->RefreshAccessTokenAsync(false, {}, cancellation), "Unable to refresh the access token"
+    co_await Core.Logger->TryAsync(
+        this,
+        Core.Tokens->RefreshAccessTokenAsync(false, {}, cancellation),
+        "Unable to refresh the access token"
     );
     Detach(Socket->ResumeAsync(), "Unable to resume the event socket");
 }
@@ -129,7 +136,7 @@ void SdkSession::SetAuthenticationExpiredCallback(TokenManager::TryHandleExpired
 // Without a user nothing is lost by beginning anew.
 Task<bool> SdkSession::HandleExpiredTokenAsync(CancellationToken cancellation) {
     if (Core.Tokens->IsAccessModeSet())
-        co_return expiredCallback_&& co_await expiredCallback_(cancellation);
+        co_return expiredCallback_ ? co_await expiredCallback_(cancellation) : false;
     co_await ResetAsync(cancellation);
     co_return true;
 }
@@ -196,7 +203,7 @@ static void ApplyCommonHeaders(const SdkSessionConfiguration& configuration, Htt
         http.DefaultHeaders.Add(name.toUtf8(), value.toUtf8());
         if (socket && socket->Client)
             for (const auto& [endpointName, endpoint] : socket->Client->Endpoints)
-                if (!endpoint->Headers.Find(name))
+                if (endpoint && !endpoint->Headers.Find(name))
                     endpoint->Headers[name] = value;
     }
 }

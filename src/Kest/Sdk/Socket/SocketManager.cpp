@@ -13,6 +13,9 @@ static constexpr TimeSpan AnswerLimit = 30s;
 // about. Until we move, the old one stays in use.
 static constexpr TimeSpan ShortConnection = 10s;
 
+// Between two tokens that the service asks for
+static constexpr TimeSpan RefreshPause = 10s;
+
 SocketManager::SocketManager(
     SocketSession session,
     MakeWebSocket makeWebSocket,
@@ -126,10 +129,8 @@ Task<Ref<LogSynchronizer>> SocketManager::ConnectAsync(Ref<Life> life, QString r
         const auto connected = co_await Settle(ShakeHandsAsync(region, token));
         if (!connected.Failure)
             co_return co_await connected.Work;
-        if (session_.Logger && !token.stop_requested()) {
-            const QString why = "The event socket cannot connect: " + connected.Failure.Text();
-            session_.Logger->Log(New<LogEvent>(this, why, Json(), LogLevel::Warn, true));
-        }
+        if (!token.stop_requested())
+            session_.Logger->Warn(this, "The event socket cannot connect", connected.Failure);
         if (!life->Primary)
             SetState(life, State::Disconnected);
         if (IsFinal(connected.Failure, token))
@@ -219,7 +220,7 @@ Task<> SocketManager::FlushAsync(Ref<Life> life) {
         if (sent.Failure && !life->Primary)
             break;
         if (sent.Failure)
-            Alert("Unable to send a message of the event socket", sent.Failure);
+            session_.Logger->Warn(this, "Unable to send a message of the event socket", sent.Failure);
         unsent_.pop_front();
     }
 }
@@ -274,7 +275,7 @@ void SocketManager::Receive(const LogSynchronizer* connection, SocketMessage& me
     if (const auto reconnect = data.As<ReconnectMessageData>()) {
         life_->Interrupted.Set(reconnect->Region);
     } else if (const auto refresh = data.As<TokenRefreshMessageData>()) {
-        Detach(RefreshTokenAsync(refresh), "Unable to refresh the access token for the service");
+        Detach(RefreshTokenAsync(refresh), "Unable to follow the service's wish for another token");
     } else if (const auto granted = data.As<OffDeviceTokenRefreshMessageData>()) {
         if (OffDeviceTokenRefreshed.HasHandlers()) // they listen while they show a code
             Detach(SignInAsync(granted), "Unable to tell of the sign-in on another device");
@@ -289,9 +290,21 @@ void SocketManager::Receive(const LogSynchronizer* connection, SocketMessage& me
     }
 }
 
+// Of many wishes in a row, the first is met at once and the others by one more token, after the last of them.
 Task<> SocketManager::RefreshTokenAsync(Ref<TokenRefreshMessageData> request) {
-    if (request->SessionId.isEmpty() || request->SessionId == Sender().SessionId)
-        co_await session_.Access->RefreshAccessTokenAsync(true, request->Reason);
+    const Ref<Life> life = life_;
+    const TimeSpan now = Clock::Elapsed();
+    const bool isOurs = request->SessionId.isEmpty() || request->SessionId == Sender().SessionId;
+    if (!isOurs || now < life->RefreshAt)
+        co_return;
+    life->RefreshAt = std::max(now, life->RefreshAt + RefreshPause);
+    if (now < life->RefreshAt)
+        co_await Delay(life->RefreshAt - now, life->Cancellation.Token());
+    co_await session_.Logger->TryAsync(
+        this,
+        session_.Access->RefreshAccessTokenAsync(true, request->Reason),
+        "Unable to refresh the access token for the service"
+    );
 }
 
 Task<> SocketManager::SignInAsync(Ref<OffDeviceTokenRefreshMessageData> granted) {
@@ -309,10 +322,10 @@ Task<> SocketManager::FollowAgeVerificationAsync(
     AgeVerificationFlowState state, Ref<AgeVerificationMessageData> details
 ) {
     if (state == AgeVerificationFlowState::RedeemCompleted)
-        co_await Try(
+        co_await session_.Logger->TryAsync(
+            this,
             session_.Access->RefreshAccessTokenAsync(true, "age-verification"),
-            "Unable to refresh the access token after the check of the age",
-            Also::Cancellations
+            "Unable to refresh the access token after the check of the age"
         );
     AgeVerificationChanged.Raise({state, details});
 }

@@ -39,7 +39,7 @@ struct SocketSession {
     std::function<Task<Ref<Session>>(CancellationToken cancellation)> GetSessionAsync;
     std::function<Ref<Session>()> StashedSession; // the last one known
     std::function<Task<>(QString offDeviceRefreshToken, QString provider)> ExchangeOffDeviceTokenAsync;
-    Ref<Sdk::Logger> Logger; // may be absent
+    Ref<Sdk::Logger> Logger = New<Sdk::Logger>();
 };
 
 class SocketManager : public Object {
@@ -82,6 +82,7 @@ private:
         Ref<LogSynchronizer> Primary;    // the connection in use
         QHash<QString, Ref<SocketMessage>> Unacknowledged;
         QHash<QString, DateTime> Heard;
+        TimeSpan RefreshAt = -1h; // of the last token that the service has asked for; it may still be to come
     };
 
     Socket::SocketDisabledReason FindDisabledReason() const;

@@ -55,8 +55,11 @@ protected:
     void AnswerDocument(const char* level = "warn") {
         const QByteArray headers =
             R"({"X-Client": "{SDKPlatform} {SDKVersion} {applicationVersion}", "X": "y"})";
+        const QByteArray services = R"({"socket": {"client": {"endpoints": {"none": null}}}})";
         server_.Answer(
-            "200 OK", R"({"commonHeaders": )" + headers + R"(, "logger": {"logLevel": ")" + level + R"("}})"
+            "200 OK",
+            R"({"commonHeaders": )" + headers + R"(, "services": )" + services +
+                R"(, "logger": {"logLevel": ")" + level + R"("}})"
         );
     }
 

@@ -381,6 +381,17 @@ TEST_F(SocketManagerTest, FollowsWhatTheServiceTells) {
     EXPECT_EQ(heard_, QStringList());
 }
 
+TEST_F(SocketManagerTest, ManyWishesForAnotherTokenCostTwo) {
+    Start();
+    for (const char* id : {"1", "2", "3", "4"})
+        Write(TokenRefreshMessageData::EventUrn, id, R"({"reason":"x"})");
+    EXPECT_EQ(access_->Refreshes.size(), 1);
+    Clock::Advance(1min);
+    EXPECT_EQ(access_->Refreshes.size(), 2); // the last wish may have had another cause
+    Write(TokenRefreshMessageData::EventUrn, "5", R"({"reason":"x"})");
+    EXPECT_EQ(access_->Refreshes.size(), 3);
+}
+
 TEST_F(SocketManagerTest, OnlyACompleteConfigurationEnablesIt) {
     const char* extras = R"("client":{},"extras":{"retryPolicy":{"retryMaxAttempts":1}})";
     const struct {
