@@ -33,7 +33,6 @@ static const Operation authenticate{
         },
 };
 
-// With the cases of the log-in that follows when the identity exists already
 static const Operation createIdentity{
     .Api = ApiEvents::CreateIdentity,
     .Service = ServiceEvents::CreateKestIdentity,
@@ -47,17 +46,25 @@ static const Operation createIdentity{
         },
     .Cases =
         {
-            Case<IdentityLoginForbiddenException, AuthenticationBlockedException>(
-                ReasonCodes::IdentityLogin::IdentityBlocked
-            ),
-            Case<ClientRequestException, InvalidCredentialsException>(
-                ReasonCodes::IdentityLogin::IdentityBadCredentials
-            ),
             Case<CreateIdentityBadRequestException, InvalidPasswordException>(
                 ReasonCodes::CreateIdentity::PasswordInvalidValue
             ),
             Case<ClientRequestException, AttributeValidationException>(
                 ReasonCodes::CreateIdentity::PayloadFieldsIncorrect
+            ),
+        },
+};
+
+// The log-in that follows. Nobody could have known a wrong password for a new identity.
+static const Operation logInToNew{};
+static const Operation logInToExisting{
+    .Cases =
+        {
+            Case<IdentityLoginForbiddenException, AuthenticationBlockedException>(
+                ReasonCodes::IdentityLogin::IdentityBlocked
+            ),
+            Case<ClientRequestException, InvalidCredentialsException>(
+                ReasonCodes::IdentityLogin::IdentityBadCredentials
             ),
         },
 };
@@ -435,10 +442,9 @@ Task<Ref<IdentityToken>> KestIdentityApi::CreateIdentityAsync(
             co_await Settle(service_->SendAsync(createIdentity, {.Body = BodyOf(body)}, cancellation));
         if (created.Failure && !AlreadyExists(created.Failure))
             created.Failure.Throw();
-        const auto login = co_await Settle(LogInAsync(email, password, cancellation));
-        if (login.Failure && !created.Failure) // nobody could have known a wrong password for a new identity
-            std::rethrow_exception(GetCommonException(login.Failure));
-        co_return co_await login.Work;
+        co_return co_await ServiceCaller::TranslateAsync(
+            created.Failure ? logInToExisting : logInToNew, LogInAsync(email, password, cancellation)
+        );
     });
 }
 

@@ -137,6 +137,9 @@ TEST_F(KestIdentityTest, RegisteringLogsInEvenWhereTheIdentityExists) {
     Refuse("401 No", "idp.error.identity.bad-credentials");
     EXPECT_EQ(create(), "InvalidCredentialsException");
     EXPECT_EQ(manager_->Token()->Token, "old");
+    Refuse("409 Conflict", "idp.error.identity.already-exists");
+    Refuse("400 Bad", "idp.error.payload.fields.incorrect"); // of the log-in, not of the form
+    EXPECT_EQ(create(), "UnexpectedErrorException");
     server_.Answer("201 Created", "");
     Refuse("401 No", "idp.error.identity.bad-credentials");
     EXPECT_EQ(create(), "UnexpectedErrorException");
