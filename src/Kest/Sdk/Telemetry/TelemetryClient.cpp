@@ -18,10 +18,7 @@ static const Operation postEvents{
 };
 // Events about the upload of events would never end.
 static const Operation postMervoEvents{.Endpoint = "mervoEvent", .Answers = AnyStatus()};
-static const Operation validateMervoEvents{
-    .Endpoint = "validateMervoEvent",
-    .Answers = {Succeeds(200), Succeeds(400)},
-};
+static const Operation validateMervoEvents{.Endpoint = "validateMervoEvent", .Answers = AnyStatus()};
 
 template <class F>
 static Caught Refusal() {

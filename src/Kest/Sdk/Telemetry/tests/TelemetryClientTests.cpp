@@ -74,15 +74,17 @@ TEST_F(TelemetryClientTest, EveryStatusIsAnAnswer) {
     EXPECT_TRUE(server_.Requests[0].contains(R"([{"client":{"category":null,"event":"urn:1")"));
 }
 
-// An expired token is no reason to lose events.
+// A refresh would log events, whose upload would be rejected in its turn. The rejected batch is lost.
 TEST_F(TelemetryClientTest, ARejectedTokenForcesNoRefresh) {
-    server_.Answer(
-        "401 Unauthorized", R"({"errors":[{"code":"access-token.invalid","description":"auth.expired"}]})"
-    );
+    for (int i = 0; i < 2; ++i)
+        server_.Answer(
+            "401 Unauthorized", R"({"errors":[{"code":"access-token.invalid","description":"auth.expired"}]})"
+        );
     server_.Answer("200 OK", "");
     EXPECT_TRUE(Is<EdgeUnauthorizedException>(RunToEnd(client_->PostEventsAsync({event_}, {})).Error));
+    EXPECT_TRUE(Throws<ServiceRequestException>(client_->ValidateMervoEventsAsync({event_}, {})));
     EXPECT_FALSE(RunToEnd(client_->PostEventsAsync({event_}, {})).Error);
-    EXPECT_TRUE(server_.Requests[1].contains("Authorization: Bearer token-1\r\n"));
+    EXPECT_TRUE(server_.Requests[2].contains("Authorization: Bearer token-1\r\n"));
 }
 
 TEST_F(TelemetryClientTest, ValidationAnswersForEachEvent) {
