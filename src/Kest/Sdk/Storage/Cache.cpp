@@ -2,10 +2,6 @@
 
 namespace Kest::Sdk {
 
-static bool IsSecret(const QString& key) {
-    return key == "Access" || key == "DeviceGrant";
-}
-
 FileCache::FileCache(
     Ref<System::IFolder> folder, Ref<System::ISecrets> secrets, QString scope, Ref<System::IFolder> kept
 )
@@ -16,29 +12,29 @@ FileCache::FileCache(
     Require("scope", scope_);
 }
 
-QString FileCache::NameOf(const QString& key) const {
-    if (key.isEmpty())
+QString FileCache::NameOf(const CacheKey& key) const {
+    if (key.Name.isEmpty())
         throw ArgumentNull("key");
-    return scope_ + u'/' + key + ".json";
+    return scope_ + u'/' + key.Name + ".json";
 }
 
-const Ref<System::IFolder>& FileCache::FolderOf(const QString& key) const {
-    return IsSecret(key) ? kept_ : folder_;
+const Ref<System::IFolder>& FileCache::FolderOf(const CacheKey& key) const {
+    return key.IsSecret ? kept_ : folder_;
 }
 
-Task<> FileCache::SetItemAsync(QString key, Json value, CancellationToken cancellation) {
+Task<> FileCache::SetItemAsync(CacheKey key, Json value, CancellationToken cancellation) {
     return SetLargeItemAsync(std::move(key), [value = std::move(value)] {
         return value.Write();
     }, std::move(cancellation));
 }
 
-Task<> FileCache::SetLargeItemAsync(QString key, WriteItem write, CancellationToken cancellation) {
+Task<> FileCache::SetLargeItemAsync(CacheKey key, WriteItem write, CancellationToken cancellation) {
     const QString name = NameOf(key);
     const auto held = co_await busy_.Enter(cancellation);
     Caught failure;
     try {
         QByteArray content = co_await OnWorker(write);
-        if (IsSecret(key))
+        if (key.IsSecret)
             content = co_await secrets_->ProtectAsync(content);
         co_await FolderOf(key)->WriteAsync(name, content, cancellation);
         if (FolderOf(key) != folder_)
@@ -47,12 +43,12 @@ Task<> FileCache::SetLargeItemAsync(QString key, WriteItem write, CancellationTo
     } catch (...) {
         failure = Caught::Current();
     }
-    if (!IsSecret(key))
+    if (!key.IsSecret)
         co_await Try(folder_->DeleteAsync(name), "Unable to remove what could not be replaced", false);
     failure.Throw();
 }
 
-Task<Json> FileCache::TryGetItemAsync(QString key, CancellationToken cancellation) {
+Task<Json> FileCache::TryGetItemAsync(CacheKey key, CancellationToken cancellation) {
     const QString name = NameOf(key);
     const auto held = co_await busy_.Enter(cancellation);
     auto read = co_await Settle(FolderOf(key)->ReadAsync(name, cancellation));
@@ -61,12 +57,12 @@ Task<Json> FileCache::TryGetItemAsync(QString key, CancellationToken cancellatio
     if (read.Failed<System::FileNotFound>())
         co_return Json();
     QByteArray content = co_await read.Work;
-    if (IsSecret(key) && !content.startsWith('{'))
+    if (key.IsSecret && !content.startsWith('{'))
         content = co_await secrets_->UnprotectAsync(content);
     co_return co_await OnWorker([content] { return Json::Parse(content); });
 }
 
-Task<> FileCache::TryDeleteItemAsync(QString key, CancellationToken cancellation) {
+Task<> FileCache::TryDeleteItemAsync(CacheKey key, CancellationToken cancellation) {
     const QString name = NameOf(key);
     const auto held = co_await busy_.Enter(cancellation);
     if (FolderOf(key) != folder_)

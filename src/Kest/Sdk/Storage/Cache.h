@@ -8,32 +8,41 @@
 
 namespace Kest::Sdk {
 
+// Whoever keeps an item knows whether it is a secret: as "Access", or CacheKey("Access", true).
+struct CacheKey {
+    CacheKey(const char* name) : Name(name) {}
+    CacheKey(QString name, bool isSecret = false) : Name(std::move(name)), IsSecret(isSecret) {}
+
+    QString Name;
+    bool IsSecret = false;
+};
+
 class ICache {
 public:
     virtual ~ICache() = default;
 
     // A failed write leaves nothing under the key, so that nobody takes the item before for the newest one.
-    // Only a sign-in stays: an old one is better than none.
-    virtual Task<> SetItemAsync(QString key, Json value, CancellationToken cancellation = {}) = 0;
+    // Only a secret stays: an old sign-in is better than none.
+    virtual Task<> SetItemAsync(CacheKey key, Json value, CancellationToken cancellation = {}) = 0;
 
     // The same for a large item, already written as JSON: the file cache has it written on a worker.
     using WriteItem = std::function<QByteArray()>;
-    virtual Task<> SetLargeItemAsync(QString key, WriteItem write, CancellationToken cancellation = {}) {
+    virtual Task<> SetLargeItemAsync(CacheKey key, WriteItem write, CancellationToken cancellation = {}) {
         return SetItemAsync(std::move(key), Json::Parse(write()), std::move(cancellation));
     }
 
     // Null when there is none. One that cannot be read fails, which is for the caller to bear.
-    virtual Task<Json> TryGetItemAsync(QString key, CancellationToken cancellation = {}) = 0;
-    virtual Task<> TryDeleteItemAsync(QString key, CancellationToken cancellation = {}) = 0;
+    virtual Task<Json> TryGetItemAsync(CacheKey key, CancellationToken cancellation = {}) = 0;
+    virtual Task<> TryDeleteItemAsync(CacheKey key, CancellationToken cancellation = {}) = 0;
 };
 
 template <class T>
-Task<Ref<T>> TryGetRecordAsync(Ref<ICache> cache, QString key, CancellationToken cancellation = {}) {
+Task<Ref<T>> TryGetRecordAsync(Ref<ICache> cache, CacheKey key, CancellationToken cancellation = {}) {
     const Json json = co_await cache->TryGetItemAsync(std::move(key), std::move(cancellation));
     co_return json.IsNull() ? nullptr : FromJson<T>(json);
 }
 
-// The files are stored in a folder of the scope's name. Tokens are encrypted and go into the folder that is
+// The files are stored in a folder of the scope's name. Secrets are encrypted and go into the folder that is
 // kept, since cleaners empty the other; one from before, in the clear or in the other folder, is still read.
 class FileCache : public Object, public ICache {
 public:
@@ -44,14 +53,14 @@ public:
         Ref<System::IFolder> kept = {}
     );
 
-    Task<> SetItemAsync(QString key, Json value, CancellationToken cancellation = {}) override;
-    Task<> SetLargeItemAsync(QString key, WriteItem write, CancellationToken cancellation = {}) override;
-    Task<Json> TryGetItemAsync(QString key, CancellationToken cancellation = {}) override;
-    Task<> TryDeleteItemAsync(QString key, CancellationToken cancellation = {}) override;
+    Task<> SetItemAsync(CacheKey key, Json value, CancellationToken cancellation = {}) override;
+    Task<> SetLargeItemAsync(CacheKey key, WriteItem write, CancellationToken cancellation = {}) override;
+    Task<Json> TryGetItemAsync(CacheKey key, CancellationToken cancellation = {}) override;
+    Task<> TryDeleteItemAsync(CacheKey key, CancellationToken cancellation = {}) override;
 
 private:
-    QString NameOf(const QString& key) const;
-    const Ref<System::IFolder>& FolderOf(const QString& key) const;
+    QString NameOf(const CacheKey& key) const;
+    const Ref<System::IFolder>& FolderOf(const CacheKey& key) const;
 
     Ref<System::IFolder> folder_;
     Ref<System::IFolder> kept_; // without one of its own, the same

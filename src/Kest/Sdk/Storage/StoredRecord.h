@@ -1,5 +1,5 @@
 #pragma once
-// StoredRecord<T>: one record of the cache that a session cannot do without, whether or not the disk plays
+// StoredRecord<T>: one secret of the cache that a session cannot do without, whether or not the disk plays
 // along. What cannot be read counts as absent; what cannot be written serves until the program ends.
 
 #include "Cache.h"
@@ -9,7 +9,7 @@ namespace Kest::Sdk {
 template <class T>
 class StoredRecord final : public Object {
 public:
-    StoredRecord(Ref<ICache> cache, QString key) : cache_(std::move(cache)), key_(std::move(key)) {
+    StoredRecord(Ref<ICache> cache, QString name) : cache_(std::move(cache)), key_(std::move(name), true) {
         Require("cache", cache_);
     }
 
@@ -17,19 +17,19 @@ public:
         if (held_)
             co_return held_;
         const auto read = TryGetRecordAsync<T>(cache_, key_, cancellation);
-        co_return co_await Try(read, "Unable to read the stored " + key_, Ref<T>());
+        co_return co_await Try(read, "Unable to read the stored " + key_.Name, Ref<T>());
     }
 
     Task<> SetAsync(Ref<T> record) { // an absent one removes what is stored
         held_ = record;
         const auto stored =
             record ? cache_->SetItemAsync(key_, ToJson(*record)) : cache_->TryDeleteItemAsync(key_);
-        co_await Try(stored, "Unable to store " + key_, Also::Cancellations);
+        co_await Try(stored, "Unable to store " + key_.Name, Also::Cancellations);
     }
 
 private:
     Ref<ICache> cache_;
-    QString key_;
+    CacheKey key_;
     Ref<T> held_;
 };
 

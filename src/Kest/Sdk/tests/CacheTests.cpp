@@ -28,8 +28,9 @@ public:
 
 class CacheTest : public testing::Test {
 protected:
-    Json Get(const QString& key) { return RunToEnd(cache_->TryGetItemAsync(key)); }
+    Json Get(const CacheKey& key) { return RunToEnd(cache_->TryGetItemAsync(key)); }
 
+    const CacheKey access_{"Access", true};
     Ref<FragileFolder> folder_ = New<FragileFolder>();
     Ref<System::ISecrets> secrets_ = System::MakeSecrets();
     Ref<FileCache> cache_ = New<FileCache>(folder_, secrets_, "kest.sdk.client.prod");
@@ -50,26 +51,26 @@ TEST_F(CacheTest, KeepsItemsApartByScopeAndKey) {
 
 TEST_F(CacheTest, TokensLieEncryptedButOldOnesAreStillRead) {
     RunToEnd(folder_->WriteAsync("kest.sdk.client.prod/Access.json", R"({"token":"old"})", {}));
-    EXPECT_EQ(Get("Access")[u"token"].ToText(), "old");
-    RunToEnd(cache_->SetItemAsync("Access", Json::Parse(R"({"token":"new"})")));
+    EXPECT_EQ(Get(access_)[u"token"].ToText(), "old");
+    RunToEnd(cache_->SetItemAsync(access_, Json::Parse(R"({"token":"new"})")));
     EXPECT_FALSE(RunToEnd(folder_->ReadAsync("kest.sdk.client.prod/Access.json", {})).contains("new"));
-    EXPECT_EQ(Get("Access")[u"token"].ToText(), "new");
+    EXPECT_EQ(Get(access_)[u"token"].ToText(), "new");
 }
 
 TEST_F(CacheTest, AFailedWriteLeavesNothingOldExceptASignIn) {
-    for (const char* key : {"EventBuffer", "Access"}) {
+    for (const CacheKey& key : {CacheKey("EventBuffer"), access_}) {
         folder_->IsFull = false;
         RunToEnd(cache_->SetItemAsync(key, Json::Parse(R"({"n":1})")));
         folder_->IsFull = true;
         EXPECT_TRUE(Throws<System::FileFailure>(cache_->SetItemAsync(key, Json::Parse(R"({"n":2})"))));
     }
     EXPECT_TRUE(Get("EventBuffer").IsNull()); // or its events would be sent twice
-    EXPECT_EQ(Get("Access").Write(), R"({"n":1})");
+    EXPECT_EQ(Get(access_).Write(), R"({"n":1})");
 }
 
 TEST_F(CacheTest, AnUnreadableItemFailsUntilItIsRemoved) {
-    for (const char* key : {"EventBuffer", "Access"}) {
-        RunToEnd(folder_->WriteAsync(QString("kest.sdk.client.prod/%1.json").arg(key), "half a fi", {}));
+    for (const CacheKey& key : {CacheKey("EventBuffer"), access_}) {
+        RunToEnd(folder_->WriteAsync(QString("kest.sdk.client.prod/%1.json").arg(key.Name), "half a fi", {}));
         EXPECT_TRUE(RunToEnd(Settle(cache_->TryGetItemAsync(key))).Failure);
         RunToEnd(cache_->TryDeleteItemAsync(key));
         EXPECT_TRUE(Get(key).IsNull());

@@ -52,20 +52,20 @@ struct TestClient : Object, ITelemetryClient {
 
 // In memory, for tests whose time stands still. It outlasts the managers as a disk does.
 struct TestCache : Object, ICache {
-    Task<> SetItemAsync(QString key, Json value, CancellationToken) override {
+    Task<> SetItemAsync(CacheKey key, Json value, CancellationToken) override {
         if (IsFull)
             throw System::FileFailure("No space left on device.");
-        Items[key] = value;
+        Items[key.Name] = value;
         co_return;
     }
-    Task<Json> TryGetItemAsync(QString key, CancellationToken) override {
+    Task<Json> TryGetItemAsync(CacheKey key, CancellationToken) override {
         if (IsUnreadable)
             throw System::FileFailure();
-        const Json* item = Items.Find(key);
+        const Json* item = Items.Find(key.Name);
         co_return item ? *item : Json();
     }
-    Task<> TryDeleteItemAsync(QString key, CancellationToken) override {
-        Items.Remove(key);
+    Task<> TryDeleteItemAsync(CacheKey key, CancellationToken) override {
+        Items.Remove(key.Name);
         co_return;
     }
 
