@@ -8,6 +8,7 @@
 #include <execinfo.h>
 #include <fcntl.h>
 #include <QFile>
+#include <sys/resource.h>
 #include <typeinfo>
 #include <unistd.h>
 
@@ -78,6 +79,13 @@ QByteArray KeepCrashNotes(const QString& path) {
     for (const Reason& reason : Reasons)
         sigaction(reason.Signal, &action, nullptr);
     std::set_terminate(NoteFailure);
+
+#ifdef NDEBUG // A dump would hold all tokens. A limit of 1 also ends those that go to a program; 0 does not.
+    rlimit dump{};
+    getrlimit(RLIMIT_CORE, &dump);
+    dump.rlim_cur = std::min<rlim_t>(dump.rlim_max, 1);
+    setrlimit(RLIMIT_CORE, &dump);
+#endif
     return note;
 }
 
