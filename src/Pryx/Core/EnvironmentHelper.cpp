@@ -75,9 +75,19 @@ QString EnvironmentHelper::OsArchitecture() {
 
 // The delivery networks tell our clients apart by these texts, whatever system they run on.
 QString EnvironmentHelper::UserAgent() {
-    const bool isDesktop = DeviceType() == DeviceType::Desktop;
-    const QString machine = isDesktop ? OsArchitecture() + "; " + Processor() : "Win64; X64; Xbox; Xbox One";
-    return "Mozilla/5.0 (Windows NT " + OsVersionShort() + "; " + machine + ")";
+    const QString version = OsVersionShort() + "; ";
+    const QString package = OsArchitecture() + "; " + Processor();
+    const QString device = DeviceManufacturer() + "; " + DeviceModel();
+    const auto describe = [&]() -> QString {
+        switch (DeviceType()) {
+        case DeviceType::Desktop: return "NT " + version + package;
+        case DeviceType::Mobile: return "Phone " + version + device;
+        case DeviceType::Xbox: return "NT " + version + "Win64; X64; Xbox; Xbox One";
+        case DeviceType::Other: break;
+        }
+        return version + package + "; " + device;
+    };
+    return "Mozilla/5.0 (Windows " + describe() + ")";
 }
 
 } // namespace Pryx::Core

@@ -17,5 +17,12 @@ TEST(EnvironmentHelper, DescribesTheDeviceAsServicesKnowIt) {
     device.Family = System::DeviceFamily::TenFoot;
     EXPECT_EQ(EnvironmentHelper::DeviceType(), DeviceType::Xbox);
     EXPECT_EQ(EnvironmentHelper::UserAgent(), "Mozilla/5.0 (Windows NT 10.0; Win64; X64; Xbox; Xbox One)");
+    device.Manufacturer = "Maker";
+    device.Name = "Model";
+    EnvironmentHelper::SpoofDevice(DeviceType::Mobile, {});
+    EXPECT_EQ(EnvironmentHelper::UserAgent(), "Mozilla/5.0 (Windows Phone 10.0; Maker; Model)");
+    EnvironmentHelper::SpoofDevice(DeviceType::Other, {});
+    EXPECT_EQ(EnvironmentHelper::UserAgent(), "Mozilla/5.0 (Windows 10.0; WinRT; Arm; Maker; Model)");
+    EnvironmentHelper::SpoofDevice({}, {});
     device = {};
 }
