@@ -228,10 +228,12 @@ public:
 
     Task<List<Ref<ZipLocation>>> GetLocationCandidatesAsync(QString zipCode, CancellationToken cancellation)
         override {
-        REQUIRE(zipCode);
-        const ServiceRequest request{.InAddress = {{"zipcode", zipCode}}};
-        co_return (co_await service_->CallAsync(lookupByZipCode, request, cancellation))
-            .AsListOf<ZipLocation>();
+        return service_->RunAsync(this, lookupByZipCode, [=, this]() -> Task<List<Ref<ZipLocation>>> {
+            REQUIRE(zipCode);
+            const ServiceRequest request{.InAddress = {{"zipcode", zipCode}}};
+            co_return (co_await service_->SendAsync(lookupByZipCode, request, cancellation))
+                .AsListOf<ZipLocation>();
+        });
     }
 
     Task<QString> SubmitOrderWithPaymentMethodAsync(
