@@ -417,10 +417,10 @@ fragment documents on Documents {
 QString Minified(const char* text) {
     QString minified;
     const QStringList lines = QString::fromUtf8(text).remove(u'\r').split(u'\n');
-    for (const QString& line : lines) {
-        if (&line != &lines.front())
-            minified += (&line)[-1].contains(u'#') ? u'\n' : u' ';
-        minified += line.section(u'#', 0, 0);
+    for (qsizetype i = 0; i < lines.size(); ++i) {
+        if (i > 0)
+            minified += lines[i - 1].contains(u'#') ? u'\n' : u' ';
+        minified += lines[i].section(u'#', 0, 0);
     }
     return minified.remove("    ");
 }

@@ -54,8 +54,8 @@ void ReadResult(const RequestRow& request, GraphQl::GraphQlResponse& response) {
 
 bool HasResult(const RequestRow& request, const GraphQl::GraphQlResponse& response) {
     const QString path = request.Result ? request.Result : request.Name;
-    return !response.Data[path.section(u'.', 0, 0)].IsNull(
-    ); // the operation's own member: its leaves may be empty
+    const Json& ofOperation = response.Data[path.section(u'.', 0, 0)]; // whose leaves may be empty
+    return !ofOperation.IsNull();
 }
 
 bool HasNeeded(const RequestRow& request, const GraphQl::GraphQlResponse& response) {
