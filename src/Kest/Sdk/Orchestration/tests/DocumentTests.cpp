@@ -116,6 +116,11 @@ TEST(Documents, DefineEachFragmentOnceAndNoneInVain) {
         QStringList used = Found(rest, R"(\$(\w+))");
         used.removeDuplicates();
         EXPECT_EQ(Found(head, R"(\$(\w+))"), used) << request->Name;
+        // What is read of the answer is asked for: a misspelt path would read as "nothing there".
+        for (const char* path : {request->Result ? request->Result : request->Name, request->Needed}) {
+            const QString nested = QString(path).replace('.', R"(\b[^{}]*\{.*\b)");
+            EXPECT_TRUE(rest.contains(QRegularExpression(R"(\b)" + nested + R"(\b)"))) << path;
+        }
     }
 }
 
