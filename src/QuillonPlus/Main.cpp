@@ -87,6 +87,6 @@ int main(int argc, char** argv) {
     if (!lifeCycle->Start(commandLine.Link))
         return 0;
     const int status = QGuiApplication::exec();
-    System::Application::EndWithin(5s); // the next start waits for this one's end
+    System::Application::EndWithin(2s); // the next start waits for this one's end
     return status;
 }
