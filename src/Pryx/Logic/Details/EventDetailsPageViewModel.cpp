@@ -7,14 +7,13 @@
 namespace Pryx::Logic {
 
 namespace {
-namespace Urns = EventDetailsPageUrns;
 constexpr TitleEvents EventEvents{
-    Urns::PageActivatedUrn,
-    Urns::ContainerViewedUrn,
-    Urns::PlayClickedUrn,
-    Urns::RestartClickedUrn,
-    Urns::AddToWatchlistClickedUrn,
-    Urns::RemoveFromWatchlistClickedUrn,
+    EventDetailsPageUrns::PageActivatedUrn,
+    EventDetailsPageUrns::ContainerViewedUrn,
+    EventDetailsPageUrns::PlayClickedUrn,
+    EventDetailsPageUrns::RestartClickedUrn,
+    EventDetailsPageUrns::AddToWatchlistClickedUrn,
+    EventDetailsPageUrns::RemoveFromWatchlistClickedUrn,
 };
 } // namespace
 
@@ -103,7 +102,8 @@ std::vector<TileElementType> EventDetailsPageViewModel::GetCallsToAction() const
 }
 
 Task<> EventDetailsPageViewModel::PlaySelectedAsync(Item item) {
-    const char* eventName = IsResumeDisplayed() ? Urns::ResumeClickedUrn : Urns::PlayClickedUrn;
+    const char* eventName =
+        IsResumeDisplayed() ? EventDetailsPageUrns::ResumeClickedUrn : EventDetailsPageUrns::PlayClickedUrn;
     TrackButton(eventName, TileElementType::PlayButton, item->Asset(), NavigationPage::VideoPage);
     Services().Navigation->NavigateToVideoPage(item->Asset());
     co_return;

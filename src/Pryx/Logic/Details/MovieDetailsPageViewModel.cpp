@@ -10,10 +10,9 @@
 namespace Pryx::Logic {
 
 namespace {
-namespace Urns = MovieDetailsPageUrns;
 constexpr DetailsPageViewModelBase::Twin MovieTwin{
     .Name = "MovieDetailsPageViewModel",
-    .Events = DETAILS_EVENTS(Urns),
+    .Events = DETAILS_EVENTS(MovieDetailsPageUrns),
     .Tabs = {DetailsTab::Related, DetailsTab::Extras, DetailsTab::Versions, DetailsTab::Details},
     .CacheKey = "MovieDetailsCacheKey",
     .CacheTtl = &Config::NavigationRestoreCacheConfiguration::MovieDetailCacheTtl,
@@ -232,7 +231,7 @@ void MovieDetailsPageViewModel::SetButtonStates(bool canPlay) {
 void MovieDetailsPageViewModel::NavigateToEarlyAccessPurchasePage() {
     TrackInteraction(
         TrackingService(),
-        Urns::UnlockNowClickedUrn,
+        MovieDetailsPageUrns::UnlockNowClickedUrn,
         TileElementType::UnlockNowButton,
         DescribeContainer(GetCallToActionTrackingContainer())
     );

@@ -10,10 +10,9 @@
 namespace Pryx::Logic {
 
 namespace {
-namespace Urns = SeriesDetailsPageUrns;
 constexpr DetailsPageViewModelBase::Twin SeriesTwin{
     .Name = "SeriesDetailsPageViewModel",
-    .Events = DETAILS_EVENTS(Urns),
+    .Events = DETAILS_EVENTS(SeriesDetailsPageUrns),
     .Tabs = {DetailsTab::Episodes, DetailsTab::Related, DetailsTab::Extras, DetailsTab::Details},
     .CacheKey = "SeriesEpisodeCacheKey",
     .CacheTtl = &Config::NavigationRestoreCacheConfiguration::SeriesDetailEpisodeCacheTtl,
@@ -23,10 +22,10 @@ constexpr DetailsPageViewModelBase::Twin SeriesTwin{
 
 constexpr std::pair<const char*, TileElementType> TabClicks[]{
     // in the order of the tabs
-    {Urns::SeasonsContainerClickedUrn, TileElementType::SeasonsTab},
-    {Urns::RelatedContainerClickedUrn, TileElementType::RelatedTab},
-    {Urns::ExtrasContainerClickedUrn, TileElementType::ExtrasTab},
-    {Urns::DetailsContainerClickedUrn, TileElementType::DetailsTab},
+    {SeriesDetailsPageUrns::SeasonsContainerClickedUrn, TileElementType::SeasonsTab},
+    {SeriesDetailsPageUrns::RelatedContainerClickedUrn, TileElementType::RelatedTab},
+    {SeriesDetailsPageUrns::ExtrasContainerClickedUrn, TileElementType::ExtrasTab},
+    {SeriesDetailsPageUrns::DetailsContainerClickedUrn, TileElementType::DetailsTab},
 };
 
 constexpr char SelectedSeasonKey[] = "SeriesDetailsSelectedSeasonKey"; // in the page's state

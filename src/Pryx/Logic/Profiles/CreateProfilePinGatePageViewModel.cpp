@@ -6,10 +6,12 @@
 
 namespace Pryx::Logic {
 
-namespace Urns = CreateProfilePinGatePageUrns;
-
 CreateProfilePinGatePageViewModel::CreateProfilePinGatePageViewModel(const Ref<ProfilePageServices>& services)
-    : ProfileOfferViewModelBase(services, Urns::PageActivatedUrn, Urns::ContainerViewedUrn) {
+    : ProfileOfferViewModelBase(
+          services,
+          CreateProfilePinGatePageUrns::PageActivatedUrn,
+          CreateProfilePinGatePageUrns::ContainerViewedUrn
+      ) {
     CallToActionContainer = MakeContainer(
         TileContainerType::SettingsCallToAction,
         {TileElementType::ContinueButton, TileElementType::NotNowButton}
@@ -38,7 +40,7 @@ Task<> CreateProfilePinGatePageViewModel::LoadAsync(CancellationToken cancellati
 }
 
 Task<> CreateProfilePinGatePageViewModel::TryCreatePinAsync() {
-    TrackButton(Urns::CreateProfilePinClickedUrn, TileElementType::ContinueButton);
+    TrackButton(CreateProfilePinGatePageUrns::CreateProfilePinClickedUrn, TileElementType::ContinueButton);
     SetIsPageContentHidden(true);
     co_await TryActionAsync(CreatePinAsync());
     Result == CreateProfilePinGatePageResult::PinCreated ? Close() : SetIsPageContentHidden(false);
@@ -52,7 +54,7 @@ Task<> CreateProfilePinGatePageViewModel::CreatePinAsync() {
 }
 
 void CreateProfilePinGatePageViewModel::Dismiss() {
-    TrackButton(Urns::DismissPinCreationClickedUrn, TileElementType::NotNowButton);
+    TrackButton(CreateProfilePinGatePageUrns::DismissPinCreationClickedUrn, TileElementType::NotNowButton);
     Result = CreateProfilePinGatePageResult::Skipped;
     Close();
 }

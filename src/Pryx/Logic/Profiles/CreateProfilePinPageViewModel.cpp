@@ -5,12 +5,12 @@
 
 namespace Pryx::Logic {
 
-namespace Urns = CreateProfilePinPageUrns;
-
 CreateProfilePinPageViewModel::CreateProfilePinPageViewModel(
     const Ref<ProfilePageServices>& services, Ref<INotificationService> notifications
 )
-    : ProfilePageViewModelBase(services, Urns::PageActivatedUrn, Urns::ContainerViewedUrn),
+    : ProfilePageViewModelBase(
+          services, CreateProfilePinPageUrns::PageActivatedUrn, CreateProfilePinPageUrns::ContainerViewedUrn
+      ),
       notifications_(std::move(notifications)) {
     CallToActionContainer = MakeContainer(
         TileContainerType::SettingsCallToAction,
@@ -32,7 +32,7 @@ Task<> CreateProfilePinPageViewModel::LoadAsync(CancellationToken cancellation) 
 }
 
 Task<> CreateProfilePinPageViewModel::TryCreatePinAsync() {
-    TrackButton(Urns::CreateProfilePinClickedUrn, TileElementType::SaveButton);
+    TrackButton(CreateProfilePinPageUrns::CreateProfilePinClickedUrn, TileElementType::SaveButton);
     if (PinCode()->IsComplete())
         co_await TryActionAsync(CreatePinAsync(PinCode()->Code()));
     else

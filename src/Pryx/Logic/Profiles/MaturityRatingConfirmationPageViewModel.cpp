@@ -6,12 +6,12 @@
 
 namespace Pryx::Logic {
 
-namespace Urns = MaturityRatingPageUrns;
-
 MaturityRatingConfirmationPageViewModel::MaturityRatingConfirmationPageViewModel(
     const Ref<ProfilePageServices>& services
 )
-    : ProfilePageViewModelBase(services, Urns::PageActivatedUrn, Urns::ContainerViewedUrn) {
+    : ProfilePageViewModelBase(
+          services, MaturityRatingPageUrns::PageActivatedUrn, MaturityRatingPageUrns::ContainerViewedUrn
+      ) {
     CallToActionContainer = MakeContainer(
         TileContainerType::MaturityReminder, {TileElementType::OkButton, TileElementType::ChangeButton}
     );
@@ -34,13 +34,13 @@ Task<> MaturityRatingConfirmationPageViewModel::LoadAsync(CancellationToken canc
 }
 
 void MaturityRatingConfirmationPageViewModel::DismissModal() {
-    TrackButton(Urns::OkClickedUrn, TileElementType::OkButton);
+    TrackButton(MaturityRatingPageUrns::OkClickedUrn, TileElementType::OkButton);
     Close();
 }
 
 // Home closes this modal as it is left.
 void MaturityRatingConfirmationPageViewModel::ChangeRating() {
-    TrackButton(Urns::ChangeClickedUrn, TileElementType::ChangeButton);
+    TrackButton(MaturityRatingPageUrns::ChangeClickedUrn, TileElementType::ChangeButton);
     const auto parameter = New<UpdateMaturityNavigation>();
     parameter->ShowMaturityDecision = true;
     NavigationService()->NavigateToPage(NavigationPage::UpdateMaturityRatingPage, parameter, true);

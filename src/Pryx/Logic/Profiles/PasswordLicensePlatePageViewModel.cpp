@@ -10,12 +10,14 @@
 
 namespace Pryx::Logic {
 
-namespace Urns = PasswordLicensePlatePageUrns;
-
 PasswordLicensePlatePageViewModel::PasswordLicensePlatePageViewModel(
     const Ref<ProfilePageServices>& services, Ref<Kest::Sdk::SdkSession> session
 )
-    : ProfilePageViewModelBase(services, Urns::PageActivatedUrn, Urns::ContainerViewedUrn),
+    : ProfilePageViewModelBase(
+          services,
+          PasswordLicensePlatePageUrns::PageActivatedUrn,
+          PasswordLicensePlatePageUrns::ContainerViewedUrn
+      ),
       session_(std::move(session)) {
     using enum TileElementType;
     CallToActionContainer = MakeContainer(
@@ -72,7 +74,7 @@ Task<> PasswordLicensePlatePageViewModel::SetTextsAsync(
 // ---- On this device
 
 Task<> PasswordLicensePlatePageViewModel::ConfirmPasswordAsync() {
-    TrackButton(Urns::ConfirmClickedUrn, TileElementType::ConfirmButton);
+    TrackButton(PasswordLicensePlatePageUrns::ConfirmClickedUrn, TileElementType::ConfirmButton);
     if (Password()->IsRefused() || !Password()->Validate())
         co_return;
     co_await TryActionAsync(
@@ -93,7 +95,9 @@ Task<> PasswordLicensePlatePageViewModel::AuthenticateAsync(QString password) {
 }
 
 Task<> PasswordLicensePlatePageViewModel::ForgotPasswordAsync() {
-    TrackButton(Urns::ForgotPasswordClickedUrn, TileElementType::ForgotPasswordButton);
+    TrackButton(
+        PasswordLicensePlatePageUrns::ForgotPasswordClickedUrn, TileElementType::ForgotPasswordButton
+    );
     const auto parameter = New<OneTimePassCodeNavigation>(email_);
     parameter->Reason = OneTimePasscodeRequestReason::ForgotPassword;
     parameter->IsResetPasswordRequired = true;
@@ -108,7 +112,7 @@ Task<> PasswordLicensePlatePageViewModel::ForgotPasswordAsync() {
 
 void PasswordLicensePlatePageViewModel::ShowOnDevicePasswordView() {
     SetIsInLicensePlateSubView(false);
-    TrackClick(Urns::UpArrowClickedUrn, up_, TileElementType::ArrowUpButton);
+    TrackClick(PasswordLicensePlatePageUrns::UpArrowClickedUrn, up_, TileElementType::ArrowUpButton);
 }
 
 void PasswordLicensePlatePageViewModel::ShowLicensePlateSubView() {
@@ -118,7 +122,7 @@ void PasswordLicensePlatePageViewModel::ShowLicensePlateSubView() {
             ShowCodesAsync(PageToken()),
             "Error on in license plate subview of PasswordLicensePlatePageViewModel"
         );
-    TrackClick(Urns::DownArrowClickedUrn, down_, TileElementType::ArrowDownButton);
+    TrackClick(PasswordLicensePlatePageUrns::DownArrowClickedUrn, down_, TileElementType::ArrowDownButton);
     if (std::exchange(wasLicensePlatePageTracked_, true))
         return;
     ViewModelBase::TrackPageLoad(Clock::Now(), 0s);

@@ -7,10 +7,10 @@
 
 namespace Pryx::Logic {
 
-namespace Urns = ProfilePinPageUrns;
-
 ProfilePinPageViewModel::ProfilePinPageViewModel(const Ref<ProfilePageServices>& services)
-    : ProfilePageViewModelBase(services, Urns::PageActivatedUrn, Urns::ContainerViewedUrn) {
+    : ProfilePageViewModelBase(
+          services, ProfilePinPageUrns::PageActivatedUrn, ProfilePinPageUrns::ContainerViewedUrn
+      ) {
     CallToActionContainer =
         MakeContainer(TileContainerType::SettingsCallToAction, {TileElementType::PinCodeControl});
     SetPinCode(New<CodeField>(CodeField::PinLength));

@@ -13,14 +13,14 @@
 
 namespace Pryx::Logic {
 
-namespace Urns = ProfileSelectionPageUrns;
-
 constexpr int MostProfiles = 7;
 
 ProfileSelectionPageViewModel::ProfileSelectionPageViewModel(
     const Ref<ProfilePageServices>& services, Ref<RestoreCache> keptPages, Ref<Config::PconConfiguration> pcon
 )
-    : ProfilePageViewModelBase(services, Urns::PageActivatedUrn, Urns::ContainerViewedUrn),
+    : ProfilePageViewModelBase(
+          services, ProfileSelectionPageUrns::PageActivatedUrn, ProfileSelectionPageUrns::ContainerViewedUrn
+      ),
       keptPages_(std::move(keptPages)),
       pcon_(std::move(pcon)) {
     CallToActionContainer = MakeContainer(TileContainerType::SettingsCallToAction, {});
@@ -166,7 +166,11 @@ void ProfileSelectionPageViewModel::RefreshTiles() {
 
 void ProfileSelectionPageViewModel::ToggleEditing() {
     if (!IsEditing())
-        TrackClick(Urns::EditProfilesClickedUrn, CallToActionContainer, TileElementType::EditProfilesButton);
+        TrackClick(
+            ProfileSelectionPageUrns::EditProfilesClickedUrn,
+            CallToActionContainer,
+            TileElementType::EditProfilesButton
+        );
     for (int i = 0; i < CountProfiles(); ++i)
         (*Profiles())[i]->SetMode(
             IsEditing() ? ProfileItemMode::DisplayProfile : ProfileItemMode::EditProfile
@@ -214,18 +218,18 @@ Task<> ProfileSelectionPageViewModel::PressAsync(Ref<ProfileItemViewModel> tile)
 // ---- Choosing one
 
 Task<> ProfileSelectionPageViewModel::DisplayProfileAsync(Ref<ProfileItemViewModel> tile) {
-    TrackTile(Urns::ProfileClickedUrn, *tile->Profile);
+    TrackTile(ProfileSelectionPageUrns::ProfileClickedUrn, *tile->Profile);
     ToggleEditingStateCommand()->SetIsEnabled(false);
     SetIsProgressIndicationEnabled(true);
     const Caught failure = (co_await Settle(CheckPinAndSetActiveProfileAsync(tile))).Failure;
     SetIsProgressIndicationEnabled(false);
     ToggleEditingStateCommand()->SetIsEnabled(true);
     if (failure.As<InvalidOrMissingDeepLinkException>()) {
-        TrackFailure(Urns::DeeplinkErrorUrn, failure);
+        TrackFailure(ProfileSelectionPageUrns::DeeplinkErrorUrn, failure);
         Alert("Unable to follow a link", failure);
     } else if (failure) {
         if (Judge(failure.Pointer()) == Triage::Other)
-            TrackFailure(Urns::ProfileSelectionErrorUrn, failure);
+            TrackFailure(ProfileSelectionPageUrns::ProfileSelectionErrorUrn, failure);
         failure.Throw();
     }
 }
@@ -287,7 +291,11 @@ Task<> ProfileSelectionPageViewModel::CreateProfileAsync() {
     SetIsProgressIndicationEnabled(false);
     if (co_await asked.Work && !co_await PromptForNewActionGrantAsync(ProofForCreation()))
         co_return;
-    TrackClick(Urns::CreateProfileClickedUrn, CallToActionContainer, TileElementType::AddProfileButton);
+    TrackClick(
+        ProfileSelectionPageUrns::CreateProfileClickedUrn,
+        CallToActionContainer,
+        TileElementType::AddProfileButton
+    );
     const auto parameter = New<AvatarSelectionNavigation>();
     parameter->Profile = NewProfile(*Services().Localization);
     parameter->IsNewProfile = true;
@@ -311,7 +319,7 @@ Task<> ProfileSelectionPageViewModel::CreateProfileAsync() {
 
 Task<> ProfileSelectionPageViewModel::EditProfileAsync(Ref<ProfileItemViewModel> tile) {
     SetIsProgressIndicationEnabled(false);
-    TrackTile(Urns::EditProfileClickedUrn, *tile->Profile);
+    TrackTile(ProfileSelectionPageUrns::EditProfileClickedUrn, *tile->Profile);
     const auto editor =
         co_await OpenAsync<EditProfilePageViewModel>(ModalView::EditProfilePage, tile->Profile);
     const auto result = editor ? editor->Result : EditProfilePageResult::NoResult;

@@ -7,10 +7,10 @@
 
 namespace Pryx::Logic {
 
-namespace Urns = SetMaturityPageUrns;
-
 SetMaturityForOthersPageViewModel::SetMaturityForOthersPageViewModel(const Ref<ProfilePageServices>& services)
-    : ProfilePageViewModelBase(services, Urns::PageActivatedUrn, Urns::ContainerViewedUrn) {
+    : ProfilePageViewModelBase(
+          services, SetMaturityPageUrns::PageActivatedUrn, SetMaturityPageUrns::ContainerViewedUrn
+      ) {
     CallToActionContainer = MakeContainer(TileContainerType::SetProfileMaturity, {});
 }
 
@@ -50,7 +50,7 @@ void SetMaturityForOthersPageViewModel::Toggle(Ref<ProfileMaturityItemViewModel>
     const bool isOn = !row->IsChecked();
     row->SetIsChecked(isOn);
     TrackButton(
-        isOn ? Urns::ToggleOnClickedUrn : Urns::ToggleOffClickedUrn,
+        isOn ? SetMaturityPageUrns::ToggleOnClickedUrn : SetMaturityPageUrns::ToggleOffClickedUrn,
         isOn ? ToggleOnButton : ToggleOffButton,
         {{TrackingKeys::ElementIndexOverride, index}}
     );
@@ -59,7 +59,7 @@ void SetMaturityForOthersPageViewModel::Toggle(Ref<ProfileMaturityItemViewModel>
 }
 
 Task<> SetMaturityForOthersPageViewModel::TrySaveAsync() {
-    TrackButton(Urns::SaveClickedUrn, TileElementType::SaveButton);
+    TrackButton(SetMaturityPageUrns::SaveClickedUrn, TileElementType::SaveButton);
     co_await TryActionAsync(SaveAsync());
 }
 

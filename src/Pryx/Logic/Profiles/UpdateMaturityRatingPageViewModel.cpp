@@ -8,10 +8,12 @@
 
 namespace Pryx::Logic {
 
-namespace Urns = UpdateMaturityRatingPageUrns;
-
 UpdateMaturityRatingPageViewModel::UpdateMaturityRatingPageViewModel(const Ref<ProfilePageServices>& services)
-    : ProfilePageViewModelBase(services, Urns::PageActivatedUrn, Urns::ContainerViewedUrn) {
+    : ProfilePageViewModelBase(
+          services,
+          UpdateMaturityRatingPageUrns::PageActivatedUrn,
+          UpdateMaturityRatingPageUrns::ContainerViewedUrn
+      ) {
     CallToActionContainer = MakeContainer(
         TileContainerType::SetProfileMaturity,
         {TileElementType::ContinueButton, TileElementType::NotNowButton}
@@ -89,7 +91,7 @@ void UpdateMaturityRatingPageViewModel::ShowMaturityDecision() {
 Task<> UpdateMaturityRatingPageViewModel::NotNowAsync() {
     if (ContinueCommand()->IsExecuting())
         co_return;
-    TrackButton(Urns::NotNowClickedUrn, TileElementType::NotNowButton);
+    TrackButton(UpdateMaturityRatingPageUrns::NotNowClickedUrn, TileElementType::NotNowButton);
     co_await TryOnboardAsync();
     GoHome(ModalState::MaturityRatingConfirmation);
 }
@@ -97,7 +99,7 @@ Task<> UpdateMaturityRatingPageViewModel::NotNowAsync() {
 Task<> UpdateMaturityRatingPageViewModel::ContinueAsync() {
     if (NotNowCommand()->IsExecuting())
         co_return;
-    TrackButton(Urns::ContinueClickedUrn, TileElementType::ContinueButton);
+    TrackButton(UpdateMaturityRatingPageUrns::ContinueClickedUrn, TileElementType::ContinueButton);
     co_await TryActionAsync(SetMaturityRatingAsync());
 }
 

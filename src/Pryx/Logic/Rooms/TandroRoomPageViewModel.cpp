@@ -10,8 +10,6 @@
 
 namespace Pryx::Logic {
 
-namespace Urns = TandroRoomPageUrns;
-
 TandroRoomPageViewModel::TandroRoomPageViewModel(Needs needs)
     : ViewModelBase(needs.Page),
       needs_(std::move(needs)),
@@ -253,15 +251,19 @@ Task<> TandroRoomPageViewModel::NavigateToVideoAsync(bool wasUserInitiated) {
         );
     ThrowIfCancelled(page);
     const bool joins = trackedButton_ == TileElementType::JoinStreamButton;
-    const char* event = !wasUserInitiated ? Urns::AutoJoinStreamClickedUrn
-        : joins                           ? Urns::JoinStreamClickedUrn
-                                          : Urns::StartStreamClickedUrn;
+    const char* event = !wasUserInitiated ? TandroRoomPageUrns::AutoJoinStreamClickedUrn
+        : joins                           ? TandroRoomPageUrns::JoinStreamClickedUrn
+                                          : TandroRoomPageUrns::StartStreamClickedUrn;
     TrackClick(event, callToActionContainer_, *trackedButton_);
     needs_.Group->NavigateToVideo(*playhead_, MediaPlaybackIntent::UserAction);
 }
 
 Task<> TandroRoomPageViewModel::TryChangeEpisodeAsync() {
-    TrackClick(Urns::ChangeEpisodeClickedUrn, callToActionContainer_, TileElementType::ChangeEpisodeButton);
+    TrackClick(
+        TandroRoomPageUrns::ChangeEpisodeClickedUrn,
+        callToActionContainer_,
+        TileElementType::ChangeEpisodeButton
+    );
     SetIsChangingEpisode(true);
     const auto changed = co_await Settle(TryActionAsync(ChangeEpisodeAsync()));
     SetIsChangingEpisode(false);
@@ -296,7 +298,9 @@ Task<> TandroRoomPageViewModel::ChangeEpisodeAsync() {
 }
 
 Task<> TandroRoomPageViewModel::TryLeaveGroupAsync() {
-    TrackClick(Urns::LeaveTandroClickedUrn, callToActionContainer_, TileElementType::LeaveTandroButton);
+    TrackClick(
+        TandroRoomPageUrns::LeaveTandroClickedUrn, callToActionContainer_, TileElementType::LeaveTandroButton
+    );
     if (co_await needs_.Group->PromptUserToLeaveAsync())
         co_await TryActionAsync(WithProgressAsync(needs_.Group->LeaveAsync()));
 }
@@ -321,11 +325,11 @@ Task<> TandroRoomPageViewModel::LeaveWithDeviceAsync() {
 // ---- Reports
 
 QString TandroRoomPageViewModel::PageLoadEventName() const {
-    return Urns::PageActivatedUrn;
+    return TandroRoomPageUrns::PageActivatedUrn;
 }
 
 QString TandroRoomPageViewModel::ContainerViewEventName() const {
-    return Urns::ContainerViewedUrn;
+    return TandroRoomPageUrns::ContainerViewedUrn;
 }
 
 Values TandroRoomPageViewModel::CreateTrackingVariables(Values variables) const {

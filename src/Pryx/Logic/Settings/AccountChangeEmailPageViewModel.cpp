@@ -7,8 +7,6 @@
 
 namespace Pryx::Logic {
 
-namespace Urns = AccountChangeEmailPageUrns;
-
 AccountChangeEmailPageViewModel::AccountChangeEmailPageViewModel(Needs needs)
     : SettingsViewModelBase(needs.Settings),
       needs_(std::move(needs)) {
@@ -17,11 +15,13 @@ AccountChangeEmailPageViewModel::AccountChangeEmailPageViewModel(Needs needs)
 }
 
 QString AccountChangeEmailPageViewModel::PageLoadEventName() const {
-    return Urns::PageActivatedUrn;
+    return AccountChangeEmailPageUrns::PageActivatedUrn;
 }
 
 Task<> AccountChangeEmailPageViewModel::OnActivateAsync(CancellationToken cancellation) {
-    return LoadPageAsync([=, this] { return LoadAsync(cancellation); }, {Urns::UnexpectedErrorUrn});
+    return LoadPageAsync([=, this] {
+        return LoadAsync(cancellation);
+    }, {AccountChangeEmailPageUrns::UnexpectedErrorUrn});
 }
 
 Task<> AccountChangeEmailPageViewModel::LoadAsync(CancellationToken cancellation) {
@@ -38,7 +38,7 @@ Task<> AccountChangeEmailPageViewModel::LoadAsync(CancellationToken cancellation
 }
 
 Task<> AccountChangeEmailPageViewModel::OnBackRequestedAsync() {
-    TrackingService()->TrackEvent(Urns::BackClickedUrn, {});
+    TrackingService()->TrackEvent(AccountChangeEmailPageUrns::BackClickedUrn, {});
     co_return;
 }
 
@@ -54,24 +54,28 @@ Task<> AccountChangeEmailPageViewModel::TrySaveEmailAsync() {
         };
     };
     const auto startAnew = [this](const Caught& failure) {
-        TrackFailure(Urns::UnexpectedErrorUrn, failure);
+        TrackFailure(AccountChangeEmailPageUrns::UnexpectedErrorUrn, failure);
         return StartAnewAsync(failure);
     };
     const auto tell = [this](const Caught& failure) {
         if (failure.As<ActionGrantRejectedException>())
             proof_->ActionGrant = {}; // the next attempt asks for a new pass code
-        TrackFailure(Urns::UnexpectedErrorUrn, failure);
+        TrackFailure(AccountChangeEmailPageUrns::UnexpectedErrorUrn, failure);
         return ErrorService()->HandleExceptionAsync(failure);
     };
     const ISdkErrorsStringService& texts = *needs_.ErrorStrings;
     co_await TryActionAsync(
         SaveAsync(NewEmail()->Text().trimmed()),
-        On<InvalidCredentialsException>(refuse(Urns::InvalidCredentialsErrorUrn)),
-        On<InvalidEmailException, UpdateIdentityConflictException>(refuse(Urns::InvalidEmailErrorUrn)),
-        On<AttributeValidationException>(refuse(Urns::InvalidEmailErrorUrn, texts.invalidemailexception())),
+        On<InvalidCredentialsException>(refuse(AccountChangeEmailPageUrns::InvalidCredentialsErrorUrn)),
+        On<InvalidEmailException, UpdateIdentityConflictException>(
+            refuse(AccountChangeEmailPageUrns::InvalidEmailErrorUrn)
+        ),
+        On<AttributeValidationException>(
+            refuse(AccountChangeEmailPageUrns::InvalidEmailErrorUrn, texts.invalidemailexception())
+        ),
         // This is what the graph calls an address that is taken.
         On<IdentityAlreadyExistsException>(
-            refuse(Urns::InvalidEmailErrorUrn, texts.updateidentityconflictexception())
+            refuse(AccountChangeEmailPageUrns::InvalidEmailErrorUrn, texts.updateidentityconflictexception())
         ),
         On<AuthenticationRequiredException>(startAnew),
         When([](const Caught&) { return true; }, tell)

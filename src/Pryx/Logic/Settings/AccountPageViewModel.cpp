@@ -5,7 +5,6 @@
 namespace Pryx::Logic {
 
 using namespace AccountVerification;
-namespace Urns = AccountSettingsPageUrns;
 
 AccountPageViewModel::AccountPageViewModel(Needs needs)
     : SettingsViewModelBase(needs.Settings),
@@ -20,11 +19,11 @@ AccountPageViewModel::AccountPageViewModel(Needs needs)
 }
 
 QString AccountPageViewModel::PageLoadEventName() const {
-    return Urns::PageActivatedUrn;
+    return AccountSettingsPageUrns::PageActivatedUrn;
 }
 
 QString AccountPageViewModel::ContainerViewEventName() const {
-    return Urns::ContainerViewedUrn;
+    return AccountSettingsPageUrns::ContainerViewedUrn;
 }
 
 // ---- What it shows
@@ -88,7 +87,7 @@ Task<> AccountPageViewModel::VerifyAccountAsync() {
 }
 
 Task<> AccountPageViewModel::ChangeEmailAsync() {
-    TrackEntry(Urns::ChangeEmailClickedUrn, TileElementType::ChangeEmailButton);
+    TrackEntry(AccountSettingsPageUrns::ChangeEmailClickedUrn, TileElementType::ChangeEmailButton);
     const auto proof = co_await AskForPassCodeAsync(Email(), OneTimePasscodeRequestReason::ChangeEmail);
     if (proof->Result() != OneTimePassCodeResult::PassCodeVerified)
         co_return co_await LogoutAllDevicesIfChosenAsync(Email(), proof);
@@ -99,7 +98,7 @@ Task<> AccountPageViewModel::ChangeEmailAsync() {
 
 Task<> AccountPageViewModel::ChangePasswordAsync() {
     using enum OneTimePassCodeResult;
-    TrackEntry(Urns::ChangePasswordClickedUrn, TileElementType::ChangePasswordButton);
+    TrackEntry(AccountSettingsPageUrns::ChangePasswordClickedUrn, TileElementType::ChangePasswordButton);
     const auto proof = co_await AskForPassCodeAsync(Email(), OneTimePasscodeRequestReason::ChangePassword);
     if (proof->Result() == PasswordUpdated || proof->Result() == LogoutAllDevices)
         Services().Notifications->OpenNotification(NotificationType::PasswordChanged);
@@ -107,7 +106,7 @@ Task<> AccountPageViewModel::ChangePasswordAsync() {
 }
 
 void AccountPageViewModel::NavigateToLogoutDevicesPasswordPage() {
-    TrackEntry(Urns::LogOutAllDevicesClickedUrn, TileElementType::LogOutAllDevicesButton);
+    TrackEntry(AccountSettingsPageUrns::LogOutAllDevicesClickedUrn, TileElementType::LogOutAllDevicesButton);
     NavigationService()->NavigateToPage(NavigationPage::LogoutAllDevicesPasswordPage);
 }
 

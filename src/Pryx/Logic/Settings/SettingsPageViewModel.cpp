@@ -7,8 +7,6 @@
 
 namespace Pryx::Logic {
 
-namespace Urns = SettingsPageUrns;
-
 static std::vector<TileElementType> EntriesFor(bool isKidsMode) {
     using enum TileElementType;
     if (isKidsMode)
@@ -31,11 +29,11 @@ SettingsPageViewModel::SettingsPageViewModel(Needs needs)
 }
 
 QString SettingsPageViewModel::PageLoadEventName() const {
-    return Urns::PageActivatedUrn;
+    return SettingsPageUrns::PageActivatedUrn;
 }
 
 QString SettingsPageViewModel::ContainerViewEventName() const {
-    return Urns::ContainerViewedUrn;
+    return SettingsPageUrns::ContainerViewedUrn;
 }
 
 Task<> SettingsPageViewModel::LoadAsync(CancellationToken cancellation) {
@@ -52,24 +50,24 @@ Task<> SettingsPageViewModel::LoadAsync(CancellationToken cancellation) {
 }
 
 void SettingsPageViewModel::NavigateToAppSettingsPage() {
-    TrackEntry(Urns::AppSettingsClickedUrn, TileElementType::AppSettingsButton);
+    TrackEntry(SettingsPageUrns::AppSettingsClickedUrn, TileElementType::AppSettingsButton);
     NavigationService()->NavigateToPage(NavigationPage::AppSettingsPage);
 }
 
 void SettingsPageViewModel::NavigateToAccountPage() {
-    TrackEntry(Urns::AccountClickedUrn, TileElementType::AccountSettingsButton);
+    TrackEntry(SettingsPageUrns::AccountClickedUrn, TileElementType::AccountSettingsButton);
     if (IsPriceIncreaseNotificationActive())
         needs_.Prices->SetHasUserSelectedPriceIncreaseNotification2021Q1SettingsMenuBadge(true);
     NavigationService()->NavigateToPage(NavigationPage::AccountPage);
 }
 
 void SettingsPageViewModel::NavigateToHelpPage() {
-    TrackEntry(Urns::HelpClickedUrn, TileElementType::HelpButton);
+    TrackEntry(SettingsPageUrns::HelpClickedUrn, TileElementType::HelpButton);
     NavigationService()->NavigateToPage(NavigationPage::HelpPage);
 }
 
 Task<> SettingsPageViewModel::ShowLegalCenterPageAsync() {
-    TrackEntry(Urns::LegalClickedUrn, TileElementType::LegalButton);
+    TrackEntry(SettingsPageUrns::LegalClickedUrn, TileElementType::LegalButton);
     return ShowAsync(ModalView::LegalCenterPage);
 }
 
@@ -78,7 +76,7 @@ Task<> SettingsPageViewModel::ShowAsync(ModalView view) {
 }
 
 Task<> SettingsPageViewModel::TryLogoutAsync() {
-    TrackEntry(Urns::LogOutClickedUrn, TileElementType::LogOutButton);
+    TrackEntry(SettingsPageUrns::LogOutClickedUrn, TileElementType::LogOutButton);
     return TryHandleLogoutResetAppAsync();
 }
 

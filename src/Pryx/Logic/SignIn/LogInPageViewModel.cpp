@@ -12,7 +12,6 @@
 namespace Pryx::Logic {
 
 namespace Identity = Kest::Sdk::Identity::Kest;
-namespace Urns = LogInPageUrns;
 using enum TileElementType;
 
 LogInPageViewModel::LogInPageViewModel(Needs needs)
@@ -71,12 +70,12 @@ bool LogInPageViewModel::tryNavigateBack() {
         return true;
     }
     if (IsAtPassword() && !beganAtPassword_) {
-        TrackingService()->TrackEvent(Urns::BackFromPasswordClickedUrn, {});
+        TrackingService()->TrackEvent(LogInPageUrns::BackFromPasswordClickedUrn, {});
         ShowStep(LogInState::Email);
         return true;
     }
     if (canGoBack_ && !IsAtPassword())
-        TrackingService()->TrackEvent(Urns::BackFromEmailClickedUrn, {});
+        TrackingService()->TrackEvent(LogInPageUrns::BackFromEmailClickedUrn, {});
     return !canGoBack_;
 }
 
@@ -87,7 +86,7 @@ void LogInPageViewModel::ShowStep(LogInState step) {
     SetPageViewId(QUuid::createUuid());
     TrackPageLoaded(
         TrackingService(),
-        IsAtPassword() ? Urns::PasswordEntryDisplayedUrn : Urns::PageActivatedUrn,
+        IsAtPassword() ? LogInPageUrns::PasswordEntryDisplayedUrn : LogInPageUrns::PageActivatedUrn,
         start,
         IsAtPassword() ? TimeSpan(Clock::Now() - start) : TimeSpan(0),
         CreateTrackingVariables({})
@@ -99,20 +98,20 @@ void LogInPageViewModel::ShowStep(LogInState step) {
 // ---- The address
 
 Task<> LogInPageViewModel::TryContinueGuestFlowAsync() {
-    TrackClick(Urns::ContinueClickedUrn, emailContainer_, AgreeAndContinueButton);
+    TrackClick(LogInPageUrns::ContinueClickedUrn, emailContainer_, AgreeAndContinueButton);
     if (!IsFilledIn(*Email())) {
         Q_EMIT moveFocusToEmail();
         co_return;
     }
     const auto refuse = [this](const Caught& failure) {
-        TrackFailure(Urns::InvalidEmailSyntaxErrorUrn, failure);
+        TrackFailure(LogInPageUrns::InvalidEmailSyntaxErrorUrn, failure);
         Email()->Refuse(ErrorService()->GetExceptionMessage(failure));
         Q_EMIT moveFocusToEmail();
     };
     co_await TryActionAsync(
         ContinueGuestFlowAsync(),
         On<Identity::InvalidEmailSyntaxException, Kest::Sdk::Account::AttributeValidationException>(refuse),
-        Unexpected(Urns::UnexpectedErrorUrn)
+        Unexpected(LogInPageUrns::UnexpectedErrorUrn)
     );
 }
 
@@ -163,18 +162,20 @@ Task<> LogInPageViewModel::OfferSignUpAsync(MessageType message, MessagePageResu
 // ---- The password
 
 Task<> LogInPageViewModel::TryLogInAsync() {
-    TrackClick(Urns::LogInClickedUrn, passwordContainer_, ContinueButton);
+    TrackClick(LogInPageUrns::LogInClickedUrn, passwordContainer_, ContinueButton);
     if (!IsFilledIn(*Password())) {
         Q_EMIT moveFocusToPassword();
         co_return;
     }
     const auto refuse = [this](const Caught& failure) {
-        TrackFailure(Urns::InvalidCredentialsErrorUrn, failure);
+        TrackFailure(LogInPageUrns::InvalidCredentialsErrorUrn, failure);
         Password()->Refuse(ErrorService()->GetExceptionMessage(failure));
         Q_EMIT moveFocusToPassword();
     };
     co_await TryActionAsync(
-        LogInAsync(), On<Identity::InvalidCredentialsException>(refuse), Unexpected(Urns::UnexpectedErrorUrn)
+        LogInAsync(),
+        On<Identity::InvalidCredentialsException>(refuse),
+        Unexpected(LogInPageUrns::UnexpectedErrorUrn)
     );
 }
 
@@ -200,7 +201,7 @@ Task<QString> LogInPageViewModel::TryGetProfileLanguageAsync() {
     const auto read = co_await Settle(needs_.Profiles->GetActiveProfileAsync(PageToken()));
     ThrowIfCancelled(PageToken());
     if (read.Failure) {
-        TrackFailure(Urns::UnexpectedErrorUrn, read.Failure);
+        TrackFailure(LogInPageUrns::UnexpectedErrorUrn, read.Failure);
         Alert("Unable to read the language of the profile", read.Failure);
         co_return QString();
     }
@@ -213,10 +214,10 @@ Task<QString> LogInPageViewModel::TryGetProfileLanguageAsync() {
 Task<> LogInPageViewModel::TryShowOneTimePassCodeAsync() {
     if (!IsAtPassword() || Services().Modals->HasView() || isEntering_)
         co_return;
-    TrackClick(Urns::ForgotPasswordClickedUrn, passwordContainer_, ForgotPasswordButton);
+    TrackClick(LogInPageUrns::ForgotPasswordClickedUrn, passwordContainer_, ForgotPasswordButton);
     co_await TryActionAsync(
         LogInWithPassCodeAsync(OneTimePasscodeRequestReason::ForgotPassword),
-        Unexpected(Urns::UnexpectedErrorUrn)
+        Unexpected(LogInPageUrns::UnexpectedErrorUrn)
     );
 }
 
@@ -246,11 +247,11 @@ Task<> LogInPageViewModel::LogInWithPassCodeAsync(OneTimePasscodeRequestReason r
 // ---- Reports
 
 QString LogInPageViewModel::PageLoadEventName() const {
-    return Urns::PageActivatedUrn;
+    return LogInPageUrns::PageActivatedUrn;
 }
 
 QString LogInPageViewModel::ContainerViewEventName() const {
-    return Urns::ContainerViewedUrn;
+    return LogInPageUrns::ContainerViewedUrn;
 }
 
 void LogInPageViewModel::TrackPageLoad(DateTime startTime, TimeSpan loadTime, Values variables) {
@@ -264,7 +265,7 @@ Values LogInPageViewModel::CreateTrackingVariables(Values variables) const {
 }
 
 void LogInPageViewModel::TrackShowPasswordClicked() {
-    TrackClick(Urns::ShowPasswordClickedUrn, passwordContainer_, ShowPasswordButton);
+    TrackClick(LogInPageUrns::ShowPasswordClickedUrn, passwordContainer_, ShowPasswordButton);
 }
 
 } // namespace Pryx::Logic

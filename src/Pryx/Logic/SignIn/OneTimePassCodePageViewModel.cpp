@@ -8,7 +8,6 @@
 namespace Pryx::Logic {
 
 namespace Identity = Kest::Sdk::Identity::Kest;
-namespace Urns = OneTimePassCodePageUrns;
 
 OneTimePassCodePageViewModel::OneTimePassCodePageViewModel(
     const Ref<SignInServices>& services,
@@ -36,7 +35,7 @@ Task<> OneTimePassCodePageViewModel::LoadAsync(CancellationToken cancellation) {
 }
 
 Task<> OneTimePassCodePageViewModel::TryVerifyPassCodeAsync() {
-    TrackEvent(Urns::ContinueClickedUrn);
+    TrackEvent(OneTimePassCodePageUrns::ContinueClickedUrn);
     if (!PassCode()->IsComplete())
         co_return Refuse();
     const auto isWrong = [](const Caught& failure) {
@@ -44,10 +43,12 @@ Task<> OneTimePassCodePageViewModel::TryVerifyPassCodeAsync() {
             HasGraphQlError(failure, "idp.error.otp.invalid-passcode");
     };
     const auto refuse = [this](const Caught& failure) {
-        TrackFailure(Urns::InvalidPasscodeErrorUrn, failure);
+        TrackFailure(OneTimePassCodePageUrns::InvalidPasscodeErrorUrn, failure);
         Refuse();
     };
-    co_await TryActionAsync(VerifyAsync(), When(isWrong, refuse), Unexpected(Urns::UnexpectedErrorUrn));
+    co_await TryActionAsync(
+        VerifyAsync(), When(isWrong, refuse), Unexpected(OneTimePassCodePageUrns::UnexpectedErrorUrn)
+    );
 }
 
 void OneTimePassCodePageViewModel::Refuse() {
@@ -90,8 +91,8 @@ Task<> OneTimePassCodePageViewModel::AskForNewPasswordAsync() {
 }
 
 Task<> OneTimePassCodePageViewModel::TryResendEmailAsync() {
-    TrackEvent(Urns::ResendClickedUrn);
-    co_await TryActionAsync(ResendAsync(), Unexpected(Urns::UnexpectedErrorUrn));
+    TrackEvent(OneTimePassCodePageUrns::ResendClickedUrn);
+    co_await TryActionAsync(ResendAsync(), Unexpected(OneTimePassCodePageUrns::UnexpectedErrorUrn));
 }
 
 Task<> OneTimePassCodePageViewModel::ResendAsync() {

@@ -9,7 +9,6 @@
 namespace Pryx::Logic {
 
 namespace Identity = Kest::Sdk::Identity::Kest;
-namespace Urns = UpdatePasswordPageUrns;
 
 UpdatePasswordPageViewModel::UpdatePasswordPageViewModel(const Ref<SignInServices>& services)
     : SignInViewModelBase(services) {
@@ -17,7 +16,7 @@ UpdatePasswordPageViewModel::UpdatePasswordPageViewModel(const Ref<SignInService
 }
 
 QString UpdatePasswordPageViewModel::PageLoadEventName() const {
-    return Urns::PageActivatedUrn;
+    return UpdatePasswordPageUrns::PageActivatedUrn;
 }
 
 Task<> UpdatePasswordPageViewModel::OnActivateAsync(CancellationToken) {
@@ -32,7 +31,7 @@ Task<> UpdatePasswordPageViewModel::OnActivateAsync(CancellationToken) {
 }
 
 Task<> UpdatePasswordPageViewModel::TryResetPasswordAsync() {
-    TrackingService()->TrackEvent(Urns::ContinueClickedUrn, {});
+    TrackingService()->TrackEvent(UpdatePasswordPageUrns::ContinueClickedUrn, {});
     const QString password = NewPassword()->Text();
     if (!NewPassword()->Validate())
         co_return;
@@ -46,7 +45,9 @@ Task<> UpdatePasswordPageViewModel::TryResetPasswordAsync() {
         co_return;
     savedPassword_ = password;
     if (IsLoggingIn() &&
-        !co_await TryActionAsync(LogInAsync(), LostAuthentication(), Unexpected(Urns::UnexpectedErrorUrn))) {
+        !co_await TryActionAsync(
+            LogInAsync(), LostAuthentication(), Unexpected(UpdatePasswordPageUrns::UnexpectedErrorUrn)
+        )) {
         canNavigateBack_ = true; // to log in with the new password
         SetIsOnlyLogInLeft(true);
         co_return;
@@ -77,13 +78,17 @@ Task<bool> UpdatePasswordPageViewModel::TryChangePasswordAsync(QString password)
     };
     return TryActionAsync(
         Services().Identity->UpdatePasswordAsync(actionGrant_, password, LogoutAllDevices(), PageToken()),
-        opensWayBack(On<Identity::InvalidCredentialsException>(refuse(Urns::InvalidCredentialsErrorUrn))),
-        On<Identity::InvalidPasswordException>(refuse(Urns::InvalidPasswordErrorUrn)),
+        opensWayBack(On<Identity::InvalidCredentialsException>(
+            refuse(UpdatePasswordPageUrns::InvalidCredentialsErrorUrn)
+        )),
+        On<Identity::InvalidPasswordException>(refuse(UpdatePasswordPageUrns::InvalidPasswordErrorUrn)),
         // This is what the service client calls a password that the service finds too weak.
-        On<Identity::PasswordRequiredException>(refuse(Urns::PasswordRequiredErrorUrn, invalid)),
+        On<Identity::PasswordRequiredException>(
+            refuse(UpdatePasswordPageUrns::PasswordRequiredErrorUrn, invalid)
+        ),
         LostAuthentication(),
-        When(isInvalid, refuse(Urns::InvalidPasswordErrorUrn, invalid)),
-        opensWayBack(Unexpected(Urns::UnexpectedErrorUrn))
+        When(isInvalid, refuse(UpdatePasswordPageUrns::InvalidPasswordErrorUrn, invalid)),
+        opensWayBack(Unexpected(UpdatePasswordPageUrns::UnexpectedErrorUrn))
     );
 }
 
@@ -94,7 +99,7 @@ Reaction UpdatePasswordPageViewModel::LostAuthentication() {
 }
 
 Task<> UpdatePasswordPageViewModel::StartAnewAsync(Caught failure) {
-    TrackFailure(Urns::UnexpectedErrorUrn, failure);
+    TrackFailure(UpdatePasswordPageUrns::UnexpectedErrorUrn, failure);
     co_await ErrorService()->HandleExceptionAsync(failure);
     co_await TryHandleLogoutResetAppAsync();
 }
@@ -104,7 +109,7 @@ Task<> UpdatePasswordPageViewModel::LogInAsync() {
 }
 
 void UpdatePasswordPageViewModel::TrackShowPasswordClicked() {
-    TrackingService()->TrackEvent(Urns::ShowPasswordClickedUrn, {});
+    TrackingService()->TrackEvent(UpdatePasswordPageUrns::ShowPasswordClickedUrn, {});
 }
 
 } // namespace Pryx::Logic

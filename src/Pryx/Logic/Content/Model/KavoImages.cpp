@@ -1,5 +1,7 @@
 #include "KavoImages.h"
 
+#include "Branches.h"
+
 #include <cmath>
 
 namespace Pryx::Logic {
@@ -16,16 +18,6 @@ constexpr int LargestShape = 10'000;
 int HundredthsOf(double aspectRatio) {
     const double hundredths = std::round(aspectRatio * 100);
     return hundredths > 0 && hundredths < LargestShape ? int(hundredths) : 0;
-}
-
-bool IsBranch(const Json& json) {
-    if (json.GetKind() != Json::Kind::Object && !json.IsNull())
-        Alert("A picture cannot be read: " + json.Name);
-    return json.GetKind() == Json::Kind::Object;
-}
-
-bool IsNamed(const Json& member, QStringView name) {
-    return member.Name.compare(name, Qt::CaseInsensitive) == 0;
 }
 } // namespace
 

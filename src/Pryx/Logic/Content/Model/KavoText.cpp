@@ -1,5 +1,6 @@
 #include "KavoText.h"
 
+#include "Branches.h"
 #include "Interning.h"
 
 namespace Pryx::Logic {
@@ -12,16 +13,6 @@ template <class E>
 std::optional<E> KeyOf(const Json& member) {
     const std::optional<int> value = InfoOf<E>().Parse(member.Name);
     return value ? std::optional(E(*value)) : std::nullopt;
-}
-
-bool IsBranch(const Json& json) {
-    if (json.GetKind() != Json::Kind::Object && !json.IsNull())
-        Alert("A text cannot be read: " + json.Name);
-    return json.GetKind() == Json::Kind::Object;
-}
-
-bool IsNamed(const Json& member, QStringView name) {
-    return member.Name.compare(name, Qt::CaseInsensitive) == 0;
 }
 
 AssetText TextOf(const Json& json) {

@@ -10,7 +10,7 @@ struct KindInfo {
     bool IsHero = false;
     bool ManagesInitialFocus = false;
 };
-constexpr KindInfo Kinds[] = {
+constexpr KindInfo RowKinds[] = {
     {RowKind::Brand, "brand", "BrandContentAssetContainer"},
     {RowKind::Featured, "featured", "FeaturedContentAssetContainer"},
     {RowKind::Tabs, "tabs", "TabsContentAssetContainer"},
@@ -25,8 +25,8 @@ constexpr KindInfo Kinds[] = {
     {RowKind::EmptyHero, "EmptyHeroContainer", "EmptyHeroContainer"},
 };
 
-const KindInfo& InfoOf(RowKind::Kind kind) {
-    return *std::ranges::find(Kinds, kind, &KindInfo::Kind);
+const KindInfo& KindOf(RowKind::Kind kind) {
+    return *std::ranges::find(RowKinds, kind, &KindInfo::Kind);
 }
 } // namespace
 
@@ -65,20 +65,20 @@ ContentAssetContainer::ContentAssetContainer(Options options) : options_(std::mo
 // Some heroes are laid out alike, whatever their style.
 QString ContentAssetContainer::LayoutStyle() const {
     const List<QString>& byType = options_.Configuration->ContainersThatUseTypeInsteadOfContainerStyle;
-    const bool isByType = Contains(byType, InfoOf(Kind()).ClassName);
+    const bool isByType = Contains(byType, KindOf(Kind()).ClassName);
     return isByType ? TypeKey() : Style();
 }
 
 QString ContentAssetContainer::TypeKey() const {
-    return InfoOf(Kind()).TypeKey;
+    return KindOf(Kind()).TypeKey;
 }
 
 bool ContentAssetContainer::IsHero() const {
-    return InfoOf(Kind()).IsHero;
+    return KindOf(Kind()).IsHero;
 }
 
 bool ContentAssetContainer::ManagesInitialFocus() const {
-    return InfoOf(Kind()).ManagesInitialFocus;
+    return KindOf(Kind()).ManagesInitialFocus;
 }
 
 bool ContentAssetContainer::ContainsAsset(const KavoAsset& asset) const {

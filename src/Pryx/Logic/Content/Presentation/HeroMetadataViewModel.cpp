@@ -3,7 +3,7 @@
 namespace Pryx::Logic {
 
 namespace {
-bool IsSports(const KavoAsset& asset) {
+bool IsShownAsSports(const KavoAsset& asset) {
     const auto* media = dynamic_cast<const KavoMedia*>(&asset);
     if (!media)
         return false;
@@ -21,7 +21,7 @@ HeroMetadataViewModel::HeroMetadataViewModel(const Ref<ContentAsset>& asset) {
     const AssetTexts& texts = *asset->Context()->Presenter->Texts;
     constexpr int ImageHeight = 32;
 
-    IsSportsAsset = IsSports(title);
+    IsSportsAsset = IsShownAsSports(title);
     MetadataText = texts.HeroMetadata(title);
     YearAndRunningTime = texts.YearAndRunningTime(title);
     if (IsSportsAsset) {

@@ -1,0 +1,18 @@
+#pragma once
+// Texts and pictures arrive as objects in objects, whose names say what they are for.
+
+#include "Platform/Foundation/Foundation.h"
+
+namespace Pryx::Logic {
+
+inline bool IsBranch(const Json& json) {
+    if (json.GetKind() != Json::Kind::Object && !json.IsNull())
+        Alert("A text or picture cannot be read: " + json.Name);
+    return json.GetKind() == Json::Kind::Object;
+}
+
+inline bool IsNamed(const Json& member, QStringView name) {
+    return member.Name.compare(name, Qt::CaseInsensitive) == 0;
+}
+
+} // namespace Pryx::Logic
