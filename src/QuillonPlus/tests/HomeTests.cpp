@@ -5,6 +5,8 @@
 #include "Pryx/Logic/Collections/QuillonPlusContentTypeLandingPageViewModel.h"
 #include "Pryx/Logic/Home/DeveloperTools.h"
 #include "Pryx/Logic/Navigation/Parameters/BrowsingParameters.h"
+#include "Pryx/Logic/Shell/NotificationService.h"
+#include "Pryx/Logic/Strings/StringServices.h"
 
 using namespace Pryx;
 
@@ -112,6 +114,26 @@ TEST_F(Home, AClickOnTheMenuReachesNothingThatHasScrolledBelowIt) {
     page->ChangeView({0, page->Offset().y() + Ui::SceneRect(play).top() - 15}, false);
     user_->Click(play);
     EXPECT_NE(Ui::FocusManager::Instance().GetFocusedElement(), play);
+}
+
+TEST_F(Home, ANoteOfAPageWithoutAMenuMakesRoomForIt) {
+    Start();
+    ASSERT_TRUE(Shows("New this month"));
+    const auto navigation = app_->Services().Resolve<Logic::INavigationService>();
+    navigation->NavigateToPage(Logic::NavigationPage::AppSettingsPage);
+    ASSERT_TRUE(Shows("Save data")) << WhatIsSeen();
+    app_->Services().Resolve<Logic::INotificationService>()->OpenNotification(
+        Logic::NotificationType::Offline, {}
+    );
+    const QString text = app_->Services().Resolve<Logic::IAppStringService>()->offline_flash_message();
+    const auto top = [&] { return Places().contains(text) ? Places().at(text).y() : 0; };
+    ASSERT_TRUE(Shows(text)) << WhatIsSeen();
+    const int before = top();
+    navigation->NavigateBack();
+    ASSERT_TRUE(Shows("New this month"));
+    const QRectF menu = Ui::SceneRect(FindButton("Watchlist"));
+    EXPECT_LT(before, menu.bottom());
+    EXPECT_TRUE(user_->WaitUntil([&] { return top() > menu.bottom(); })) << top();
 }
 
 TEST_F(Home, AKeyThatComesWhileTheCategoryChangesLosesNoFocus) {

@@ -6,6 +6,7 @@ import Pryx.UI.Common
 // screen 1920 wide; a ScaledLayout scales them to the window.
 QtObject {
     property bool isTenFoot: Device.isTenFoot     // for the television
+    property int menuBar: 0                       // the height that the desktop's menu takes now
     property real pixels: 1                       // physical ones for each of the layout; a ScaledLayout sets it
 
     readonly property bool isForKids: Appearance.isForKids   // a profile for children is watching
@@ -58,7 +59,6 @@ QtObject {
     readonly property int rail: 160               // the closed menu
     readonly property int edge: isTenFoot ? 192 : 144 // where content starts
     readonly property int farEdge: 96             // and how far from the other side it ends
-    readonly property int topBar: 96              // the menu on the desktop
     readonly property int headingTop: 72          // where the heading of a page stands
     readonly property int backButtonMargin: 24
     readonly property int safeSide: 96            // what a television may cut off

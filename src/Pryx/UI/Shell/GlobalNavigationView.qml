@@ -21,7 +21,8 @@ GlobalNavigationViewCode {
             item.anchors.right = home.right
     }
 
-    Item { id: topPlace; z: 1; width: parent.width; height: Theme.topBar; visible: view.isTopPaneVisible }
+    Binding { target: Theme; property: "menuBar"; value: contentPlace.y }
+    Item { id: topPlace; z: 1; width: parent.width; height: 96; visible: view.isTopPaneVisible }
     Item {
         id: contentPlace
         anchors { fill: parent; topMargin: view.isTopPaneVisible ? topPlace.height : 0 }

@@ -15,8 +15,6 @@ class NotificationLayer : public Ui::Control {
 public:
     using Control::Control;
 
-    Q_INVOKABLE double topOfPage() const; // below the menu, where it has one
-
 private:
     const Ref<NotificationService>& Service() const;
     Ui::ItemsSource* Main() const { return Service()->Main.Get(); }

@@ -4,26 +4,25 @@ import Pryx.UI.Shell
 
 NotificationLayerCode {
     id: layer
-    property real pageTop: 0
 
     component Notes: Column {
         id: notes
         property alias items: repeater.model
-        signal noteAdded
+        property real alignment: 0.5
         spacing: 16
         move: Transition {
             NumberAnimation { property: "y"; duration: Theme.durationMedium; easing.type: Easing.OutCubic }
         }
         Repeater {
             id: repeater
-            onItemAdded: notes.noteAdded()
-            NotificationControl { anchors.horizontalCenter: notes.horizontalCenter }
+            NotificationControl { x: (notes.width - width) * notes.alignment }
         }
     }
-    Notes {
-        anchors { top: parent.top; topMargin: Theme.isTenFoot ? Theme.safeTop : layer.pageTop + 16; horizontalCenter: parent.horizontalCenter }
+    Notes { // in the corner where pages have nothing to press
+        anchors { top: parent.top; topMargin: Theme.isTenFoot ? Theme.safeTop : Theme.menuBar + 16; right: parent.right; rightMargin: Theme.farEdge }
+        Behavior on anchors.topMargin { NumberAnimation { duration: Theme.durationMedium; easing.type: Easing.OutCubic } }
+        alignment: 1
         items: layer.main
-        onNoteAdded: layer.pageTop = layer.topOfPage()
     }
     Notes { // above the player's controls
         anchors { bottom: parent.bottom; bottomMargin: 200; horizontalCenter: parent.horizontalCenter }
