@@ -25,10 +25,11 @@ TileButton {
             onIsPlayingChanged: tile.isMoving = isPlaying
         }
     }
-    Loader { // the picture carries the title, a film does not
+    Loader { // the picture carries the title, a film does not: it comes when the picture has gone
         anchors.fill: parent
-        active: tile.isMoving
+        active: tile.isMoving && motion.item.opacity === 1
         sourceComponent: Rectangle {
+            NumberAnimation on opacity { from: 0; to: 1; duration: Theme.durationShort }
             radius: Theme.radius
             gradient: Gradient {
                 GradientStop { position: 0.3; color: Theme.fade(Theme.background, 0) }

@@ -337,8 +337,13 @@ TEST_F(Rows, ATileMovesWhileOneDwellsOnIt) {
     const auto finds = [&] { return FindVisible(isMoving, Focused()) != nullptr; };
     ASSERT_TRUE(Testing::Driver::WaitUntil(finds) || Testing::Driver::WaitUntil(finds));
     const QQuickItem* first = Focused();
-    const Ref<Streaming::Player> player =
-        dynamic_cast<MotionPicture*>(FindVisible(isMoving, Focused()))->Player();
+    auto* playing = dynamic_cast<MotionPicture*>(FindVisible(isMoving, Focused()));
+    const auto isTitle = [](const QQuickItem* item) {
+        return item->property("kind").toInt() == Picture::HeroCtaLogo;
+    };
+    EXPECT_TRUE(Testing::Driver::WaitUntil([&] { return FindVisible(isTitle, Focused()) != nullptr; }));
+    EXPECT_EQ(playing->opacity(), 1) << "the picture below carries the title, too";
+    const Ref<Streaming::Player> player = playing->Player();
     ASSERT_TRUE(Testing::Driver::WaitUntil([&] { return player->Position() > 100ms; }));
     MotionPicture behind(Window().contentItem()); // the film of the page takes nothing away
     behind.SetPlaysOnce(true);
