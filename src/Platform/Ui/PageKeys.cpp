@@ -22,14 +22,30 @@ void FindLargest(QQuickItem* item, ScrollViewer*& largest) {
         FindLargest(child, largest);
 }
 
-ScrollViewer* FindPage(const QQuickItem* focused) {
-    for (ScrollViewer* viewer = focused ? ScrollViewer::Around(focused) : nullptr; viewer;
-         viewer = ScrollViewer::Around(viewer->Flickable()))
-        if (CanScroll(*viewer))
-            return viewer;
-    ScrollViewer* largest = nullptr;
-    FindLargest(FocusManager::Instance().Root(), largest);
-    return largest;
+bool IsAtEnd(int key, const ScrollViewer& viewer) {
+    const double offset = viewer.Goal().y();
+    return key == Qt::Key_Home || key == Qt::Key_PageUp
+        ? offset <= 1
+        : offset >= viewer.Extent().height() - viewer.Viewport().height() - 1;
+}
+
+// What scrolls by itself with the focus comes first, then what is around it. A list that is at its end leaves
+// the key to the page.
+ScrollViewer* FindPage(int key, QQuickItem* focused) {
+    ScrollViewer* found = nullptr;
+    if (focused)
+        FindLargest(focused, found);
+    for (ScrollViewer* viewer = focused && !found ? ScrollViewer::Around(focused) : nullptr; viewer;
+         viewer = ScrollViewer::Around(viewer->Flickable())) {
+        if (!CanScroll(*viewer))
+            continue;
+        found = viewer;
+        if (!IsAtEnd(key, *viewer))
+            break;
+    }
+    if (!found)
+        FindLargest(FocusManager::Instance().Root(), found);
+    return found;
 }
 
 double OffsetFor(int key, const ScrollViewer& viewer) {
@@ -57,8 +73,8 @@ QQuickItem* Choose(int key, const std::vector<QQuickItem*>& seen, const QQuickIt
 bool TurnPage(int key) {
     constexpr int Keys[] = {Qt::Key_Home, Qt::Key_End, Qt::Key_PageUp, Qt::Key_PageDown};
     FocusManager& focus = FocusManager::Instance();
-    const QQuickItem* focused = focus.GetFocusedElement();
-    ScrollViewer* viewer = std::ranges::find(Keys, key) != std::end(Keys) ? FindPage(focused) : nullptr;
+    QQuickItem* focused = focus.GetFocusedElement();
+    ScrollViewer* viewer = std::ranges::find(Keys, key) != std::end(Keys) ? FindPage(key, focused) : nullptr;
     if (!viewer)
         return false;
     const QPointF before = viewer->Goal();
@@ -68,13 +84,17 @@ bool TurnPage(int key) {
 
     UpdateLayout(viewer->Flickable()); // lists have there what was out of sight
     const auto seen = FindElementsInView(viewer->Flickable(), SceneRect(viewer->Flickable()));
+    QQuickItem* next = seen.empty() ? viewer->Flickable() : Choose(key, seen, focused);
     if (!seen.empty())
-        focus.TryFocus(Choose(key, seen, focused), FocusState::Keyboard);
+        focus.TryFocus(next, FocusState::Keyboard);
 
     const QPointF goal = viewer->Goal(); // it glides there, over one screen at most
     const double height = viewer->Viewport().height();
     viewer->Place({goal.x(), std::clamp(before.y(), goal.y() - height, goal.y() + height)});
-    viewer->ChangeView(goal);
+    const double place = next->mapToItem(viewer->Flickable(), {}).y();
+    UpdateLayout(viewer->Flickable());
+    const double shift = next->mapToItem(viewer->Flickable(), {}).y() - place; // by rows that were never seen
+    viewer->ChangeView(goal + QPointF(0, shift));
     return true;
 }
 

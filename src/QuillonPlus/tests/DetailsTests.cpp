@@ -505,6 +505,19 @@ TEST_F(Details, ListsKeepTheirPlaceAtTheTabsAndShowWholeTilesFromTheTopOfThePage
     }
 }
 
+TEST_F(Details, KeysLeadToTheEndsOfThePageAndFromEachButtonToTheTabs) {
+    ASSERT_NO_FATAL_FAILURE(StartAtHome());
+    ASSERT_TRUE(Open(MovieDetailsPage, "copper-moon-rising")) << WhatIsSeen();
+    user_->Press({Qt::Key_End, Qt::Key_End}); // of the page, then of the list
+    EXPECT_NE(user_->Focused(), "Play");
+    EXPECT_TRUE(user_->WaitUntil([this] {
+        user_->Press(Qt::Key_Home);
+        return user_->Focused() == "Play";
+    })) << user_->Focused().toStdString();
+    user_->Press({Qt::Key_Right, Qt::Key_Right, Qt::Key_Right, Qt::Key_Down});
+    EXPECT_EQ(user_->Focused(), "Tab0");
+}
+
 TEST_F(Details, ThePickerShowsTheSeasonChosenLastAndRecoversFromFailures) {
     ASSERT_NO_FATAL_FAILURE(StartAtHome());
     ASSERT_TRUE(Open(SeriesDetailsPage, "small-claims")) << WhatIsSeen();

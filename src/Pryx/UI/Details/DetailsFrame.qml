@@ -126,6 +126,10 @@ TitleFrame {
         height: frame.height - Theme.safeTop - Theme.gap + 4 // with the buttons just out of sight
         visible: frame.details.isAnySupplementalAvailable
         Element.onBringIntoViewRequested: request => request.isHandled = true
+        Element.onGettingFocus: change => { // from the buttons to the open tab
+            if (change.enters(supplemental) && change.direction === Input.Down)
+                change.trySetNewFocusedElement(frame.currentTab)
+        }
         Element.onGotFocus: {
             if (!FocusManager.usesPointer)
                 frame.showTabs()

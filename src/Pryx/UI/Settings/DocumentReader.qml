@@ -23,13 +23,6 @@ Item {
     }
     Keys.onUpPressed: scrollBy(-scroller.height / 4)
     Keys.onDownPressed: scrollBy(scroller.height / 4)
-    Keys.onPressed: event => {
-        const page = scroller.height - 2 * padding
-        const distances = { [Qt.Key_PageUp]: -page, [Qt.Key_PageDown]: page, [Qt.Key_Home]: -end, [Qt.Key_End]: end }
-        event.accepted = event.key in distances
-        if (event.accepted)
-            scrollBy(distances[event.key])
-    }
     Accessible.role: Accessible.Document
     Accessible.name: heading.text + ". " + body.text
 
