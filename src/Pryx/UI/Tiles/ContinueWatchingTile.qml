@@ -12,7 +12,8 @@ TileButton {
     captionOpacity: 1
     captionTitle: item.title
     captionTitleLines: isLit ? item.titleLines : 1
-    caption: Array.of(item.subtitle, item.timeRemaining).filter(fact => fact).join(` ${Strings.pipe_delimiter} `)
+    caption: item.subtitle || item.timeRemaining
+    captionEnd: item.subtitle && item.timeRemaining ? `\u00a0${Strings.pipe_delimiter.trim()} ${item.timeRemaining.replace(/ /g, "\u00a0")}` : ""
     captionMark: item.ratingIcon
 
     Rectangle { // whatever the still shows there
