@@ -45,23 +45,20 @@ Item {
     function show() {
         if (subject === null || front.subject === subject)
             return
-        if (front.subject === null) {
+        if (!front.isSettled) { // what is in sight lies below it
             front.subject = subject
             return
         }
         fade.stop()
-        leaving.stop()
+        front.opacity = 1
         back.subject = subject
         back.opacity = 0
         front = back
-        leaving.start()
         reveal()
     }
-    function reveal() {
-        if (!front.isSettled)
-            return
-        leaving.stop()
-        fade.start()
+    function reveal() { // until then, the one before stays
+        if (front.isSettled)
+            fade.start()
     }
 
     width: parent.width
@@ -90,11 +87,6 @@ Item {
         to: 1
         duration: Theme.durationLong
         onFinished: backdrop.shown()
-    }
-    SequentialAnimation { // the picture of another title does not stay for long behind the words of this one
-        id: leaving
-        PauseAnimation { duration: 2000 }
-        NumberAnimation { target: backdrop.back; property: "opacity"; to: 0; duration: Theme.durationMedium }
     }
     Timer {
         interval: backdrop.upcomingDelay
