@@ -133,7 +133,7 @@ std::vector<QString> Started(const Viewer& viewer) {
     QSet<QString> shown;
     for (const auto& bookmark : bookmarks) {
         std::optional<Item> item = Catalogue::Get().Find(bookmark->ContentId);
-        if (!item || shown.contains(item->Title->Id))
+        if (!item || item->IsExtra() || shown.contains(item->Title->Id))
             continue;
         shown.insert(item->Title->Id);
         if (bookmark->IsFinished())

@@ -176,12 +176,15 @@ TEST(ContentTest, EveryQueryAnswers) {
 
 TEST(ContentTest, ASampleOfPlaybackBecomesABookmark) {
     const Client client = SignedIn("Robin");
-    const char* sample = R"([{"server": {"contentId": "low-orbit"}, "client": {"play_head": 40}}])";
+    const char* sample = R"([{"server": {"contentId": "low-orbit"}, "client": {"play_head": 40}},
+        {"server": {"contentId": "ironwood.trailer"}, "client": {"play_head": 5}}])";
     EXPECT_EQ(client.Send("POST", "/telemetry/samples", sample).Status, 200);
     const Json answer = client.Content("getCWVideo", "encodedFamilyId=low-orbit").Content;
     const Json& seen = At(answer, "ContinueWatchingVideo.resume.userMeta");
     const double share = 40 / ToSeconds(FilmFor("low-orbit").Length); // the title lasts longer than its film
     EXPECT_NEAR(seen[u"playhead"].ToDouble() / seen[u"runtime"].ToDouble(), share, 0.001);
     EXPECT_GT(seen[u"runtime"].ToDouble(), 3600);
+    const Json row = client.Content("getCWSet", "setId=continue").Content[u"ContinueWatchingSet"];
+    EXPECT_EQ(NamesIn(row[u"items"], "contentId"), QStringList("low-orbit")); // nobody goes on with a trailer
     EXPECT_EQ(client.Send("POST", "/telemetry/samples", "{}").Status, 400);
 }
