@@ -28,6 +28,17 @@ CollectionViewModelBase::CollectionViewModelBase(Ref<CollectionServices> service
         if (std::exchange(last, now) != now && ActivationState() == Ui::Activation::Activated)
             Detach(ActivateAsync(), "Unable to show a page anew");
     });
+    connect(Assets().Get(), &Ui::ItemsSource::rowsInserted, this, &CollectionViewModelBase::ServeRows);
+    connect(Assets().Get(), &Ui::ItemsSource::modelReset, this, &CollectionViewModelBase::ServeRows);
+}
+
+void CollectionViewModelBase::ServeRows() {
+    for (int i = 0; i < Assets()->Count(); ++i) {
+        TileContext& tiles = *(*Assets())[i]->Context();
+        tiles.ItemSelectedCommand = AssetSelectedCommand();
+        tiles.ItemPlaybackCommand = AssetPlaybackCommand();
+        tiles.BackgroundPlaybackStartedCommand = BackgroundPlaybackStartedCommand();
+    }
 }
 
 void CollectionViewModelBase::selectAsset(ContentAsset* asset) {

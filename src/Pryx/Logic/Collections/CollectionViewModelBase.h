@@ -178,6 +178,7 @@ private:
         const Ref<CollectionBySlug>& collection, const CancellationToken& cancellation
     );
 
+    void ServeRows(); // their tiles run the commands of this page
     Task<> ReadProfileAsync(CancellationToken cancellation);
     void SetNoContentBodyText();
 

@@ -134,9 +134,6 @@ BrandCollectionPageCode {
                 topMargin: Theme.isTenFoot ? Theme.tileGap : page.rowsTop
                 additionalVerticalOffset: Theme.isTenFoot ? Theme.rail : Math.round(height * 0.26)
                 items: page.vm.assets
-                itemSelectedCommand: page.vm.assetSelectedCommand
-                itemPlaybackCommand: page.vm.assetPlaybackCommand
-                backgroundPlaybackStartedCommand: page.vm.backgroundPlaybackStartedCommand
                 onSelectedAssetChanged: page.vm.selectAsset(selectedAsset)
             }
             EmptyContent { vm: page.vm }

@@ -55,8 +55,6 @@ CollectionPageCode {
             anchors.fill: parent
             topMargin: page.rowsTop
             items: page.vm.assets
-            itemSelectedCommand: page.vm.assetSelectedCommand
-            itemPlaybackCommand: page.vm.assetPlaybackCommand
             onSelectedAssetChanged: page.vm.selectAsset(selectedAsset)
         }
         Item {

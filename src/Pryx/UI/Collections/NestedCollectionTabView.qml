@@ -33,8 +33,6 @@ NestedCollectionTabViewCode {
             topMargin: Theme.tileGap
             initialElementPositionIncrement: view.showsTabs ? 1 : 0
             items: view.vm?.assets ?? null
-            itemSelectedCommand: view.vm?.assetSelectedCommand ?? null
-            itemPlaybackCommand: view.vm?.assetPlaybackCommand ?? null
             onSelectedAssetChanged: view.vm.selectAsset(selectedAsset)
         }
         BackgroundOpacityMask { width: parent.width; height: Theme.tileGap; visible: rows.offset > 0; source: background }

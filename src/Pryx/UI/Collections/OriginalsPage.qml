@@ -17,8 +17,6 @@ OriginalsPageCode {
             anchors.fill: parent
             topMargin: page.vm.beginsWithHero ? 0 : header.bottomLine + Theme.rowGap
             items: page.vm.assets
-            itemSelectedCommand: page.vm.assetSelectedCommand
-            itemPlaybackCommand: page.vm.assetPlaybackCommand
             onSelectedAssetChanged: page.vm.selectAsset(selectedAsset)
         }
         PageLogo {

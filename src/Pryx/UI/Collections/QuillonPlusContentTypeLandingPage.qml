@@ -48,8 +48,6 @@ QuillonPlusContentTypeLandingPageCode {
                 items: page.vm.assets
                 tilesBeforeMore: page.vm.indexFromEndToTriggerFetch
                 initialElementPositionIncrement: page.vm.selectedCategory
-                itemSelectedCommand: page.vm.assetSelectedCommand
-                itemPlaybackCommand: page.vm.assetPlaybackCommand
                 onSelectedAssetChanged: page.vm.selectAsset(selectedAsset)
             }
             BackgroundOpacityMask { width: parent.width; height: Theme.tileGap; visible: rows.offset > 0; source: background }

@@ -19,8 +19,6 @@ WatchlistPageCode {
             topMargin: title.height + Theme.headingTop + Theme.rowGap
             enlargesFew: true
             items: page.vm.assets
-            itemSelectedCommand: page.vm.assetSelectedCommand
-            itemPlaybackCommand: page.vm.assetPlaybackCommand
             onSelectedAssetChanged: page.vm.selectAsset(selectedAsset)
         }
         Label {

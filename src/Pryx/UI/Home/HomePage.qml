@@ -18,9 +18,6 @@ HomePageCode {
             anchors.fill: parent
             fadesPassedRows: Theme.isTenFoot
             items: page.vm.assets
-            itemSelectedCommand: page.vm.assetSelectedCommand
-            itemPlaybackCommand: page.vm.assetPlaybackCommand
-            backgroundPlaybackStartedCommand: page.vm.backgroundPlaybackStartedCommand
             onSelectedAssetChanged: page.vm.selectAsset(selectedAsset)
         }
         EmptyContent { vm: page.vm }

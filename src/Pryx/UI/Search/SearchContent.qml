@@ -46,8 +46,6 @@ Item {
         topMargin: exploreHeading.text ? exploreHeading.height + 72 : 24
         opensMenu: content.opensMenu
         items: content.vm.assets
-        itemSelectedCommand: content.vm.assetSelectedCommand
-        itemPlaybackCommand: content.vm.assetPlaybackCommand
         onSelectedAssetChanged: content.vm.selectAsset(selectedAsset)
     }
     Label {

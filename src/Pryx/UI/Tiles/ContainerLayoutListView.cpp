@@ -43,8 +43,8 @@ void ContainerLayoutListView::OnApplyTemplate() {
 void ContainerLayoutListView::OnPropertyChanged(const QString& name) {
     if (name == ItemsProperty)
         Follow();
-    if (name == ItemsProperty || name.endsWith("Command") || name == InitialElementPositionIncrementProperty)
-        PrepareRows();
+    if (name == ItemsProperty || name == InitialElementPositionIncrementProperty)
+        NumberRows();
 }
 
 void ContainerLayoutListView::Follow() {
@@ -54,10 +54,10 @@ void ContainerLayoutListView::Follow() {
     if (!source_)
         return;
     // Before the rows are shown: this list is connected first.
-    connect(source_, &Ui::ItemsSource::rowsInserted, this, &ContainerLayoutListView::PrepareRows);
-    connect(source_, &Ui::ItemsSource::rowsRemoved, this, &ContainerLayoutListView::PrepareRows);
-    connect(source_, &Ui::ItemsSource::itemMoved, this, &ContainerLayoutListView::PrepareRows);
-    connect(source_, &Ui::ItemsSource::modelReset, this, &ContainerLayoutListView::PrepareRows);
+    connect(source_, &Ui::ItemsSource::rowsInserted, this, &ContainerLayoutListView::NumberRows);
+    connect(source_, &Ui::ItemsSource::rowsRemoved, this, &ContainerLayoutListView::NumberRows);
+    connect(source_, &Ui::ItemsSource::itemMoved, this, &ContainerLayoutListView::NumberRows);
+    connect(source_, &Ui::ItemsSource::modelReset, this, &ContainerLayoutListView::NumberRows);
     connect(source_, &Ui::ItemsSource::rowsAboutToBeInserted, this, &ContainerLayoutListView::HoldFocusedRow);
     connect(source_, &Ui::ItemsSource::rowsAboutToBeRemoved, this, &ContainerLayoutListView::HoldFocusedRow);
     connect(source_, &Ui::ItemsSource::rowsInserted, this, [this] {
@@ -92,27 +92,14 @@ void ContainerLayoutListView::updatePolish() {
         Ui::FocusManager::StartBringIntoView(focused);
 }
 
-void ContainerLayoutListView::PrepareRows() {
-    const auto set = [](Ref<Ui::Command>& command, Ui::Command* ours) {
-        if (ours)
-            command = Ref<Ui::Command>(ours);
-    };
+void ContainerLayoutListView::NumberRows() {
     for (int i = 0; source_ && i < source_->Count(); ++i) {
         const auto row = source_->At(i).As<ContentAssetContainer>();
         if (!row)
             continue;
         row->PositionIndex = i + InitialElementPositionIncrement();
-        set(row->Context()->ItemSelectedCommand, ItemSelectedCommand());
-        set(row->Context()->ItemPlaybackCommand, ItemPlaybackCommand());
-        set(row->Context()->BackgroundPlaybackStartedCommand, BackgroundPlaybackStartedCommand());
-        const auto& tiles = *row->Assets();
-        for (int tile = 0; tile < tiles.Count(); ++tile) {
-            tiles[tile]->ContainerPositionIndex = row->PositionIndex;
-            // Whoever picks one episode out of many series is offered nothing after it.
-            if (!row->Context()->IsUpNextDisabled &&
-                ChooseTemplate(*row, *tiles[tile]) == TileTemplate::Episode)
-                row->Context()->IsUpNextDisabled = true;
-        }
+        for (int tile = 0; tile < row->Assets()->Count(); ++tile)
+            (*row->Assets())[tile]->ContainerPositionIndex = row->PositionIndex;
     }
 }
 
