@@ -123,6 +123,13 @@ void Fill(Record& record, const Json& json) {
 
 // ---- Writing
 
+// As all names in QML, with a small letter.
+static QString NameInQml(const Field& field) {
+    QString name = QString::fromLatin1(field.Member);
+    name[0] = name[0].toLower();
+    return name;
+}
+
 static void WriteField(Json& out, const Record& record, const Field& field, Use use) {
     if (!field.Codec || field.Rules.Has(Rule::Alias))
         return;
@@ -136,7 +143,7 @@ static void WriteField(Json& out, const Record& record, const Field& field, Use 
         return;
     if (!value.IsNull() && field.Rules.Has(Rule::Secret) && use == Use::Log)
         value = "***";
-    out.Add(QString::fromLatin1(use == Use::Qml ? field.Member : field.Name), std::move(value));
+    out.Add(use == Use::Qml ? NameInQml(field) : QString::fromLatin1(field.Name), std::move(value));
 }
 
 Json ToJson(const Record& record, Use use) {

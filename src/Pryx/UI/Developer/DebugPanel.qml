@@ -113,8 +113,8 @@ Item {
                     model: panel.log.extraData
                     Line {
                         required property var modelData
-                        leftPadding: 8 + modelData.Depth * Theme.gap
-                        text: modelData.Text
+                        leftPadding: 8 + modelData.depth * Theme.gap
+                        text: modelData.text
                         color: Theme.textSoft
                     }
                 }

@@ -90,8 +90,8 @@ TestHarnessPageCode {
                         model: page.vm.videoBadgeOverlayItems
                         VideoBadgeOverlayControl {
                             required property var modelData
-                            text: modelData.OverlayText
-                            isLive: modelData.State === "Live"
+                            text: modelData.overlayText
+                            isLive: modelData.state === "Live"
                             isLarge: badges.index > 0
                         }
                     }

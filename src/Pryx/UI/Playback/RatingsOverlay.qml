@@ -45,8 +45,8 @@ Item {
                 model: view.overlay.ratingAndAdvisoryIcons
                 PictureOrText {
                     required property var modelData
-                    source: modelData.ImageUri ?? ""
-                    text: modelData.AccessibilityText ?? ""
+                    source: modelData.imageUri ?? ""
+                    text: modelData.accessibilityText ?? ""
                 }
             }
             PictureOrText {
@@ -63,10 +63,10 @@ Item {
                 id: disclaimer
                 required property var modelData
                 spacing: 12
-                PictureOrText { height: 40; source: disclaimer.modelData.ImageUri ?? "" }
+                PictureOrText { height: 40; source: disclaimer.modelData.imageUri ?? "" }
                 Line {
                     anchors.verticalCenter: parent.verticalCenter
-                    text: disclaimer.modelData.ShowDescription ? disclaimer.modelData.Description ?? "" : ""
+                    text: disclaimer.modelData.showDescription ? disclaimer.modelData.description ?? "" : ""
                 }
             }
         }

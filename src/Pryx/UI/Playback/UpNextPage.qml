@@ -67,8 +67,8 @@ UpNextPageCode {
                     required property var modelData
                     anchors.verticalCenter: parent.verticalCenter
                     height: Theme.tiny + 12
-                    source: modelData.ImageUri ?? ""
-                    text: modelData.AccessibilityText ?? ""
+                    source: modelData.imageUri ?? ""
+                    text: modelData.accessibilityText ?? ""
                 }
             }
             Label {

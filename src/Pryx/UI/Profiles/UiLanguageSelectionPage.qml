@@ -25,10 +25,10 @@ UiLanguageSelectionPageCode {
                     required property var modelData
                     width: Math.floor(parent.width / frame.columns)
                     isRadio: true
-                    text: modelData.Name
-                    isChecked: modelData.Code === page.vm.selectedCode
+                    text: modelData.name
+                    isChecked: modelData.code === page.vm.selectedCode
                     command: page.vm.languageSelectedCommand
-                    parameter: modelData.Code
+                    parameter: modelData.code
                     Component.onCompleted: if (isChecked) page.initialFocus = language
                 }
             }

@@ -15,9 +15,9 @@ Row {
         model: categories.vm.categories
         Chip {
             required property var modelData
-            text: modelData.DisplayName
-            isSelected: modelData.Category === categories.vm.selectedCategory
-            onClicked: categories.vm.selectedCategory = modelData.Category
+            text: modelData.displayName
+            isSelected: modelData.category === categories.vm.selectedCategory
+            onClicked: categories.vm.selectedCategory = modelData.category
         }
     }
 }
