@@ -1,6 +1,7 @@
 import QtQuick
 
-// A picture that loads while another stands in its place. Both keep their proportions.
+// A picture of the package that loads while another stands in its place. Both keep their proportions. Those of the
+// service are shown by PictureView, which knows its limits and its certificates.
 Item {
     id: image
     property alias source: main.source

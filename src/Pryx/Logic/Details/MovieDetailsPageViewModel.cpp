@@ -222,7 +222,8 @@ void MovieDetailsPageViewModel::SetButtonStates(bool canPlay) {
         ShowPlayButton(video_);
     else if (!canPlay)
         SetContent(nullptr);
-    SetTrailer(CanRestart() ? nullptr : FindExtra(ProgramContentType::Trailer));
+    const bool offersRestart = Content() && IsResumeDisplayed(); // in place of the trailer
+    SetTrailer(offersRestart ? nullptr : FindExtra(ProgramContentType::Trailer));
     const bool hasMainButton = Content() || IsEarlyAccessPurchasable();
     SetShouldShowWatchlistWithLabel(!hasMainButton && !Trailer());
     SetShouldShowTrailerWithIcon(!hasMainButton && Trailer());
@@ -301,7 +302,7 @@ std::vector<TileElementType> MovieDetailsPageViewModel::GetCallsToAction() const
         buttons.push_back(UnlockNowButton);
     if (Content()) // also an extra of a film to come
         buttons.push_back(IsResumeDisplayed() ? ResumeButton : PlayButton);
-    if (CanRestart())
+    if (Content() && IsResumeDisplayed())
         buttons.push_back(RestartButton);
     if (Trailer())
         buttons.push_back(PlayTrailerButton);

@@ -53,7 +53,6 @@ private:
     Task<> SetComingSoonStateAsync(bool canPlay, CancellationToken cancellation);
     void ShowComingSoonTexts(const Ref<Logic::PromotionalLabel>& label, const QString& region);
     void SetButtonStates(bool canPlay);
-    bool CanRestart() const { return canPlay_ && IsResumeDisplayed(); } // in place of the trailer
     void HandleSessionChanged();
     Task<> FollowEntitlementAsync(CancellationToken cancellation);
     void NavigateToEarlyAccessPurchasePage();

@@ -18,7 +18,7 @@ Task<> TitlePageViewModelBase::OnActivateAsync(CancellationToken cancellation) {
     return LoadPageAsync([=, this] { return LoadAndShowAsync(cancellation); }, {.MarksCancelledLoad = true});
 }
 
-// A page is loaded again after a failure and after a suspension: nothing of the last time may stay.
+// A page is loaded again after a failure: nothing of the last time may stay.
 Task<> TitlePageViewModelBase::LoadAndShowAsync(CancellationToken cancellation) {
     WasPageLoadCanceled = false;
     SetIsLoaded(false);

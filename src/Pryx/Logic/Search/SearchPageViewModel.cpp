@@ -15,7 +15,7 @@ using Core::AreEqualIgnoringCase;
 namespace {
 constexpr char SearchTextStateKey[] = "SearchTextStateKey";
 constexpr char SearchSuggestionsStateKey[] = "SearchSuggestionsStateKey";
-constexpr char SearchCategoryStateKey[] = "SerachCategoryStateKey";
+constexpr char SearchCategoryStateKey[] = "SerachCategoryStateKey"; // as stored pages have it
 constexpr char SearchResultsContentClass[] = "searchResults";
 constexpr char FallbackSearchCategory[] = "ge";
 

@@ -1,5 +1,5 @@
 #pragma once
-// MainPage: the menu, the frame for all other pages, and the places for modals and notes over them.
+// MainPage: the menu, and the frame for all other pages.
 
 #include "Pryx/Core/UI/PageBase.h"
 #include "Pryx/Logic/Home/MainPageViewModel.h"

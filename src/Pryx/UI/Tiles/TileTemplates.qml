@@ -10,16 +10,21 @@ QtObject {
     property bool hasCaptions: true   // below the picture; in a grid they would cover the next line
 
     function select(tile) {
-        const family = families[list.templateOf(tile)] ?? standard
-        return family === standard && list.isAnimated ? animated : family
+        switch (list.templateOf(tile)) {
+        case TileTemplate.Hero: return hero
+        case TileTemplate.ContinueWatching: return continueWatching
+        case TileTemplate.Episode: return episode
+        case TileTemplate.Brand: return brand
+        case TileTemplate.Logo: return logo
+        case TileTemplate.Blockbuster: return poster
+        case TileTemplate.EditorialPanel: return editorialPanel
+        case TileTemplate.EditorialPanelLarge: return editorialPanelLarge
+        default: return list.isAnimated ? animated : standard
+        }
     }
     // With the time left, so it is asked anew when the progress changes.
     function nameToResume(tile, progress) { return list.nameToResume(tile) }
 
-    // In the order of TileTemplate.
-    readonly property var families: [
-        standard, hero, continueWatching, episode, brand, logo, poster, editorialPanel, editorialPanelLarge
-    ]
     readonly property Component standard: TileButton {
         width: templates.list.tileWidth
         hasCaption: templates.hasCaptions
