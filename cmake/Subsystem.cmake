@@ -43,6 +43,7 @@ function(add_subsystem name)
             target_link_libraries(${name}Tests PRIVATE Pryx.Testing)
         endif()
         target_precompile_headers(${name}Tests REUSE_FROM ${precompiled})
+        set_target_properties(${name}Tests PROPERTIES UNITY_BUILD OFF) # they name their fixtures alike
         run_moc_after_changes(${name}Tests "${tests}")
         add_test(NAME ${name} COMMAND ${name}Tests)
         set_tests_properties(${name} PROPERTIES TIMEOUT 900)

@@ -7,14 +7,14 @@
 namespace LocalService {
 
 namespace {
-struct Order {
+struct Purchase {
     QString Account;
     QString Failure; // null when it was paid
     bool WasAskedFor = false;
 };
 
 struct Orders : Object {
-    Dict<Order> Placed;
+    Dict<Purchase> Placed;
 };
 
 bool IsCardNumber(const QString& number) {
@@ -96,7 +96,7 @@ Answer Resume(Server& server, Orders& orders, const Request& request) {
 // The first question always comes too early.
 Answer StatusOf(Server&, Orders& orders, const Request& request) {
     const QString id = request.Parts["guid"];
-    const Order* order = orders.Placed.Find(id);
+    const Purchase* order = orders.Placed.Find(id);
     if (!order || order->Account != request.Caller->Account ||
         !std::exchange(orders.Placed[id].WasAskedFor, true))
         throw Refusal(404, "order.not-found");

@@ -120,7 +120,7 @@ Answer Update(Server& server, const Request& request) {
     return Shown(*account);
 }
 
-Answer ChangePassword(Server& server, const Request& request) {
+Answer ChangeGuestPassword(Server& server, const Request& request) {
     const Ref<Account> account = OwnGuest(server, request);
     const Json content = request.Content();
     if (!account->HasPassword(TextAt(content, "password")))
@@ -206,7 +206,7 @@ void AddGuests(Server& server) {
     AddGuestRoute(server, "POST", "/guest/refresh-auth", Refresh);
     AddGuestRoute(server, "POST", "/guest/register", Register);
     AddGuestRoute(server, "GET", "/guest/check-authorization/{raze}", CheckAuthorization);
-    AddGuestRoute(server, "PUT", "/guest/change-password/{raze}", ChangePassword);
+    AddGuestRoute(server, "PUT", "/guest/change-password/{raze}", ChangeGuestPassword);
     AddGuestRoute(server, "POST", "/guest/{raze}/logout", Logout);
     AddGuestRoute(server, "GET", "/guest/{raze}", Get);
     AddGuestRoute(server, "POST", "/guest/{raze}", Update);

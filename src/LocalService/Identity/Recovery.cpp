@@ -33,7 +33,7 @@ Answer RedeemCode(Server& server, const Request& request) {
     ));
 }
 
-Answer ChangePassword(Server& server, const Request& request) {
+Answer ChangePasswordByCode(Server& server, const Request& request) {
     const Ref<Account> account = BearerOf(server, TokenKind::GuestRecovery, request);
     const Json content = request.Content();
     if (GuestWithEmail(server, TextAt(content, "loginValue")) != account)
@@ -42,7 +42,7 @@ Answer ChangePassword(Server& server, const Request& request) {
     return WithData({});
 }
 
-Answer Login(Server& server, const Request& request) {
+Answer LoginByCode(Server& server, const Request& request) {
     const Json content = request.Content();
     const QString token = TextAt(content, "recoveryToken");
     const Ref<Account> account = GuestOf(server, TokenKind::GuestRecovery, token);
@@ -56,8 +56,8 @@ Answer Login(Server& server, const Request& request) {
 void AddRecovery(Server& server) {
     AddGuestRoute(server, "POST", "/notification/otp/recovery", SendCode);
     AddGuestRoute(server, "POST", "/otp/redeem", RedeemCode);
-    AddGuestRoute(server, "POST", "/clickback-token/change-password", ChangePassword);
-    AddGuestRoute(server, "POST", "/guest/login/recoveryToken", Login);
+    AddGuestRoute(server, "POST", "/clickback-token/change-password", ChangePasswordByCode);
+    AddGuestRoute(server, "POST", "/guest/login/recoveryToken", LoginByCode);
 }
 
 } // namespace LocalService

@@ -163,9 +163,9 @@ QStringList Playlist(const QString& folder, const QString& name, bool isFragment
         };
 }
 
-class Film {
+class FilmInMaking {
 public:
-    Film(const Json& script, QString folder, const FilmFormat& format, std::atomic<int>& frames)
+    FilmInMaking(const Json& script, QString folder, const FilmFormat& format, std::atomic<int>& frames)
         : script_(script),
           id_(script[u"id"].ToText()),
           folder_(std::move(folder)),
@@ -467,10 +467,11 @@ Task<> MakeFilmsAsync(QString folder, FilmFormat format, std::shared_ptr<std::at
     std::vector<AnyTask> films;
     int all = 0;
     for (const Json& script : ReadData("films.json").Members()) {
-        all += Film::FramesOf(script, format);
+        all += FilmInMaking::FramesOf(script, format);
         const QString own = folder + '/' + script[u"id"].ToText();
-        films.push_back(OnWorker([&script, own, format, frames] { Film(script, own, format, *frames).Make(); }
-        ));
+        films.push_back(OnWorker([&script, own, format, frames] {
+            FilmInMaking(script, own, format, *frames).Make();
+        }));
     }
     const Task<> made = WhenAll(std::move(films));
     while (!made.IsCompleted()) {

@@ -54,7 +54,7 @@ void TakePart(Answer& answer, const QByteArray& range) {
 }
 
 // Made when somebody first wants to see it.
-Answer Clip(const Server& server, const Request& request) {
+Answer SendClip(const Server& server, const Request& request) {
     const Ref<Title> title = Catalogue::Get().FindTitle(request.Parts["title"]);
     if (!title || server.Options.Films.isEmpty())
         throw Refusal(404, "media.missing");
@@ -284,7 +284,7 @@ void AddFilms(Server& server) {
     add("media/postMediaPayload", "POST", "/playback/{content}/{scenario}", Caller::Device, Payload);
     add("media/bifThumbnails", "GET", "/thumbnails/{film}", Caller::Device, Thumbnails);
     add("media/bifThumbnail", "GET", "/streams/{cdn}/{film}/{file}", Caller::Anyone, FileOf);
-    add("", "GET", "/clips/{title}.mp4", Caller::Anyone, Clip);
+    add("", "GET", "/clips/{title}.mp4", Caller::Anyone, SendClip);
     add("drm/tulmKey",
         "GET",
         "/keys/{film}",

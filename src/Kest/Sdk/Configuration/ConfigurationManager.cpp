@@ -4,8 +4,6 @@
 
 namespace Kest::Sdk {
 
-using namespace Services;
-
 static const QString address = "{baseUrl}/kest-sdk/v{configVersion}/{clientId}/{deviceFamily}/v{sdkVersion}"
                                "/{applicationRuntime}/{deviceProfile}/{environment}.json"
                                "?agt_appde={environment}&agt_apprp={applicationRuntimeProfile}"
@@ -20,8 +18,8 @@ static const Operation getConfiguration{
             Gives<SdkSessionConfiguration>(200),
             FailsPlain<Services::Configuration::GetConfigurationBadRequestException>(400),
             FailsPlain<Services::Configuration::GetConfigurationNotFoundException>(404),
-            FailsPlain<ServerErrorException>(500, 599),
-            FailsPlain<ServiceRequestException>(0, 999),
+            FailsPlain<Services::ServerErrorException>(500, 599),
+            FailsPlain<Services::ServiceRequestException>(0, 999),
         },
 };
 

@@ -5,9 +5,9 @@
 
 namespace Kest::Sdk::Identity::Kest {
 
-using namespace Services;
 using namespace Services::Identity::Kest;
 using Account::AttributeValidationException;
+using Services::ClientRequestException;
 
 // ---- Without an identity token
 

@@ -100,7 +100,7 @@ Task<QByteArray> DrmManager::GetTulmKeyAsync(
 // ---- What the player asks
 
 template <Refused What>
-static std::exception_ptr MakeNotAllowed(const Caught& inner) {
+static std::exception_ptr MakeKeyNotAllowed(const Caught& inner) {
     return std::make_exception_ptr(MediaNotAllowedException(What, inner));
 }
 
@@ -115,7 +115,7 @@ static const Operation& Translation() {
                 Case<GetMediaKeyUnauthorizedException, LoginRequiredException>(
                     ReasonCodes::GetMediaKey::LoginRequired
                 ),
-                {Detail::Is<GetMediaKeyForbiddenException>, {}, MakeNotAllowed<What>},
+                {Detail::Is<GetMediaKeyForbiddenException>, {}, MakeKeyNotAllowed<What>},
                 Case<GetMediaKeyNotFoundException, MediaKeyNotFoundException>(
                     ReasonCodes::GetMediaKey::KeyNotFound, ReasonCodes::GetMediaKey::ContentKeyNotFound
                 ),

@@ -2,8 +2,6 @@
 
 namespace Kest::Sdk {
 
-using namespace Services;
-
 // Larger bodies are read on a worker.
 static constexpr qsizetype SmallBody = 16384;
 
@@ -71,7 +69,7 @@ public:
         );
         const auto body = co_await Settle(response->Body(cancellation));
         if (body.Failed<System::NetworkFailure>())
-            throw NetworkException(body.Failure);
+            throw Services::NetworkException(body.Failure);
         Answer = {response->Status, response->Headers, response->Url, co_await body.Work};
         if (!operation_->IsDirect)
             if (const auto outdated = FindPlatformException(Answer))
@@ -145,7 +143,7 @@ private:
             if (row.From <= status && status <= row.To)
                 return row;
         if (status / 100 == 5)
-            return FailsPlain<ServerErrorException>(status);
+            return FailsPlain<Services::ServerErrorException>(status);
         std::rethrow_exception(GetCommonServiceException(Answer));
     }
 
@@ -161,7 +159,7 @@ private:
                 co_return row.Read(body);
             co_return co_await OnWorker([read = row.Read, body] { return read(body); });
         } catch (const JsonFailure&) {
-            throw ServiceRequestException(Caught::Current());
+            throw Services::ServiceRequestException(Caught::Current());
         }
     }
 
@@ -265,7 +263,7 @@ static bool HasOneOf(const std::vector<QString>& codes, const Caught& failure) {
 void ServiceCaller::ThrowPublic(const Operation& operation, const Caught& failure) {
     if (Judge(failure.Pointer()) != Triage::Other)
         failure.Throw();
-    if (failure.As<GraphQlServiceException>())
+    if (failure.As<Services::GraphQlServiceException>())
         std::rethrow_exception(ProcessGraphqlException(
             failure, operation.GraphQlCases ? *operation.GraphQlCases : OrchestrationErrorCases()
         ));

@@ -6,16 +6,14 @@ namespace Kest::Sdk::Orchestration {
 
 using GraphQl::GraphQlResponse;
 using GraphQl::SdkExtensions;
-using namespace Services;
-
 static Ref<GraphQlResponse> ReadEnvelope(const QByteArray& body) {
     return body.isEmpty() ? New<GraphQlResponse>() : FromJson<GraphQlResponse>(Json::Parse(body));
 }
 
 [[noreturn]] static void ThrowErrors(const GraphQlResponse& response) {
     if (response.Errors.empty())
-        throw ServiceRequestException();
-    throw GraphQlServiceException(response.Errors);
+        throw Services::ServiceRequestException();
+    throw Services::GraphQlServiceException(response.Errors);
 }
 
 static Ref<Object> ReadData(const QByteArray& body) {
@@ -89,7 +87,7 @@ Task<Ref<GraphQlResponse>> OrchestrationManager::ReadAsync(RequestRow request, S
     try {
         co_await OnWorker([request, response] { ReadResult(request, *response); });
     } catch (const JsonFailure&) {
-        throw ServiceRequestException(Caught::Current());
+        throw Services::ServiceRequestException(Caught::Current());
     }
     if (response->Extensions && response->Extensions->Sdk) {
         const auto extensions = response->Extensions->Sdk;
@@ -100,7 +98,7 @@ Task<Ref<GraphQlResponse>> OrchestrationManager::ReadAsync(RequestRow request, S
     if (!response->Errors.empty() && !HasResult(request, *response))
         ThrowErrors(*response);
     if (!HasNeeded(request, *response))
-        throw ServiceRequestException();
+        throw Services::ServiceRequestException();
     co_return response;
 }
 
@@ -126,7 +124,7 @@ Task<> OrchestrationManager::ActOnAsync(Ref<SdkExtensions> extensions) {
     const auto token = extensions->Token;
     const auto grant = extensions->Grant ? extensions->Grant->DeviceGrant : nullptr;
     if ((token && !ContextOf(*token)->IsSendable()) || (grant && !IsSendableToken(grant->Assertion)))
-        throw ServiceRequestException("The answer holds a token that could not be sent.");
+        throw Services::ServiceRequestException("The answer holds a token that could not be sent.");
     if (token) {
         const bool isAuthorized = token->AccessTokenType != Models::AccessTokenType::Device;
         co_await access_->SetActiveTokenAsync(ContextOf(*token), isAuthorized, extensions->Session);

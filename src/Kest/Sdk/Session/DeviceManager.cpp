@@ -4,7 +4,7 @@
 
 namespace Kest::Sdk {
 
-using namespace Orchestration;
+namespace Models = Orchestration::Models;
 
 static QString NullIfBlank(const QString& text) {
     return IsBlank(text) ? QString() : text;
@@ -67,7 +67,9 @@ Task<> DeviceManager::UpdateDeviceOperatingSystemAsync() {
     input->OperatingSystem = needs_.Attributes->OperatingSystem;
     input->OperatingSystemVersion = needs_.Attributes->OperatingSystemVersion;
     input->OsDeviceIds = needs_.Attributes->OsDeviceIds;
-    co_await needs_.Orchestration->QueryAsync(Requests::UpdateDeviceOperatingSystemRequest, input);
+    co_await needs_.Orchestration->QueryAsync(
+        Orchestration::Requests::UpdateDeviceOperatingSystemRequest, input
+    );
 }
 
 } // namespace Kest::Sdk

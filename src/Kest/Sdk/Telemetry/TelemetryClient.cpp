@@ -2,7 +2,6 @@
 
 namespace Kest::Sdk {
 
-using namespace Services;
 using namespace Services::Telemetry;
 
 // Every status is an answer, also when the edge rejects the token: a refresh would log events, whose upload
@@ -29,7 +28,7 @@ static Caught FindError(const ServiceAnswer& answer) {
     if (answer.Status / 100 == 2)
         return {};
     if (answer.Status / 100 == 5)
-        return Refusal<ServerErrorException>();
+        return Refusal<Services::ServerErrorException>();
     if (const auto byEdge = FindEdgeException(answer))
         return byEdge;
     switch (answer.Status) {
@@ -80,7 +79,7 @@ Task<TelemetryResponse> TelemetryClient::PostAsync(
     const ServiceAnswer answer = co_await SendAsync(operation, std::move(batch), std::move(cancellation));
     TelemetryResponse response = ReadInstructions(answer);
     response.Error = FindError(answer);
-    if (response.Error && !response.Error.As<ServerErrorException>())
+    if (response.Error && !response.Error.As<Services::ServerErrorException>())
         response.ReplyAfter.reset();
     co_return response;
 }
@@ -104,7 +103,7 @@ Task<ValidatedTelemetryResponse> TelemetryClient::ValidateMervoEventsAsync(
     try {
         co_return ValidatedTelemetryResponse{ReadInstructions(answer), Detail::ParseContents(answer.Body)};
     } catch (const JsonFailure&) {
-        throw ServiceRequestException(Caught::Current());
+        throw Services::ServiceRequestException(Caught::Current());
     }
 }
 

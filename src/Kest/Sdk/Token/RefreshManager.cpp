@@ -5,8 +5,6 @@
 
 namespace Kest::Sdk {
 
-using namespace Services;
-
 RefreshManager::RefreshManager(Ref<RetryPolicy> policy, Refresh refresh)
     : policy_(std::move(policy)),
       refresh_(std::move(refresh)) {
@@ -28,12 +26,13 @@ Task<bool> RefreshManager::RunAsync(QString reason) {
         isRefused_ = false;
         wait_ = policy_->RetryBasePeriod;
         next_ = {};
-    } else if (refreshed.Failed<BadRequestException>() || refreshed.Failed<UnauthorizedException>()) {
+    } else if (refreshed.Failed<Services::BadRequestException>() ||
+               refreshed.Failed<Services::UnauthorizedException>()) {
         isRefused_ = true;
-    } else if (refreshed.Failed<ServerErrorException>()) {
+    } else if (refreshed.Failed<Services::ServerErrorException>()) {
         wait_ = Detail::NextRetryWait(*policy_, wait_);
         next_ = Clock::Elapsed() + std::max(wait_, ShortestRetryWait);
-    } else if (refreshed.Failed<NetworkException>()) {
+    } else if (refreshed.Failed<Services::NetworkException>()) {
         next_ = {};
     }
     co_await refreshed.Work;

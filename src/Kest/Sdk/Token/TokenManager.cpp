@@ -4,8 +4,6 @@
 
 namespace Kest::Sdk {
 
-using namespace Services;
-
 static Ref<Access> MakeAccess(Ref<AccessContext> context, List<QString> modes) {
     const auto access = New<Access>();
     access->Context = std::move(context);
@@ -42,7 +40,8 @@ Task<Ref<AccessToken>> TokenManager::GetAccessTokenAsync(CancellationToken cance
     if (active_ && IsDue()) {
         const auto renewed = co_await Settle(RenewAsync(false, {}, cancellation));
         // While the service cannot be reached, the old token has to do.
-        if (!renewed.Failed<NetworkException>() && !renewed.Failed<ServerErrorException>())
+        if (!renewed.Failed<Services::NetworkException>() &&
+            !renewed.Failed<Services::ServerErrorException>())
             co_await renewed.Work;
     }
     co_return StoredAccessToken();
@@ -59,7 +58,7 @@ Task<> TokenManager::RunWithAccessAsync(
     };
     const auto token = co_await GetAccessTokenAsync(cancellation);
     const auto first = co_await Settle(run(token));
-    if (!first.Failed<EdgeUnauthorizedException>()) {
+    if (!first.Failed<Services::EdgeUnauthorizedException>()) {
         co_await first.Work;
         co_return;
     }
@@ -108,7 +107,7 @@ Task<> TokenManager::RefreshActiveAsync(QString reason) {
 }
 
 Task<bool> TokenManager::HandleExpiredAsync(Caught failure, CancellationToken cancellation) {
-    const auto* refused = failure.As<Token::TokenExchangeBadRequestException>();
+    const auto* refused = failure.As<Services::Token::TokenExchangeBadRequestException>();
     if (!refused || !refused->HasReason(u"invalid_grant", u"expired-token") || !OnExpiredToken)
         co_return false;
     if (expired_ && expired_ == active_) // it is being asked already
