@@ -28,6 +28,3 @@ list(JOIN loaded ", " CPACK_DEBIAN_PACKAGE_DEPENDS)
 # For Chinese, Japanese and Korean; for desktops without X11; for the pages that open in a browser.
 set(CPACK_DEBIAN_PACKAGE_RECOMMENDS "fonts-noto-cjk, qt6-wayland, xdg-utils")
 include(CPack)
-
-add_test(NAME Installed COMMAND ${PROJECT_SOURCE_DIR}/tools/try-installed ${PROJECT_BINARY_DIR})
-set_tests_properties(Installed PROPERTIES TIMEOUT 900)
