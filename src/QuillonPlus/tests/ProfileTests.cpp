@@ -6,6 +6,7 @@
 #include "Pryx/Logic/Strings/StringServices.h"
 #include "Pryx/UI/Common/Appearance.h"
 
+#include <QAccessible>
 #include <QRegularExpression>
 #include <random>
 
@@ -110,6 +111,40 @@ TEST_F(Profiles, APinThatWasSetElsewhereMeanwhileIsAskedFor) {
     ASSERT_TRUE(Choose("Robin") && Asks(AskingForPin)) << WhatIsSeen();
     Type("1357");
     EXPECT_TRUE(Shows(Home)) << WhatIsSeen();
+}
+
+TEST_F(Profiles, AScreenReaderIsToldWhatABoxIsForAndWhatStandsInIt) {
+    const auto spoken = [this] {
+        const auto* focused = QAccessible::queryAccessibleInterface(app_->Window().activeFocusItem());
+        return focused->text(QAccessible::Name) + focused->text(QAccessible::Description);
+    };
+    const auto open = [this](ModalView view, Value parameter) {
+        const auto modals = app_->Services().Resolve<IModalService>();
+        modals->CloseAllViews(ModalContainer::MainContainer);
+        Detach(modals->OpenAsync<Ui::PageViewModel>(view, parameter), "Unable to open");
+    };
+    Start();
+    ASSERT_TRUE(Choose("Robin") && Shows(Home)) << WhatIsSeen();
+
+    open(ModalView::AgeVerificationPage, New<AgeVerificationNavigation>());
+    ASSERT_TRUE(Asks("Enter your date of birth")) << WhatIsSeen();
+    EXPECT_EQ(spoken(), "Enter your date of birth, Day, digit 1 of 2");
+    Type("3");
+    EXPECT_EQ(spoken(), "Day, digit 2 of 2");
+    Type("112");
+    EXPECT_EQ(spoken(), "Year, digit 1 of 4");
+    user_->Press(Qt::Key_Left);
+    EXPECT_EQ(spoken(), "Month, digit 2 of 2, 2");
+
+    const auto pin = New<ProfilePinNavigation>();
+    pin->Profile = app_->Services().Resolve<IProfileService>()->ActiveProfile();
+    open(ModalView::ProfilePinPage, pin);
+    ASSERT_TRUE(Driver::WaitUntil([&] { return spoken() == "Enter your PIN, Digit 1 of 4"; }))
+        << WhatIsSeen();
+    Type("1");
+    EXPECT_EQ(spoken(), "Digit 2 of 4");
+    user_->Press(Qt::Key_Left);
+    EXPECT_EQ(spoken(), "Enter your PIN, Digit 1 of 4, •");
 }
 
 TEST_F(Profiles, StayClosedWhenALinkHasTakenTheQuestionForTheirPinAway) {

@@ -23,19 +23,20 @@ void DateField::SetFormat(const QString& pattern, const HintTexts& hints) {
     });
     QStringList letters;
     QList<int> ends;
-    order_.clear();
+    QString order;
     for (const auto& [part, hint] : parts) {
-        order_ += part;
+        order += part;
         for (int i = 0; i < part.size(); ++i)
             letters += hint.mid(i, 1);
-        ends += int(order_.size()) - 1;
+        ends += int(order.size()) - 1;
     }
+    SetOrder(order);
     SetHints(letters);
     SetPartEnds(ends.first(2));
 }
 
 bool DateField::Validate() {
-    const QDate date = QDate::fromString(Code(), order_);
+    const QDate date = QDate::fromString(Code(), Order());
     date_ = date.isValid() ? std::optional(date) : std::nullopt;
     const bool isPast = date_ && date <= Today();
     SetValidationState(isPast ? Validation::Valid : Validation::Invalid);

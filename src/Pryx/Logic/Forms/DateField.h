@@ -11,6 +11,7 @@ class DateField : public Pryx::Logic::CodeField {
     Q_OBJECT
     QML_ELEMENT
     QML_UNCREATABLE("")
+    PROPERTY(QString, Order, order)          // such as "ddMMyyyy"
     PROPERTY(QStringList, Hints, hints)      // one letter for each box
     PROPERTY(QList<int>, PartEnds, partEnds) // the boxes that a gap follows
 
@@ -30,7 +31,6 @@ public:
     const std::optional<QDate>& Date() const { return date_; } // as of the last validation
 
 private:
-    QString order_; // such as "ddMMyyyy"
     std::optional<QDate> date_;
 };
 

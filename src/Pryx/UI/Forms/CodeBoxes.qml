@@ -1,6 +1,7 @@
 import QtQuick
 import Ui
 import Pryx.Logic.Forms
+import Pryx.Logic.Strings
 import Pryx.UI.Common
 import Pryx.UI.Forms
 
@@ -11,17 +12,25 @@ FormInput {
     property bool isSecret: false
     property bool showValidatedIndicator: false
     property string description
-    property var digitDescriptions: [] // what a screen reader says on each box
+    property var digitDescriptions: Array.from(field.digits, (_, index) => Strings.fill(
+        AccessibilityStrings.code_digit, {number: index + 1, count: field.digits.length}))
+    readonly property string text: isSecret && field.digits[field.position] ? "•" : field.digits[field.position]
     property var hints: []
     property var partEnds: []
     property real boxWidth: 88
+    property Item next // on the television, has the focus once all boxes are full
 
     isNumeric: true
     implicitWidth: boxes.width
     implicitHeight: boxes.height + Math.max(note.visible ? note.height + 14 : 0, 48)
     activeFocusOnTab: true
+    // Focus stays on the row: a screen reader hears of the next box, and of what stands there, by its name. Qt hides the
+    // name of what is secret, but not the description.
+    readonly property string spoken: Array.of(field.position ? "" : description, digitDescriptions[field.position], text)
+        .filter(part => part).join(", ")
     Accessible.role: Accessible.EditableText
-    Accessible.name: digitDescriptions[field.position] ?? description
+    Accessible.name: spoken
+    Accessible.description: isSecret ? spoken : ""
     Accessible.passwordEdit: isSecret
 
     onTyped: text => field.type(text)
@@ -45,12 +54,17 @@ FormInput {
         } else if (event.key === Qt.Key_PageDown || event.key === Qt.Key_Right && !Theme.isTenFoot) {
             event.accepted = field.move(1)
         } else if (/^[0-9]$/.test(event.text)) {
-            field.type(event.text)
+            if (!event.isAutoRepeat)
+                field.type(event.text)
         } else {
             event.accepted = false
         }
     }
 
+    Connections {
+        target: control.field
+        function onCompleted() { if (control.next && Theme.isTenFoot) FocusManager.tryFocus(control.next) }
+    }
     TextInput { id: clipboard; visible: false }
     Row {
         id: boxes

@@ -1,5 +1,6 @@
 import QtQuick
 import Pryx.Logic.Forms
+import Pryx.Logic.Strings
 import Pryx.UI.Forms
 
 // A date of birth. It is checked when the user goes on.
@@ -8,6 +9,11 @@ CodeBoxes {
     readonly property DateField date: field as DateField
 
     boxWidth: 68
+    digitDescriptions: {
+        const texts = {d: AccessibilityStrings.dob_day, M: AccessibilityStrings.dob_month, y: AccessibilityStrings.dob_year}
+        const order = date.order
+        return Array.from(order, (part, index) => Strings.fill(texts[part], {number: index - order.indexOf(part) + 1}))
+    }
     hints: date.hints
     partEnds: date.partEnds
     onDeparted: field.validate()

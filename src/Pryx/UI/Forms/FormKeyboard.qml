@@ -53,8 +53,10 @@ Column {
             return target.pasted()
         }
         event.accepted = event.key === Qt.Key_Backspace || event.text >= " " && event.key !== Qt.Key_Delete
-        if (event.accepted)
-            event.key === Qt.Key_Backspace ? target.erased() : target.typed(event.text)
+        if (event.key === Qt.Key_Backspace)
+            target.erased()
+        else if (event.accepted && !(isNumeric && event.isAutoRepeat))
+            target.typed(event.text)
     }
 
     Repeater {

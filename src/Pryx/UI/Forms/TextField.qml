@@ -97,8 +97,9 @@ FormInput {
             Keys.onEnterPressed: event => { if (!event.isAutoRepeat) field.accepted() }
             onActiveFocusChanged: if (activeFocus && field.selectsAllOnFocus) selectAll()
             Accessible.role: Accessible.EditableText
-            Accessible.name: field.description || field.title || field.hint
-            Accessible.description: field.error
+            readonly property string spoken: field.description || field.title || field.hint
+            Accessible.name: spoken
+            Accessible.description: Array.of(field.isSecret ? spoken : "", field.error).filter(part => part).join(", ") // Qt hides its name
             Accessible.passwordEdit: field.isSecret
             cursorDelegate: Rectangle {
                 width: 3

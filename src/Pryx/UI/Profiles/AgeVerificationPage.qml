@@ -17,8 +17,9 @@ AgeVerificationPageCode {
         DateBox {
             field: page.vm.birthdate
             description: frame.heading
+            next: verify
             onAccepted: page.vm.verifyAgeCommand.execute()
         }
-        ActionButton { isPrimary: true; width: parent.width; text: PconStrings.r21_dob_verify_button; command: page.vm.verifyAgeCommand }
+        ActionButton { id: verify; isPrimary: true; width: parent.width; text: PconStrings.r21_dob_verify_button; command: page.vm.verifyAgeCommand }
     }
 }

@@ -1,5 +1,4 @@
 import QtQuick
-import Ui
 import Pryx.Logic.Strings
 import Pryx.UI.Common
 import Pryx.UI.Forms
@@ -8,10 +7,6 @@ import Pryx.UI.Shell
 
 CreateProfilePinPageCode {
     id: page
-    Connections {
-        target: page.vm.pinCode
-        function onCompleted() { if (Theme.isTenFoot) FocusManager.tryFocus(create) }
-    }
     narrated: frame.narrated
     QuestionFrame {
         id: frame
@@ -19,7 +14,7 @@ CreateProfilePinPageCode {
         above: ProfileLine { vm: page.vm }
         heading: page.vm.isR21 ? PconStrings.r21_createpin_createpin : DrevikStrings.set_profile_pin_title
         sentence: page.vm.isR21 ? PconStrings.r21_createpin_securemessage : ""
-        CodeBoxes { field: page.vm.pinCode; description: frame.heading; onAccepted: page.vm.createPinCommand.execute() }
+        CodeBoxes { field: page.vm.pinCode; description: frame.heading; next: create; onAccepted: page.vm.createPinCommand.execute() }
         ActionButton {
             id: create
             width: parent.width
