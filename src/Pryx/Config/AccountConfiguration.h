@@ -206,7 +206,7 @@ struct LocationConfiguration : RecordOf<LocationConfiguration> {
 };
 
 struct AccountConfiguration : RecordOf<AccountConfiguration> {
-    bool IsHorizontalStackingEnabled = false;
+    bool IsHorizontalStackingEnabled = true;
 
     RECORD(FIELD(IsHorizontalStackingEnabled, "isHorizontalStackingEnabled", SkipNull))
 };
