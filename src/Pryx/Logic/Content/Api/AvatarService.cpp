@@ -54,7 +54,7 @@ Task<> AvatarService::HydrateAsync(List<Ref<LayoutContainer>> rows, Cancellation
     std::vector<AnyTask> sets;
     for (const auto& row : rows)
         if (row->Set && row->Set->IsReferenceSet())
-            sets.push_back(HydrateSetAsync(row->Set, cancellation));
+            sets.push_back(Try(HydrateSetAsync(row->Set, cancellation), "Unable to load a row of avatars"));
     co_await WhenAll(std::move(sets));
 }
 

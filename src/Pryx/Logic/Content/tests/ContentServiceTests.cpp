@@ -194,16 +194,19 @@ TEST_F(ContentServiceTest, TheTextsOfALanguageOutlastTheService) {
 
 // ---- Services on top of it
 
-TEST_F(ContentServiceTest, DefaultAvatarsAreFetchedPageByPage) {
+TEST_F(ContentServiceTest, DefaultAvatarsAreFetchedPageByPageAndARowThatFailsStaysAway) {
     int pages = 0;
     Api->Answer = [&pages](const ContentQuery& query) -> QByteArray {
         if (query.Context == "getCollection")
             return R"({"data": {"Collection": {"containers": [
                 {"style": "hidden", "set": {"type": "setref", "refId": "a", "refType": "t"}},
                 {"style": "Hidden", "set": {"type": "SetRef", "refId": "b"}},
+                {"style": "hidden", "set": {"type": "SetRef", "refId": "gone"}},
                 {"style": "hidden"},
                 {"style": "hidden", "set": {"items": [{"type": "Avatar", "avatarId": "own"}, {"type": "KavoVideo"}]}}
             ]}}})";
+        if (std::get<RestQuery>(query.QueryBuilder).Variables.At("setId") == "gone")
+            throw Pryx::Core::NetworkFailedException();
         ++pages;
         return R"({"data": {"SetBySetId": {"meta": {"hits": 100, "page_size": 10},
                                            "items": [{"type": "Avatar", "avatarId": "x"}]}}})";
