@@ -121,7 +121,10 @@ Task<> QuillonIdentityService::RequestOtpAsync(
     const auto input = New<RequestOtpInput>();
     input->Email = email;
     input->Reason = Translate(reason);
-    co_await orchestrationService_->QueryAsync(OneTimePasscodeRequest, input, cancellation);
+    const auto answer =
+        co_await orchestrationService_->QueryAsync(OneTimePasscodeRequest, input, cancellation);
+    if (!answer || !answer->Accepted)
+        throw Core::UnexpectedServiceException("The pass code was not sent.");
 }
 
 Task<Ref<AuthenticateWithOtpResult>> QuillonIdentityService::AuthenticateWithOtpAsync(

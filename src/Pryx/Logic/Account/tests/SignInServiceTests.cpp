@@ -51,6 +51,23 @@ TEST_F(SignInServices, AnAddressSaysHowToGoOn) {
     EXPECT_EQ(service_->State.Accounts[0]->Email, "r@quillon.example");
 }
 
+TEST(PassCodes, OneThatWasNotSentIsAFailure) {
+    struct Refusing : Object, Kest::Sdk::Orchestration::IQueries {
+        Task<Ref<Kest::Sdk::Orchestration::GraphQl::GraphQlResponse>> SendAsync(
+            Kest::Sdk::Orchestration::RequestRow request, Ref<Record>, CancellationToken
+        ) override {
+            const auto response = New<Kest::Sdk::Orchestration::GraphQl::GraphQlResponse>();
+            response->Data = Json::Parse(R"({"requestOtp": {"accepted": false}})");
+            ReadResult(request, *response);
+            co_return response;
+        }
+    };
+    const auto identity = New<QuillonIdentityService>(New<Refusing>());
+    EXPECT_TRUE(Throws<Core::UnexpectedServiceException>(
+        identity->RequestOtpAsync("r@quillon.example", OneTimePasscodeRequestReason::Authenticate, {})
+    ));
+}
+
 TEST_F(SignInServices, APasswordIsRenewedBeforeSigningInWithTheSameGrant) {
     using Kest::Sdk::Account::AccountSecurityFlaggedException;
     EXPECT_TRUE(Throws<AccountSecurityFlaggedException>(identity_->LoginAsync(Mika, "paper-compass-4", {})));
