@@ -196,6 +196,16 @@ TEST_F(Developer, TheCheckOfTheLocationCanBeSwitchedOff) {
     EXPECT_TRUE(Shows(Home)) << WhatIsSeen();
 }
 
+TEST_F(Developer, AMessageStandsAboveThePanel) {
+    StartWithPanel();
+    ASSERT_TRUE(Choose("Start") && Choose("Environment") && Choose("qa")) << WhatIsSeen();
+    AddFault(R"({"where": "orchestration/*", "status": 500})"); // also the log-out
+    ASSERT_TRUE(Choose("EXIT") && Driver::WaitUntil([&] { return FindButton("OK"); })) << WhatIsSeen();
+    user_->Wait(300ms);
+    user_->Click(FindButton("OK"));
+    EXPECT_TRUE(Driver::WaitUntil([&] { return restarts_->Count == 1; })) << WhatIsSeen();
+}
+
 TEST_F(Developer, APromptThatIsDismissedChangesNothing) {
     AddFault(R"({"where": "/plenar/*", "status": 503})");
     StartWithPanel();

@@ -66,7 +66,6 @@ public:
 
 protected:
     Task<> OnActivateAsync(CancellationToken cancellation) override;
-    Task<> OnUpdateAsync() override;
     void OnUninitialize() override { AttachLog(false); }
     void OnPropertyChanged(const QString& name) override;
 

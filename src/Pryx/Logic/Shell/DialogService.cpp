@@ -4,6 +4,11 @@
 
 namespace Pryx::Logic {
 
+ModalContainer UppermostContainer(const IModalService& modals) {
+    constexpr auto Upper = ModalContainer::DebugContainer;
+    return modals.HasView(Upper) ? Upper : ModalContainer::MainContainer;
+}
+
 Task<> DialogService::ShowContentDialogAsync(
     QString title,
     QString content,
@@ -27,12 +32,9 @@ Task<> DialogService::ShowContentDialogAsync(
         message->SetSecondaryButtonCommand(secondaryButton->Command);
         message->SetIsSecondaryButtonDefault(defaultButton == ContentDialogButton::Secondary);
     }
-    // A question stands above everything, the debug panel included.
-    constexpr auto Upper = ModalContainer::DebugContainer;
-    const ModalContainer container = modalService_->HasView(Upper) ? Upper : ModalContainer::MainContainer;
     const auto closed = co_await Try(
         modalService_->OpenViewAsync(
-            container, ModalView::ContentDialog, message, {.CloseOnEscapeKey = true}
+            UppermostContainer(*modalService_), ModalView::ContentDialog, message, {.CloseOnEscapeKey = true}
         ),
         "Unable to open ContentDialog",
         nullptr

@@ -29,6 +29,9 @@ public:
     ) = 0;
 };
 
+// Where a question is seen: above everything, the debug panel included.
+ModalContainer UppermostContainer(const IModalService& modals);
+
 class DialogService : public Object, public IDialogService {
 public:
     explicit DialogService(Ref<IModalService> modalService) : modalService_(std::move(modalService)) {

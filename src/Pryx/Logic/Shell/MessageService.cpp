@@ -1,5 +1,6 @@
 #include "MessageService.h"
 
+#include "DialogService.h"
 #include "MessagePageViewModel.h"
 
 namespace Pryx::Logic {
@@ -13,10 +14,10 @@ Task<MessagePageResult> MessageService::ShowAsync(
     parameter->MessageType = messageType;
     parameter->OverriddenMessage = overriddenMessage;
     parameter->Context = context;
-    const auto message = co_await modalService_->OpenAsync<MessagePageViewModel>(
-        ModalView::MessagePage, parameter, cancellation
+    const auto message = co_await modalService_->OpenViewAsync(
+        UppermostContainer(*modalService_), ModalView::MessagePage, parameter, {}, cancellation
     );
-    co_return message->Result();
+    co_return message.As<MessagePageViewModel>()->Result();
 }
 
 } // namespace Pryx::Logic
