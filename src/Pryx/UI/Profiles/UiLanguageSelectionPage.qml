@@ -1,4 +1,5 @@
 import QtQuick
+import Ui
 import Pryx.Logic.Strings
 import Pryx.UI.Common
 import Pryx.UI.Forms
@@ -17,6 +18,10 @@ UiLanguageSelectionPageCode {
         contentWidth: columns > 1 ? 1200 : 600
         Flow {
             width: parent.width
+            Element.onBringIntoViewRequested: request => { // the heading comes back with the first line
+                const rect = request.targetRect
+                request.targetRect = Qt.rect(rect.x, rect.y - 160, rect.width, rect.height + 180)
+            }
             Repeater {
                 id: languages
                 model: page.vm.languages
