@@ -28,15 +28,15 @@ TestHarnessPageCode {
             Triggers {
                 name: "Analytics events"
                 samples: page.vm.analyticsEvents
-                textMember: "EventName"
-                parameterMember: "EventUrn"
+                textMember: "eventName"
+                parameterMember: "eventUrn"
                 command: page.vm.raiseAnalyticsEventCommand
             }
             Triggers {
                 name: "Details with promotion"
                 samples: page.vm.detailPromotionalItems
-                textMember: "TestScenarioTitle"
-                parameterMember: "PromotionTestScenarioId"
+                textMember: "testScenarioTitle"
+                parameterMember: "promotionTestScenarioId"
                 command: page.vm.showDetailWithPromotionCommand
             }
             Section {

@@ -42,17 +42,17 @@ TEST(DeepLinks, OpenTheirPageWithAWayBack) {
             "family": {"encodedFamilyId": "f", "parentRef": {"encodedSeriesId": "s"}}}}}})";
     };
     for (const auto& [link, shown] : std::initializer_list<std::pair<const char*, const char*>>{
-             {"watchlist", "Watchlist"},
-             {"movies/drama", "ContentTypeLanding drama"},
-             {"series_details/s/extras", "Home, SeriesDetails2 s"},
-             {"movie_details/m/seasons", "Home, MovieDetails m"},
-             {"editorial/sea", "Home, Collection sea"},
-             {"video/v", "Home, SeriesDetails s, Video v"},
-             {"brand/lumen", "Home, Brand lumen"},
+             {"watchlist", "WatchlistPage"},
+             {"movies/drama", "QuillonPlusContentTypeLandingPage drama"},
+             {"series_details/s/extras", "HomePage, SeriesDetailsPage2 s"},
+             {"movie_details/m/seasons", "HomePage, MovieDetailsPage m"},
+             {"editorial/sea", "HomePage, CollectionPage sea"},
+             {"video/v", "HomePage, SeriesDetailsPage s, VideoPage v"},
+             {"brand/lumen", "HomePage, BrandCollectionPage lumen"},
              {"brand/LUMRA", "BrandContentNotFoundException"},
              {"video", "InvalidOrMissingDeepLinkException"},
              {"video/a/b", "InvalidOrMissingDeepLinkException"},
-             {"Watchlist/", "Watchlist"}, // hosts have no capitals
+             {"Watchlist/", "WatchlistPage"}, // hosts have no capitals
              {"league/l", "InvalidOrMissingDeepLinkException"},
          })
         EXPECT_EQ(open(link), shown) << link;
