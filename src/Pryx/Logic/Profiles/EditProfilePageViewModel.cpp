@@ -63,10 +63,14 @@ Task<> EditProfilePageViewModel::TryDeleteProfileAsync() {
         Replacer(StringService()->delete_profile_title()).Add("user_profile", ProfileName()).Render();
     const auto answer =
         co_await Services().Messages->ShowAsync(MessageType::DeleteProfile, title, {}, PageToken());
-    if (answer == MessagePageResult::PrimaryButtonClicked)
-        co_await StayDuringAsync(TryActionAsync(
-            DeleteAsync(), WhenProfileHasGone(), OtherwiseReport(EditProfilePageUrns::UnexpectedErrorUrn)
-        ));
+    if (answer != MessagePageResult::PrimaryButtonClicked)
+        co_return;
+    // Who cannot open a profile cannot delete it either: a child, for example.
+    if (Profile()->IsPinProtected && !co_await PromptForNewActionGrantAsync(ProofForDeletion()))
+        co_return;
+    co_await StayDuringAsync(TryActionAsync(
+        DeleteAsync(), WhenProfileHasGone(), OtherwiseReport(EditProfilePageUrns::UnexpectedErrorUrn)
+    ));
 }
 
 Task<> EditProfilePageViewModel::DeleteAsync() {

@@ -44,7 +44,8 @@ Task<> PasswordLicensePlatePageViewModel::SetTextsAsync(
     PasswordLicensePlateState state, CancellationToken cancellation
 ) {
     const auto& pcon = *Services().PconStrings;
-    const bool isR21 = state == PasswordLicensePlateState::R21;
+    using enum PasswordLicensePlateState;
+    const bool isR21 = state == R21;
     SetConfirmPasswordText(
         isR21 ? pcon.r21_password_continue() : StringService()->btn_pcon_save_changes_confirm()
     );
@@ -54,16 +55,20 @@ Task<> PasswordLicensePlatePageViewModel::SetTextsAsync(
     if (isR21) {
         SetOnDevicePasswordTitle(pcon.r21_password_enter());
         SetOnDevicePasswordCopy(pcon.r21_password_2step());
-    } else if (state == PasswordLicensePlateState::ProfileCreationProtected) {
+    } else if (state == ProfileCreationProtected || state == ProfileDeletionProtected) {
         SetOnDevicePasswordTitle(StringService()->enter_your_password());
-        SetOnDevicePasswordCopy(pcon.auth_password_add_profile_body());
+        SetOnDevicePasswordCopy(
+            state == ProfileCreationProtected ? pcon.auth_password_add_profile_body()
+                                              : pcon.auth_password_delete_profile_body()
+        );
         SetShowProfileAvatar(false);
     } else {
         SetOnDevicePasswordTitle(Services().DrevikStrings->confirm_with_password_title());
+        SetOnDevicePasswordCopy(pcon.auth_password_set_pin_body());
         SetIsLicensePlateFallbackEnabled(Services().Lumra->IsLicensePlateFallbackEnabled);
         HideAvatarFromNewSubscribers();
     }
-    if (state != PasswordLicensePlateState::UpdatedMaturityRating)
+    if (state != UpdatedMaturityRating)
         co_return;
     const QString highest = co_await Services().Account->GetMaxRatingSystemValueAsync(cancellation);
     SetOnDevicePasswordCopy(Replacer(Services().DrevikStrings->confirm_with_password_copy())
@@ -79,8 +84,8 @@ Task<> PasswordLicensePlatePageViewModel::ConfirmPasswordAsync() {
         co_return;
     co_await TryActionAsync(
         AuthenticateAsync(Password()->Text()),
-        On<Kest::Sdk::Identity::Kest::InvalidCredentialsException>([this](const Caught& failure) {
-        Password()->Refuse(ErrorService()->GetExceptionMessage(failure));
+        On<Kest::Sdk::Identity::Kest::InvalidCredentialsException>([this] {
+        Password()->Refuse(StringService()->current_password_error());
         Q_EMIT moveFocusToPassword();
     })
     );

@@ -107,6 +107,10 @@ ProfilePageViewModelBase::Proof ProfilePageViewModelBase::ProofForCreation() {
     };
 }
 
+ProfilePageViewModelBase::Proof ProfilePageViewModelBase::ProofForDeletion() {
+    return {PasswordLicensePlateState::ProfileDeletionProtected, {AuthenticateReason::DeleteProfilePin}};
+}
+
 ProfilePageViewModelBase::Proof ProfilePageViewModelBase::ProofForRating(PasswordLicensePlateState state) {
     return {state, {AuthenticateReason::UpdateProfileMaturityRating, AuthenticateReason::UpdateProfilePin}};
 }

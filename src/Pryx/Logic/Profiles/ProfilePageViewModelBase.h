@@ -84,6 +84,7 @@ protected:
         List<AuthenticateReason> Reasons;
     };
     static Proof ProofForCreation();
+    static Proof ProofForDeletion(); // of a profile with a PIN
     static Proof ProofForRating(
         PasswordLicensePlateState state = PasswordLicensePlateState::UpdatedMaturityRating
     );

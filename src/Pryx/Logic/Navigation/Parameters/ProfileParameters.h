@@ -8,7 +8,14 @@ namespace Pryx::Logic {
 
 using Kest::Sdk::Orchestration::Models::AuthenticateReason;
 
-ENUM(PasswordLicensePlateState, None, ProfileCreationProtected, UpdatedMaturityRating, R21)
+ENUM(
+    PasswordLicensePlateState,
+    None, // a PIN is set
+    ProfileCreationProtected,
+    UpdatedMaturityRating,
+    R21,
+    ProfileDeletionProtected
+)
 
 struct PasswordLicensePlateNavigation : RecordOf<PasswordLicensePlateNavigation> {
     Logic::PasswordLicensePlateState PasswordLicensePlateState = Logic::PasswordLicensePlateState::None;
