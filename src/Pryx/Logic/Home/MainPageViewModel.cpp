@@ -7,7 +7,6 @@
 #include "Pryx/Logic/Diagnostics/Exceptions.h"
 #include "Pryx/Logic/Diagnostics/Failures.h"
 #include "Pryx/Logic/Navigation/DeepLinkService.h"
-#include "Pryx/Logic/Navigation/KidProofExit.h"
 #include "Pryx/Logic/Navigation/Parameters/ProfileParameters.h"
 #include "Pryx/Logic/Strings/Replacer.h"
 #include "Pryx/Logic/Strings/StringServices.h"
@@ -379,22 +378,10 @@ Task<Ref<ContentAsset>> MainPageViewModel::GetAvatarAsync(
 }
 
 Task<> MainPageViewModel::NavigateToProfileSwitcherAsync() {
-    const auto read = co_await Settle(needs_.Profiles->GetActiveProfileAsync(PageToken()));
-    const Ref<Profile> active = read.Failed<ActiveProfileNotFoundException>()
-        ? nullptr
-        : co_await Try(read.Work, "Unable to get active profile.", profile_); // a child stays one offline
-    const bool isGuarded = needs_.Pcon->IsKidProofExitEnabled && active && active->IsKidsModeEnabled &&
-        active->IsKidProofExitEnabled;
-    if (isGuarded) {
-        const auto closed = co_await needs_.Modals->OpenViewAsync(
-            ModalContainer::MainContainer, ModalView::KidProofExitPage, {}, {}, PageToken()
-        );
-        const auto answer = closed.As<IKidProofExit>();
-        if (!answer || !answer->IsPinCodeVerified())
-            co_return;
-    }
+    if (!co_await needs_.KidProofExit->MayLeaveAsync(PageToken()))
+        co_return;
     const auto parameter = New<ProfileSelectionNavigation>();
-    parameter->MayLeaveKidsProfile = isGuarded;
+    parameter->MayLeaveKidsProfile = true;
     NavigationService()->NavigateToPage(NavigationPage::ProfileSelectionPage, parameter);
 }
 

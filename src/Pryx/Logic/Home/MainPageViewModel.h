@@ -14,6 +14,7 @@
 #include "Pryx/Logic/Content/Presentation/ContentAsset.h"
 #include "Pryx/Logic/MediaSession/BingeLimitService.h"
 #include "Pryx/Logic/Navigation/GlobalMenu.h"
+#include "Pryx/Logic/Navigation/KidProofExit.h"
 #include "Pryx/Logic/Navigation/ModalService.h"
 #include "Pryx/Logic/Shell/NotificationService.h"
 #include "Pryx/Logic/Shell/ViewModelBase.h"
@@ -81,7 +82,7 @@ public:
         Ref<System::IConnectivity> Connectivity;
         Ref<System::ILifeCycle> LifeCycle;
         Ref<Core::UI::SuspensionManager> Suspension;
-        Ref<Config::PconConfiguration> Pcon;
+        Ref<Logic::KidProofExit> KidProofExit;
         Ref<Config::Configuration> Configuration;
         Ref<Config::ILanguageService> Language;
         Ref<RejoinPrompt> Rejoin; // may be absent

@@ -1,6 +1,7 @@
 #include "Module.h"
 
 #include "ContentNavigation.h"
+#include "KidProofExit.h"
 #include "Pryx/Core/UI/NavigationHelper.h"
 #include "Pryx/Core/UI/Registry.h"
 #include "Pryx/Core/UI/SuspensionManager.h"
@@ -18,6 +19,7 @@ void AddNavigationForProcess(Registry& app) {
 
 void AddNavigation(Registry& app) {
     app.Share<ContentNavigation>();
+    app.Share<KidProofExit>();
     app.Share<IDeepLinkService, DeepLinkService>();
     app.Share<Core::UI::NavigationHelper>();
 }

@@ -5,7 +5,6 @@
 #include "EditProfilePageViewModel.h"
 #include "Pryx/Logic/Diagnostics/Exceptions.h"
 #include "Pryx/Logic/Navigation/DeepLinkService.h"
-#include "Pryx/Logic/Navigation/KidProofExit.h"
 #include "Pryx/Logic/Navigation/Parameters/BrowsingParameters.h"
 #include "Pryx/Logic/Shell/TrackingHelper.h"
 #include "Pryx/Logic/Strings/StringServices.h"
@@ -16,13 +15,13 @@ namespace Pryx::Logic {
 constexpr int MostProfiles = 7;
 
 ProfileSelectionPageViewModel::ProfileSelectionPageViewModel(
-    const Ref<ProfilePageServices>& services, Ref<RestoreCache> keptPages, Ref<Config::PconConfiguration> pcon
+    const Ref<ProfilePageServices>& services, Ref<RestoreCache> keptPages, Ref<KidProofExit> kidProofExit
 )
     : ProfilePageViewModelBase(
           services, ProfileSelectionPageUrns::PageActivatedUrn, ProfileSelectionPageUrns::ContainerViewedUrn
       ),
       keptPages_(std::move(keptPages)),
-      pcon_(std::move(pcon)) {
+      kidProofExit_(std::move(kidProofExit)) {
     CallToActionContainer = MakeContainer(TileContainerType::SettingsCallToAction, {});
     StringService()->Changed.Connect(this, [this] { RefreshTiles(); });
 }
@@ -79,20 +78,6 @@ Task<> ProfileSelectionPageViewModel::LoadAsync(CancellationToken cancellation) 
     }
     if (wanted_->IsEditProfilesState && CanEditProfiles() && !IsEditing())
         ToggleEditing();
-}
-
-// The menu asks the same, but a link, a restart or the forward key lead here without passing it.
-Task<bool> ProfileSelectionPageViewModel::MayLeaveKidsProfileAsync(CancellationToken cancellation) {
-    const auto read = co_await Settle(Services().Profiles->GetActiveProfileAsync(cancellation));
-    if (read.Failed<ActiveProfileNotFoundException>())
-        co_return true;
-    const auto active = co_await read.Work;
-    if (!pcon_->IsKidProofExitEnabled || !active || !active->IsKidsModeEnabled ||
-        !active->IsKidProofExitEnabled)
-        co_return true;
-    SetIsProgressIndicationEnabled(false);
-    const auto answer = co_await OpenAsync<IKidProofExit>(ModalView::KidProofExitPage);
-    co_return answer && answer->IsPinCodeVerified();
 }
 
 Task<Ref<ContentAsset>> ProfileSelectionPageViewModel::AssignDefaultAvatarAsync(
@@ -202,9 +187,10 @@ Task<> ProfileSelectionPageViewModel::SelectProfileAsync(Ref<ProfileItemViewMode
 
 Task<> ProfileSelectionPageViewModel::PressAsync(Ref<ProfileItemViewModel> tile) {
     const bool stays = tile->Profile && !IsEditing() && Services().Profiles->IsActive(*tile->Profile);
+    // The menu asks the same, but a link, a restart or the forward key lead here without passing it.
     if (!stays && !mayLeaveKidsProfile_) {
         SetIsProgressIndicationEnabled(true); // the content is hidden
-        mayLeaveKidsProfile_ = co_await MayLeaveKidsProfileAsync(PageToken());
+        mayLeaveKidsProfile_ = co_await kidProofExit_->MayLeaveAsync(PageToken());
         if (!mayLeaveKidsProfile_)
             co_return;
     }

@@ -5,6 +5,7 @@
 #include "ProfileItemViewModel.h"
 #include "ProfilePageViewModelBase.h"
 #include "Pryx/Logic/Collections/CollectionViewModelBase.h"
+#include "Pryx/Logic/Navigation/KidProofExit.h"
 #include "Pryx/Logic/Tracking/EventNames.h"
 
 namespace Pryx::Logic {
@@ -24,9 +25,7 @@ class ProfileSelectionPageViewModel : public Pryx::Logic::ProfilePageViewModelBa
 
 public:
     ProfileSelectionPageViewModel(
-        const Ref<ProfilePageServices>& services,
-        Ref<RestoreCache> keptPages,
-        Ref<Config::PconConfiguration> pcon
+        const Ref<ProfilePageServices>& services, Ref<RestoreCache> keptPages, Ref<KidProofExit> kidProofExit
     );
 
     Q_SIGNAL void focusWanted(int index); // after a profile has been added or deleted
@@ -41,7 +40,6 @@ protected:
 
 private:
     Task<> LoadAsync(CancellationToken cancellation);
-    Task<bool> MayLeaveKidsProfileAsync(CancellationToken cancellation);
     Task<Ref<ContentAsset>> AssignDefaultAvatarAsync(
         Ref<Logic::Profile> profile, List<Ref<Logic::Profile>> profiles, CancellationToken cancellation
     );
@@ -63,7 +61,7 @@ private:
     Task<> EditProfileAsync(Ref<ProfileItemViewModel> tile);
 
     const Ref<RestoreCache> keptPages_;
-    const Ref<Config::PconConfiguration> pcon_;
+    const Ref<KidProofExit> kidProofExit_;
     Ref<ProfileSelectionNavigation> wanted_;
     QString homeRatingSystem_;
     bool mayLeaveKidsProfile_ = false;

@@ -36,17 +36,24 @@ QString SettingsPageViewModel::ContainerViewEventName() const {
     return SettingsPageUrns::ContainerViewedUrn;
 }
 
+// Both questions only decide on a badge. Without an answer the entries are there all the same.
 Task<> SettingsPageViewModel::LoadAsync(CancellationToken cancellation) {
     using namespace AccountVerification;
-    const bool isVerified = IsKidsMode() || co_await Services().Account->GetIsUserVerifiedAsync(cancellation);
+    static const QString NoBadge = "Unable to learn what the account should point out";
+    const bool isVerified =
+        IsKidsMode() || co_await Try(Services().Account->GetIsUserVerifiedAsync(cancellation), NoBadge, true);
     SetAccountVerificationState(isVerified ? AccountVerified : AccountUnverified);
     if (!isVerified)
         co_return;
-    const Ref<Profile> profile = co_await needs_.Profiles->GetActiveProfileAsync(cancellation);
     SetIsPriceIncreaseNotificationActive(
-        co_await needs_.Prices->IsPriceIncreaseNotification2021Q1ActiveAsync(profile, cancellation) &&
+        co_await Try(HasNewPriceAsync(cancellation), NoBadge, false) &&
         !needs_.Prices->HasUserSelectedPriceIncreaseNotification2021Q1SettingsMenuBadge()
     );
+}
+
+Task<bool> SettingsPageViewModel::HasNewPriceAsync(CancellationToken cancellation) {
+    const Ref<Profile> profile = co_await needs_.Profiles->GetActiveProfileAsync(cancellation);
+    co_return co_await needs_.Prices->IsPriceIncreaseNotification2021Q1ActiveAsync(profile, cancellation);
 }
 
 void SettingsPageViewModel::NavigateToAppSettingsPage() {
@@ -77,7 +84,8 @@ Task<> SettingsPageViewModel::ShowAsync(ModalView view) {
 
 Task<> SettingsPageViewModel::TryLogoutAsync() {
     TrackEntry(SettingsPageUrns::LogOutClickedUrn, TileElementType::LogOutButton);
-    return TryHandleLogoutResetAppAsync();
+    if (co_await needs_.KidProofExit->MayLeaveAsync(PageToken()))
+        co_await TryHandleLogoutResetAppAsync();
 }
 
 } // namespace Pryx::Logic

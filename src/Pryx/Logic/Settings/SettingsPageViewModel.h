@@ -6,6 +6,7 @@
 #include "Pryx/Config/MediaConfiguration.h"
 #include "Pryx/Logic/Account/PriceNotificationService.h"
 #include "Pryx/Logic/Account/ProfileService.h"
+#include "Pryx/Logic/Navigation/KidProofExit.h"
 #include "SettingsViewModelBase.h"
 
 namespace Pryx::Logic {
@@ -39,6 +40,7 @@ public:
         Ref<IPriceNotificationService> Prices;
         Ref<Config::MediaConfiguration> Media;
         Ref<Config::ApplicationSettings> ApplicationSettings;
+        Ref<Logic::KidProofExit> KidProofExit;
     };
 
     explicit SettingsPageViewModel(Needs needs);
@@ -52,6 +54,7 @@ protected:
 
 private:
     Task<> LoadAsync(CancellationToken cancellation);
+    Task<bool> HasNewPriceAsync(CancellationToken cancellation);
     void NavigateToAppSettingsPage();
     void NavigateToAccountPage();
     void NavigateToHelpPage();

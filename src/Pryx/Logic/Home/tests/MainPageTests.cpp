@@ -120,7 +120,7 @@ protected:
         .Connectivity = network_,
         .LifeCycle = System::MakeLifeCycle(),
         .Suspension = New<Pryx::Core::UI::SuspensionManager>(System::MakeFolder()),
-        .Pcon = New<Pryx::Config::PconConfiguration>(),
+        .KidProofExit = New<KidProofExit>(Profiles, Services.Modals, New<Pryx::Config::PconConfiguration>()),
         .Configuration = New<Pryx::Config::Configuration>(),
         .Language = New<LanguageService>(
             New<Pryx::Config::ApplicationLanguages>(System::MakeSettings(), QStringList{"en"})
