@@ -8,16 +8,18 @@ Flickable {
     property alias columnX: column.x
     property alias columnWidth: column.width
     property alias spacing: column.spacing
+    readonly property alias columnHeight: column.height
     property bool isCentered: true
+    property real columnY: isCentered ? (height - columnHeight) / 2 : Theme.safeTop
     default property alias content: column.data
 
-    contentHeight: column.height + 2 * column.y
+    contentHeight: column.y + column.height + Theme.safeTop
     boundsBehavior: Flickable.StopAtBounds
     interactive: contentHeight > height
 
     Column {
         id: column
-        y: scroller.isCentered ? Math.max(Theme.safeTop, Math.floor((scroller.height - height) / 2)) : Theme.safeTop
+        y: Math.max(Theme.safeTop, Math.floor(scroller.columnY))
         width: scroller.width
         spacing: Theme.gap
         Element.onBringIntoViewRequested: request => { // with a glimpse of what comes next

@@ -7,6 +7,7 @@ Item {
     id: input
     property bool isNumeric: false
     property Item keyboard // the one on the screen that types into it
+    property bool wantsCapital: false // that one's next letter, as at the beginning of a name
     signal typed(string text)
     signal erased
     signal pasted
@@ -20,11 +21,21 @@ Item {
         if (change.direction !== Input.None || change.state === Input.Pointer)
             departed()
     }
-    TapHandler { acceptedButtons: Qt.RightButton; enabled: !Theme.isTenFoot; onTapped: menu.active = !menu.active }
+    Keys.onEscapePressed: event => {
+        event.accepted = menu.active
+        menu.active = false
+    }
+    TapHandler {
+        acceptedButtons: Qt.RightButton
+        enabled: !Theme.isTenFoot
+        onTapped: point => {
+            menu.active = !menu.active
+            menu.x = Math.min(point.position.x, input.width - menu.width)
+            menu.y = point.position.y - menu.height - 8
+        }
+    }
     Loader {
         id: menu
-        x: parent.width - width
-        y: -height - 8
         z: 1
         active: false
         sourceComponent: Pressable {

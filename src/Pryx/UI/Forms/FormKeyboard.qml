@@ -13,6 +13,7 @@ Column {
     property bool showsSigns: false
 
     readonly property bool isNumeric: target?.isNumeric ?? false
+    readonly property bool isCapital: isShifted !== (target?.wantsCapital ?? false)
     readonly property real keyWidth: isNumeric ? 112 : 62
     readonly property var lines: isNumeric ? ["123", "456", "789"]
         : showsSigns ? ["1234567890", "!#$%&*()=?", "+/\\:;,'\"<>", "[]{}^~|`€£", "äöüßéèçñåø"]
@@ -38,7 +39,20 @@ Column {
             Accessible.ignored: true
         }
     }
+    component Line: Row { // its end leads to its beginning, and the lowest one to the uppermost
+        id: row
+        spacing: keyboard.spacing
+        Keys.onRightPressed: event => {
+            const isLast = Window.activeFocusItem.x + Window.activeFocusItem.width > width - 1
+            event.accepted = isLast && FocusManager.tryFocus(row, Input.Keyboard)
+        }
+    }
     component WideKey: Key { width: keyboard.isNumeric ? keyboard.keyWidth : 2 * keyboard.keyWidth + keyboard.spacing }
+
+    function enter(line: Item): bool { // in the column of the focused key
+        return FocusManager.tryFocus(line.childAt(Window.activeFocusItem.x + 1, 1), Input.Keyboard)
+    }
+    function start(): Item { return rows.itemAt(isNumeric || showsSigns ? 0 : 1) } // where focus begins
 
     spacing: 8
     onTargetChanged: if (target) target.keyboard = keyboard
@@ -53,31 +67,37 @@ Column {
             return target.pasted()
         }
         event.accepted = event.key === Qt.Key_Backspace || event.text >= " " && event.key !== Qt.Key_Delete
+        if (!event.accepted)
+            return
+        FocusManager.tryFocus(done, Input.Keyboard) // whoever types on a real one ends with Return
         if (event.key === Qt.Key_Backspace)
             target.erased()
-        else if (event.accepted && !(isNumeric && event.isAutoRepeat))
+        else if (!isNumeric || !event.isAutoRepeat)
             target.typed(event.text)
     }
 
     Repeater {
+        id: rows
         model: keyboard.lines
-        Row {
+        Line {
             id: line
             required property string modelData
-            spacing: keyboard.spacing
+            required property int index
+            Keys.onUpPressed: event => event.accepted = index === 0 && keyboard.enter(functions)
             Repeater {
                 model: line.modelData.split("")
                 Key {
                     required property string modelData
-                    text: keyboard.isShifted && modelData !== "ß" ? modelData.toUpperCase() : modelData
+                    text: keyboard.isCapital && modelData !== "ß" ? modelData.toUpperCase() : modelData
                     onClicked: keyboard.target.typed(text)
                 }
             }
         }
     }
-    Row {
-        spacing: keyboard.spacing
-        WideKey { visible: !keyboard.isNumeric; text: keyboard.isShifted ? "abc" : "ABC"; onClicked: keyboard.isShifted = !keyboard.isShifted }
+    Line {
+        id: functions
+        Keys.onDownPressed: event => event.accepted = keyboard.enter(rows.itemAt(0))
+        WideKey { visible: !keyboard.isNumeric; text: keyboard.isCapital ? "abc" : "ABC"; onClicked: keyboard.isShifted = !keyboard.isShifted }
         WideKey { visible: !keyboard.isNumeric; text: keyboard.showsSigns ? "abc" : "#+?"; onClicked: keyboard.showsSigns = !keyboard.showsSigns }
         WideKey {
             visible: !keyboard.isNumeric
@@ -93,6 +113,6 @@ Column {
             onClicked: keyboard.target.erased()
         }
         Key { visible: keyboard.isNumeric; text: "0"; onClicked: keyboard.target.typed(text) }
-        WideKey { objectName: "Done"; icon: "check"; description: Strings.btn_ok; onClicked: keyboard.target.accepted() }
+        WideKey { id: done; objectName: "Done"; icon: "check"; description: Strings.btn_ok; onClicked: keyboard.target.accepted() }
     }
 }

@@ -13,6 +13,7 @@ FormInput {
     property string description // for screen readers, where title or hint are not enough
     property string hint
     property string error
+    property string remark // in its place, as long as nothing is wrong
     property bool selectsAllOnFocus: false // and when it is refused, so that typing replaces it
     property bool replacesRefused: false // also by the keys on the screen, as long as it cannot be read
     property bool isSecret: false
@@ -129,6 +130,8 @@ FormInput {
             width: 56
             height: 56
             description: field.revealDescription
+            // Whoever clicks on it types on.
+            Element.onGettingFocus: change => { if (change.state === Input.Pointer) change.trySetNewFocusedElement(input) }
             onClicked: {
                 field.isRevealed = !field.isRevealed
                 field.revealClicked()
@@ -144,6 +147,13 @@ FormInput {
                 color: reveal.isFocused ? Theme.background : Theme.textSoft
             }
         }
+    }
+    Label {
+        anchors { top: box.bottom; topMargin: 10 }
+        visible: text && !note.visible
+        text: field.remark
+        color: Theme.textFaint
+        font.pixelSize: Theme.small
     }
     RefusalNote { id: note; anchors { top: box.bottom; topMargin: 10 } maximumWidth: field.width; text: field.error }
 }

@@ -15,7 +15,7 @@ TextField {
     onEdited: field.text = text
     // Typing has ended the binding.
     Connections { target: box.field; function onTextChanged() { box.text = box.field.text } }
-    onDeparted: field.validate()
+    onDeparted: if (!field.refusal) field.validate() // a refusal stays until the text is another one
 
     Icon {
         x: box.width - (box.isSecret ? 110 : 56)

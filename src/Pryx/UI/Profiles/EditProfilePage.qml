@@ -11,6 +11,7 @@ EditProfilePageCode {
         id: frame
         editor: page.vm
         heading: Strings.edit_profile_title_2
+        beginsAtKeys: false // it has a name already
         nameDescription: page.vm.nameField.text ? page.vm.fill(AccessibilityStrings.profileeditor_name, {user_profile: page.vm.nameField.text}) : ""
         avatarDescription: AccessibilityStrings.profileeditor_editavatar
         ListRow {

@@ -1,4 +1,5 @@
 import QtQuick
+import Ui
 import Pryx.Logic.Profiles
 import Pryx.Logic.Strings
 import Pryx.UI.Common
@@ -25,7 +26,14 @@ QuestionFrame {
         width: parent.width
         height: name.y + name.height // with the room for a refusal, which the row below would cover when it has focus
         spacing: Theme.gap
-        AvatarControl { id: picture; avatarDiameter: 120; avatar: frame.editor.profileAvatar; profileName: frame.editor.nameField.text }
+        AvatarControl {
+            id: picture
+            avatarDiameter: 120
+            avatar: frame.editor.profileAvatar
+            profileName: frame.editor.nameField.text
+            HoverHandler { cursorShape: Qt.PointingHandCursor }
+            TapHandler { onTapped: frame.editor.profileIconCommand.execute() } // keys have the row below
+        }
         ValidationTextBox {
             id: name
             y: 22
@@ -34,9 +42,16 @@ QuestionFrame {
             hint: Strings.profile_name_placeholder
             input.objectName: "ProfileName"
             input.maximumLength: frame.editor.profileNameMaximumLength
+            wantsCapital: !text
+            remark: text.length < input.maximumLength ? ""
+                : frame.editor.fill(Strings.profile_name_limit, {character_limit: input.maximumLength})
             description: frame.nameDescription
             onAccepted: frame.editor.saveProfileCommand.execute()
         }
+    }
+    Connections {
+        target: frame.editor
+        function onMoveFocusToName() { FocusManager.tryFocus(name.input) }
     }
     Column {
         id: settings
