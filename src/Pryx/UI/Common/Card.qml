@@ -1,4 +1,5 @@
 import QtQuick
+import Ui
 import Pryx.UI.Common
 
 // What a modal shows: its content in the middle of a darkened page, as high as it needs.
@@ -11,6 +12,7 @@ Item {
     property real presence // comes with the card
 
     anchors.fill: parent
+    Keys.onEscapePressed: event => event.accepted = !Theme.isTenFoot && FocusManager.requestBack()
     opacity: presence
     NumberAnimation on presence { from: 0; to: 1; duration: Theme.durationMedium; easing.type: Easing.OutCubic }
     Accessible.role: Accessible.Dialog
