@@ -53,7 +53,8 @@ Answer CreateAccount(Server& server, const Request& request) {
     const Ref<Account> account = AccountOfToken(server, request);
     if (!account->Profiles.empty())
         throw Refusal(409, "identity.already.used");
-    AddProfile(*account, account->Email.section('@', 0, 0), Json::Object());
+    const QString name = account->Email.section('@', 0, 0);
+    AddProfile(*account, name.left(1).toUpper() + name.mid(1), Json::Object());
     server.State.Changed();
     return {Fields({{"accountId", account->Id}}), 201};
 }

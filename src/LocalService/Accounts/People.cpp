@@ -12,11 +12,16 @@ Ref<Profile> AddProfile(Account& account, const QString& name, const Json& attri
     const auto profile = New<Profile>();
     profile->Id = NewId();
     profile->Name = name;
-    profile->Rating = attributes[u"kidsModeEnabled"].ToBool() ? "TV-Y7" : "TV-MA";
-    profile->Attributes = Merged(ReadData("people.json")[u"profile"], attributes);
+    profile->Attributes = Merged(
+        Merged(ReadData("people.json")[u"profile"], attributes),
+        Fields({{"isDefault", account.Profiles.empty()}})
+    );
     profile->IsNewToLumra = std::ranges::any_of(account.Profiles, [](const Ref<Profile>& other) {
         return other->IsNewToLumra; // as long as the account is being introduced to it
     });
+    profile->Rating = attributes[u"kidsModeEnabled"].ToBool() ? "TV-Y7"
+        : profile->IsNewToLumra ? "TV-14" // which the introduction offers to raise
+                                : "TV-MA";
     profile->Watchlist.Clear();
     profile->Bookmarks.Clear();
     account.Profiles.Add(profile);

@@ -29,7 +29,6 @@ static void AddDemoAccount(Server& server, const Json& demo) {
     for (const Json& wanted : demo[u"profiles"].Members()) {
         const Json attributes = Fields({
             {"avatar", Fields({{"id", wanted[u"avatar"]}, {"userSelected", true}})},
-            {"isDefault", account->Profiles.empty()},
             {"kidsModeEnabled", wanted[u"kids"].ToBool()},
         });
         const Ref<Profile> profile = AddProfile(*account, wanted[u"name"].ToText(), attributes);

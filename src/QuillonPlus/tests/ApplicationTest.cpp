@@ -120,11 +120,18 @@ void ApplicationTest::Type(const QString& text) const {
     }
 }
 
+// A field, or a key of the keyboard on the screen.
+static bool TakesText(QQuickItem* item) {
+    if (item && QAccessible::queryAccessibleInterface(item)->role() == QAccessible::EditableText)
+        return true;
+    while (item && !item->property("isCapital").isValid())
+        item = item->parentItem();
+    return item;
+}
+
 bool ApplicationTest::Asks(const QString& question) const {
     return Testing::Driver::WaitUntil([&] {
-        QQuickItem* focused = app_->Window().activeFocusItem();
-        return Texts().contains(question) && focused &&
-            QAccessible::queryAccessibleInterface(focused)->role() == QAccessible::EditableText;
+        return Texts().contains(question) && TakesText(app_->Window().activeFocusItem());
     });
 }
 

@@ -178,7 +178,7 @@ TEST_F(Profiles, AreAddedEditedAndDeleted) {
     Start();
     ASSERT_TRUE(Choose("Add profile") && Shows("Choose a profile picture")) << WhatIsSeen();
     user_->SavePicture("profiles-avatars");
-    ASSERT_TRUE(Choose("Skip") && TypesName()) << WhatIsSeen();
+    ASSERT_TRUE(Choose("Skip") && TypesName() && Choose("Done") && TypesName()) << WhatIsSeen();
     Type("robin \n");
     EXPECT_TRUE(Shows(app_->Services().Resolve<IAppStringService>()->error_duplicate_profile_name()))
         << WhatIsSeen();
@@ -202,10 +202,33 @@ TEST_F(Profiles, AreAddedEditedAndDeleted) {
     EXPECT_FALSE(AtService("Josie")->Attributes[u"playbackSettings"][u"autoplay"].ToBool());
     user_->SavePicture("profiles-editing");
 
-    ASSERT_TRUE(Choose("Josie") && TypesName() && Choose("Delete profile")) << WhatIsSeen();
-    ASSERT_TRUE(Choose("Delete")) << WhatIsSeen();
+    ASSERT_TRUE(Choose("Josie") && TypesName() && Choose("Delete profile") && Shows("Delete Josie?"))
+        << WhatIsSeen();
+    user_->Press(Qt::Key_Escape); // is no
+    ASSERT_TRUE(Driver::WaitUntil([&] { return user_->Focused() == "Delete profile"; })) << WhatIsSeen();
+    ASSERT_TRUE(Choose("Delete profile") && Choose("Delete")) << WhatIsSeen();
     EXPECT_TRUE(Driver::WaitUntil([&] { return !AtService("Josie") && !HasModal(); })) << WhatIsSeen();
     EXPECT_FALSE(Texts().contains("Josie"));
+}
+
+TEST_F(Profiles, OnlyThePasswordOfTheAccountDeletesOneWithAPin) {
+    Start();
+    ASSERT_TRUE(Choose("Pip") && Driver::WaitUntil([&] { return Page() == NavigationPage::HomePage; }))
+        << WhatIsSeen();
+    ASSERT_TRUE(Choose("Pip") && Edit("Noor") && Choose("Delete profile") && Choose("Delete"))
+        << WhatIsSeen();
+    const QString question =
+        app_->Services().Resolve<IPconStringService>()->auth_password_delete_profile_body();
+    ASSERT_TRUE(Asks(question)) << WhatIsSeen();
+    user_->SavePicture("profiles-delete-locked");
+    Type("wrong\n");
+    ASSERT_TRUE(Shows("This password isn’t right. Please try again.")) << WhatIsSeen();
+    user_->Press(Qt::Key_Escape);
+    ASSERT_TRUE(Driver::WaitUntil([&] { return user_->Focused() == "Delete profile"; })) << WhatIsSeen();
+    ASSERT_TRUE(AtService("Noor"));
+
+    ASSERT_TRUE(Choose("Delete profile") && Choose("Delete") && Answer(question, "lantern-harbour-7"));
+    EXPECT_TRUE(Driver::WaitUntil([&] { return !AtService("Noor") && !HasModal(); })) << WhatIsSeen();
 }
 
 TEST_F(Profiles, AnEditKeepsWhatAParentHasSetElsewhereMeanwhile) {
@@ -339,13 +362,18 @@ TEST_F(Profiles, OfGuardedKidsAreLeftOnlyWithTheSpelledCode) {
     user_->Press(Qt::Key_Escape);
     ASSERT_TRUE(Driver::WaitUntil([&] { return !HasModal() && !Texts().contains(question); }));
     EXPECT_EQ(Page(), NavigationPage::HomePage);
+    const auto navigation = app_->Services().Resolve<INavigationService>();
+    navigation->NavigateToPage(NavigationPage::SettingsPage);
+    ASSERT_TRUE(Choose("LogoutButton") && Shows(question)) << WhatIsSeen();
+    user_->Press(Qt::Key_Escape);
+    ASSERT_TRUE(Driver::WaitUntil([&] { return user_->Focused() == "LogoutButton"; })) << WhatIsSeen();
+    navigation->NavigateBack();
 
     ASSERT_TRUE(Choose("Pip") && Shows(question)) << WhatIsSeen();
     Type(readCode());
     ASSERT_TRUE(Shows(Choice)) << WhatIsSeen();
 
     // The code counts for this visit only.
-    const auto navigation = app_->Services().Resolve<INavigationService>();
     navigation->NavigateBack();
     ASSERT_TRUE(Driver::WaitUntil([&] { return Page() == NavigationPage::HomePage; }));
     navigation->NavigateForward();
@@ -388,7 +416,7 @@ TEST_F(Profiles, ARatingIsRaisedAndProtectedOnlyWithThePassword) {
     ASSERT_TRUE(Choose(texts->btn_fullcatalog()));
     ASSERT_TRUE(Driver::WaitUntil([&] { return FindButton("Forgot password?"); })) << WhatIsSeen();
     Type("wrong\n");
-    ASSERT_TRUE(Shows("The email or the password isn’t right. Please try again.")) << WhatIsSeen();
+    ASSERT_TRUE(Shows("This password isn’t right. Please try again.")) << WhatIsSeen();
     EXPECT_EQ(AtService("Robin")->Rating, "TV-14");
     Type("\b\b\b\b\blantern-harbour-7\n");
     ASSERT_TRUE(Choose(texts->btn_create_pin())) << WhatIsSeen();
@@ -502,6 +530,10 @@ protected:
                 ++timesAsked_;
                 Type(QString("24%1").arg(random_() % 60)); // also half of one
             }
+        } else if (deed < 40) {
+            for (const char* button : {"Delete", "Delete profile", "Edit profiles"})
+                if (FindButton(button) && Texts().join(' ').contains("Noor"))
+                    return void(Choose(button));
         } else if (deed < 42) {
             app_->Activate({.Link = QUrl(Links[random_() % std::size(Links)]), .IsFirst = false});
         } else if (deed < 44) {
@@ -541,6 +573,7 @@ TEST_P(Wandering, LeadsNeitherPastAPinNorOutOfAGuardedProfile) {
             Follow(app_->Services().Resolve<IProfileService>()->ActiveProfile(), &Profile::Name);
         ASSERT_TRUE(active != "Noor" || Page() == NavigationPage::ProfileSelectionPage) << "step " << step;
         ASSERT_TRUE(last != "Pip" || active == "Pip") << "step " << step;
+        ASSERT_TRUE(AtService("Noor")) << "step " << step;
     }
     EXPECT_GT(timesAsked_, 0);
     alerts_.Lines.clear();

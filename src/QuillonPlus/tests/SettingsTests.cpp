@@ -87,7 +87,7 @@ protected:
         if (!GivesPassCode() || !Asks("Create a new password"))
             return false;
         Type(NewPassword);
-        return (!logsOutEverywhere || Choose(Everywhere)) && Choose("Continue");
+        return (!logsOutEverywhere || Choose(Everywhere)) && Choose("Save");
     }
     void OpenEmailChange() {
         OpenAccount();
@@ -167,6 +167,13 @@ TEST_F(Settings, EveryEntryLeadsToItsPageAndBackAndIsReported) {
     EXPECT_EQ(alerts_.Lines, QStringList());
 }
 
+TEST_F(Settings, AreThereWithoutAConnection) {
+    StartAtHome();
+    AddFault(R"({"drop": true})");
+    OpenSettings();
+    EXPECT_TRUE(FindButton("HelpButton") && FindButton("LogoutButton"));
+}
+
 TEST_F(Settings, ALogOutThatTakesLongShowsThatItIsUnderWay) {
     OpenSettings();
     AddFault(R"({"where": "*", "delay": 1.5})");
@@ -241,6 +248,7 @@ TEST_F(Settings, TheAddressChangesAfterEveryRefusalWasExplained) {
     } refusals[]{
         {"  ", "", "Please enter a valid email address.", ""},
         {"robin", "", unusable, "InvalidEmailError"},
+        {"Robin@quillon.example", "", "This is your email already. Please enter another one.", ""},
         {"sam@quillon.example",
          "",
          "Another account already uses this email. Please enter another one.",
@@ -396,7 +404,7 @@ TEST_F(Settings, ThePasswordLogsOutEverywhereAndNothingElseDoes) {
         QString Text;
     } refusals[]{
         {"", "", "Enter your password"},
-        {"wrong", "", "The email or the password isn’t right. Please try again."},
+        {"wrong", "", "This password isn’t right. Please try again."},
         {"   ", "", "Enter your password"},
         {RobinsPassword, R"({"where": "orchestration/logoutAllDevices", "status": 500})", "OK"},
     };

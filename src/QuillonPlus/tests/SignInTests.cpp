@@ -63,6 +63,7 @@ protected:
                 return false;
             const QRectF from = focused->mapRectToScene(focused->boundingRect()),
                          to = goal->mapRectToScene(goal->boundingRect());
+            ++presses_;
             user_->Press(
                 to.top() >= from.bottom()       ? Ui::Input::GamepadDown
                     : to.bottom() <= from.top() ? Ui::Input::GamepadUp
@@ -72,13 +73,14 @@ protected:
         }
         if (user_->Focused() != name)
             return false;
+        ++presses_;
         user_->Press(Ui::Input::GamepadA);
         return true;
     }
+    mutable int presses_ = 0;
     bool AnswerByPad(const QString& question, const QString& text) const {
         if (!Asks(question))
             return false;
-        user_->Press(Ui::Input::GamepadA);
         const bool isTyped = std::ranges::all_of(text, [this](QChar letter) { return PadTo(letter); });
         user_->SavePicture("tenfoot-" + question.section(' ', 0, 0));
         return isTyped && PadTo("Done");
@@ -114,9 +116,11 @@ TEST_F(SigningIn, ByPadAlone) {
     user_->SavePicture("tenfoot-welcome");
     ASSERT_TRUE(PadTo("Log in")) << user_->Focused().toStdString();
     ASSERT_TRUE(Asks(AskingForAddress)) << WhatIsSeen();
-    user_->Press({Qt::Key_Down, Qt::Key_Down});
+    EXPECT_EQ(user_->Focused(), "a");
+    user_->Press({Qt::Key_Left, Qt::Key_Down, Qt::Key_Down});
     EXPECT_EQ(user_->Focused(), "Continue"); // not on the keys beside it
-    user_->Press(Qt::Key_Up);
+    user_->Press({Qt::Key_Up, Qt::Key_Return});
+    EXPECT_EQ(user_->Focused(), "a");
     ASSERT_TRUE(AnswerByPad(AskingForAddress, Robin)) << user_->Focused().toStdString() << WhatIsSeen();
     ASSERT_TRUE(AnswerByPad(AskingForPassword, "lan")) << user_->Focused().toStdString() << WhatIsSeen();
     ASSERT_TRUE(Shows("The email or the password isn’t right. Please try again.")) << WhatIsSeen();
@@ -124,6 +128,7 @@ TEST_F(SigningIn, ByPadAlone) {
         << user_->Focused().toStdString() << WhatIsSeen();
     ASSERT_TRUE(Shows(Choice) && PadTo("Robin")) << WhatIsSeen();
     EXPECT_TRUE(Shows(Home)) << WhatIsSeen();
+    RecordProperty("presses", presses_);
 }
 
 TEST_F(SigningIn, ByPassCodeWithANewPasswordLeavesNoSecretBehind) {

@@ -1,5 +1,6 @@
 #include "ApplicationTest.h"
 #include "Kest/Sdk/SdkSession.h"
+#include "Pryx/Logic/Account/ProfileService.h"
 #include "Pryx/Logic/Navigation/Parameters/BrowsingParameters.h"
 #include "Pryx/Logic/Subscribe/LumraIntroViewModel.h"
 #include "Pryx/Logic/Tracking/EventNames.h"
@@ -99,6 +100,8 @@ TEST_F(Subscribe, WhoeverIsNewSignsUpInTheBrowserAndLogsInHere) {
     ASSERT_TRUE(Answer("Log in with your email", "ada+films@quillon.example")) << WhatIsSeen();
     ASSERT_TRUE(Answer("Enter your password", "one&only")) << WhatIsSeen();
     EXPECT_TRUE(Shows(Home)) << WhatIsSeen();
+    const auto profile = RunToEnd(app_->Services().Resolve<IProfileService>()->GetActiveProfileAsync({}));
+    EXPECT_TRUE(profile->IsDefault); // and stays
 }
 
 TEST_F(Subscribe, AnAccountWithoutASubscriptionGetsOneAndReachesHome) {
@@ -109,6 +112,7 @@ TEST_F(Subscribe, AnAccountWithoutASubscriptionGetsOneAndReachesHome) {
     user_->SavePicture("not-entitled");
     user_->Press(Qt::Key_Return);
     ASSERT_EQ(browser_->Opened, QList{service_->Url("/complete-purchase")});
+    EXPECT_TRUE(Texts().join(u' ').contains("/complete-purchase")); // the machine may have no browser
 
     Post("/subscribe", "account=" + account_->Id);
     Post("/subscribe", "account=" + account_->Id); // the session changes twice
@@ -130,6 +134,11 @@ TEST_F(Subscribe, ThePageFollowsTheAccountWhenItIsRefreshed) {
     user_->Press(Qt::Key_Return);
     ASSERT_TRUE(Focuses("OK")) << WhatIsSeen();
     user_->Press(Qt::Key_Return);
+
+    ASSERT_TRUE(Focuses("Refresh"));
+    user_->Press(Qt::Key_Return);
+    EXPECT_TRUE(user_->WaitUntil([&] { return Texts().join(u' ').contains("still on hold"); }))
+        << WhatIsSeen();
 
     const auto events = New<Events>();
     app_->Services().Resolve<ITrackingService>().As<TrackingService>()->RegisterTracker(events);

@@ -102,7 +102,7 @@ Task<> ProfileViewModelBase::SelectProfileIconAsync() {
 
 Task<> ProfileViewModelBase::TrySaveProfileAsync() {
     if (!IsProfileNameValid())
-        co_return;
+        co_return Q_EMIT moveFocusToName();
     Logic::Profile& profile = *Profile();
     profile.Name = NameField()->Text().trimmed();
     profile.IsAutoplayEnabled = IsAutoplayEnabled();

@@ -46,6 +46,7 @@ public:
     Q_INVOKABLE QString fill(const QString& text, const QVariantMap& values) const;
 
     bool CanNavigateBack() const override { return !isBusy_; }
+    Q_SIGNAL void moveFocusToName();
 
 protected:
     // Whoever left during a request would not learn what has become of the profile.

@@ -1,6 +1,7 @@
 #include "AccountChangeEmailPageViewModel.h"
 
 #include "Kest/Sdk/Errors/ApiExceptions.h"
+#include "Pryx/Core/TextExtensions.h"
 #include "Pryx/Logic/Strings/Replacer.h"
 #include "Pryx/Logic/Strings/StringServices.h"
 #include "Pryx/Logic/Tracking/EventNames.h"
@@ -47,6 +48,9 @@ Task<> AccountChangeEmailPageViewModel::TrySaveEmailAsync() {
     using namespace Kest::Sdk::Account;
     if (!NewEmail()->Validate())
         co_return;
+    const QString address = NewEmail()->Text().trimmed();
+    if (Core::AreEqualIgnoringCase(address, email_))
+        co_return NewEmail()->Refuse(StringService()->email_new_is_current());
     const auto refuse = [this](const char* eventName, const QString& text = {}) {
         return [=, this](const Caught& failure) {
             TrackFailure(eventName, failure);
@@ -65,7 +69,7 @@ Task<> AccountChangeEmailPageViewModel::TrySaveEmailAsync() {
     };
     const ISdkErrorsStringService& texts = *needs_.ErrorStrings;
     co_await TryActionAsync(
-        SaveAsync(NewEmail()->Text().trimmed()),
+        SaveAsync(address),
         On<InvalidCredentialsException>(refuse(AccountChangeEmailPageUrns::InvalidCredentialsErrorUrn)),
         On<InvalidEmailException, UpdateIdentityConflictException>(
             refuse(AccountChangeEmailPageUrns::InvalidEmailErrorUrn)

@@ -23,8 +23,8 @@ Task<> LogoutAllDevicesPasswordPageViewModel::TryLogoutAsync() {
         co_return;
     co_await TryActionAsync(
         LogoutAsync(),
-        On<InvalidCredentialsException>([this](const Caught& failure) {
-        Password()->Refuse(ErrorService()->GetExceptionMessage(failure));
+        On<InvalidCredentialsException>([this] {
+        Password()->Refuse(StringService()->current_password_error());
     }),
         On<AuthenticationRequiredException>([this](const Caught& failure) { return StartAnewAsync(failure); })
     );

@@ -4,6 +4,7 @@
 #include "Pryx/Logic/Content/Presentation/ContentAssetContainer.h"
 #include "Pryx/Logic/Diagnostics/Exceptions.h"
 #include "Pryx/Logic/Navigation/Parameters/AccountParameters.h"
+#include "Pryx/Logic/Strings/Replacer.h"
 #include "Pryx/Logic/Strings/StringServices.h"
 #include "Pryx/Media/Tandro/TandroExceptions.h"
 #include "TrackingHelper.h"
@@ -74,6 +75,11 @@ Task<bool> ViewModelBase::ReactAsync(Task<> action, std::vector<Reaction> rows) 
     const auto row = std::ranges::find_if(rows, [&](const Reaction& each) { return each.Matches(failure); });
     co_await (row != rows.end() ? row->React(failure) : ErrorService()->HandleExceptionAsync(failure));
     co_return false;
+}
+
+QString ViewModelBase::ContinueInBrowser(const QUrl& address) const {
+    const QString shown = address.toDisplayString(QUrl::RemoveScheme | QUrl::RemoveQuery);
+    return Replacer(StringService()->continue_in_browser()).Add("web_address", shown.mid(2)).Render();
 }
 
 Ref<VirtualTileContainer> ViewModelBase::MakeContainer(

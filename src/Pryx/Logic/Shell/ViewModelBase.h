@@ -105,6 +105,9 @@ protected:
     void TrackEvent(const QString& eventName, Values variables = {}) const; // with the variables of the page
     void TrackFailure(const QString& eventName, const Caught& failure) const;
 
+    // What to say when a browser takes over. The machine may have none, and nobody would learn of it.
+    QString ContinueInBrowser(const QUrl& address) const;
+
     // ---- Reports. An event without a name is not sent.
 
     virtual QString PageLoadEventName() const { return {}; }

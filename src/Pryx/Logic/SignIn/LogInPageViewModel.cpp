@@ -45,6 +45,7 @@ Task<> LogInPageViewModel::OnActivateAsync(CancellationToken) {
         canGoBack_ = wanted->CanNavigateBack;
         beganAtPassword_ = wanted->LogInState == LogInState::Password;
         SetAllowSignUp(wanted->AllowSignUp);
+        SetBrowserHint(wanted->BrowserHint);
         SetIsAtPassword(beganAtPassword_);
     }
     // With nothing behind the page, nobody else would ask it.
@@ -105,7 +106,7 @@ Task<> LogInPageViewModel::TryContinueGuestFlowAsync() {
     }
     const auto refuse = [this](const Caught& failure) {
         TrackFailure(LogInPageUrns::InvalidEmailSyntaxErrorUrn, failure);
-        Email()->Refuse(ErrorService()->GetExceptionMessage(failure));
+        Email()->Refuse(StringService()->invalid_email());
         Q_EMIT moveFocusToEmail();
     };
     co_await TryActionAsync(
@@ -155,7 +156,7 @@ Task<> LogInPageViewModel::ContinueGuestFlowAsync() {
 Task<> LogInPageViewModel::OfferSignUpAsync(MessageType message, MessagePageResult yes, QString webAddress) {
     Email()->Refuse(StringService()->log_in_email_error_no_account());
     if (AllowSignUp() && co_await Services().Messages->ShowAsync(message, PageToken()) == yes)
-        IsDesktop() ? OpenInBrowser(webAddress) : GoToLicensePlate(true);
+        IsDesktop() ? SetBrowserHint(OpenInBrowser(webAddress)) : GoToLicensePlate(true);
     Q_EMIT moveFocusToEmail();
 }
 

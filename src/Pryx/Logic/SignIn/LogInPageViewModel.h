@@ -19,6 +19,7 @@ class LogInPageViewModel : public Pryx::Logic::SignInViewModelBase {
     OBJECT(Pryx::Logic::FormField, Email, email)
     OBJECT(Pryx::Logic::FormField, Password, password)
     PROPERTY(bool, AllowSignUp, allowSignUp, true)
+    PROPERTY(QString, BrowserHint, browserHint) // when the user signs up there
     COMMAND(GoToSignUpCommand, goToSignUpCommand, &LogInPageViewModel::GoToSignUp)
     COMMAND(EmailCommand, emailCommand, &LogInPageViewModel::TryContinueGuestFlowAsync)
     COMMAND(PasswordCommand, passwordCommand, &LogInPageViewModel::TryLogInAsync)

@@ -11,9 +11,10 @@ bool SignInViewModelBase::IsDesktop() {
     return Core::EnvironmentHelper::DeviceType() == Core::DeviceType::Desktop;
 }
 
-void SignInViewModelBase::OpenInBrowser(const QString& address) const {
+QString SignInViewModelBase::OpenInBrowser(const QString& address) const {
     if (!services_->Launcher->Open(QUrl(address)))
         Alert("Unable to open the web site");
+    return ContinueInBrowser(QUrl(address));
 }
 
 void SignInViewModelBase::GoToLicensePlate(bool isSignUp, bool removeFromBackStack) const {

@@ -45,7 +45,7 @@ protected:
     const SignInServices& Services() const { return *services_; }
 
     static bool IsDesktop();
-    void OpenInBrowser(const QString& address) const;
+    QString OpenInBrowser(const QString& address) const; // returns what to tell the user
     void GoToLicensePlate(bool isSignUp, bool removeFromBackStack = false) const;
 
     // The last row of an action: what nobody has expected is reported, and the error service tells of it.

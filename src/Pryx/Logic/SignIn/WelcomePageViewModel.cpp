@@ -158,8 +158,7 @@ void WelcomePageViewModel::SignUp() {
     TrackClick(WelcomePageUrns::FreeTrialClickedEventUrn, loginContainer_, TileElementType::SignUpButton);
     if (!IsDesktop())
         return GoToLicensePlate(true);
-    OpenInBrowser(Services().Welcome->SignUpWebUrl);
-    GoToLogIn();
+    GoToLogIn(OpenInBrowser(Services().Welcome->SignUpWebUrl));
 }
 
 void WelcomePageViewModel::LogIn() {
@@ -167,10 +166,11 @@ void WelcomePageViewModel::LogIn() {
     Services().Welcome->IsLogInOnDeviceEnabled ? GoToLogIn() : GoToLicensePlate(false);
 }
 
-void WelcomePageViewModel::GoToLogIn() {
+void WelcomePageViewModel::GoToLogIn(const QString& browserHint) {
     const auto parameter = New<LogInNavigation>();
     parameter->CanNavigateBack = true;
     parameter->AllowSignUp = OffersSignUp();
+    parameter->BrowserHint = browserHint;
     NavigationService()->NavigateToPage(NavigationPage::LogInPage, parameter);
 }
 

@@ -85,7 +85,7 @@ private:
 
     void SignUp();
     void LogIn();
-    void GoToLogIn();
+    void GoToLogIn(const QString& browserHint = {});
 
     Task<> StartPairingAsync();
     Task<> HandleCtvActivationDeviceDetectedAsync(Ref<CtvActivationDevice> device);

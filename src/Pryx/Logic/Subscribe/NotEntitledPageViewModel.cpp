@@ -161,12 +161,13 @@ Task<> NotEntitledPageViewModel::LeadToShopAsync(QString webUrl) {
         const auto parameter = New<LicensePlateNavigation>();
         parameter->IsSignUp = true;
         NavigationService()->NavigateToPage(NavigationPage::LicensePlatePage, parameter);
-    } else if (!needs_.Launcher->Open(QUrl(webUrl))) {
+        co_return;
+    }
+    SetSubHeader(ContinueInBrowser(QUrl(webUrl)));
+    if (!needs_.Launcher->Open(QUrl(webUrl)))
         throw Kest::Sdk::UnexpectedErrorException(
             Caught(std::make_exception_ptr(InvalidOperation("Unable to open " + webUrl)))
         );
-    }
-    co_return;
 }
 
 Task<> NotEntitledPageViewModel::TryRefreshAsync() {
@@ -182,6 +183,8 @@ Task<> NotEntitledPageViewModel::ReauthorizeAsync() {
     const auto done = qScopeGuard([&] { setRefreshing(false); });
     co_await needs_.Session->ReauthorizeAsync(PageToken());
     co_await FollowAsync(co_await needs_.QuendaSubscriptions->IsSubscriberAsync(PageToken()));
+    if (context_ == Context::AccountOnBillingHold && !isLeaving_)
+        SetSubHeader(SubHeader() + ' ' + StringService()->account_hold_remains());
 }
 
 Task<> NotEntitledPageViewModel::TryLogoutAsync() {

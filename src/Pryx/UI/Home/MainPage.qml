@@ -56,7 +56,7 @@ MainPageCode {
         x: Theme.backButtonMargin
         y: x
         isForward: false
-        visible: page.vm.isBackButtonVisible && FocusManager.usesPointer
+        visible: page.vm.isBackButtonVisible && !Theme.isTenFoot
         onClicked: page.vm.goBackCommand.execute()
     }
     DeveloperOverlay { anchors.fill: parent; vm: page.vm }

@@ -73,12 +73,12 @@ AccountPageCode {
             InfoPanel {
                 visible: page.vm.subscriptionTitle || page.vm.subscriptionMessage
                 Heading { id: subscriptionTitle; text: page.vm.subscriptionTitle; font.pixelSize: Theme.heading }
-                Paragraph { id: subscriptionMessage; text: page.vm.subscriptionMessage }
+                SelectableParagraph { id: subscriptionMessage; text: page.vm.subscriptionMessage }
             }
             InfoPanel {
                 Logo { visible: page.vm.showAccountLogo; hasPlus: false; description: AccessibilityStrings.image_quillonaccount }
                 Paragraph { visible: page.vm.showAccountLogo; text: Strings.quillon_account_copy }
-                Footnote { text: Strings.communication_settings_prompt; topPadding: 0 }
+                SelectableParagraph { text: Strings.communication_settings_prompt; color: Theme.textFaint; font.pixelSize: Theme.small }
             }
         }
     }

@@ -11,10 +11,10 @@ HelpPageCode {
         icon: "help"
         heading: Strings.settings_helpscreen_title
         sentence: Strings.settings_helpscreen_copy
-        Paragraph {
+        SelectableParagraph {
             activeFocusOnTab: true // for want of a button
             text: Strings.settings_helpscreen_url
-            color: Theme.accent
+            color: Theme.text
             horizontalAlignment: Text.AlignHCenter
             font { pixelSize: Theme.title; weight: Font.DemiBold }
         }

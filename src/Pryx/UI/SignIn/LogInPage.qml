@@ -19,7 +19,7 @@ LogInPageCode {
         vm: page.vm
         above: SignInLogos { vm: page.vm }
         heading: page.vm.isAtPassword ? Strings.enter_your_password : Strings.log_in_title
-        sentence: page.vm.isAtPassword ? page.vm.email.text.trim() : ""
+        sentence: page.vm.isAtPassword ? page.vm.email.text.trim() : page.vm.browserHint
 
         Column {
             width: parent.width

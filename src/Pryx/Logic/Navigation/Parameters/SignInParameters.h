@@ -14,11 +14,13 @@ struct LogInNavigation : RecordOf<LogInNavigation> {
     bool AllowSignUp = true;
     bool CanNavigateBack = false;
     Logic::LogInState LogInState = Logic::LogInState::Email;
+    QString BrowserHint;
 
     RECORD(
         FIELD(AllowSignUp, "allowSignUp"),
         FIELD(CanNavigateBack, "canNavigateBack"),
-        FIELD(LogInState, "logInState")
+        FIELD(LogInState, "logInState"),
+        FIELD(BrowserHint, "browserHint")
     )
 };
 
