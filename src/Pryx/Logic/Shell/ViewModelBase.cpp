@@ -78,8 +78,10 @@ Task<bool> ViewModelBase::ReactAsync(Task<> action, std::vector<Reaction> rows) 
 }
 
 QString ViewModelBase::ContinueInBrowser(const QUrl& address) const {
-    const QString shown = address.toDisplayString(QUrl::RemoveScheme | QUrl::RemoveQuery);
-    return Replacer(StringService()->continue_in_browser()).Add("web_address", shown.mid(2)).Render();
+    QString shown = address.toDisplayString(QUrl::RemoveScheme | QUrl::RemoveQuery).mid(2);
+    if (shown.endsWith('/'))
+        shown.chop(1);
+    return Replacer(StringService()->continue_in_browser()).Add("web_address", shown).Render();
 }
 
 Ref<VirtualTileContainer> ViewModelBase::MakeContainer(

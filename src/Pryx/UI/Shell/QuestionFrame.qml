@@ -51,8 +51,8 @@ PageFrame {
     ScrollingColumn {
         id: column
         anchors.fill: parent
-        // All headings stand at one height, and a refusal moves nothing but what is below it.
-        columnY: Math.min(height * 0.32 - title.y, height - columnHeight - Theme.safeTop)
+        // Where there is room, all headings stand at one height, and a refusal moves only what is below it.
+        columnY: Math.min(height * 0.32 - title.y, (height - columnHeight) / 2)
         Element.closedEdges: Qt.TopEdge | Qt.BottomEdge // the keyboard stands beside it
         columnWidth: Math.min(720, width - frame.keyboardRoom - 2 * Theme.safeSide)
         columnX: Math.floor((width - columnWidth - frame.keyboardRoom) / 2)
