@@ -9,7 +9,8 @@ inline bool AreEqualIgnoringCase(const QString& left, const QString& right) {
     return left.compare(right, Qt::CaseInsensitive) == 0;
 }
 
-QString HtmlDecode(const QString& text); // its entities; tags and white space stay
-QString RemoveNonDigits(QString text);   // digits of any script stay
+// Replaces the character references of HTML 4: &eacute; &#233; &#xE9;. Unknown ones stay as they are.
+QString HtmlDecode(const QString& text);
+QString RemoveNonDigits(QString text); // digits of any script stay
 
 } // namespace Pryx::Core

@@ -41,13 +41,13 @@ const Row Rows[] = {
 // "1.2" and "1.2.0" are two versions.
 QList<int> ParseVersion(const QString& text) {
     QList<int> parts;
+    bool isVersion = true;
     for (const QString& part : text.split(u'.')) {
         bool isNumber = false;
         parts += part.toInt(&isNumber);
-        if (!isNumber || parts.last() < 0)
-            parts.resize(9);
+        isVersion &= isNumber && parts.last() >= 0;
     }
-    if (parts.size() < 2 || parts.size() > 4)
+    if (!isVersion || parts.size() < 2 || parts.size() > 4)
         throw ArgumentFailure("version", QStringLiteral("'%1' is no dictionary version.").arg(text));
     return parts;
 }
@@ -130,9 +130,9 @@ void ResourceDictionaryService::SetDictionaryValues(
             return dictionary->ResourceKey.compare(key, Qt::CaseInsensitive) == 0;
         });
         if (found != dictionaries.end())
-            resourceService.SetResourcesOf(languageTag, (*found)->Entries);
+            resourceService.SetResources((*found)->Entries, languageTag);
         else if (configuration.IsAllowedToFail)
-            resourceService.SetResourcesOf(languageTag, {});
+            resourceService.SetResources({}, languageTag);
         else
             throw Core::ContentException(QStringLiteral("Unable to find resource dictionary %1 version %2.")
                                              .arg(key, configuration.Version));

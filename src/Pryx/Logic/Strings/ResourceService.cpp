@@ -31,11 +31,11 @@ QuendaResourceService::QuendaResourceService(
     });
 }
 
-void QuendaResourceService::SetResourcesOf(const QString& language, const Dict<QString>& customResources) {
+void QuendaResourceService::SetResources(const Dict<QString>& customResources, const QString& language) {
     customResources_.clear();
     for (const auto& [key, text] : customResources)
         customResources_[key.toLower()] = text.isNull() ? "" : text;
-    downloads_[KeyOf(language)] = customResources_;
+    downloads_[KeyOf(language.isNull() ? languages_->Current() : language)] = customResources_;
     Changed.Raise();
 }
 

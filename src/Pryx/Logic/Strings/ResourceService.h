@@ -29,10 +29,8 @@ class IQuendaResourceService {
 public:
     virtual ~IQuendaResourceService() = default;
 
-    virtual void SetResources(const Dict<QString>& customResources) = 0; // replaces the downloaded texts
-    virtual void SetResourcesOf(const QString& /*language*/, const Dict<QString>& customResources) {
-        SetResources(customResources);
-    }
+    // Replaces the downloaded texts. They may be in the language that comes next; without one, in today's.
+    virtual void SetResources(const Dict<QString>& customResources, const QString& language = {}) = 0;
     virtual QString GetResource(const QString& key) const = 0;                         // never null
     virtual std::optional<QString> TryGetCustomResource(const QString& key) const = 0; // downloaded, as it is
 
@@ -48,11 +46,7 @@ public:
         const QString& resourceName
     );
 
-    void SetResources(const Dict<QString>& customResources) override {
-        SetResourcesOf(languages_->Current(), customResources);
-    }
-    void SetResourcesOf(const QString& language, const Dict<QString>& customResources)
-        override; // it may be the next one
+    void SetResources(const Dict<QString>& customResources, const QString& language = {}) override;
     QString GetResource(const QString& key) const override;
     std::optional<QString> TryGetCustomResource(const QString& key) const override;
 

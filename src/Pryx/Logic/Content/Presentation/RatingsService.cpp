@@ -12,9 +12,9 @@ RatingsService::RatingsService(Needs needs)
     : QuendaResourceService(needs.Languages, needs.StringDisplay, "RatingsResources"),
       needs_(std::move(needs)) {}
 
-void RatingsService::SetResourcesOf(const QString& language, const Dict<QString>& ratings) {
+void RatingsService::SetResources(const Dict<QString>& ratings, const QString& language) {
     isInitialized_ = true;
-    QuendaResourceService::SetResourcesOf(language, ratings);
+    QuendaResourceService::SetResources(ratings, language);
 }
 
 void RatingsService::CheckInitialized(const char* caller) const {

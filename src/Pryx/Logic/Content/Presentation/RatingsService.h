@@ -94,7 +94,7 @@ public:
     ) const override;
     QString GetRatingWarning(const Ref<Rating>& rating) const override;
 
-    void SetResourcesOf(const QString& language, const Dict<QString>& ratings) override;
+    void SetResources(const Dict<QString>& ratings, const QString& language = {}) override;
 
 private:
     void CheckInitialized(const char* caller) const;

@@ -1,6 +1,6 @@
 #include "VastElements.h"
 
-#include "Pryx/Media/Advertising/Xml/HtmlDecode.h"
+#include "Pryx/Core/TextExtensions.h"
 #include "Pryx/Media/Advertising/Xml/XmlFields.h"
 
 namespace Pryx::Media::Advertising::Vast {
@@ -60,7 +60,7 @@ std::optional<AbsoluteUri> GetUriValue(const QString& text) {
 }
 
 static QString XmlDecode(const XmlElement& element) {
-    return XmlBoolean(element.Attribute("xmlEncoded")) ? HtmlDecode(element.Text()) : element.Text();
+    return XmlBoolean(element.Attribute("xmlEncoded")) ? Core::HtmlDecode(element.Text()) : element.Text();
 }
 
 // ---- What several elements have
