@@ -1,17 +1,20 @@
 #include "InMemoryLogSink.h"
 
-#include "Collections.h"
-
 namespace Pryx::Core {
 
 void InMemoryLogSink::SetMaxLogEntries(int count) {
     maxLogEntries_ = count;
-    TrimExcessItems(entries_, maxLogEntries_);
+    Trim();
 }
 
 void InMemoryLogSink::ProcessLogEntry(const LogEntry& entry) {
     entries_.push_back(entry);
-    TrimExcessItems(entries_, maxLogEntries_);
+    Trim();
+}
+
+void InMemoryLogSink::Trim() {
+    while (maxLogEntries_ >= 0 && std::ssize(entries_) > maxLogEntries_)
+        entries_.pop_front();
 }
 
 void InMemoryLogSink::ProcessReportProperty(const ReportProperty& property) {

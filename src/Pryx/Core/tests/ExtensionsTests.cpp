@@ -70,18 +70,6 @@ TEST(Merge, KeepsTheItemsThatStay) {
     }
 }
 
-TEST(TrimExcessItems, DropsFromTheChosenEnd) {
-    std::deque<int> queue{1, 2, 3, 4};
-    TrimExcessItems(queue, -1);
-    EXPECT_EQ(queue.size(), 4u);
-    TrimExcessItems(queue, 3);
-    EXPECT_EQ(queue, std::deque<int>({2, 3, 4}));
-    TrimExcessItems(queue, 1, TrimStrategy::TailFirst);
-    EXPECT_EQ(queue, std::deque<int>{2});
-    TrimExcessItems(queue, 0);
-    EXPECT_TRUE(queue.empty());
-}
-
 TEST(UriExtensions, ReadsAndRewritesQueries) {
     const QueryMap query = ParseQueryString("a=1&A=2&b=x%20y+z&=5&%20=6&c&caf%C3%A9=%26");
     EXPECT_EQ(query.size(), 4u);
@@ -171,21 +159,6 @@ TEST(ToDictionary, NamesAllParts) {
     EXPECT_TRUE(tree.At("none").IsNull());
     EXPECT_EQ(ToDictionary(7).At("(empty)").As<int>(), 7);
     EXPECT_EQ(ToDictionary(Value::Items{}).size(), 0u);
-}
-
-TEST(FixedSizeObservableCollection, IsMergedWithFewChangesAndTrimmedWhenItsSizeIsSet) {
-    FixedSizeObservableCollection<QString> list;
-    const auto text = [&] { return QStringList(list.begin(), list.end()).join(""); };
-    EXPECT_TRUE(Merge2(list, QStringList{"a", "b", "c"}));
-    int insertions = 0;
-    const Connection counted = list.Inserted.Connect([&] { ++insertions; });
-    EXPECT_FALSE(Merge2(list, QStringList{"a", "b", "c"}));
-    EXPECT_TRUE(Merge2(list, QStringList{"c", "d", "a"}));
-    EXPECT_EQ(text(), "cda");
-    EXPECT_EQ(insertions, 1);
-    list.SetMaxSize(2);
-    list.Add("e");
-    EXPECT_EQ(text(), "ae");
 }
 
 TEST(Collections, AreFlattenedAndGroupedByLetter) {

@@ -1,5 +1,4 @@
 #include "Pryx/Core/AsyncExtensions.h"
-#include "Pryx/Core/ConcurrentTaskManager.h"
 #include "Pryx/Core/Messenger.h"
 #include "Pryx/Core/TaskQueue.h"
 
@@ -147,34 +146,6 @@ TEST(CancelAsync, WaitsForTheEndAndPassesOnRealFailures) {
     const Completion<> failed;
     failed.Fail(TimeoutFailure());
     EXPECT_TRUE(Throws<TimeoutFailure>(CancelAsync(source, {Delay(5s, source.Token()), failed.Task()})));
-}
-
-TEST(ConcurrentTaskManager, SharesAFetchUntilTheLastCallerHasGivenUp) {
-    const FrozenClock clock;
-    QList<CancellationToken> fetches;
-    const auto manager = New<ConcurrentTaskManager<int>>([&fetches](CancellationToken token) {
-        fetches += token;
-        return Async([](int number) -> Task<int> {
-            co_await Delay(1s); // deaf to its token
-            co_return number;
-        }, int(fetches.size()));
-    });
-    const CancellationSource first, second;
-    const auto a = manager->GetValueAsync(first.Token());
-    const auto b = manager->GetValueAsync(second.Token());
-    first.Cancel();
-    EXPECT_TRUE(Throws<Cancelled>(a));
-    EXPECT_FALSE(fetches[0].stop_requested());
-    second.Cancel();
-    EXPECT_TRUE(fetches[0].stop_requested());
-    EXPECT_TRUE(Throws<Cancelled>(b));
-
-    const auto late = manager->GetValueAsync(); // does not inherit the cancelled fetch
-    Clock::Advance(1s);
-    EXPECT_EQ(RunToEnd(late), 2);
-    const auto again = manager->GetValueAsync();
-    Clock::Advance(1s);
-    EXPECT_EQ(RunToEnd(again), 3);
 }
 
 TEST(Messenger, ChoosesRecipientsByTokenClassAndRegistration) {

@@ -1,20 +1,21 @@
 #pragma once
 // TaskResultCacheManager<T>: a record of the service that the application cannot do without. When the service
 // fails, the last answer serves: of this run, else of an earlier one from its file, else one of the package.
+// It is tried again only while it fails quickly: nobody waits for a silent line twice.
 
 #include "JsonFileService.h"
 #include "Kest/Sdk/Errors/ApiExceptions.h"
-#include "Pryx/Core/ConcurrentTaskManager.h"
 #include "Pryx/Core/HttpExtensions.h"
 
 namespace Pryx::Logic {
 
 template <class T>
-class TaskResultCacheManager final : public Object, public Core::ITaskManager<Ref<T>> {
+class TaskResultCacheManager final : public Object {
 public:
     using Request = std::function<Task<Ref<T>>(CancellationToken)>;
 
     static constexpr TimeSpan RetryInterval = 500ms; // after a failure of the network
+    static constexpr TimeSpan Patience = 5s;         // for all attempts that are followed by another
 
     TaskResultCacheManager(
         Ref<JsonFileService> fileService,
@@ -30,7 +31,7 @@ public:
           localStaticResource_(std::move(localStaticResource)) {}
 
     // Callers at the same time share one request.
-    Task<Ref<T>> GetValueAsync(CancellationToken cancellation = {}) override {
+    Task<Ref<T>> GetValueAsync(CancellationToken cancellation = {}) {
         return fetch_.Join(std::move(cancellation), [this](auto token) {
             return FetchAndPersistAsync(token);
         });
@@ -51,11 +52,12 @@ private:
     }
 
     Task<Ref<T>> FetchAsync(CancellationToken cancellation) {
+        const TimeSpan begun = Clock::Elapsed();
         for (int retries = 0;; ++retries) {
             const auto answered = co_await Settle(request_(cancellation));
             const bool isNetworkFailure = answered.template Failed<Core::NetworkFailedException>() ||
                 answered.template Failed<Kest::Sdk::NetworkConnectionException>();
-            if (!isNetworkFailure || retries >= maxRetries_)
+            if (!isNetworkFailure || retries >= maxRetries_ || Clock::Elapsed() - begun > Patience)
                 co_return co_await answered.Work;
             co_await Delay(RetryInterval, cancellation);
         }
