@@ -1,10 +1,21 @@
 #include "BroadcastService.h"
 
 #include <QNetworkDatagram>
+#include <QNetworkInterface>
 #include <QNetworkProxy>
 #include <QUdpSocket>
 
 namespace System {
+
+bool IsNeighbour(const QHostAddress& host) {
+    const QList<QNetworkInterface> interfaces = QNetworkInterface::allInterfaces();
+    return std::ranges::any_of(interfaces, [&](const QNetworkInterface& each) {
+        const QList<QNetworkAddressEntry> addresses = each.addressEntries();
+        return std::ranges::any_of(addresses, [&](const QNetworkAddressEntry& own) {
+            return own.prefixLength() > 0 && host.isInSubnet(own.ip(), own.prefixLength());
+        });
+    });
+}
 
 BroadcastService::BroadcastService(Ref<LocalNetwork> network) : network_(std::move(network)) {
     REQUIRE(network_);
@@ -48,7 +59,9 @@ void BroadcastService::Receive() {
         const QNetworkDatagram datagram = receiver_->receiveDatagram();
         if (!datagram.isValid())
             throw SocketFailure(receiver_->errorString());
-        MessageReceived.Raise({Canonical(datagram.senderAddress()), datagram.data()});
+        const QHostAddress sender = Canonical(datagram.senderAddress());
+        if (IsNeighbour(sender))
+            MessageReceived.Raise({sender, datagram.data()});
     } catch (const Failure&) {
         MessageReceiveFailed.Raise({Caught::Current()});
     }

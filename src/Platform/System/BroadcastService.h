@@ -16,6 +16,9 @@ struct BroadcastMessageErrorEventArgs {
     Caught Error;
 };
 
+// In a subnet of this machine. Others can only be reached by routers, which pass no broadcasts on.
+bool IsNeighbour(const QHostAddress& host);
+
 class IBroadcastService {
 public:
     virtual ~IBroadcastService() = default;

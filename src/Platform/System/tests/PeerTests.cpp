@@ -67,6 +67,12 @@ TEST(CryptoProvider, OnlyTheOwnerOfTheKeyReadsAndOnlyWhatIsUnchanged) {
     }
 }
 
+TEST(BroadcastService, KnowsWhoIsANeighbour) {
+    EXPECT_TRUE(IsNeighbour(QHostAddress("127.0.0.77")));
+    for (const char* stranger : {"203.0.113.5", "2001:db8::5", ""})
+        EXPECT_FALSE(IsNeighbour(QHostAddress(stranger))) << stranger;
+}
+
 TEST(BroadcastService, ListensOnOnePortAtATime) {
     const QHostAddress here("127.0.0.77");
     QUdpSocket first, second;

@@ -72,10 +72,23 @@ void CtvActivationService::HandleBroadcast(const System::BroadcastMessageEventAr
         Add(broadcast.Sender, *payload);
 }
 
+// A host that starts anew all the time takes nothing from the others.
+bool CtvActivationService::MayCome(const QHostAddress& host) {
+    constexpr size_t MostKnown = 100;
+    if (const auto known = known_.find(host.toString()); known != known_.end())
+        return known->second.Take();
+    if (!newcomers_.Take())
+        return false;
+    if (known_.size() == MostKnown)
+        known_.clear();
+    known_.try_emplace(host.toString(), 8, 10s);
+    return true;
+}
+
 // A host has one companion: with another peer id, that has started anew.
 void CtvActivationService::Add(const QHostAddress& host, const CtvActivationPayload& payload) {
     const auto stale = Find(host, &CtvActivationDevice::HostName);
-    if ((!stale && devices_.size() == MostDevices) || !newcomers_.Take())
+    if ((!stale && devices_.size() == MostDevices) || !MayCome(host))
         return;
     const auto device = New<CtvActivationDevice>(endpoint_, host, payload);
     device->Disconnected.Connect(this, [this, gone = device.Get()] {

@@ -23,6 +23,10 @@ public:
     virtual std::vector<Ref<CtvActivationDevice>> Devices() const = 0; // the earliest first
     virtual Task<> StartAsync() = 0;                                   // fails when a port is taken
     virtual void Stop() = 0;                                           // and forgets all, silently
+
+    // Whether the user may be asked now. However many hosts there are, they must not keep the user from the
+    // other ways in.
+    virtual bool MayInterrupt() = 0;
 };
 
 class CtvActivationService : public Object, public ICtvActivationService {
@@ -41,16 +45,20 @@ public:
     std::vector<Ref<CtvActivationDevice>> Devices() const override { return devices_; }
     Task<> StartAsync() override;
     void Stop() override;
+    bool MayInterrupt() override { return interruptions_.Take(); }
 
 private:
     void HandleBroadcast(const System::BroadcastMessageEventArgs& broadcast);
     void Add(const QHostAddress& host, const CtvActivationPayload& payload);
+    bool MayCome(const QHostAddress& host);
     Ref<CtvActivationDevice> Find(const auto& value, auto member) const;
 
     const Ref<System::IBroadcastService> broadcastService_;
     const CtvActivationEndpoint endpoint_;
     std::vector<Ref<CtvActivationDevice>> devices_;
     Allowance newcomers_{2 * MostDevices, 2s};
+    std::map<QString, Allowance> known_; // by host, each with its own
+    Allowance interruptions_{3, 5min};
     Allowance alerts_{8, 1min};
 };
 

@@ -201,16 +201,11 @@ Task<> WelcomePageViewModel::HandleCtvActivationDeviceDetectedAsync(Ref<CtvActiv
             "Cancelled connection to CTV Activation device", LogCategories::DevAlert
         );
     co_await connected.Work;
-    if (pairingModalOpen_ || !MayInterrupt(*device))
+    if (pairingModalOpen_ || !needs_.CtvActivation->MayInterrupt())
         co_return;
     pairingModalOpen_ = true;
     const auto closed = qScopeGuard([this] { pairingModalOpen_ = false; });
     co_await ShowCtvActivationPairingModalAsync(cancellation);
-}
-
-// A host that comes back under ever new peer ids must not keep the user from the other ways in.
-bool WelcomePageViewModel::MayInterrupt(const CtvActivationDevice& device) {
-    return interruptions_.try_emplace(device.HostName.toString(), 3, 5min).first->second.Take();
 }
 
 Task<> WelcomePageViewModel::ShowCtvActivationPairingModalAsync(CancellationToken cancellation) {

@@ -89,13 +89,11 @@ private:
 
     Task<> StartPairingAsync();
     Task<> HandleCtvActivationDeviceDetectedAsync(Ref<CtvActivationDevice> device);
-    bool MayInterrupt(const CtvActivationDevice& device);
     Task<> ShowCtvActivationPairingModalAsync(CancellationToken cancellation);
 
     const Needs needs_;
     Connection detections_;
     bool pairingModalOpen_ = false;
-    std::map<QString, Allowance> interruptions_; // by host
     Ref<VirtualTileContainer> loginContainer_;
 };
 

@@ -213,12 +213,17 @@ TEST_F(Pairing, AFloodOfBroadcastsCostsLittle) {
     ASSERT_NO_FATAL_FAILURE(Pair());
     EXPECT_LT(alerts_.Lines.size(), 8);
 
-    for (int host = 3; host < 40; ++host)
-        RunToEnd(New<Phone>(*server_, host)->AnnounceAsync());
     for (int restart = 0; restart < 50; ++restart) {
         phone_->PeerId = QString::number(restart);
         RunToEnd(phone_->AnnounceAsync());
     }
+    const auto other = New<Phone>(*server_, 3);
+    other->PeerId = "other";
+    RunToEnd(other->AnnounceAsync());
+    EXPECT_TRUE(WaitUntil([&] { return device_->PeerId == "other"; }));
+
+    for (int host = 4; host < 40; ++host)
+        RunToEnd(New<Phone>(*server_, host)->AnnounceAsync());
     for (int turn = 0; turn < 200; ++turn) // each reads one
         RunToEnd(NextTurn());
     EXPECT_EQ(service_->Devices().size(), CtvActivationService::MostDevices);
