@@ -104,7 +104,7 @@ bool HomePageViewModel::IsFirstTime(const char* modal) {
 
 Task<> HomePageViewModel::ShowOnceAsync(const char* key, ModalView view, Value parameter) {
     if (!IsFirstTime(key))
-        co_return;
+        co_return grants_->Clear();
     const auto closed = co_await Settle(
         modals_->OpenViewAsync(ModalContainer::MainContainer, view, std::move(parameter), {}, PageToken())
     );

@@ -63,8 +63,10 @@ TEST_F(Home, WhatTheUserIsToSeeAfterSigningInComesOnce) {
         EXPECT_EQ(Modals(), QStringList(view));
         CloseModal();
         EXPECT_FALSE(HasGrant());
+        grants_->Set("grant", {AuthenticateReason{}});
         Open(modal, state); // the user comes back
         EXPECT_EQ(Modals().size(), 1);
+        EXPECT_FALSE(HasGrant());
     }
     Services.Modals->Views.clear();
     Open(ModalState::None);
