@@ -127,9 +127,11 @@ void DescribePlayback(
 }
 
 SentryService::SentryService(Needs needs) : needs_(std::move(needs)) {
-    needs_.ProfileService->ActiveProfileChanged.Connect(this, [this] {
+    const auto note = [this] {
         needs_.Machine->Settings->Set(WasChildWatching, needs_.ProfileService->IsInKidsMode());
-    });
+    };
+    needs_.ProfileService->ActiveProfileChanged.Connect(this, note);
+    needs_.ProfileService->ProfileUpdated.Connect(this, note); // into a child's, perhaps
 }
 
 bool SentryService::IsOn() const {

@@ -100,4 +100,11 @@ TEST_F(Reports, OfACrashBeforeAChildAreNotMade) {
     Profiles->Active = New<Profile>();
     Run(Crash);
     EXPECT_TRUE(Collector->Reports.isEmpty());
+
+    RunToEnd(Profiles->SetActiveProfileAsync(New<Profile>(), {}, {}));
+    Profiles->Active->IsKidsModeEnabled = true; // while it is active
+    Profiles->ProfileUpdated.Raise();
+    Profiles->Active = New<Profile>();
+    Run(Crash);
+    EXPECT_TRUE(Collector->Reports.isEmpty());
 }
