@@ -7,6 +7,8 @@
 #include "Pryx/Core/UI/ViewModelBase.h"
 #include "Pryx/Logic/Diagnostics/Diagnostics.h"
 #include "Pryx/Logic/Shell/IErrorService.h"
+#include "Pryx/Logic/Shell/MessageViewModel.h"
+#include "Pryx/Logic/Strings/StringServices.h"
 #include "Pryx/Media/Controls/FilmWindow.h"
 #include "Pryx/UI/Common/Appearance.h"
 
@@ -138,6 +140,23 @@ void App::Activate(const System::ActivatedArgs& activated) {
     // The window is there at once, and the rest follows.
     const auto once = Qt::ConnectionType(Qt::QueuedConnection | Qt::SingleShotConnection);
     QObject::connect(&window_, &QQuickWindow::frameSwapped, &window_, begin, once);
+}
+
+// Until the user has closed it.
+void App::ShowThatAnotherHangs() {
+    const auto strings = services_->Resolve<Logic::IAppStringService>();
+    const auto message = New<Logic::MessageViewModel>();
+    message->SetMessage(strings->already_open_error());
+    message->SetPrimaryButtonContent(strings->btn_ok());
+    message->SetPrimaryButtonCommand(New<Ui::Command>([] { QCoreApplication::quit(); }));
+    UI::LoadFonts();
+    const bool isTenFoot = machine_.Device.Family == System::DeviceFamily::TenFoot;
+    window_.setInitialProperties({{"isTenFoot", isTenFoot}, {"message", QVariant::fromValue(message.Get())}});
+    window_.setSource(QUrl("qrc:/qt/qml/QuillonPlus/Shell/HangingInstance.qml"));
+    ShowWindow();
+    window_.requestActivate();
+    Ui::FocusManager::Instance().TryFocus(window_.rootObject());
+    QGuiApplication::exec();
 }
 
 // Whoever closes the window has hidden it by now: only its state still tells how it was.

@@ -23,6 +23,7 @@ public:
     ServiceTable& Services() { return *services_; }
 
     void Activate(const System::ActivatedArgs& activated);
+    void ShowThatAnotherHangs(); // in place of everything else
 
     Task<> EndSessionAsync() override;
     void Initialize(Ref<Pryx::Config::Configuration> configuration, Ref<Kest::Sdk::SdkSession> session)

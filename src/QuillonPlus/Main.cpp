@@ -1,9 +1,11 @@
 #include "App.h"
 #include "Platform/System/Application.h"
 #include "Platform/System/Machine.h"
+#include "Platform/System/SingleInstance.h"
 #include "Pryx/Core/ConsoleLogSink.h"
 
 #include <cstdio>
+#include <filesystem>
 #include <QCommandLineParser>
 #include <QStandardPaths>
 
@@ -65,11 +67,21 @@ void KeepSharedTextureSmall() {
         if (!qEnvironmentVariableIsSet(side))
             qputenv(side, "512");
 }
+
+// Mesa maps its cache of shaders into memory. When the disk is full, writing there ends the process.
+void UseNoShaderCacheOnAFullDisk() {
+    constexpr std::uintmax_t Reserve = 16 << 20;
+    const QString place = QStandardPaths::writableLocation(QStandardPaths::GenericCacheLocation);
+    std::error_code unknown; // then it counts as large
+    if (std::filesystem::space(place.toStdString(), unknown).available < Reserve)
+        qputenv("MESA_SHADER_CACHE_DISABLE", "true");
+}
 } // namespace
 
 int main(int argc, char** argv) {
     const CommandLine commandLine = ReadCommandLine(argc, argv);
     KeepSharedTextureSmall();
+    UseNoShaderCacheOnAFullDisk();
     const System::Application application(argc, argv);
     QGuiApplication::setDesktopFileName("quillonplus");
     System::UseThisMachine("quillonplus");
@@ -84,8 +96,14 @@ int main(int argc, char** argv) {
     lifeCycle->Activated.Connect(app.Get(), [&](System::ActivatedArgs& activated) {
         app->Activate(activated);
     });
-    if (!lifeCycle->Start(commandLine.Link))
-        return 0;
+    try {
+        if (!lifeCycle->Start(commandLine.Link))
+            return 0;
+    } catch (const System::InstanceHangs& failure) {
+        std::fprintf(stderr, "QuillonPlus: %s\n", qPrintable(failure.Message));
+        app->ShowThatAnotherHangs();
+        return 1;
+    }
     const int status = QGuiApplication::exec();
     System::Application::EndWithin(2s); // the next start waits for this one's end
     return status;

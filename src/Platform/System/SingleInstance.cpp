@@ -21,30 +21,33 @@ SingleInstance::~SingleInstance() {
         close(lock_);
 }
 
-bool SingleInstance::ClaimOrHandOver(const QString& text) {
+bool SingleInstance::ClaimOrHandOver(const QString& text, TimeSpan patience) {
     // The system gives the lock back when the process ends, however it ends.
     lock_ = open(QFile::encodeName(place_ + "-lock"), O_RDWR | O_CREAT | O_CLOEXEC, S_IRUSR | S_IWUSR);
-    const QDeadlineTimer patience(15s); // longer than an instance takes to end
+    const QDeadlineTimer ending(15s); // one that no longer listens takes less
     while (lock_ >= 0 && flock(lock_, LOCK_EX | LOCK_NB) < 0) {
-        if (HandOver(text))
+        if (HandOver(text, patience))
             return false;
-        if (patience.hasExpired()) {
-            Alert("The running instance does not answer");
-            return false;
-        }
+        if (ending.hasExpired())
+            throw InstanceHangs();
         QThread::msleep(20); // it may be about to listen, or to end
     }
     Listen();
     return true;
 }
 
-bool SingleInstance::HandOver(const QString& text) const {
+bool SingleInstance::HandOver(const QString& text, TimeSpan patience) const {
     QLocalSocket socket;
     socket.connectToServer(place_);
     if (!socket.waitForConnected())
         return false;
     socket.write(text.toUtf8() + '\n');
-    return socket.waitForReadyRead();
+    const int limit = int(patience / 1ms);
+    if (socket.waitForReadyRead(limit))
+        return true;
+    if (socket.error() == QLocalSocket::SocketTimeoutError)
+        throw InstanceHangs();
+    return false; // it has just ended
 }
 
 void SingleInstance::Listen() {

@@ -7,6 +7,8 @@
 
 namespace System {
 
+FAILURE(InstanceHangs, Failure, "It is already running, and does not answer.")
+
 class SingleInstance {
 public:
     SingleInstance(const QString& name, std::function<void(const QString& text)> received);
@@ -14,14 +16,15 @@ public:
     SingleInstance& operator=(const SingleInstance&) = delete;
     ~SingleInstance();
 
-    // False when another process holds the place and has been handed the text, which has one line.
-    bool ClaimOrHandOver(const QString& text);
+    // False when another process holds the place and has been handed the text, which has one line. Fails with
+    // InstanceHangs when that one does not take it in time.
+    bool ClaimOrHandOver(const QString& text, TimeSpan patience = 8s);
 
     // Takes no more texts: a process that starts now waits for our end and then holds the place itself.
     void Retire() { server_.close(); }
 
 private:
-    bool HandOver(const QString& text) const;
+    bool HandOver(const QString& text, TimeSpan patience) const;
     void Listen();
     void Read(QLocalSocket* socket) const;
 

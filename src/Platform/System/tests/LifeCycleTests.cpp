@@ -1,5 +1,6 @@
 #include "Child.h"
 #include "Platform/System/Machine.h"
+#include "Platform/System/SingleInstance.h"
 
 #include <csignal>
 #include <QTemporaryDir>
@@ -119,6 +120,12 @@ TEST(LifeCycle, LaterLaunchesHandOverTheirLinkAndTheRightToRaiseTheWindow) {
     Child last(folder.path(), "Lives", "app:/four"); // waits for the end of the one that is just ending
     EXPECT_EQ(last.ReadLine(), "after Terminated");
     EXPECT_EQ(last.ReadLine(), "first app:/four");
+}
+
+TEST(LifeCycle, ALaterLaunchKnowsThatTheFirstHangs) {
+    SingleInstance first("hanging", [](auto&) {}), later("hanging", [](auto&) {});
+    EXPECT_TRUE(first.ClaimOrHandOver(""));
+    EXPECT_THROW(later.ClaimOrHandOver("", 50ms), InstanceHangs); // nobody runs the event loop
 }
 
 TEST(LifeCycle, TellsWhenNoWindowIsToBeSeen) {
