@@ -228,14 +228,14 @@ Task<Ref<SdkSession>> SdkSession::CreateAsync(
     );
     const auto accessStorage = New<AccessStorage>(platform.Cache, AccessKey);
     auto create = [=]() -> Task<Ref<SdkSession>> {
+        const auto storedAccess = accessStorage->GetAsync(cancellation); // the keyring may take its time
         const auto fetched = co_await Settle(manager->GetConfigurationAsync(bootstrap, cancellation));
         if (fetched.Failure)
             ThrowWithoutConfiguration(fetched.Failure);
         const auto configuration = co_await fetched.Work;
         ApplyCommonHeaders(*configuration, *platform.Http);
-        const auto storedAccess = co_await accessStorage->GetAsync(cancellation);
         const SessionCore core(
-            configuration, platform, logger, bootstrap.ClientApiKey, accessStorage, storedAccess
+            configuration, platform, logger, bootstrap.ClientApiKey, accessStorage, co_await storedAccess
         );
         co_return New<SdkSession>(core, MakeServices(core), startUpEvents);
     };

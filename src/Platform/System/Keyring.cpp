@@ -66,6 +66,11 @@ std::optional<QByteArray> FindInKeyring(const QString& name) {
     }
 }
 
+Event<>& KeyringUnlockedLate() {
+    static Event<> unlocked;
+    return unlocked;
+}
+
 bool KeepInKeyring(const QString& name, const QByteArray& secret) {
     try {
         GError* error = nullptr;

@@ -5,8 +5,11 @@
 #include "Keyring.h"
 #include "Seal.h"
 
+#include <atomic>
+#include <future>
 #include <QFile>
 #include <QFileInfo>
+#include <thread>
 
 namespace System {
 
@@ -16,7 +19,10 @@ class Vault : public Object {
 public:
     Vault(QString folder, KeyPlace place) : folder_(std::move(folder)), place_(place) {}
 
-    QString Get(const QString& name) { return Entries()[name].ToText(); }
+    QString Get(const QString& name) {
+        TakeLateKey();
+        return Entries()[name].ToText();
+    }
 
     void Set(const QString& name, const QString& secret) {
         Json changed = Json::Object();
@@ -29,10 +35,15 @@ public:
         entries_ = std::move(changed);
     }
 
+    std::optional<QByteArray> Open(const QByteArray& sealed) {
+        TakeLateKey();
+        return Unseal(sealed, Key());
+    }
+
     const QByteArray& Key() {
         if (!key_)
             key_ = FindKey();
-        if (key_->isEmpty()) // for this whole run: what it could not read, it must not replace either
+        if (key_->isEmpty()) // until it is read: what nobody could read, nobody must replace
             throw SecretFailure("The keyring that holds the key is locked or away.");
         return *key_;
     }
@@ -59,7 +70,7 @@ private:
 
     // A key that once had to go into the file stays there: others would lose what it has sealed. Empty while
     // the keyring that has it does not answer.
-    QByteArray FindKey() const {
+    QByteArray FindKey() {
         const QString file = folder_ + "/Key";
         const bool wasDamaged = QFile::exists(file); // if it is not returned
         if (wasDamaged) {
@@ -69,10 +80,10 @@ private:
             QFile::remove(file);
         }
         if (place_ == KeyPlace::Desktop) {
-            const QString mark = folder_ + "/KeyIsInKeyring";
+            const QString mark = MarkIn(folder_);
             const bool hasSealed =
                 QFile::exists(mark) || (!wasDamaged && QFile::exists(folder_ + "/Secrets"));
-            if (const QByteArray key = KeyOfKeyring(mark, hasSealed); !key.isEmpty()) {
+            if (const QByteArray key = AskKeyring(hasSealed); !key.isEmpty()) {
                 if (!QFile::exists(mark) || QFileInfo(mark).size() > 0)
                     ReplaceFile(mark, {});
                 return key;
@@ -85,23 +96,52 @@ private:
         return key;
     }
 
+    static QString MarkIn(const QString& folder) { return folder + "/KeyIsInKeyring"; }
+
+    // A locked keyring asks the user, who may be elsewhere, or have only a game pad. The start then goes on
+    // without it, and hears of a late answer.
+    QByteArray AskKeyring(bool hasSealed) {
+        constexpr TimeSpan Patience = 5s;
+        const auto isLate = std::make_shared<std::atomic<bool>>();
+        std::packaged_task<QByteArray()> asking([=, folder = folder_] {
+            const QByteArray key = KeyOfKeyring(folder, hasSealed);
+            if (*isLate && hasSealed && !key.isEmpty())
+                Post([] { KeyringUnlockedLate().Raise(); });
+            return key;
+        });
+        asked_ = asking.get_future();
+        std::thread(std::move(asking)).detach();
+        if (asked_.wait_for(Patience) == std::future_status::ready)
+            return asked_.get();
+        *isLate = true;
+        Alert("The keyring has not been unlocked in time");
+        return {};
+    }
+
+    void TakeLateKey() {
+        if (key_ && key_->isEmpty() && asked_.valid() && asked_.wait_for(0s) == std::future_status::ready)
+            key_ = asked_.get();
+    }
+
     // A new one only when the keyring is sure to have none. One that has just started may say so wrongly:
     // what is sealed is given up only at the third start that hears it. The mark counts them.
-    QByteArray KeyOfKeyring(const QString& mark, bool hasSealed) const {
-        const std::optional<QByteArray> found = FindInKeyring(folder_);
+    static QByteArray KeyOfKeyring(const QString& folder, bool hasSealed) {
+        const std::optional<QByteArray> found = FindInKeyring(folder);
         if (!found || IsKey(*found))
             return found.value_or(QByteArray());
+        const QString mark = MarkIn(folder);
         if (const qint64 misses = QFileInfo(mark).size() + 1; hasSealed && misses < 3) {
             ReplaceFile(mark, QByteArray(misses, '.'));
             return {};
         }
         const QByteArray key = MakeKey();
-        return KeepInKeyring(folder_, key) ? key : QByteArray();
+        return KeepInKeyring(folder, key) ? key : QByteArray();
     }
 
     QString folder_;
     KeyPlace place_;
     std::optional<QByteArray> key_;
+    std::future<QByteArray> asked_; // the keyring
     std::optional<Json> entries_;
 };
 
@@ -127,7 +167,7 @@ public:
 
     Task<QByteArray> UnprotectAsync(QByteArray content) override {
         return Run([content](Vault& vault) {
-            if (const auto opened = Unseal(content, vault.Key()))
+            if (const auto opened = vault.Open(content))
                 return *opened;
             throw SecretFailure();
         });

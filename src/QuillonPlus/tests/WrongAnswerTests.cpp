@@ -1,4 +1,5 @@
 #include "ApplicationTest.h"
+#include "Platform/System/Keyring.h"
 
 #include <QBuffer>
 #include <QDir>
@@ -96,6 +97,7 @@ TEST_P(WrongAnswer_, IsBorneAndLeavesNothingBehind) {
         Start();
         ASSERT_TRUE(Shows(Home)) << WhatIsSeen();
         Stop();
+        Machine::Current().Cache = MakeFolder(); // which would help out
     }
     const auto liar = New<LyingService>();
     liar->Lie = wrong.Lie;
@@ -149,7 +151,11 @@ INSTANTIATE_TEST_SUITE_P(
         WrongAnswer{
             "NullFormat", Replacing("supportedUiLanguages", {{R"("formats":\s*\[)", R"("formats":[null,)"}})
         },
-        WrongAnswer{"Bottomless", InPlaceOf("/configs/", QByteArray(20'000, '[') + QByteArray(20'000, ']'))}
+        WrongAnswer{
+            "Bottomless",
+            InPlaceOf("/configs/", QByteArray(20'000, '[') + QByteArray(20'000, ']')),
+            "QuillonPlus couldn’t start. Check your connection and try again."
+        }
     ),
     [](const auto& each) { return std::string(each.param.Name); }
 );
@@ -158,11 +164,21 @@ INSTANTIATE_TEST_SUITE_P(
 
 namespace {
 struct LockedKeyring : Object, ISecrets {
-    Task<QString> GetAsync(QString) override { co_return throw SecretFailure(), QString(); }
-    Task<> SetAsync(QString, QString) override { co_return throw SecretFailure(); }
-    Task<> RemoveAsync(QString) override { co_return throw SecretFailure(); }
-    Task<QByteArray> ProtectAsync(QByteArray content) override { co_return throw SecretFailure(), content; }
-    Task<QByteArray> UnprotectAsync(QByteArray content) override { co_return throw SecretFailure(), content; }
+    explicit LockedKeyring(Ref<ISecrets> secrets) : Secrets(std::move(secrets)) {}
+
+    Ref<ISecrets> Unlocked() const { return IsLocked ? throw SecretFailure() : Secrets; }
+    Task<QString> GetAsync(QString name) override { co_return co_await Unlocked()->GetAsync(name); }
+    Task<> SetAsync(QString name, QString secret) override { co_await Unlocked()->SetAsync(name, secret); }
+    Task<> RemoveAsync(QString name) override { co_await Unlocked()->RemoveAsync(name); }
+    Task<QByteArray> ProtectAsync(QByteArray content) override {
+        co_return co_await Unlocked()->ProtectAsync(content);
+    }
+    Task<QByteArray> UnprotectAsync(QByteArray content) override {
+        co_return co_await Unlocked()->UnprotectAsync(content);
+    }
+
+    const Ref<ISecrets> Secrets;
+    bool IsLocked = true;
 };
 
 // After a start in which the user has signed in; nobody else is.
@@ -188,7 +204,8 @@ protected:
 } // namespace
 
 TEST_F(Stored_, TheSignInOutlastsAStartWithoutTheKeyringAndAnEmptiedCache) {
-    const auto secrets = std::exchange(Machine::Current().Secrets, New<LockedKeyring>());
+    const auto secrets = Machine::Current().Secrets;
+    Machine::Current().Secrets = New<LockedKeyring>(secrets);
     Start();
     EXPECT_TRUE(Testing::Driver::WaitUntil([&] {
         return !alerts_.Lines.filter("Unable to store Access").empty();
@@ -197,6 +214,16 @@ TEST_F(Stored_, TheSignInOutlastsAStartWithoutTheKeyringAndAnEmptiedCache) {
     Machine::Current().Secrets = secrets;
     Machine::Current().Cache = MakeFolder();
     VisitHome();
+}
+
+TEST_F(Stored_, WhoeverUnlocksTheKeyringLateIsSignedInAgain) {
+    const auto keyring = New<LockedKeyring>(Machine::Current().Secrets);
+    Machine::Current().Secrets = keyring;
+    Start();
+    ASSERT_TRUE(Shows("Great stories start here")) << WhatIsSeen();
+    keyring->IsLocked = false;
+    KeyringUnlockedLate().Raise();
+    EXPECT_TRUE(Shows(Home)) << WhatIsSeen();
 }
 
 TEST_F(Stored_, ATokenThatCannotBeSentLeadsBackToTheGrant) {

@@ -4,6 +4,7 @@
 
 #include <QFile>
 #include <QTemporaryDir>
+#include <sys/stat.h>
 
 using namespace System;
 using namespace Testing;
@@ -118,6 +119,7 @@ TEST(Child, DISABLED_KeepsASecret) {
 
 TEST(Secrets, HaveTheirKeyInTheKeyringWhereThereIsOneAndLoseNothingWhileItIsAway) {
     const QTemporaryDir folder;
+    ASSERT_EQ(mkfifo(qPrintable(folder.filePath("asking")), 0600), 0); // whoever reads it waits for ever
     const struct {
         const char* Place;
         const char* Keyring; // empty: none answers
@@ -132,6 +134,10 @@ TEST(Secrets, HaveTheirKeyInTheKeyringWhereThereIsOneAndLoseNothingWhileItIsAway
         {"with", "emptied", "refused", false},
         {"with", "emptied", "before:", false}, // it will not come back
         {"with", "emptied", "before: swordfish", false},
+        {"with", "asking", "refused", false}, // the user, who is not there
+        {"with", "emptied", "before: swordfish", false},
+        {"television", "asking", "before:", true}, // nobody can answer there: the next start does not ask
+        {"television", "asking", "before: swordfish", true},
         {"without", "", "before:", true},
         {"without", "keyring", "before: swordfish", true},
     };
