@@ -423,13 +423,13 @@ TEST_F(Settings, ThePasswordLogsOutEverywhereAndNothingElseDoes) {
     EXPECT_TRUE(OtherDeviceStartsAt(Welcome)) << WhatIsSeen();
 }
 
-TEST_F(Settings, ALogOutThatWasNotAcceptedSaysThatOthersMayStillBeLoggedIn) {
+TEST_F(Settings, ALogOutThatWasNotAcceptedHappensHereAndSaysThatOthersMayStillBeLoggedIn) {
     OpenAccount();
     Decline("logoutAllDevices");
     ASSERT_TRUE(Choose("LogoutAllDevicesButton") && Asks("Forgot password?"));
     Type(RobinsPassword + '\n');
     ASSERT_TRUE(ShowsPart("Other devices may still be logged in.") && Choose("OK")) << WhatIsSeen();
-    EXPECT_TRUE(Asks("Forgot password?") && IsLoggedIn());
+    EXPECT_TRUE(Shows(Welcome) && !IsLoggedIn()) << WhatIsSeen();
 }
 
 // ---- Legal texts

@@ -37,6 +37,7 @@ public:
         Ref<IMessageService> MessageService;
         Ref<IDeepLinkService> DeepLinkService;
         Ref<IAppStringService> StringService;
+        Ref<ISdkErrorsStringService> SdkErrors;
         Ref<ILocalizationService> LocalizationService;
         Ref<IQuillonAccountService> AccountService;
         Ref<IAppExitService> AppExitService;
