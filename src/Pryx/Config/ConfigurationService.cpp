@@ -40,10 +40,10 @@ Task<Ref<Configuration>> ConfigurationService::GetConfigurationAsync(
     }));
     if (!loaded.Failure)
         co_return co_await loaded.Work;
-    if (Judge(loaded.Failure.Pointer()) != Triage::Other)
-        loaded.Failure.Throw();
     const Ref<Configuration> last = current_->CachedValue();
-    co_return last ? last : BuiltIn();
+    if (!last || Judge(loaded.Failure.Pointer()) != Triage::Other)
+        loaded.Failure.Throw();
+    co_return last;
 }
 
 Task<Ref<Configuration>> ConfigurationService::LoadAsync(CancellationToken cancellation) {
@@ -62,7 +62,6 @@ Task<Ref<Configuration>> ConfigurationService::LoadAsync(CancellationToken cance
     if (environment == Environment()) {
         const auto limited = configuration.As<ITimeToLive>();
         current_ = New<Core::Cache<Ref<Configuration>>>(limited ? limited->Ttl : Forever, configuration);
-        builtInLogged_ = false;
     }
     co_return configuration;
 }
@@ -83,16 +82,9 @@ Task<Ref<Configuration>> ConfigurationService::FetchAsync(
         fetched.Failure.Throw();
     }
     const LoadedConfiguration loaded = co_await fetched.Work;
-    if (source == remote_) // the start does not wait: the keyring may be asking the user to unlock it
+    if (source == remote_) // the start does not wait for the disk
         Detach(KeepAsync(cache_, loaded.Document, environment), "Unable to persist config");
     co_return loaded.Configuration;
-}
-
-// Not kept, so that the next call asks the sources again.
-Ref<Configuration> ConfigurationService::BuiltIn() {
-    if (!std::exchange(builtInLogged_, true))
-        LogWarning("There is no configuration document: the built-in values hold.");
-    return MakeConfiguration(deployment_.Configuration);
 }
 
 Ref<IConfigurationService> MakeConfigurationService(const System::Machine& machine, Deployment deployment) {
@@ -109,8 +101,7 @@ Ref<IConfigurationService> MakeConfigurationService(const System::Machine& machi
         .Filename = isDesktop ? "config" : "config-" + address.Platform, .Version = settings.ConfigVersion
     };
     const auto remote = New<RemoteConfigurationSource>(machine.Http, address, deployment.Configuration);
-    const auto cache =
-        New<LocalConfigurationSourceAndCache>(machine.Cache, machine.Secrets, path, deployment.Configuration);
+    const auto cache = New<LocalConfigurationSourceAndCache>(machine.Cache, path, deployment.Configuration);
     const auto service = New<ConfigurationService>(machine.Settings, std::move(deployment), remote, cache);
     service->ConfigurationSourceFailed.Connect(service.Get(), [](ConfigurationSourceFailedEventArgs& e) {
         Alert(

@@ -1,6 +1,6 @@
 #pragma once
 // The configuration in force. The first of the sources that answers gives it; a later load that fails leaves
-// it in place. While none has answered, the built-in values hold.
+// it in place. While none has ever answered, there is none: loading it fails.
 //     const auto configuration = co_await configurations->GetConfigurationAsync(false, cancellation);
 
 #include "ConfigurationSource.h"
@@ -59,7 +59,6 @@ private:
     Task<Ref<Configuration>> FetchAsync(
         Ref<IConfigurationSource> source, QString environment, CancellationToken cancellation
     );
-    Ref<Configuration> BuiltIn();
 
     Ref<System::ISettings> settings_;
     Deployment deployment_;
@@ -67,7 +66,6 @@ private:
     Ref<IConfigurationSourceAndCache> cache_;
     SharedRun<Ref<Configuration>> loading_{Unwatched::Stops};
     Ref<Core::Cache<Ref<Configuration>>> current_ = New<Core::Cache<Ref<Configuration>>>();
-    bool builtInLogged_ = false;
 };
 
 Ref<IConfigurationService> MakeConfigurationService(const System::Machine& machine, Deployment deployment);

@@ -34,30 +34,24 @@ auto RemoteConfigurationSource::GetConfigurationAsync(QString environment, Cance
 }
 
 LocalConfigurationSourceAndCache::LocalConfigurationSourceAndCache(
-    Ref<System::IFolder> folder,
-    Ref<System::ISecrets> secrets,
-    LocalConfigurationBuilder path,
-    ConfigurationDocuments base
+    Ref<System::IFolder> folder, LocalConfigurationBuilder path, ConfigurationDocuments base
 )
     : folder_(std::move(folder)),
-      secrets_(std::move(secrets)),
       path_(std::move(path)),
       base_(std::move(base)) {}
 
 auto LocalConfigurationSourceAndCache::GetConfigurationAsync(
     QString environment, CancellationToken cancellation
 ) -> Result {
-    const QString path = path_.BuildLocalConfigurationPath(environment);
     const QByteArray text =
-        co_await secrets_->UnprotectAsync(co_await folder_->ReadAsync(path, cancellation));
+        co_await folder_->ReadAsync(path_.BuildLocalConfigurationPath(environment), cancellation);
     co_return co_await ReadAsync(text, base_, "Error parsing local config JSON (see inner ex)");
 }
 
 Task<> LocalConfigurationSourceAndCache::SaveConfigurationAsync(
     QByteArray document, QString environment, CancellationToken cancellation
 ) {
-    const QByteArray sealed = co_await secrets_->ProtectAsync(document);
-    co_await folder_->WriteAsync(path_.BuildLocalConfigurationPath(environment), sealed, cancellation);
+    co_await folder_->WriteAsync(path_.BuildLocalConfigurationPath(environment), document, cancellation);
 }
 
 } // namespace Pryx::Config

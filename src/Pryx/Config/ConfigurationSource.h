@@ -5,7 +5,6 @@
 #include "ConfigurationAddress.h"
 #include "Platform/System/Folder.h"
 #include "Platform/System/HttpClient.h"
-#include "Platform/System/Secrets.h"
 
 namespace Pryx::Config {
 
@@ -45,14 +44,12 @@ private:
     ConfigurationDocuments base_;
 };
 
-// The copy is sealed, since a document may hold keys.
+// The copy is not sealed: the service shows the document to everybody, and the start needs it also while the
+// keyring is locked.
 class LocalConfigurationSourceAndCache final : public Object, public IConfigurationSourceAndCache {
 public:
     LocalConfigurationSourceAndCache(
-        Ref<System::IFolder> folder,
-        Ref<System::ISecrets> secrets,
-        LocalConfigurationBuilder path,
-        ConfigurationDocuments base
+        Ref<System::IFolder> folder, LocalConfigurationBuilder path, ConfigurationDocuments base
     );
 
     QString Name() const override { return "local"; }
@@ -62,7 +59,6 @@ public:
 
 private:
     Ref<System::IFolder> folder_;
-    Ref<System::ISecrets> secrets_;
     LocalConfigurationBuilder path_;
     ConfigurationDocuments base_;
 };

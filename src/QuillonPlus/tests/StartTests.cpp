@@ -5,6 +5,7 @@
 #include "Pryx/Logic/Startup/SplashPageViewModel.h"
 
 #include <QGuiApplication>
+#include <QQmlComponent>
 #include <QScreen>
 
 using Start_ = ApplicationTest;
@@ -14,8 +15,12 @@ const QString Home = "New this month";
 }
 
 TEST_F(Start_, GoesOnWithoutWhatItCanDoWithout) {
-    AddFault(R"({"where": "/configs/*", "broken": true})");
     AddFault(R"({"where": "localization/*", "status": 500})");
+    Start();
+    ASSERT_TRUE(Shows(Home)) << WhatIsSeen();
+    Stop();
+    AddFault(R"({"where": "/configs/*", "broken": true})");
+    AddFault(R"({"where": "/kest-sdk/*", "drop": true})");
     Start();
     EXPECT_TRUE(Shows(Home)) << WhatIsSeen();
     user_->SavePicture("home");
@@ -74,9 +79,12 @@ TEST_F(Start_, SurvivesTheEndOfASignIn) {
 
 TEST_F(Start_, AsksForAnUpdateAndEnds) {
     AddFault(R"({"where": "/configs/*", "status": 404})");
+    const auto& machine = System::Machine::Current(); // the copy of the last start is enough to know it
+    RunToEnd(machine.Cache->WriteAsync("config-prod-v1.22.json", R"({"minimumRequiredVersion": "99.0.0.0"})")
+    );
     int ended = 0;
-    const Connection ending = System::Machine::Current().LifeCycle->Suspending.Connect([&] { ++ended; });
-    Start({}, R"({"configuration": {"minimumRequiredVersion": "99.0.0.0"}})");
+    const Connection ending = machine.LifeCycle->Suspending.Connect([&] { ++ended; });
+    Start();
     ASSERT_TRUE(Shows("Time for an update")) << WhatIsSeen();
     user_->SavePicture("outdated");
     EXPECT_EQ(user_->Focused(), "Update");
@@ -128,6 +136,16 @@ INSTANTIATE_TEST_SUITE_P(
         Trouble{
             .Name = "Down",
             .Fault = R"({"status": 503})",
+            .Text = "QuillonPlus couldn’t start. Check your connection and try again."
+        },
+        Trouble{
+            .Name = "NoConfiguration",
+            .Fault = R"({"where": "/configs/*", "broken": true})",
+            .Text = "QuillonPlus couldn’t start. Check your connection and try again."
+        },
+        Trouble{
+            .Name = "ClientDown",
+            .Fault = R"({"where": "/kest-sdk/*", "status": 503})",
             .Text = "QuillonPlus is taking a short break. Please try again in a few minutes."
         },
         Trouble{
@@ -152,8 +170,22 @@ INSTANTIATE_TEST_SUITE_P(
 TEST_F(Start_, EndsWhileItSaysWhatIsWrong) {
     AddFault(R"({"status": 503})");
     Start();
-    ASSERT_TRUE(Shows("QuillonPlus is taking a short break. Please try again in a few minutes."));
+    ASSERT_TRUE(Shows("QuillonPlus couldn’t start. Check your connection and try again."));
     Stop(); // which sees that the application is released
+}
+
+TEST_F(Start_, SaysWhatItWaitsFor) {
+    AddFault(R"({"where": "/configs/*", "delay": 600})");
+    Start();
+    QQmlComponent impatient(app_->Window().engine());
+    impatient.setData(
+        "import QtQml; import Pryx.UI.Startup; QtObject { Component.onCompleted: StartMemory.patience = 500 "
+        "}",
+        {}
+    );
+    ASSERT_TRUE(std::unique_ptr<QObject>(impatient.create())) << impatient.errorString().toStdString();
+    EXPECT_TRUE(Shows("Waiting for QuillonPlus to answer. Your connection may be slow.")) << WhatIsSeen();
+    user_->SavePicture("waiting");
 }
 
 // ---- Links
@@ -302,6 +334,13 @@ struct FullDisk : Object, System::IFolder {
     Ref<System::IFolder> Folder;
 };
 } // namespace
+
+TEST_F(Start_, AFullDiskKeepsNobodyOut) {
+    System::Machine& machine = System::Machine::Current();
+    machine.Local = machine.Cache = New<FullDisk>(machine.Local);
+    Start();
+    EXPECT_TRUE(Shows(Home)) << WhatIsSeen();
+}
 
 TEST_F(Start_, ALogOutLastsAlsoWhenTheDiskIsFull) {
     Start();

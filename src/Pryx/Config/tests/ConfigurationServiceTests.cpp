@@ -87,10 +87,10 @@ TEST_F(ConfigurationServiceTest, LoadsTheDocumentOnceAndKeepsACopyForTheNextStar
     ASSERT_EQ(server_.Requests.size(), 1);
     EXPECT_TRUE(server_.Requests[0].startsWith("GET /configs/v2.0/quenda/uwp/v1.22/os/desktop/prod.json "));
     WaitForCopy();
-    EXPECT_FALSE(RunToEnd(machine_.Cache->ReadAsync("config-prod-v1.22.json")).contains("served-key"));
     EXPECT_EQ(alerts_.Lines, QStringList());
 
     Refuse(1);
+    machine_.Secrets = nullptr; // the keyring may be locked
     EXPECT_EQ(PlayerName(RunToEnd(Start()->GetConfigurationAsync())), "served");
     ASSERT_EQ(alerts_.Lines.size(), 1);
     EXPECT_TRUE(alerts_.Lines[0].startsWith("Configuration source 'remote' failed."));
@@ -108,12 +108,11 @@ TEST_F(ConfigurationServiceTest, TheCopyHasTheKeysOfItsDocumentAndNothingOfTheDe
     EXPECT_EQ(fromCopy->Media->UserAgent, "changed");
 }
 
-TEST_F(ConfigurationServiceTest, GoesOnWithTheBuiltInValuesUntilTheServiceAnswers) {
-    Refuse(4);
+TEST_F(ConfigurationServiceTest, ThereIsNoneUntilTheServiceHasAnsweredOnce) {
+    Refuse(2);
     const auto service = Start();
-    EXPECT_EQ(PlayerName(RunToEnd(service->GetConfigurationAsync())), "Quillon+ UWPMediaPlayer");
-    EXPECT_EQ(PlayerName(RunToEnd(service->GetConfigurationAsync())), "Quillon+ UWPMediaPlayer");
-    EXPECT_EQ(warnings_->Lines.filter("built-in values").size(), 1);
+    EXPECT_TRUE(Throws<Core::UnexpectedServiceException>(service->GetConfigurationAsync()));
+    EXPECT_EQ(server_.Requests.size(), 2);
     server_.Answer("200 OK", Named);
     EXPECT_EQ(PlayerName(RunToEnd(service->GetConfigurationAsync())), "served");
 }

@@ -132,7 +132,7 @@ Task<> SplashPageViewModel::LoadConfigurationAsync(CancellationToken cancellatio
     const auto loaded =
         co_await Settle(needs_.ConfigurationService->GetConfigurationAsync(false, cancellation));
     co_await Try(debugMode, "Unable to restore the debug mode", false);
-    if (loaded.Failed<Core::UnexpectedServiceException>())
+    if (loaded.Failed<Core::ServiceResponseException>()) // refused, or nothing that can be read
         throw ConfigurationAcquisitionException(loaded.Failure);
     configuration_ = co_await loaded.Work;
 }

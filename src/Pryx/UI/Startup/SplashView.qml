@@ -1,6 +1,7 @@
 import QtQuick
 import Ui
 import Pryx.Logic.Startup
+import Pryx.Logic.Strings
 import Pryx.UI.Common
 import Pryx.UI.Startup
 
@@ -10,6 +11,7 @@ Item {
     property PageViewModel vm
     readonly property SplashPageViewModel splash: vm as SplashPageViewModel
     property bool isWaiting: true
+    property bool takesLong: StartMemory.takeLong()
     default property alias content: below.data
 
     SplashFilm {
@@ -24,8 +26,26 @@ Item {
         anchors { horizontalCenter: parent.horizontalCenter; top: name.bottom; topMargin: 64 }
         visible: view.isWaiting && !name.isPlaying
         delay: StartMemory.areFresh() ? 0 : 1500
+        onVisibleChanged: view.takesLong = StartMemory.takeLong()
     }
-    Timer { interval: 250; repeat: true; running: dots.visible && dots.opacity === 1; onTriggered: StartMemory.see() }
+    BalancedLabel {
+        anchors { horizontalCenter: parent.horizontalCenter; top: dots.bottom; topMargin: 40 }
+        width: Math.min(parent.width - 2 * Theme.gap, 720)
+        visible: dots.visible && view.takesLong
+        text: Strings.SplashPage_WaitingText
+        horizontalAlignment: Text.AlignHCenter
+        color: Theme.textSoft
+        onVisibleChanged: if (visible) Announcer.say(text)
+    }
+    Timer {
+        interval: 250
+        repeat: true
+        running: dots.visible && dots.opacity === 1
+        onTriggered: {
+            StartMemory.see()
+            view.takesLong = StartMemory.takeLong()
+        }
+    }
     Item {
         id: below
         anchors { left: parent.left; right: parent.right; top: name.bottom; topMargin: 64; bottom: parent.bottom }
