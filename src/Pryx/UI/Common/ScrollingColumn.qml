@@ -24,7 +24,8 @@ Flickable {
         spacing: Theme.gap
         Element.onBringIntoViewRequested: request => { // with a glimpse of what comes next
             const place = request.targetRect
-            request.targetRect = Qt.rect(place.x, place.y - 140, place.width, place.height + 280)
+            if (place.height < scroller.height)
+                request.targetRect = Qt.rect(place.x, place.y - 140, place.width, place.height + 280)
         }
     }
 }

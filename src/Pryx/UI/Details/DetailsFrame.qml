@@ -27,14 +27,11 @@ TitleFrame {
     readonly property real tabsPlace: Math.max(0, scroller.contentHeight - scroller.height)
     property bool isAtTabs: false // and stays there, whatever the size of the window becomes
 
-    function moveTo(place: real) {
-        glide.to = place
-        glide.duration = details.isViewReady ? Theme.durationMedium : 0
-        glide.restart()
-    }
-    function showTabs() {
-        details.hideInfoCommand.execute()
-        moveTo(tabsPlace)
+    function bringTo(place: real, request) { // wherever the element with focus stands
+        isAtTabs = place >= tabsPlace - 1
+        request.isAnimated = details.isViewReady
+        request.targetElement = scroller.contentItem
+        request.targetRect = Qt.rect(0, place, 1, height)
     }
 
     vm: details
@@ -48,13 +45,12 @@ TitleFrame {
         target: frame.scroller
         function onContentYChanged() {
             const place = frame.scroller.contentY
-            if (glide.running || frame.scroller.moving) // not when the window's size moves it
+            if (frame.scroller.moving) // not when the window's size moves it
                 frame.isAtTabs = place >= frame.tabsPlace - 1
             if (frame.details.isViewReady)
                 frame.details.scrolledBy = place
         }
     }
-    NumberAnimation { id: glide; target: frame.scroller; property: "contentY"; easing.type: Easing.OutCubic }
 
     Column {
         id: info
@@ -62,13 +58,9 @@ TitleFrame {
         spacing: 20
         // What hangs below the buttons would be seen above the tabs.
         opacity: supplemental.visible ? (frame.tabsPlace - frame.scroller.contentY) / Theme.control : 1
-        Element.onBringIntoViewRequested: request => request.isHandled = true
-        Element.onGotFocus: {
-            if (frame.details.isInfoCollapsed)
-                frame.details.showInfoCommand.execute()
-            if (!FocusManager.usesPointer || !frame.details.isViewReady) // what the mouse presses stays under it
-                frame.moveTo(Math.max(0, frame.scroller.contentItem.mapFromItem(info, 0, height).y + Theme.safeTop - frame.height))
-        }
+        Element.onBringIntoViewRequested: request =>
+            frame.bringTo(Math.max(0, frame.scroller.contentItem.mapFromItem(info, 0, height).y + Theme.safeTop - frame.height), request)
+        Element.onGotFocus: if (frame.details.isInfoCollapsed) frame.details.showInfoCommand.execute()
 
         Flow {
             width: parent.width
@@ -125,17 +117,14 @@ TitleFrame {
         width: frame.width - Theme.edge - Theme.farEdge
         height: frame.height - Theme.safeTop - Theme.gap + 4 // with the buttons just out of sight
         visible: frame.details.isAnySupplementalAvailable
-        Element.onBringIntoViewRequested: request => request.isHandled = true
+        // Who comes back with the mouse finds all where it was.
+        Element.onBringIntoViewRequested: request =>
+            frame.bringTo(FocusManager.usesPointer ? Math.min(frame.details.scrolledBy, frame.tabsPlace) : frame.tabsPlace, request)
         Element.onGettingFocus: change => { // from the buttons to the open tab
             if (change.enters(supplemental) && change.direction === Input.Down)
                 change.trySetNewFocusedElement(frame.currentTab)
         }
-        Element.onGotFocus: {
-            if (!FocusManager.usesPointer)
-                frame.showTabs()
-            else if (!frame.details.isViewReady) // who comes back with the mouse finds all where it was
-                frame.moveTo(Math.min(frame.details.scrolledBy, frame.scroller.contentHeight - frame.scroller.height))
-        }
+        Element.onGotFocus: if (!FocusManager.usesPointer) frame.details.hideInfoCommand.execute()
 
         Rectangle { // keeps the artwork from running through the texts, until it is blurred
             x: -supplemental.x
@@ -177,8 +166,10 @@ TitleFrame {
                     Component.onCompleted: if (isCurrent) frame.currentTab = tab
                     onClicked: {
                         frame.details.supplementalDefaultTabIndex = index
-                        if (!FocusManager.usesPointer) // what the mouse presses stays under it
-                            frame.showTabs()
+                        if (!FocusManager.usesPointer && !frame.isAtTabs) { // the mouse has left the page elsewhere
+                            frame.isAtTabs = true
+                            frame.scroller.contentY = frame.tabsPlace
+                        }
                     }
                 }
             }
