@@ -110,7 +110,8 @@ Feed::Wanted Feed::Want(qint64 sequence, Beginning beginning) const {
 
 // After it nothing comes, so without it the film just ends.
 bool Feed::IsRest(const Wanted& wanted) const {
-    return !track_.IsLive() && !wanted.Origin && wanted.Sequence == track_.Slots().last().Sequence;
+    const QList<Slot>& slots = track_.Slots(); // none while no playlist has come
+    return !track_.IsLive() && !wanted.Origin && !slots.isEmpty() && wanted.Sequence == slots.last().Sequence;
 }
 
 Feed::Making Feed::Start(Wanted wanted) {
