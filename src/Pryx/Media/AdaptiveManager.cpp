@@ -53,7 +53,8 @@ AdaptiveManager::AdaptiveManager(
 
 void AdaptiveManager::Dispose() {
     connections_.clear();
-    sourceConnections_.clear();
+    positions_ = {};
+    ranges_ = {};
     isOpen_ = false;
     if (source_)
         source_->Close();
@@ -143,12 +144,9 @@ void AdaptiveManager::OnMediaOpened() {
     // Live, a start at 0 means the edge.
     const bool atEdge = isLive_ && StartupPosition == TimeSpan();
     currentTime_ = Clamp(atEdge ? maximumTime_ : StartupPosition);
-    sourceConnections_.push_back(mediaPlayer_->Player()->PositionChanged.Connect([this] {
-        OnPositionChanged();
-    }));
+    positions_ = mediaPlayer_->Player()->PositionChanged.Connect([this] { OnPositionChanged(); });
     if (isLive_)
-        sourceConnections_.push_back(source->SeekableRangeChanged.Connect([this] { OnSeekableRangeChanged(); }
-        ));
+        ranges_ = source->SeekableRangeChanged.Connect([this] { OnSeekableRangeChanged(); });
     IsLiveChanged.Raise();
     if (!isOpen_ || !isLive_)
         return;
@@ -162,7 +160,8 @@ void AdaptiveManager::OnMediaOpened() {
 
 void AdaptiveManager::OnMediaClosed() {
     const Ref<AdaptiveManager> self(this);
-    sourceConnections_.clear();
+    positions_ = {};
+    ranges_ = {};
     isOpen_ = false;
     isLive_ = false;
     Set(isOutsideLeftEdge_, false, IsOutsideLeftEdgeChanged);
@@ -218,7 +217,7 @@ void AdaptiveManager::OnSeekableRangeChanged() {
     if (isOpen_)
         SeekableRangeChanged.Raise();
     if (isOpen_ && hasEnded) {
-        sourceConnections_.pop_back();
+        ranges_ = {};
         Set(isLive_, false, IsLiveChanged);
     }
 }

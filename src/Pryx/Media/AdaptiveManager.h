@@ -74,8 +74,9 @@ private:
     TimeSpan leftEdgeThreshold_;
     TimeSpan outsideLeftEdgeThreshold_;
 
-    std::vector<Connection> connections_;       // to the player
-    std::vector<Connection> sourceConnections_; // while something is open
+    std::vector<Connection> connections_; // to the player
+    Connection positions_;                // while something is open
+    Connection ranges_;                   // while it is live
     Ref<Streaming::AdaptiveSource> source_;
     std::optional<quint32> minimumBitrate_;
     std::optional<quint32> maximumBitrate_;

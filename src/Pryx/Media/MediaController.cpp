@@ -149,7 +149,6 @@ Task<> MediaController::DequeueMediaResourceAsync(Turn turn, CancellationToken c
             currentResource_ = nullptr;
             currentResource_ = mediaPlaylist_->TakeNext();
         }
-        InitializeTransportControlTimedTextLayout();
         DropAdaptiveManager();
         liveSlot_.reset();
         co_await OpenMediaAsync(turn, currentResource_->StartupPosition.value_or(TimeSpan()), cancellation);
@@ -265,7 +264,8 @@ void MediaController::EndPlayback() {
 void MediaController::UnloadMedia(MediaClosedReason reason) {
     if (!isInitialized_)
         return;
-    if (UnloadCurrentMedia(reason) != turn_)
+    const Turn turn = UnloadCurrentMedia(reason);
+    if (turn != turn_)
         return;
     currentResource_ = nullptr;
     mediaPlaylist_ = nullptr;

@@ -115,7 +115,8 @@ Task<> MediaController::HandleMediaFailedAsync(Caught error) {
         co_await AdvanceAsync(MediaClosedReason::Failure, error);
         co_return;
     }
-    if (UnloadCurrentMedia(MediaClosedReason::Failure, error) != turn_)
+    const Turn turn = UnloadCurrentMedia(MediaClosedReason::Failure, error);
+    if (turn != turn_)
         co_return;
     const TimeSpan last = std::exchange(lastGoodPosition_, {}).value_or(TimeSpan());
     OnMediaFailed({last, error});

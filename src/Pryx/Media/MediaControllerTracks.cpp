@@ -208,11 +208,8 @@ void MediaController::WireTransportControls() {
         controlsConnections_.push_back(event.Connect(std::move(handler)));
     };
     follow(controls->GoLive, [this] { Detach(GoLiveAsync(), "Unable to go live"); });
-    follow(controls->Replay, [this] { Skip(-10s); });
     follow(controls->Resume, [this] { Detach(ResumePlaybackAsync(), "Unable to resume playback"); });
     follow(controls->PlayPauseToggle, [this](PlayPauseEventArgs& press) { TogglePlayPause(press); });
-    follow(controls->FastForward, [this] { element_->FastForward(); });
-    follow(controls->Rewind, [this] { element_->Rewind(); });
     follow(controls->AudioTrackClicked, [this](AudioTrackClickedEventArgs& e) {
         if (e.AudioTrack)
             mediaPlayer_->SetSelectedAudioTrack(e.AudioTrack);
@@ -222,7 +219,6 @@ void MediaController::WireTransportControls() {
     });
 
     IMediaTimeline& timeline = *controls->Timeline();
-    timeline.SetDownloadProgress(0);
     follow(timeline.ScrubStarted, [this](ScrubEventArgs& e) {
         if (Configuration && Configuration->SeekWhileScrubbing)
             ScrubTo(e.Time);
@@ -312,18 +308,10 @@ void MediaController::InitializeMediaPlayerElementWithMedia() {
     const auto controls = Controls();
     if (!controls || !currentResource_)
         return;
-    if (const auto state = currentResource_->UserData.As<QString>())
-        controls->GoToState(*state);
     controls->SetIsGoLiveEnabled(!manager_->IsInsideLiveThreshold());
     controls->SetIsLive(manager_->IsLive());
     controls->Timeline()->SetIsEnabled(!manager_->IsOutsideLeftEdge());
-    InitializeTransportControlTimedTextLayout();
     ShowTracks();
-}
-
-void MediaController::InitializeTransportControlTimedTextLayout() {
-    if (const auto controls = Controls(); controls && currentResource_)
-        controls->SetTimedTextLayout(currentResource_->TimedTextLayout);
 }
 
 // For controls that come after the tracks.

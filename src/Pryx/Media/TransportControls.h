@@ -73,7 +73,6 @@ public:
     virtual void SetMaximumTime(const TimeSpan& time) = 0; // the latest that can be sought
     virtual TimeSpan CurrentTime() const = 0;              // while scrubbing, where the viewer is
     virtual void SetCurrentTime(const TimeSpan& time) = 0; // where playback is; does not move a scrub
-    virtual void SetDownloadProgress(const double& progress) = 0;
     virtual void SetIsEnabled(const bool& enabled) = 0;
     virtual void SetThumbnail(const QImage& picture) = 0; // at the scrub position
     virtual void SetThumbnailSize(const QSizeF& size) = 0;
@@ -110,18 +109,14 @@ public:
     virtual ~IMediaTransportControls() = default;
 
     Event<> GoLive;
-    Event<> Replay;
     Event<PlayPauseEventArgs> PlayPauseToggle;
     Event<> Resume;
-    Event<> Rewind;
-    Event<> FastForward;
     Event<TimedTextTrackClickedEventArgs> TimedTextTrackClicked;
     Event<AudioTrackClickedEventArgs> AudioTrackClicked;
 
     virtual const Ref<IMediaTimeline>& Timeline() const = 0; // always there
     virtual void Show() = 0;
     virtual void Hide() = 0;
-    virtual void GoToState(const QString& name) = 0; // one that a resource asks for
 
     virtual const Media::InteractivityMode& InteractivityMode() const = 0;
     virtual void SetInteractivityMode(Media::InteractivityMode mode) = 0;
@@ -132,8 +127,6 @@ public:
     virtual const bool& IsAtLeftEdge() const = 0;
     virtual void SetIsAtLeftEdge(const bool& atLeftEdge) = 0;
 
-    virtual const Media::TimedTextLayout& TimedTextLayout() const = 0;
-    virtual void SetTimedTextLayout(const Media::TimedTextLayout& layout) = 0;
     virtual const List<Ref<AudioTrack>>& AudioTrackSource() const = 0; // absent until the engine knows it
     virtual void SetAudioTrackSource(const List<Ref<AudioTrack>>& tracks) = 0;
     virtual const Ref<AudioTrack>& SelectedAudioTrack() const = 0;

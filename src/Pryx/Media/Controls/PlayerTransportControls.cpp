@@ -7,10 +7,6 @@ using Media::MediaPlayerState;
 using Media::TimedTextTrack;
 
 namespace {
-constexpr auto VisibilityStates = "ControlPanelVisibilityStates";
-constexpr auto FadeIn = "ControlPanelFadeIn";
-constexpr auto FadeOut = "ControlPanelFadeOut";
-
 QString ToClock(TimeSpan time) { // 1:05:03; whole days are left out
     const std::chrono::hh_mm_ss clock(std::chrono::floor<std::chrono::seconds>(std::chrono::abs(time)));
     const auto two = [](qint64 number) { return QString::number(number).rightJustified(2, u'0'); };
@@ -42,16 +38,7 @@ void Offer(
 }
 } // namespace
 
-bool IsMenuVisible(MediaTransportControlButtonVisibility visibility, bool hasItems) {
-    return visibility == MediaTransportControlButtonVisibility::Visible ||
-        (visibility == MediaTransportControlButtonVisibility::Auto && hasItems);
-}
-
-PlayerTransportControls::PlayerTransportControls(Ref<Media::TimelineSlider> timeline)
-    : blockingVisualStateManager_([this](const QString&, const QString& state) {
-          SetIsHidden(state == FadeOut);
-          return true;
-      }) {
+PlayerTransportControls::PlayerTransportControls(Ref<Media::TimelineSlider> timeline) {
     SetTimelineSlider(timeline);
     timeline_ = timeline;
     timeline->ScrubbingStarted.Connect(this, [this](ValueRoutedEventArgs& e) {
@@ -65,24 +52,14 @@ PlayerTransportControls::PlayerTransportControls(Ref<Media::TimelineSlider> time
 }
 
 void PlayerTransportControls::OnPropertyChanged(const QString& name) {
-    if (name == IsScrubbingProperty)
-        HoldPanel(IsScrubbing());
-    else if (name == OpenTrackMenuProperty)
-        HoldPanel(OpenTrackMenu() != TrackMenus::None);
-    else if (name == IsPlayingProperty && ShowAndHideAutomatically())
-        Show();
-    else if (name == VolumeProperty)
+    if (name == VolumeProperty)
         ApplyVolume();
     else if (name == IsMutedProperty)
         ApplyMute();
-    else if (name.contains("OverrideMargin") && IsOverrideMarginEnabled())
-        SetPanelMargin(OverrideMargin());
-    else if (name.contains("Track") || name.startsWith("TimedText"))
+    else if (name == AudioTrackSourceProperty || name == SelectedAudioTrackProperty ||
+             name == TimedTextTrackSourceProperty || name == SelectedTimedTextTrackProperty ||
+             name == TimedTextOffStringProperty)
         UpdateTracks();
-    const bool isOn = SelectedTimedTextTrack() && SelectedTimedTextTrack() != TimedTextTrack::Off();
-    const bool isToggle = TimedTextLayout() == Media::TimedTextLayout::Toggle;
-    if (name == SelectedTimedTextTrackProperty && isToggle && isOn != IsTimedTextToggled())
-        OnTimedTextToggle(isOn);
 }
 
 // ---- Times
@@ -101,7 +78,7 @@ void PlayerTransportControls::UpdateTexts() {
     SetDurationText(GetDurationTimeFormattedToString(timeline.Duration()));
 }
 
-// ---- The panel
+// ---- The player
 
 void PlayerTransportControls::FollowPlayer(const Ref<Media::IMediaPlayer>& player) {
     player_ = nullptr; // its own volume need not be told to it
@@ -136,31 +113,6 @@ void PlayerTransportControls::OnPlayerStateChanged(MediaPlayerState state) {
         SetIsPlaying(state == MediaPlayerState::Playing);
 }
 
-void PlayerTransportControls::Show() {
-    constexpr TimeSpan Stay = 4s;
-    blockingVisualStateManager_.GoToStateCore(VisibilityStates, FadeIn);
-    if (!ShowAndHideAutomatically())
-        return;
-    hiding_ = Timer(Stay, [this] {
-        if (IsPlaying() && !IsScrubbing() && OpenTrackMenu() == TrackMenus::None)
-            Hide();
-    });
-}
-
-void PlayerTransportControls::Hide() {
-    blockingVisualStateManager_.GoToStateCore(VisibilityStates, FadeOut);
-}
-
-void PlayerTransportControls::HoldPanel(bool isHeld) {
-    if (isHeld) {
-        blockingVisualStateManager_.AddBlock(VisibilityStates);
-        return;
-    }
-    blockingVisualStateManager_.RemoveBlock(VisibilityStates);
-    if (!IsHidden() && ShowAndHideAutomatically())
-        Show(); // it stays for its usual while
-}
-
 bool PlayerTransportControls::TryCancelScrub() {
     if (timeline_->IsInTrickPlay())
         timeline_->EndTrickPlay(Media::TrickPlayEndedReason::Closed);
@@ -174,57 +126,26 @@ bool PlayerTransportControls::TryCancelScrub() {
 // ---- Tracks
 
 void PlayerTransportControls::UpdateTracks() {
-    const bool hasAudio = !AudioTrackSource().empty();
-    const bool hasTimedText = !TimedTextTrackSource().empty();
-    const bool isList = TimedTextLayout() == Media::TimedTextLayout::List;
-    const bool isToggle = TimedTextLayout() == Media::TimedTextLayout::Toggle;
     Offer(*AudioChoices(), AudioTrackSource(), SelectedAudioTrack(), [](const auto& track) {
         return track->Label;
     });
     Offer(*TimedTextChoices(), TimedTextTrackSource(), SelectedTimedTextTrack(), [this](const auto& track) {
         return track == TimedTextTrack::Off() ? TimedTextOffString() : track->Label;
     });
-    AudioTrackCommand()->SetIsEnabled(hasAudio);
-    TimedTextTrackCommand()->SetIsEnabled(hasTimedText);
-    TimedTextToggleCommand()->SetIsEnabled(isToggle && hasTimedText);
-    SetIsAudioMenuVisible(IsMenuVisible(AudioTrackVisibility(), hasAudio));
-    SetIsTimedTextMenuVisible(isList && IsMenuVisible(TimedTextTrackVisibility(), hasTimedText));
-    SetIsTimedTextToggleVisible(IsMenuVisible(TimedTextTrackVisibility(), isToggle && hasTimedText));
-}
-
-void PlayerTransportControls::OnTimedTextToggle(bool enabled) {
-    SetIsTimedTextToggled(enabled);
-    SetTimedTextToggleText(enabled ? "Disable Closed Captions" : "Enable Closed Captions");
-    Ref<TimedTextTrack> choice = enabled ? Ref<TimedTextTrack>() : TimedTextTrack::Off();
-    for (const Ref<TimedTextTrack>& track : TimedTextTrackSource())
-        if (!choice && track != TimedTextTrack::Off())
-            choice = track;
-    if (choice == SelectedTimedTextTrack())
-        return;
-    SetSelectedTimedTextTrack(choice);
-    OnTimedTextTrackClicked(choice);
-}
-
-void PlayerTransportControls::OnTimedTextTrackClicked(const Ref<TimedTextTrack>& track) {
-    TimedTextTrackClicked.Raise({track});
-}
-
-void PlayerTransportControls::OnAudioTrackClicked(const Ref<AudioTrack>& track) {
-    AudioTrackClicked.Raise({track});
+    AudioTrackCommand()->SetIsEnabled(!AudioTrackSource().empty());
+    TimedTextTrackCommand()->SetIsEnabled(!TimedTextTrackSource().empty());
 }
 
 void PlayerTransportControls::ChooseAudioTrack(Ref<TrackChoice> choice) {
     const auto track = choice->Track.As<AudioTrack>();
     SetSelectedAudioTrack(track);
-    OnAudioTrackClicked(track);
-    SetOpenTrackMenu(TrackMenus::None);
+    AudioTrackClicked.Raise({track});
 }
 
 void PlayerTransportControls::ChooseTimedTextTrack(Ref<TrackChoice> choice) {
     const auto track = choice->Track.As<TimedTextTrack>();
     SetSelectedTimedTextTrack(track);
-    OnTimedTextTrackClicked(track);
-    SetOpenTrackMenu(TrackMenus::None);
+    TimedTextTrackClicked.Raise({track});
 }
 
 // ---- The window

@@ -2,7 +2,6 @@
 // PlayerTransportControls: what lies over the film: timeline, buttons, the menus of its tracks. Of the player
 // they touch only the volume; the media controller hears what the user wants and tells them what to show.
 
-#include "BlockingVisualStateManager.h"
 #include "FilmWindow.h"
 #include "Platform/Ui/Command.h"
 #include "Pryx/Media/MediaPlayer.h"
@@ -11,17 +10,6 @@
 #include <QPointer>
 
 namespace Pryx::Media {
-
-ENUM(
-    MediaTransportControlButtonVisibility, Visible, Collapsed, Auto
-) // Auto: when there is something to choose
-
-namespace TrackMenus {
-Q_NAMESPACE
-QML_ELEMENT
-enum Menu { None, Audio, TimedText };
-Q_ENUM_NS(Menu)
-} // namespace TrackMenus
 
 class TrackChoice : public Ui::ViewModel {
     Q_OBJECT
@@ -42,7 +30,6 @@ class PlayerTransportControls : public Ui::ViewModel, public Media::IMediaTransp
     QML_UNCREATABLE("")
     PROPERTY(QString, Title, title)
     PROPERTY(QString, Description, description)
-    OBJECT(Ui::Command, GoBackCommand, goBackCommand)
     OBJECT(Ui::Command, MoreInfoCommand, moreInfoCommand)
     OBJECT(Ui::Command, ShareCommand, shareCommand)
     OBJECT(Pryx::Media::TimelineSlider, TimelineSlider, timelineSlider)
@@ -60,26 +47,18 @@ class PlayerTransportControls : public Ui::ViewModel, public Media::IMediaTransp
 
     // How the controls stand
     SNAPSHOT(Pryx::Media::InteractivityMode, InteractivityMode, interactivityMode)
-    PROPERTY(QString, MediaState, mediaState) // named by what is played; see GoToState
-    PROPERTY(bool, IsHidden, isHidden, false)
     PROPERTY(bool, IsScrubbing, isScrubbing, false)
     PROPERTY(bool, IsFullScreenShown, isFullScreenShown, false)
     PROPERTY(bool, IsCompact, isCompact, false) // the window is a mini player
-    PROPERTY(bool, ShowAndHideAutomatically, showAndHideAutomatically, true)
     PROPERTY(bool, IsSeekEnabled, isSeekEnabled, true)
     PROPERTY(bool, IsSkipForwardEnabled, isSkipForwardEnabled, true)
     PROPERTY(bool, IsSkipBackwardEnabled, isSkipBackwardEnabled, true)
     PROPERTY(bool, IsFastForwardEnabled, isFastForwardEnabled, true)
     PROPERTY(bool, IsFastRewindEnabled, isFastRewindEnabled, true)
-    PROPERTY(bool, IsBackButtonVisible, isBackButtonVisible, false)
     PROPERTY(bool, IsMoreInfoButtonVisible, isMoreInfoButtonVisible, false)
     PROPERTY(bool, IsFullScreenButtonVisible, isFullScreenButtonVisible, true)
-    PROPERTY(bool, IsOverrideMarginEnabled, isOverrideMarginEnabled, false)
-    PROPERTY(double, OverrideMargin, overrideMargin, 0)
-    PROPERTY(double, PanelMargin, panelMargin, 0) // the last that was set while enabled
 
     // Tracks
-    PROPERTY(Pryx::Media::TimedTextLayout, TimedTextLayout, timedTextLayout, Media::TimedTextLayout::None)
     PROPERTY(List<Ref<Pryx::Media::AudioTrack>>, AudioTrackSource, audioTrackSource)
     PROPERTY(Ref<Pryx::Media::AudioTrack>, SelectedAudioTrack, selectedAudioTrack)
     PROPERTY(List<Ref<Pryx::Media::TimedTextTrack>>, TimedTextTrackSource, timedTextTrackSource)
@@ -90,52 +69,22 @@ class PlayerTransportControls : public Ui::ViewModel, public Media::IMediaTransp
         Media::TimedTextTrack::Off()
     )
     PROPERTY(QString, TimedTextOffString, timedTextOffString, "Off")
-    PROPERTY(
-        Pryx::Media::MediaTransportControlButtonVisibility,
-        AudioTrackVisibility,
-        audioTrackVisibility,
-        MediaTransportControlButtonVisibility::Auto
-    )
-    PROPERTY(
-        Pryx::Media::MediaTransportControlButtonVisibility,
-        TimedTextTrackVisibility,
-        timedTextTrackVisibility,
-        MediaTransportControlButtonVisibility::Auto
-    )
-    PROPERTY(Pryx::Media::TrackMenus::Menu, OpenTrackMenu, openTrackMenu, TrackMenus::None)
     LIST(Pryx::Media::TrackChoice, AudioChoices, audioChoices)
     LIST(Pryx::Media::TrackChoice, TimedTextChoices, timedTextChoices)
-    PROPERTY(bool, IsAudioMenuVisible, isAudioMenuVisible, false)
-    PROPERTY(bool, IsTimedTextMenuVisible, isTimedTextMenuVisible, false)
-    PROPERTY(bool, IsTimedTextToggleVisible, isTimedTextToggleVisible, false)
-    PROPERTY(bool, IsTimedTextToggled, isTimedTextToggled, false)
-    PROPERTY(QString, TimedTextToggleText, timedTextToggleText, "Enable Closed Captions")
 
-    COMMAND(ReplayCommand, replayCommand, &PlayerTransportControls::OnReplay)
     COMMAND(GoLiveCommand, goLiveCommand, &PlayerTransportControls::OnGoLive)
     COMMAND(PlayPauseCommand, playPauseCommand, &PlayerTransportControls::OnPlayPause)
     COMMAND(ResumeCommand, resumeCommand, &PlayerTransportControls::OnResume)
-    COMMAND(RewindCommand, rewindCommand, &PlayerTransportControls::OnRewind)
-    COMMAND(FastForwardCommand, fastForwardCommand, &PlayerTransportControls::OnFastForward)
     COMMAND(FullScreenCommand, fullScreenCommand, &PlayerTransportControls::ToggleFullScreen)
     COMMAND(MuteCommand, muteCommand, &PlayerTransportControls::ToggleMute)
     COMMAND(AudioTrackCommand, audioTrackCommand, &PlayerTransportControls::ChooseAudioTrack)
     COMMAND(TimedTextTrackCommand, timedTextTrackCommand, &PlayerTransportControls::ChooseTimedTextTrack)
-    COMMAND(TimedTextToggleCommand, timedTextToggleCommand, &PlayerTransportControls::ToggleTimedText)
 
 public:
     explicit PlayerTransportControls(Ref<Media::TimelineSlider> timeline = New<Media::TimelineSlider>());
 
     const Ref<Media::IMediaTimeline>& Timeline() const override { return timeline_; }
     void FollowPlayer(const Ref<Media::IMediaPlayer>& player);
-
-    // Shown by Show, automatic controls hide after a while, unless the film stands still, the user scrubs or
-    // a menu is open.
-    void Show() override;
-    Q_INVOKABLE void show() { Show(); }
-    void Hide() override;
-    Q_INVOKABLE void hide() { Hide(); }
-    void GoToState(const QString& name) override { SetMediaState(name); }
 
     void UseWindow(QWindow* window); // null: it is no longer theirs
     bool IsFullScreen() const override;
@@ -147,11 +96,6 @@ public:
 
 protected:
     virtual void OnPlayerStateChanged(Media::MediaPlayerState state);
-    virtual void OnTimedTextToggle(bool enabled);
-    virtual void OnTimedTextTrackClicked(const Ref<Media::TimedTextTrack>& track);
-    virtual void OnAudioTrackClicked(const Ref<Media::AudioTrack>& track);
-    virtual void OnRewind() { Rewind.Raise(); }
-    virtual void OnFastForward() { FastForward.Raise(); }
     virtual QString GetDurationTimeFormattedToString(TimeSpan time) const;
     virtual QString GetElapsedTimeFormattedToString(TimeSpan time) const;
 
@@ -160,22 +104,17 @@ protected:
     void EnterCompactOverlay();
     void ExitCompactOverlay();
 
-    BlockingVisualStateManager blockingVisualStateManager_;
-
 private:
-    void OnReplay() { Replay.Raise(); }
     void OnGoLive() { GoLive.Raise(); }
     void OnPlayPause() { PlayPauseToggle.Raise({}); }
     void OnResume() { Resume.Raise(); }
     void ChooseAudioTrack(Ref<TrackChoice> choice);
     void ChooseTimedTextTrack(Ref<TrackChoice> choice);
-    void ToggleTimedText() { OnTimedTextToggle(!IsTimedTextToggled()); }
     void ToggleFullScreen();
     void ToggleMute() { SetIsMuted(!IsMuted()); }
     void ShowWindowForm();
     void ApplyVolume();
     void ApplyMute();
-    void HoldPanel(bool isHeld);
     void UpdateTexts();
     void UpdateTracks();
 
@@ -183,13 +122,9 @@ private:
     Ref<Media::IMediaPlayer> player_;
     Connection playerStates_;
     Connection playerVolume_;
-    Timer hiding_;
     QPointer<FilmWindow> window_;
     Connection windowChanges_;
 };
 QT_WARNING_POP
-
-// Whether a menu with or without items is there to be opened.
-bool IsMenuVisible(MediaTransportControlButtonVisibility visibility, bool hasItems);
 
 } // namespace Pryx::Media

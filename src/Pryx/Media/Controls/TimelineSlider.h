@@ -16,7 +16,6 @@ class TimelineSlider : public Pryx::Media::SeekableSlider, public Media::IMediaT
     Q_OBJECT
     QML_ELEMENT
     QML_UNCREATABLE("")
-    PROPERTY(double, DownloadProgress, downloadProgress, 0)
     PROPERTY(int, TrickPlaySpeed, trickPlaySpeed, 1)
     PROPERTY(bool, IsInTrickPlay, isInTrickPlay, false)
     PROPERTY(QImage, Thumbnail, thumbnail)

@@ -60,7 +60,6 @@ public:
     TimeSpan EndTime() const override { return End; }
     TimeSpan MaximumTime() const override { return Maximum; }
     TimeSpan CurrentTime() const override { return Current; }
-    void SetDownloadProgress(const double&) override {}
     void SetIsEnabled(const bool& enabled) override { IsEnabled = enabled; }
     void SetThumbnail(const QImage& picture) override { Thumbnail = picture; }
     void SetThumbnailSize(const QSizeF&) override {}
@@ -92,7 +91,6 @@ public:
     const Ref<Pryx::Media::IMediaTimeline>& Timeline() const override { return timeline_; }
     void Show() override {}
     void Hide() override {}
-    void GoToState(const QString& name) override { State = name; }
     void SetIsLive(const bool& live) override { isLive_ = live; }
     const bool& IsLive() const override { return isLive_; }
     void SetIsGoLiveEnabled(const bool& enabled) override { isGoLiveEnabled_ = enabled; }
@@ -101,10 +99,8 @@ public:
     const bool& IsAtLeftEdge() const override { return isAtLeftEdge_; }
     void SetInteractivityMode(Pryx::Media::InteractivityMode mode) override { mode_ = mode; }
     const Pryx::Media::InteractivityMode& InteractivityMode() const override { return mode_; }
-    const Pryx::Media::TimedTextLayout& TimedTextLayout() const override { return Layout; }
     const Ref<AudioTrack>& SelectedAudioTrack() const override { return SelectedAudio; }
     const Ref<TimedTextTrack>& SelectedTimedTextTrack() const override { return SelectedText; }
-    void SetTimedTextLayout(const Pryx::Media::TimedTextLayout& layout) override { Layout = layout; }
     const List<Ref<AudioTrack>>& AudioTrackSource() const override { return Audio; }
     void SetAudioTrackSource(const List<Ref<AudioTrack>>& tracks) override { Audio = tracks; }
     void SetSelectedAudioTrack(const Ref<AudioTrack>& track) override { SelectedAudio = track; }
@@ -127,8 +123,6 @@ public:
 
     ScriptedTimeline& Line() const { return *timeline_.As<ScriptedTimeline>(); }
 
-    QString State;
-    Pryx::Media::TimedTextLayout Layout{};
     List<Ref<AudioTrack>> Audio;
     List<Ref<TimedTextTrack>> Text;
     Ref<AudioTrack> SelectedAudio;

@@ -136,10 +136,10 @@ TEST(Transport, ScrubsAndTrickPlay) {
     EXPECT_EQ(reasons, QList({SeekReason::Scrub, SeekReason::Scrub, SeekReason::TrickPlay}));
 }
 
-TEST(Transport, ReplayAndSkipStayWithinTheMedia) {
+TEST(Transport, SkipsStayWithinTheMedia) {
     PlayerFixture fixture(true);
     fixture.Run("load film; opened; playing; at-position 4");
-    fixture.Controls->Replay.Raise();
+    fixture.Controller->Skip(-10s);
     EXPECT_EQ(fixture.Platform->Calls.last(), "seek 0");
     fixture.Controller->Skip(1000s);
     EXPECT_EQ(fixture.Platform->Calls.last(), "seek 100");

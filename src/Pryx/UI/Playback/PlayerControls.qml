@@ -13,7 +13,8 @@ PlayerControlsCode {
     readonly property int margin: Theme.safeSide
     readonly property int barHeight: bar.height // what the controls cover at the bottom, while they are shown
     property string waitingText // what holds up the film, when it takes long
-    readonly property bool isWaiting: controls.isWaiting || controls.isSynchronizing || controls.reloadingState === "Reloading"
+    readonly property bool isSynchronizing: controls.isSynchronizing && !controls.isPlaying
+    readonly property bool isWaiting: controls.isWaiting || isSynchronizing || controls.reloadingState === "Reloading"
 
     panel: chrome
     menu: menuLayer
@@ -36,12 +37,18 @@ PlayerControlsCode {
     }
     WaitingRing { id: ring; anchors.centerIn: parent; visible: view.isWaiting && patience.hasPassed; size: 96 }
     PlayerFeedback { anchors.fill: parent; controls: view.controls }
+    Icon { // or a film that stands still would look like a quiet scene
+        anchors { left: parent.left; leftMargin: view.margin; bottom: parent.bottom; bottomMargin: Theme.safeTop }
+        visible: view.controls.isPaused && !view.isShown && !view.isCompact
+        name: "pause"
+        size: 48
+    }
     RatingsOverlay { x: view.margin; y: Theme.safeTop; overlay: view.controls.ratingsOverlay }
 
     Item {
         id: chrome
         readonly property bool isWanted: view.isShown && (view.isDesktop || !view.controls.isMenuOpen)
-        anchors { fill: parent; margins: view.controls.panelMargin }
+        anchors.fill: parent
         opacity: isWanted ? 1 : 0
         visible: isWanted || opacity > 0
         Behavior on opacity { NumberAnimation { duration: chrome.isWanted ? Theme.durationShort : Theme.durationMedium } }
@@ -65,13 +72,13 @@ PlayerControlsCode {
     // Messages
     PlayerNotice {
         anchors { horizontalCenter: parent.horizontalCenter; top: ring.bottom; topMargin: 32 }
-        isShown: view.controls.isSynchronizing && patience.hasPassed
+        isShown: view.isSynchronizing && patience.hasPassed
         text: Strings.tandro_player_synchronizing
     }
     PlayerNotice {
         objectName: "WaitingText"
         anchors { horizontalCenter: parent.horizontalCenter; top: ring.bottom; topMargin: 32 }
-        isShown: ring.visible && view.waitingText !== "" && !view.controls.isSynchronizing
+        isShown: ring.visible && view.waitingText !== "" && !view.isSynchronizing
         text: view.waitingText
         onIsShownChanged: if (isShown) Announcer.say(text)
     }

@@ -17,7 +17,6 @@ CustomPlayerTransportControls::CustomPlayerTransportControls() : Base(New<Custom
     SetInputMode(
         isTenFoot ? TransportControlInputMode::ConnectedDevice : TransportControlInputMode::DesktopTablet
     );
-    SetShowAndHideAutomatically(false);
     SetCustomTimeline(TimelineSlider().As<CustomTimelineSlider>());
     SetRatingsOverlay(New<RatingsOverlayControl>());
     SetToast(New<TandroToast>());
@@ -90,7 +89,6 @@ bool CustomPlayerTransportControls::ShowQuietly() {
     if (AreTransportControlsShowing() && InteractivityMode() == Full)
         return false;
     RatingsOverlay()->Close();
-    Base::Show();
     SetInteractivityMode(Full);
     SetAreTransportControlsShowing(true);
     Opened.Raise();
@@ -103,7 +101,6 @@ void CustomPlayerTransportControls::Hide() {
     autoDismiss_.Cancel();
     if (!AreTransportControlsShowing())
         return;
-    Base::Hide();
     if (IsMenuOpen())
         OnCloseMenu();
     SetUserInvokedState(UserInvokedPlaybackState::UserInvokedStateComplete);

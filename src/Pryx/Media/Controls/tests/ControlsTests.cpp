@@ -2,16 +2,18 @@
 #include "Pryx/Media/Controls/PlayerTransportControls.h"
 
 using namespace Pryx::Media;
-using enum MediaTransportControlButtonVisibility;
 
 namespace {
+struct PlainControls : PlayerTransportControls {
+    void Show() override {}
+    void Hide() override {}
+};
+
 class Controls : public testing::Test {
 protected:
     Controls() {
-        for (const char* name : {"English", "Deutsch"}) {
-            audio_.Add(New<AudioTrack>(Streaming::Rendition{.Name = name}, int(audio_.size())));
+        for (const char* name : {"English", "Deutsch"})
             text_.Add(New<TimedTextTrack>(Streaming::Rendition{.Name = name}, int(text_.size()) - 1));
-        }
         controls_->TimedTextTrackClicked.Connect(
             controls_.Get(),
             [this](Pryx::Media::TimedTextTrackClickedEventArgs& e) {
@@ -23,94 +25,19 @@ protected:
 
     Testing::FrozenClock clock_;
     QStringList clicked_;
-    List<Ref<AudioTrack>> audio_{};
     List<Ref<TimedTextTrack>> text_{TimedTextTrack::Off()};
-    Ref<PlayerTransportControls> controls_ = New<PlayerTransportControls>();
+    Ref<PlayerTransportControls> controls_ = New<PlainControls>();
 };
 } // namespace
 
-TEST_F(Controls, MenusAreThereWhenThereIsSomethingToChoose) {
-    struct Case {
-        TimedTextLayout Layout;
-        MediaTransportControlButtonVisibility Visibility;
-        bool HasTracks;
-        const char* Shown; // a: audio, t: menu of subtitles, c: switch of captions
-    };
-    const Case cases[] = {
-        {TimedTextLayout::List, Auto, true, "at"},
-        {TimedTextLayout::List, Auto, false, ""},
-        {TimedTextLayout::List, Visible, false, "atc"},
-        {TimedTextLayout::List, Collapsed, true, ""},
-        {TimedTextLayout::Toggle, Auto, true, "ac"},
-        {TimedTextLayout::None, Auto, true, "a"},
-    };
-    for (const Case& c : cases) {
-        const auto controls = New<PlayerTransportControls>();
-        controls->SetTimedTextLayout(c.Layout);
-        controls->SetAudioTrackVisibility(c.Visibility);
-        controls->SetTimedTextTrackVisibility(c.Visibility);
-        if (c.HasTracks) {
-            controls->SetAudioTrackSource(audio_);
-            controls->SetTimedTextTrackSource(text_);
-        }
-        const QString shown = QString(controls->IsAudioMenuVisible() ? "a" : "") +
-            (controls->IsTimedTextMenuVisible() ? "t" : "") +
-            (controls->IsTimedTextToggleVisible() ? "c" : "");
-        EXPECT_EQ(shown, c.Shown) << NameOf(c.Layout).toStdString() << " "
-                                  << NameOf(c.Visibility).toStdString();
-        EXPECT_EQ(controls->AudioTrackCommand()->IsEnabled(), c.HasTracks);
-    }
-}
-
-TEST_F(Controls, TheCaptionSwitchTakesTheFirstTrack) {
-    controls_->SetTimedTextLayout(TimedTextLayout::Toggle);
+TEST_F(Controls, AChoiceIsMarked) {
     controls_->SetTimedTextTrackSource(text_);
-    controls_->TimedTextToggleCommand()->Execute();
-    EXPECT_EQ(controls_->TimedTextToggleText(), "Disable Closed Captions");
-    controls_->TimedTextToggleCommand()->Execute();
-    EXPECT_EQ(clicked_, QStringList({"English", "Off"}));
-    controls_->SetSelectedTimedTextTrack(text_[2]); // by somebody else
-    EXPECT_TRUE(controls_->IsTimedTextToggled());
-    EXPECT_EQ(controls_->SelectedTimedTextTrack(), text_[1]);
-}
-
-TEST_F(Controls, AChoiceIsMarkedAndClosesItsMenu) {
-    controls_->SetTimedTextLayout(TimedTextLayout::List);
-    controls_->SetTimedTextTrackSource(text_);
-    controls_->SetOpenTrackMenu(TrackMenus::TimedText);
     const auto choices = controls_->TimedTextChoices();
     EXPECT_TRUE((*choices)[0]->IsSelected());
     controls_->TimedTextTrackCommand()->Execute(QVariant::fromValue<QObject*>((*choices)[2].Get()));
     EXPECT_EQ(clicked_, QStringList("Deutsch"));
     EXPECT_FALSE((*choices)[0]->IsSelected());
     EXPECT_TRUE((*choices)[2]->IsSelected());
-    EXPECT_EQ(controls_->OpenTrackMenu(), TrackMenus::None);
-}
-
-// Each step: what happens, then whether the panel is there four seconds after it, and after ten more.
-TEST_F(Controls, ThePanelStaysWhileItIsNeeded) {
-    const auto leave = [this] {
-        Clock::Advance(14s);
-        return controls_->IsHidden();
-    };
-    controls_->Show();
-    EXPECT_FALSE(leave()) << "paused";
-    controls_->SetIsPlaying(true);
-    EXPECT_TRUE(leave()) << "playing";
-    controls_->Show();
-    controls_->SetOpenTrackMenu(TrackMenus::Audio);
-    EXPECT_FALSE(leave()) << "menu open";
-    controls_->SetOpenTrackMenu(TrackMenus::None);
-    EXPECT_FALSE(controls_->IsHidden()) << "not torn away";
-    EXPECT_TRUE(leave());
-    controls_->Show();
-    const auto timeline = controls_->Timeline();
-    timeline->StartTrickPlay(Pryx::Media::TrickPlayDirection::Forward);
-    controls_->Hide();
-    EXPECT_FALSE(controls_->IsHidden()) << "scrubbing";
-    EXPECT_TRUE(controls_->TryCancelScrub());
-    EXPECT_TRUE(controls_->IsHidden()) << "as asked";
-    EXPECT_FALSE(controls_->TryCancelScrub());
 }
 
 TEST_F(Controls, TimesAreReadAsAClock) {

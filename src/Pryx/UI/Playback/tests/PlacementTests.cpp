@@ -1,5 +1,4 @@
 #include "Platform/Testing/Testing.h"
-#include "Pryx/Media/Controls/BlockingVisualStateManager.h"
 #include "Pryx/Media/Controls/PositionedItem.h"
 #include "Pryx/UI/Playback/ScaleVideoBehavior.h"
 
@@ -52,26 +51,4 @@ TEST(ScaledVideo, FillsTheScreenAsFarAsThePictureReaches) {
         EXPECT_NEAR(drawn.width(), c.Drawn.width(), 1) << c.Screen.width() << " " << c.Active;
         EXPECT_NEAR(drawn.height(), c.Drawn.height(), 1) << c.Screen.width() << " " << c.Active;
     }
-}
-
-TEST(BlockedStates, WaitUntilTheirGroupIsLetGo) {
-    QStringList went;
-    BlockingVisualStateManager states([&](const QString& group, const QString& state) {
-        went += group + ' ' + state;
-        return true;
-    });
-    states.AddBlock("panel");
-    EXPECT_FALSE(states.GoToStateCore("panel", "hidden"));
-    EXPECT_FALSE(states.GoToStateCore("panel", "shown"));
-    EXPECT_TRUE(states.GoToStateCore("menu", "open"));
-    EXPECT_EQ(went, QStringList("menu open"));
-    states.RemoveBlock("panel");
-    EXPECT_EQ(went, QStringList({"menu open", "panel shown"}));
-
-    states.AddBlock("panel");
-    states.GoToStateCore("panel", "hidden");
-    states.AddBlock("panel"); // forgets
-    states.RemoveBlock("panel");
-    states.RemoveBlock("panel");
-    EXPECT_EQ(went.size(), 2);
 }
