@@ -201,14 +201,14 @@ void TandroAddIn::OnUserSkipped(TimeSpan position, bool isForward) {
 }
 
 void TandroAddIn::OnScrubbingStarted() {
-    isScrubbing_ = true;
     operation_.Cancel();
+    activity_ = Activity::Scrubbing;
     player_->Pause();
     scrubStartPosition_ = player_->Position();
 }
 
 void TandroAddIn::OnScrubbingCompleted(ScrubCompletedEventArgs scrub) {
-    isScrubbing_ = false;
+    activity_ = Activity::Following;
     ExecuteUnmonitored([=, this](CancellationToken token) {
         return scrub.Canceled
             ? SynchronizePlayheadAsync({}, {}, {}, token)
@@ -220,7 +220,7 @@ void TandroAddIn::OnScrubbingCompleted(ScrubCompletedEventArgs scrub) {
 Task<> TandroAddIn::HandleUserSeekedAsync(
     TimeSpan position, bool isForward, bool resumePlaybackIfPaused, CancellationToken cancellation
 ) {
-    const QScopedValueRollback seeking(isSeeking_, true);
+    const QScopedValueRollback seeking(activity_, Activity::Seeking);
     const TimeSpan begun = Clock::Elapsed();
     const TimeSpan extraWait = resumePlaybackIfPaused ? configuration_->SeekWaitDuration : 0s;
     QueueSeekNotification(member_.GroupProfileId, position, isForward);
@@ -248,7 +248,7 @@ Task<> TandroAddIn::HandleUserSeekedAsync(
 void TandroAddIn::OnMonitorAnswer(const Ref<LatencyResponse>& answer) {
     if (HasGroupMovedOn(*answer->Playhead))
         return Uninitialize();
-    if (answer->Playhead->GroupId == member_.GroupId && !isSynchronizing_ && !isScrubbing_ && !isSeeking_)
+    if (answer->Playhead->GroupId == member_.GroupId && activity_ == Activity::Following)
         Execute([this, answer](CancellationToken token) {
             return SynchronizePlayheadAsync(answer->Playhead, answer->TotalLatency(), {}, token);
         });
@@ -257,7 +257,7 @@ void TandroAddIn::OnMonitorAnswer(const Ref<LatencyResponse>& answer) {
 // What is missed while this user seeks, the monitor makes up for.
 bool TandroAddIn::IsForUs(const Playhead& playhead) const {
     return playhead.GroupId == member_.GroupId && playhead.PlayheadId == member_.PlayheadId &&
-        playhead.LastUpdateInitiatingGroupDeviceId != member_.GroupDeviceId && !isScrubbing_ && !isSeeking_;
+        playhead.LastUpdateInitiatingGroupDeviceId != member_.GroupDeviceId && !IsUserSearching();
 }
 
 void TandroAddIn::OnMemberMoved(const Ref<Playhead>& playhead) {
@@ -281,7 +281,7 @@ Task<> TandroAddIn::HandleMemberPausedAsync(Ref<Playhead> playhead, Cancellation
 
 void TandroAddIn::OnReaction(const ReactionMulticasted& reaction) {
     const bool isWatching =
-        !isScrubbing_ && !isSeeking_ && (IsPaused() || player_->CurrentState() == MediaPlayerState::Playing);
+        !IsUserSearching() && (IsPaused() || player_->CurrentState() == MediaPlayerState::Playing);
     if (isWatching && reaction.GroupId == member_.GroupId && reaction.PlayheadId == member_.PlayheadId)
         Queue(ReactionNotification(reaction.ReactionId, reaction.GroupProfileId));
 }

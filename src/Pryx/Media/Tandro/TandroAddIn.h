@@ -38,6 +38,7 @@ private:
     void FollowGroup();
     bool HasGroupMovedOn(const Playhead& playhead) const;
     bool IsForUs(const Playhead& playhead) const;
+    bool IsUserSearching() const { return activity_ >= Activity::Seeking; }
 
     void Execute(Operation operation);
     void ExecuteUnmonitored(Operation operation);
@@ -112,9 +113,8 @@ private:
     LatestOnly operation_;
     LatestOnly monitor_;
 
-    bool isScrubbing_ = false;
-    bool isSynchronizing_ = false;
-    bool isSeeking_ = false;
+    enum class Activity { Following, Synchronizing, Seeking, Scrubbing }; // the last two are the user's
+    Activity activity_ = Activity::Following;
     bool isHeld_ = false; // the player is paused only to wait, and is meant to play
     bool hasStartedPlaying_ = false;
     TimeSpan scrubStartPosition_{};

@@ -20,7 +20,7 @@ Task<> TandroAddIn::SynchronizePlayheadAsync(
     Reason reason,
     CancellationToken cancellation
 ) {
-    const QScopedValueRollback synchronizing(isSynchronizing_, true);
+    const QScopedValueRollback synchronizing(activity_, Activity::Synchronizing);
     if (!playhead) {
         const auto answer = co_await api_->GetLatencyAsync(member_.GroupId, member_.PlayheadId, cancellation);
         playhead = answer->Playhead;
@@ -95,8 +95,10 @@ Task<> TandroAddIn::PerformSynchronizedSeekAsync(
     const bool mustLoad = !IsBuffered(ahead);
     const TimeSpan target = WithinTitle(ahead + (mustLoad ? seekDurations_.GetWeightedAverage() : 0s));
     if (reason == PlayheadUpdatedReason::UserSeeked)
-        QueueSeekNotification(
-            playhead->LastUpdateInitiatingGroupProfileId, target, target > player_->Position()
+        QueueSeekNotification( // with the member's own place, not with the one that this player aims at
+            playhead->LastUpdateInitiatingGroupProfileId,
+            playhead->CurrentPlayheadPosition(),
+            target > player_->Position()
         );
 
     const auto shown = ShowSynchronizing();

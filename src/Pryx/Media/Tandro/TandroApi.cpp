@@ -2,6 +2,7 @@
 #include "TandroApi.h"
 
 #include "Kest/Sdk/Errors/ServiceExceptions.h"
+#include "Kest/Sdk/Socket/SocketExceptions.h"
 #include "TandroRequests.h"
 
 namespace Pryx::Media::Tandro {
@@ -63,7 +64,6 @@ void TandroApi::OnErrorOccurred(const Caught& failure, const QString& message) {
 
 // ---- Sending
 
-// Without a connection the sending fails, or waits for the next.
 Task<> TandroApi::TryConnectAsync(CancellationToken cancellation) {
     if (IsConnected())
         co_return;
@@ -79,7 +79,9 @@ Task<> TandroApi::TryConnectAsync(CancellationToken cancellation) {
 
 Task<> TandroApi::SendMessageAsync(Ref<TandroMessageBase> message, CancellationToken cancellation) {
     co_await TryConnectAsync(cancellation);
-    ThrowIfCancelled(cancellation); // or it would go out with the next connection, long after its time
+    ThrowIfCancelled(cancellation);
+    if (!IsConnected()) // or it would go out with the next connection, long after its time
+        throw Kest::Sdk::Socket::SendMessageFailureException();
     co_await socket_->SendMessageAsync(message, cancellation);
 }
 

@@ -1,4 +1,5 @@
 // One device against a service that says what the test wants, while time stands still.
+#include "Kest/Sdk/Socket/SocketExceptions.h"
 #include "Kest/Sdk/Socket/tests/ScriptedService.h"
 #include "Pryx/Media/Tandro/TandroAddIn.h"
 #include "Pryx/Media/tests/PlayerFixture.h"
@@ -213,6 +214,20 @@ TEST_F(TandroTest, ALateAnswerDoesNotEndTheNextRequest) {
     ASSERT_TRUE(wasAnsweredFirst);
     EXPECT_EQ(RunToEnd(second).Group->GroupState->GroupId, TheGroup);
     EXPECT_FALSE(Api->GetPlayhead(QString("SECOND"))->HasStreamStarted());
+}
+
+TEST_F(TandroTest, APauseThatIsNotHeardInTimeIsNeverSent) {
+    Join();
+    Service->Faults.assign(9, SocketFault::NoNetwork);
+    Service->Open->End();
+    const auto paused = Api->PauseAsync(TheGroup, ThePlayhead, 5s, {});
+    Clock::Advance(Configuration->SocketConnectionTimeout);
+    EXPECT_TRUE(Throws<Kest::Sdk::Socket::SendMessageFailureException>(paused));
+    const std::size_t heard = Service->Received.size();
+    Service->Faults.clear();
+    Clock::Advance(1min);
+    EXPECT_TRUE(Api->IsConnected());
+    EXPECT_EQ(Service->Received.size(), heard);
 }
 
 TEST_F(TandroTest, ARefusalFailsItsRequestAndFreesTheWay) {
