@@ -31,10 +31,6 @@ void SystemTransportControlsAddIn::Initialize(IMediaController& controller) {
         if (IsEnabled())
             OnButtonPressed(button);
     });
-    follow(controls_->PositionChangeRequested, [this](TimeSpan position) {
-        if (IsEnabled() && controller_->MaximumTime() > controller_->MinimumTime())
-            controller_->Seek(std::clamp(position, controller_->MinimumTime(), controller_->MaximumTime()));
-    });
     follow(controls_->VolumeChangeRequested, [this](double volume) {
         controller_->MediaPlayer()->SetVolume(volume);
     });

@@ -33,6 +33,13 @@ SystemTransportControlsBehavior::SystemTransportControlsBehavior(
             if (addIn_->IsEnabled())
                 OnButtonPressed(button);
         });
+        addIn_->SystemMediaTransportControls().PositionChangeRequested.Connect(
+            this,
+            [this](TimeSpan position) {
+            if (addIn_->IsEnabled())
+                SeekTo(position);
+        }
+        );
     }
     using enum Pryx::Media::MediaPlayerState;
     const auto state = controller_->MediaPlayer() ? controller_->MediaPlayer()->CurrentState() : Closed;
@@ -72,6 +79,18 @@ void SystemTransportControlsBehavior::OnButtonPressed(MediaButton button) {
     case MediaButton::FastForward:
     case MediaButton::Rewind: break;
     }
+}
+
+// A group hears of it as of a skip.
+void SystemTransportControlsBehavior::SeekTo(TimeSpan position) {
+    const TimeSpan first = controller_->MinimumTime();
+    const TimeSpan last = controller_->MaximumTime();
+    if (last <= first)
+        return;
+    const TimeSpan target = std::clamp(position, first, last);
+    const bool isForward = target > controls_->Timeline()->CurrentTime();
+    controller_->Seek(target);
+    (isForward ? controls_->SkippedForward : controls_->SkippedBackward).Raise({target});
 }
 
 bool SystemTransportControlsBehavior::PressKey(int key) {

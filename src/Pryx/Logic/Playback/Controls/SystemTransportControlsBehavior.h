@@ -1,7 +1,7 @@
 #pragma once
 // SystemTransportControlsBehavior: keeps the controls in step with the desktop's media keys, and gives stop,
-// next and previous their meaning. Neither can search in a film that is not ready. Under the menu, the keys
-// rest.
+// next, previous and seeks their meaning. Neither can search in a film that is not ready. Under the menu, the
+// keys rest.
 
 #include "CustomPlayerTransportControls.h"
 #include "Pryx/Logic/MediaSession/IMediaSessionService.h"
@@ -24,6 +24,7 @@ private:
     void SetTrickPlayState(bool enabled);
     void ApplyTrickPlayState();
     void OnButtonPressed(System::MediaButton button);
+    void SeekTo(TimeSpan position);
 
     Ref<CustomPlayerTransportControls> controls_;
     Ref<Pryx::Media::IMediaController> controller_;
