@@ -2,6 +2,7 @@
 
 #include "Platform/System/Heap.h"
 #include "Pryx/Logic/Content/Model/KavoAsset.h"
+#include "Pryx/Logic/Navigation/Parameters/BrowsingParameters.h"
 
 namespace QuillonPlus {
 
@@ -37,12 +38,23 @@ bool NavigationService::IsBarred(NavigationPage page) const {
 void NavigationService::Navigate(
     NavigationFrame frame, NavigationPage page, const Value& parameter, bool removeFromBackStack
 ) {
+    if (!IsBarred(page) && removeFromBackStack && IsBelow(frame, page, parameter))
+        return NavigateBack(frame); // else the way back would lead to the same page again
     if (!IsBarred(page))
         return NavigationServiceBase::Navigate(frame, page, parameter, removeFromBackStack);
     if (GetCurrentPage(frame) != NavigationPage::ProfileSelectionPage) {
         NavigationServiceBase::Navigate(frame, NavigationPage::ProfileSelectionPage, {}, false);
         ClearNavigationHistory(frame);
     }
+}
+
+// The details of the same title, which the user has come from.
+bool NavigationService::IsBelow(NavigationFrame frame, NavigationPage page, const Value& parameter) {
+    const auto wanted = parameter.To<Pryx::Logic::DetailsNavigation>();
+    if (!wanted || wanted->TabIndex || GetPreviousPage(frame) != page)
+        return false;
+    const auto below = RequireFrame(frame).BackStack.back().Parameter.To<Pryx::Logic::DetailsNavigation>();
+    return below && below->Id == wanted->Id;
 }
 
 // From one title to the next, many pages pile up: the oldest go first.

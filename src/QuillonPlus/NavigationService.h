@@ -47,6 +47,7 @@ protected:
 
 private:
     bool IsBarred(NavigationPage page) const;
+    bool IsBelow(NavigationFrame frame, NavigationPage page, const Value& parameter);
     void LimitDetailsPages(NavigationFrame frame);
 
     Ref<Pryx::Core::UI::PageTable> pages_;
