@@ -9,6 +9,7 @@ import Pryx.UI.Shell
 TandroChangeEpisodePageCode {
     id: page
     restoresFocus: false
+    initialFocus: episodes.selectedSeason // seasons follow the focus
     narrated: [series, heading]
     onReady: episodes.scrollSelectedEpisodeIntoView()
 
