@@ -1,10 +1,13 @@
 // Playbacks in the whole application: what they leave behind, what they report, and how they bear trouble.
 #include "FilmTest.h"
+#include "LocalService/Catalogue/Catalogue.h"
 #include "Platform/System/SystemMediaTransportControls.h"
 #include "Pryx/Logic/Account/ProfileService.h"
+#include "Pryx/Logic/Content/Api/ContentService.h"
 #include "Pryx/Logic/Content/Api/LastBookmarkService.h"
 #include "Pryx/Logic/CoViewing/TandroPlayback.h"
 #include "Pryx/Logic/MediaSession/NegativeStereotypeInterstitialPageResult.h"
+#include "Pryx/Logic/Navigation/ContentNavigation.h"
 #include "Pryx/Testing/FakeServices.h"
 
 #include <QProcess>
@@ -314,7 +317,7 @@ void PrintTo(const Trouble& trouble, std::ostream* out) {
 }
 
 constexpr auto Unreachable = "We can’t reach QuillonPlus.";
-constexpr auto WaitingForTheLine = "Check your connection and try again.";
+constexpr auto WaitingForTheLine = "Your connection is slow. The film goes on by itself.";
 constexpr auto NoLine = R"({"where": "/streams/*", "drop": true})";
 constexpr int Encrypted = 2;
 
@@ -332,6 +335,7 @@ const Trouble Troubles[]{
      When::Before,
      Encrypted},
     {"LineLostForGood", NoLine, Unreachable, When::WhilePlaying},
+    {"ServerBusy", R"({"where": "/streams/*", "status": 503})", "Something went wrong", When::WhilePlaying},
     {"OfflineForGood", NoLine, "You’re offline", When::WhilePlaying, 0, true},
     {"NotEntitled", Refusal("/playback/*", 403, "not-entitled"), "doesn’t include this title"},
     {"Blackout", Refusal("/playback/*", 403, "blackout"), "available in your area"},
@@ -381,14 +385,36 @@ TEST_P(PlaybackTrouble, IsBorneOrTold) {
         return !user_->Focused().isEmpty() && user_->Focused() != "PlayPause";
     }));
     user_->Press(Qt::Key_Return);
-    EXPECT_TRUE(user_->WaitUntil([this] {
-        return !Page() || Player().CurrentState() == MediaPlayerState::Playing;
+    const bool isTriedAgain = trouble.When == When::WhilePlaying && !trouble.IsOffline;
+    EXPECT_TRUE(user_->WaitUntil([&] {
+        return Page() ? Page()->IsReady() && Player().CurrentState() == MediaPlayerState::Playing
+                      : !isTriedAgain;
     })) << WhatIsSeen();
 }
 
 INSTANTIATE_TEST_SUITE_P(
     All, PlaybackTrouble, testing::ValuesIn(Troubles), testing::PrintToStringParamName()
 );
+
+TEST_F(Playback, ABroadcastThatIsLoadedAgainTakesTheNextNetwork) {
+    StartAtHome();
+    const auto& titles = LocalService::Catalogue::Get().Titles();
+    const auto event = std::ranges::find_if(titles, [](auto& title) {
+        return title->Kind == LocalService::TitleKind::Event;
+    });
+    const auto airing = RunToEnd(Service<Logic::IContentService>()->GetAiringAsync((*event)->Id, {}));
+    Service<Logic::ContentNavigation>()->NavigateToVideoPage(airing);
+    ASSERT_TRUE(Plays()) << WhatIsSeen();
+    auto& controller = Model().Controller();
+    ASSERT_TRUE(user_->WaitUntil([&] {
+        controller.SetBeginningTime(controller.MaximumTime() + 1h); // as if the window had moved on
+        return controller.IsOutsideLeftEdge();
+    }));
+    AddFault(R"({"where": "/streams/a/*", "status": 503})");
+    Detach(controller.ResumePlaybackAsync({}), "Unable to resume");
+    EXPECT_TRUE(user_->WaitUntil([&] { return controller.MediaMode() != Pryx::Media::MediaMode::Loaded; }));
+    EXPECT_TRUE(Plays()) << WhatIsSeen();
+}
 
 TEST_F(Playback, GoesOnAtItsPlaceAfterSleepAndAfterTwentySecondsWithoutALine) {
     StartAtHome();

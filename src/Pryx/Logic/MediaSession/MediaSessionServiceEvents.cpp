@@ -31,7 +31,10 @@ void MediaSessionService::FollowController() {
             Remove(std::exchange(playback_->TandroAddIn, {}));
     });
     controller.MediaFailed.Connect(this, [this](MediaFailedEventArgs& e) {
-        Detach(FailAsync(playback_, e.Source), "Unable to tell why playback has failed");
+        if (playback_->CdnFallback) // a reload has not come far enough to close anything
+            Detach(FallBackAsync(playback_), "Unable to play from another network");
+        else
+            Detach(FailAsync(playback_, e.Source), "Unable to tell why playback has failed");
     });
     controller.BufferingTimeoutReached.Connect(this, [this] {
         FailPlayer(MediaFailedException::Create(std::make_exception_ptr(BufferingTimeoutException())));

@@ -25,9 +25,16 @@ Task<> PlaybackFailureHandler::HandleAsync(
         co_return co_await TellIfItFailsAsync(needs_.Errors, needs_.Startup->HandleLogoutResetAppAsync());
     }
     const Reaction reaction = ReactionTo(failure, mediaUpdateFailure);
+    auto answer = MessagePageResult::NoButtonClicked;
     if (reaction.Message)
-        co_await needs_.Messages->ShowAsync(*reaction.Message, cancellation);
+        answer = co_await needs_.Messages->ShowAsync(*reaction.Message, cancellation);
     ThrowIfCancelled(cancellation);
+    const bool isRetryOffered = reaction.Message == MessageType::PlaybackError ||
+        reaction.Message == MessageType::PlaybackNetworkError;
+    if (isRetryOffered && answer == MessagePageResult::PrimaryButtonClicked) { // with a session of its own
+        const Value parameter = needs_.Navigation->GetCurrentPageInstance()->GetViewModel()->Parameter();
+        co_return needs_.Navigation->NavigateToPage(*needs_.Navigation->GetCurrentPage(), parameter, true);
+    }
     if (!reaction.Page)
         co_return needs_.Navigation->NavigateBack();
     needs_.Navigation->NavigateToPage(*reaction.Page, {}, reaction.Page == NavigationPage::NotEntitledPage);
@@ -52,7 +59,7 @@ PlaybackFailureHandler::Reaction PlaybackFailureHandler::ReactionTo(
     if (IsLostConnection(failure))
         return ReactionToLostConnection();
     Alert("Media Failed.", failure);
-    return {MessageType::UnexpectedError};
+    return {MessageType::PlaybackError};
 }
 
 PlaybackFailureHandler::Reaction PlaybackFailureHandler::ReactionToRefusal(const Caught& refusal) const {
@@ -72,7 +79,8 @@ PlaybackFailureHandler::Reaction PlaybackFailureHandler::ReactionToRefusal(const
 
 PlaybackFailureHandler::Reaction PlaybackFailureHandler::ReactionToLostConnection() const {
     return {
-        needs_.Connectivity->IsOnline() ? MessageType::NetworkError : MessageType::NoInternetConnectionError
+        needs_.Connectivity->IsOnline() ? MessageType::PlaybackNetworkError
+                                        : MessageType::NoInternetConnectionError
     };
 }
 

@@ -54,7 +54,9 @@ ENUM(
     R21CancelCreatePin,
     R21CancelVerifyAge,
     SecurityFlaggedRedirect,
-    KoreaVerifyAgeMessage
+    KoreaVerifyAgeMessage,
+    PlaybackError, // can be tried again, as the next
+    PlaybackNetworkError
 )
 
 ENUM(MessagePageResult, NoButtonClicked, PrimaryButtonClicked, SecondaryButtonClicked)

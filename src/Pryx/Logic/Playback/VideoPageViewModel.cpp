@@ -168,9 +168,13 @@ void VideoPageViewModel::InitializeFromLoadedController(CancellationToken cancel
     UseMedia(MediaSessionService()->Media());
     FollowGroup(cancellation);
     MediaSessionService()->EnableSystemTransportControls();
-    if (const auto player = Controller().MediaPlayer();
-        player->CurrentState() != Pryx::Media::MediaPlayerState::Playing) // buffering hides a pause
-        player->Play();
+    const auto player = Controller().MediaPlayer();
+    const auto ofGroup =
+        videoNavigation_->GroupId ? Group().Api()->GetPlayhead(*videoNavigation_->GroupId) : nullptr;
+    if (ofGroup && !ofGroup->IsPlaying())
+        Controls()->OnPause(PauseReason::TandroEvent);
+    else if (!ofGroup && player->CurrentState() != Pryx::Media::MediaPlayerState::Playing)
+        player->Play(); // buffering hides a pause
     if (videoNavigation_->ShowRatingOverlay) {
         Controls()->RatingsOverlay()->SetRatings(*videoNavigation_);
         Controls()->Hide();
@@ -260,6 +264,7 @@ Task<> VideoPageViewModel::PrepareAndLoadMediaAsync(CancellationToken cancellati
         );
     co_await loaded.Work;
     ThrowIfCancelled(cancellation);
+    videoNavigation_->StartFromBeginning = false; // who tries again goes on from where it failed
     needs_.BingeLimit->StartTimer();
 }
 
@@ -389,7 +394,7 @@ void VideoPageViewModel::TellWhatItWaitsFor() {
     const bool isAsked = needs_.Modals->HasView(); // it waits for the user
     SetProgressIndicationText(
         isAsked        ? QString()
-            : isOnline ? StringService()->network_error_message()
+            : isOnline ? StringService()->video_slow_connection()
                        : StringService()->no_internet_connection()
     );
 }

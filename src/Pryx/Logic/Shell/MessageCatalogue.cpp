@@ -263,6 +263,16 @@ constexpr Row Rows[] = {
      .Title = Pcon<&PconKeys::kr_age_verification_line1>,
      .Primary = Pcon<&PconKeys::kr_age_verification_ok_btn>,
      .Buttons = Buttons::AgeVerification},
+    {.Type = PlaybackError,
+     .Message = Errors<&ErrorsKeys::generic>,
+     .Primary = App<&AppKeys::btn_try_again>,
+     .Secondary = App<&AppKeys::btn_cancel>,
+     .Buttons = Buttons::OkCancel},
+    {.Type = PlaybackNetworkError,
+     .Message = Errors<&ErrorsKeys::networkconnectionexception>,
+     .Primary = App<&AppKeys::btn_try_again>,
+     .Secondary = App<&AppKeys::btn_cancel>,
+     .Buttons = Buttons::OkCancel},
 };
 
 const Row& Find(MessageType type) {

@@ -116,16 +116,17 @@ TEST(PlaybackFailures, EachHasItsMessageAndItsWayOut) {
         {other,
          Refusal({Reason::ParentalControlsRestricted}),
          "PconRestrictedError: Navigate HomePage, Clear history"},
-        {other, std::make_exception_ptr(Kest::Sdk::NetworkConnectionException()), "NetworkError: Back"},
+        {other, std::make_exception_ptr(Kest::Sdk::NetworkConnectionException()), "PlaybackNetworkError: Back"
+        },
         {other,
          std::make_exception_ptr(Kest::Sdk::ExpiredAuthenticationException()),
          ": Log out and begin anew"},
-        {other, {}, "UnexpectedError: Back"},
+        {other, {}, "PlaybackError: Back"},
     };
     const Testing::AlertLog alerts;
     for (const auto& each : cases) {
         const Testing::FakeServices services;
-        const auto user = New<User>();
+        const auto user = New<User>(QList{2}); // does not try again
         const auto handler = New<PlaybackFailureHandler>(PlaybackFailureHandler::Needs{
             user, services.Navigation, services.Application, services.Application, New<Online>()
         });
