@@ -51,9 +51,9 @@ protected:
         RunToEnd(Api().GetAllGroupStatesAsync({})); // after the application's own question
     }
 
-    void EnterAsHost() {
+    void EnterAsHost(const char* title = Episode) {
         const auto room = New<TandroNavigation>();
-        room->GroupId = RunToEnd(Api().CreateGroupAsync(Episode, 1h, {})).Playhead->GroupId;
+        room->GroupId = RunToEnd(Api().CreateGroupAsync(title, 1h, {})).Playhead->GroupId;
         The<INavigationService>()->NavigateToPage(NavigationPage::TandroRoomPage, room);
         ASSERT_TRUE(Reaches(NavigationPage::TandroRoomPage)) << this->WhatIsSeen();
     }
@@ -142,19 +142,33 @@ TEST_F(RoomTest, MembersComeAndGoAndTheUserBecomesHost) {
 }
 
 TEST_F(RoomTest, TheHostChangesTheEpisodeAndEndsTheGroup) {
-    EnterAsHost();
+    EnterAsHost("the-varn-ferry.s2.e1");
     ASSERT_TRUE(Choose("ChangeEpisodeButton"));
-    ASSERT_TRUE(WaitUntil([&] { return user_->Focused() == "the-varn-ferry.s1"; })) << WhatIsSeen();
+    ASSERT_TRUE(WaitUntil([&] { return user_->Focused() == "the-varn-ferry.s2"; })) << WhatIsSeen();
     user_->Press({Qt::Key_Right, Qt::Key_Down, Qt::Key_Return});
-    EXPECT_TRUE(WaitUntil([&] { return Room().Title()->SeasonAndEpisodeWithTitleText().startsWith("S1:E2"); })
+    EXPECT_TRUE(WaitUntil([&] { return Room().Title()->SeasonAndEpisodeWithTitleText().startsWith("S2:E2"); })
     );
-    EXPECT_EQ(LocalService::At(Group(), "playhead.contentId").ToText(), "the-varn-ferry.s1.e2");
+    EXPECT_EQ(LocalService::At(Group(), "playhead.contentId").ToText(), "the-varn-ferry.s2.e2");
 
+    Phone("Kim", "join");
+    EXPECT_TRUE(Seats("Robin* Kim - -"));
+    service_->Socket.Close(1011);
+    ASSERT_TRUE(WaitUntil([&] { return !Api().IsConnected(); }));
+    Phone("Kim", "leave"); // unheard
     ASSERT_TRUE(Choose("LeaveTandroButton"));
     EXPECT_TRUE(Shows("You’re the last one here, so this ends the group."));
     ASSERT_TRUE(Choose("Leave"));
     EXPECT_TRUE(Reaches(NavigationPage::HomePage));
     EXPECT_TRUE(Group().IsNull());
+}
+
+TEST_F(RoomTest, AFilmThatIsOverIsNotOfferedAgain) {
+    Phone("Kim", "create", Title("the-pearl-interpreter"));
+    Phone("Kim", "play", LocalService::Fields({{"playheadPositionMs", 60'000}}));
+    Phone("Robin", "join");
+    ASSERT_TRUE(Choose("Join")) << WhatIsSeen();
+    EXPECT_TRUE(Shows("Your group has finished watching")) << WhatIsSeen();
+    EXPECT_FALSE(FindButton("StartStreamButton"));
 }
 
 TEST_F(RoomTest, GoingBackLeavesOnlyWithTheDeviceAndTheOfferWaitsForAContentPage) {

@@ -300,6 +300,18 @@ TEST_F(Watching, ASneakPeekAndAnExtraHaveTheirOwnOffersAndLeadToTheirTitles) {
     }
 }
 
+TEST_F(Watching, AllEpisodesLeadsBackToTheDetailsThatTheEpisodeWasOpenedFrom) {
+    StartWatching();
+    const auto details = New<DetailsNavigation>();
+    details->Id = "the-varn-ferry";
+    Service<INavigationService>()->NavigateToPage(NavigationPage::SeriesDetailsPage, details);
+    ASSERT_TRUE(Choose("Play") && Plays()) << WhatIsSeen();
+    ReachUpNext();
+    ASSERT_TRUE(Choose("All episodes")) << WhatIsSeen();
+    EXPECT_TRUE(user_->WaitUntil([this] { return CurrentPage() == NavigationPage::SeriesDetailsPage; }));
+    EXPECT_EQ(Service<INavigationService>()->GetPreviousPage(), NavigationPage::HomePage);
+}
+
 TEST_F(Watching, TheNextEpisodeStaysMutedAndTheStopKeyIsTheUsersExit) {
     StartWatching();
     Play(Episode);
@@ -484,12 +496,17 @@ protected:
     }
 
     // The group moves there, and this player with it.
-    void ReachUpNextTogether() const {
+    void SeekTogether(int seconds) const {
+        const QString body = R"({"who": "Kim", "playheadPositionMs": %1})";
         RunToEnd(System::Machine::Current().Http->Send(
             {.Method = "POST",
              .Url = service_->Url("/control/groups/seek"),
-             .Body = R"({"who": "Kim", "playheadPositionMs": 43000})"}
+             .Body = body.arg(seconds * 1000).toUtf8()}
         ));
+    }
+
+    void ReachUpNextTogether() const {
+        SeekTogether(43);
         ASSERT_TRUE(user_->WaitUntil([this] { return UpNext(); })) << WhatIsSeen();
     }
 
@@ -552,6 +569,19 @@ TEST_F(WatchingWithAGroup, AGuestFollowsTheHostAndTakesOverWhenTheHostLeaves) {
     EXPECT_TRUE(Shows("You’ve left the group")) << WhatIsSeen();
     EXPECT_EQ(CurrentPage(), NavigationPage::HomePage);
     EXPECT_TRUE(Groups().Members().empty());
+}
+
+TEST_F(WatchingWithAGroup, AJumpOutOfTheCreditsGivesTheFilmThePageAgain) {
+    Connect();
+    JoinKim(Episode);
+    Kim("play");
+    OpenVideo();
+    ASSERT_TRUE(Plays()) << WhatIsSeen();
+    ReachUpNextTogether();
+    SeekTogether(5);
+    ASSERT_TRUE(Plays()) << WhatIsSeen();
+    EXPECT_LT(Player().Position(), 20s);
+    EXPECT_FALSE(Model().Controls()->IsPaused());
 }
 
 TEST_F(WatchingWithAGroup, ATitleThatIsMissingEndsTheMembershipAndIsTold) {

@@ -17,7 +17,7 @@ GroupFollower::GroupFollower(Needs needs) : needs_(std::move(needs)) {
             Detach(TryAddTandroProfileAsync(e.ProfileJoined->Profile), "TryHandleProfileJoinedAsync");
     });
     api.ProfileLeft.Connect(this, [this](ProfileLeftEventArgs& e) { OnProfileLeft(e); });
-    for (auto* event : {&api.PlayheadCreated, &api.UserPlayed, &api.UserPaused})
+    for (auto* event : {&api.PlayheadCreated, &api.UserPlayed, &api.UserPaused, &api.UserSeeked})
         event->Connect(this, [this](PlayheadUpdatedEventArgs& e) { OnPlayhead(e.Playhead); });
     api.MonitorPlayheadIntervalReached.Connect(this, [this](MonitorPlayheadIntervalReachedEventArgs& e) {
         OnPlayhead(e.LatencyResponse->Playhead);
@@ -142,6 +142,13 @@ void GroupFollower::MonitorPlayhead() {
     Detach(Async(this, monitor), "Monitor tandro failed.");
 }
 
+bool GroupFollower::HasSeen(const KavoMedia& media, const Playhead& playhead) {
+    constexpr TimeSpan Tolerance = 3s;
+    const TimeSpan end = media.Milestones.UpNext().value_or(media.RunTime());
+    const TimeSpan since = playhead.IsPlaying() ? playhead.TimeSinceCreation() : TimeSpan();
+    return end > 0s && playhead.CurrentPlayheadPosition() + since >= end - Tolerance;
+}
+
 void GroupFollower::OnPlayhead(const Ref<Playhead>& playhead) {
     if (Concerns(playhead->GroupId) &&
         std::exchange(playheadId_, playhead->PlayheadId) != playhead->PlayheadId)
@@ -169,9 +176,13 @@ void GroupFollower::NavigateToVideo(const Playhead& playhead, MediaPlaybackInten
 // ---- Leaving
 
 Task<bool> GroupFollower::PromptUserToLeaveAsync() {
+    constexpr TimeSpan Patience = 2s; // then what is known will do
+    const CancellationToken page = page_;
+    co_await Settle(Wait(Api()->GetGroupStateAsync(groupId_, page), page, Patience));
+    ThrowIfCancelled(page);
     const bool isLast = Group() && Group()->GroupState->Profiles.size() == 1;
     const MessageType question = isLast ? MessageType::EndTandro : MessageType::LeaveTandro;
-    co_return co_await needs_.Messages->ShowAsync(question, page_) == MessagePageResult::PrimaryButtonClicked;
+    co_return co_await needs_.Messages->ShowAsync(question, page) == MessagePageResult::PrimaryButtonClicked;
 }
 
 // After a success it is the event that leads back, as when the user leaves on another device.

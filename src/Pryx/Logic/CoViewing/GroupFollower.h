@@ -18,6 +18,7 @@ class IContentService;
 class IMessageService;
 class INavigationService;
 class INotificationService;
+struct KavoMedia;
 
 struct MemberEventArgs {
     QUuid GroupProfileId;
@@ -43,7 +44,7 @@ public:
     Event<MemberEventArgs> MemberLeft;   // another than the user; it is still in the list
     Event<> BecameHost;
     Event<Tandro::PlayheadUpdatedEventArgs> MovedOn;         // to another play-head; once for each
-    Event<Tandro::PlayheadUpdatedEventArgs> PlayheadUpdated; // created, played, paused, or checked
+    Event<Tandro::PlayheadUpdatedEventArgs> PlayheadUpdated; // created, played, paused, sought, or checked
 
     // Until the token is cancelled or the page has left. Without a play-head id, the first one heard of is
     // new.
@@ -56,6 +57,10 @@ public:
     // Fills the list from what the API knows, in the order of joining. The user is one of them.
     Task<> ShowMembersAsync();
     void MonitorPlayhead(); // for pages where no player does; once is enough
+
+    // Whether the group has come to the credits, or nearly: players in step are never quite at the same
+    // place.
+    static bool HasSeen(const KavoMedia& media, const Tandro::Playhead& playhead);
 
     // True when the user wants to. The last member is told that this ends the group.
     Task<bool> PromptUserToLeaveAsync();

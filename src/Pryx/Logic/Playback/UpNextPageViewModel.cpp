@@ -46,6 +46,9 @@ void UpNextPageViewModel::OnInitialize() {
     Listen(Group().MovedOn, [this](Tandro::PlayheadUpdatedEventArgs& e) {
         NavigateToTandroVideo(*e.Playhead, false);
     });
+    Listen(Group().PlayheadUpdated, [this](Tandro::PlayheadUpdatedEventArgs& e) {
+        FollowGroupBack(*e.Playhead);
+    });
     Listen(Group().BecameHost, [this] {
         if (!videoNavigation_->HostUpNextContent)
             return;
@@ -310,6 +313,10 @@ void UpNextPageViewModel::ReturnToVideo() {
     if (!HasLoadedMedia())
         return;
     TrackEvent(UpNextPageUrns::ReturnToVideoClickedUrn);
+    GoBackToVideo();
+}
+
+void UpNextPageViewModel::GoBackToVideo() {
     videoNavigation_->ShowRatingOverlay = RatingsOverlay()->IsOpen();
     SetIsReturningToVideo(true);
     HandOverTo(NavigationPage::VideoPage);
@@ -325,11 +332,18 @@ Task<> UpNextPageViewModel::InitializeTandroAsync(CancellationToken cancellation
     Detach(Group().ShowMembersAsync(), "Unable to show the members of the group");
     // The role may have changed since the video page chose the offer.
     const Ref<UpNextContent> forHost = videoNavigation_->HostUpNextContent;
-    LoadTandro(
-        group->IsHost() && forHost && forHost->IsNextEpisode ? forHost : videoNavigation_->UpNextContent,
-        group->IsHost()
-    );
+    LoadTandro(group->IsHost() && forHost ? forHost : videoNavigation_->UpNextContent, group->IsHost());
     MonitorPlayheadUnlessPlaying();
+}
+
+// Somebody has gone back into the film: it takes the page again.
+void UpNextPageViewModel::FollowGroupBack(const Tandro::Playhead& playhead) {
+    if (!content_ || GroupFollower::HasSeen(*MediaSessionService()->Media(), playhead))
+        return;
+    if (HasLoadedMedia())
+        return GoBackToVideo();
+    isGoingToNextVideo_ = true;
+    Group().NavigateToVideo(playhead);
 }
 
 void UpNextPageViewModel::LoadTandro(const Ref<UpNextContent>& content, bool isHost) {

@@ -124,10 +124,12 @@ private:
     void PlayUpNext(MediaPlaybackIntent intent);
     void SeeMore();
     void ReturnToVideo();
+    void GoBackToVideo();
     void OnMediaEnded();
 
     Task<> InitializeTandroAsync(CancellationToken cancellation);
     void LoadTandro(const Ref<UpNextContent>& content, bool isHost);
+    void FollowGroupBack(const Tandro::Playhead& playhead);
     void MonitorPlayheadUnlessPlaying();
     void NavigateToTandroVideo(const Tandro::Playhead& playhead, bool clicked);
     Task<> TryTandroPlayUpNextAsync();

@@ -143,8 +143,13 @@ void TandroRoomPageViewModel::ReplaceInSlot(const Member& before, const Member& 
 // ---- What the user is offered
 
 bool TandroRoomPageViewModel::CanJoinVideoPlayback() const {
-    return !IsBusy() &&
+    return !IsBusy() && (!HasEnded() || Title()->IsSeriesEpisode()) && // which may lead to the next
         (IsHost() || initiallyLoadedPlayheadStarted_ || (playhead_ && playhead_->HasStreamStarted()));
+}
+
+bool TandroRoomPageViewModel::HasEnded() const {
+    return Title()->Video() && playhead_ && playhead_->HasStreamStarted() &&
+        GroupFollower::HasSeen(*Title()->Video(), *playhead_);
 }
 
 void TandroRoomPageViewModel::UpdateOffer() {
@@ -152,7 +157,8 @@ void TandroRoomPageViewModel::UpdateOffer() {
     SetIsHost(needs_.Group->IsHost());
     SetIsChangeEpisodeVisible(Title()->IsSeriesEpisode() && IsHost() && !hasStarted);
     SetTandroMessage(
-        IsHost()         ? StringService()->tandro_ctv_invite_cta()
+        HasEnded()       ? StringService()->tandro_finished_stream_message()
+            : IsHost()   ? StringService()->tandro_ctv_invite_cta()
             : hasStarted ? StringService()->tandro_join_stream_message()
                          : StringService()->tandro_wait_start_stream_message()
     );

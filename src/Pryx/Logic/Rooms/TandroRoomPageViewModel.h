@@ -85,6 +85,7 @@ private:
     Tandro::ITandroApi& Api() const { return *needs_.Group->Api(); }
     bool IsBusy() const { return IsChangingEpisode() || IsProgressIndicationEnabled(); }
     bool CanJoinVideoPlayback() const;
+    bool HasEnded() const;
 
     Task<> LoadAsync(CancellationToken cancellation);
     Task<> EnterGroupAsync(bool refresh, CancellationToken cancellation);
