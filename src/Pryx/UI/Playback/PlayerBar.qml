@@ -47,13 +47,13 @@ Item {
         Row {
             height: parent.height
             spacing: bar.isDesktop ? 10 : 20
-            Icon {
+            Time { text: bar.controls.elapsedText }
+            Icon { // how it stands; a sign while the film plays would look like a button
                 anchors.verticalCenter: parent.verticalCenter
-                visible: !bar.isDesktop
-                name: bar.controls.isPaused || bar.controls.isScrubbing ? "pause" : "play"
+                visible: !bar.isDesktop && (bar.controls.isPaused || bar.controls.isScrubbing)
+                name: "pause"
                 size: 36
             }
-            Time { text: bar.controls.elapsedText }
             Time { visible: bar.hasTimes && !bar.isLive && bar.isDesktop; text: "·"; color: Theme.textFaint; Accessible.ignored: true }
             Time { visible: bar.hasTimes && !bar.isLive && bar.isDesktop; text: "−" + bar.controls.remainingText; color: Theme.textSoft }
             Row { // at the live edge there is nothing to press

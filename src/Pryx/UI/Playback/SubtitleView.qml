@@ -7,9 +7,10 @@ Item {
     id: view
     required property Player player
     property bool makesRoom: false // for the controls
+    property bool isCompact: false // then they are a timeline at the bottom
     property bool hasNotice: false // right above the controls
-    property real drop: makesRoom ? 112 : 0
-    property real lift: !makesRoom ? 0 : hasNotice ? 240 : 144
+    property real drop: makesRoom && !isCompact ? 112 : 0
+    property real lift: !makesRoom ? 0 : isCompact ? 56 : hasNotice ? 240 : 144
     readonly property size frame: player ? player.videoSize : Qt.size(0, 0)
     readonly property real pictureHeight: frame.width > 0 ? Math.min(height, width * frame.height / frame.width) : height
     readonly property real edge: (height - pictureHeight) / 2 // the black above and below the picture

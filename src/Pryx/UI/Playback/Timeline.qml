@@ -80,10 +80,10 @@ Item {
     MouseArea {
         id: pointer
         anchors.fill: parent
-        enabled: timeline.controls.isSeekEnabled && timeline.controls.layoutType !== "Live"
-        hoverEnabled: true
+        readonly property bool canSeek: timeline.controls.isSeekEnabled && timeline.controls.layoutType !== "Live"
+        hoverEnabled: canSeek
         preventStealing: true
-        onPressed: event => timeline.slider.pressPointer(event.x)
+        onPressed: event => { if (canSeek) timeline.slider.pressPointer(event.x) } // else the click ends here
         onPositionChanged: event => { if (pressed) timeline.slider.movePointer(event.x) }
         onReleased: timeline.slider.releasePointer()
         onCanceled: timeline.slider.releasePointer()

@@ -45,7 +45,8 @@ VideoPageCode {
     SubtitleView {
         anchors.fill: parent
         player: video.player
-        makesRoom: controls.isShown && !controls.isCompact
+        makesRoom: controls.isShown
+        isCompact: controls.isCompact
         hasNotice: page.vm.controls.isFlashMessageShown || notes.bottomCenter.count > 0
         visible: !page.vm.controls.isMenuOpen && !page.vm.controls.isScrubbing
     }
