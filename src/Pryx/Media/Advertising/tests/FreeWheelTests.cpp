@@ -37,6 +37,11 @@ private:
     Ref<System::IHttpClient> client_ = System::MakeHttpClient();
 };
 
+struct PlainControls : PlayerTransportControls {
+    void Show() override {}
+    void Hide() override {}
+};
+
 class FreeWheel_ : public testing::Test {
 protected:
     // With "http://ads/" leading to the server of the test.
@@ -127,7 +132,7 @@ protected:
     List<Ref<FreeWheelAdvertisement>> Ads = AdsOf(ReadResponse());
     Ref<Desktop> Machine = New<Desktop>();
     Ref<ScriptedPlayer> Player = New<ScriptedPlayer>();
-    Ref<PlayerTransportControls> Controls = New<PlayerTransportControls>();
+    Ref<PlayerTransportControls> Controls = New<PlainControls>();
     Ref<MediaController> Controller =
         New<MediaController>(New<Pryx::Config::MediaConfiguration>(), Http, Machine);
 
