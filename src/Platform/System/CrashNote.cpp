@@ -8,7 +8,7 @@
 #include <execinfo.h>
 #include <fcntl.h>
 #include <QFile>
-#include <sys/resource.h>
+#include <sys/prctl.h>
 #include <typeinfo>
 #include <unistd.h>
 
@@ -41,6 +41,11 @@ void WriteStack() {
 
 // Anything may be broken here: only what the system allows in a signal handler.
 void NoteSignal(int signal) {
+#ifdef NDEBUG
+    // A dump would hold all tokens. Not forbidden sooner: browsers that we open would inherit a limit, and
+    // the desktop's portals look into the process.
+    prctl(PR_SET_DUMPABLE, 0);
+#endif
     if (file >= 0) {
         for (const Reason& reason : Reasons)
             if (reason.Signal == signal)
@@ -79,13 +84,6 @@ QByteArray KeepCrashNotes(const QString& path) {
     for (const Reason& reason : Reasons)
         sigaction(reason.Signal, &action, nullptr);
     std::set_terminate(NoteFailure);
-
-#ifdef NDEBUG // A dump would hold all tokens. A limit of 1 also ends those that go to a program; 0 does not.
-    rlimit dump{};
-    getrlimit(RLIMIT_CORE, &dump);
-    dump.rlim_cur = std::min<rlim_t>(dump.rlim_max, 1);
-    setrlimit(RLIMIT_CORE, &dump);
-#endif
     return note;
 }
 
