@@ -1,5 +1,6 @@
 #include "BroadcastService.h"
 
+#include <QDeadlineTimer>
 #include <QNetworkDatagram>
 #include <QNetworkInterface>
 #include <QNetworkProxy>
@@ -7,13 +8,22 @@
 
 namespace System {
 
+// Asking the system takes longer than all else that a datagram costs, and there may be a flood of them.
+static const QList<QNetworkAddressEntry>& OwnAddresses() {
+    static QList<QNetworkAddressEntry> addresses;
+    static QDeadlineTimer fresh;
+    if (fresh.hasExpired()) {
+        addresses.clear();
+        for (const QNetworkInterface& each : QNetworkInterface::allInterfaces())
+            addresses += each.addressEntries();
+        fresh.setRemainingTime(1s);
+    }
+    return addresses;
+}
+
 bool IsNeighbour(const QHostAddress& host) {
-    const QList<QNetworkInterface> interfaces = QNetworkInterface::allInterfaces();
-    return std::ranges::any_of(interfaces, [&](const QNetworkInterface& each) {
-        const QList<QNetworkAddressEntry> addresses = each.addressEntries();
-        return std::ranges::any_of(addresses, [&](const QNetworkAddressEntry& own) {
-            return own.prefixLength() > 0 && host.isInSubnet(own.ip(), own.prefixLength());
-        });
+    return std::ranges::any_of(OwnAddresses(), [&](const QNetworkAddressEntry& own) {
+        return own.prefixLength() > 0 && host.isInSubnet(own.ip(), own.prefixLength());
     });
 }
 
