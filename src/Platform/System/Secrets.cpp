@@ -103,17 +103,23 @@ private:
     QByteArray AskKeyring(bool hasSealed) {
         constexpr TimeSpan Patience = 5s;
         const auto isLate = std::make_shared<std::atomic<bool>>();
-        std::packaged_task<QByteArray()> asking([=, folder = folder_] {
-            const QByteArray key = KeyOfKeyring(folder, hasSealed);
-            if (*isLate && hasSealed && !key.isEmpty())
-                Post([] { KeyringUnlockedLate().Raise(); });
-            return key;
-        });
-        asked_ = asking.get_future();
-        std::thread(std::move(asking)).detach();
+        std::promise<QByteArray> answer;
+        asked_ = answer.get_future();
+        std::thread([=, folder = folder_, answer = std::move(answer)]() mutable {
+            try {
+                const QByteArray key = KeyOfKeyring(folder, hasSealed);
+                answer.set_value(key); // first: whoever hears of it reads at once
+                if (*isLate && hasSealed && !key.isEmpty())
+                    Post([] { KeyringUnlockedLate().Raise(); });
+            } catch (...) {
+                answer.set_exception(std::current_exception());
+            }
+        }).detach();
         if (asked_.wait_for(Patience) == std::future_status::ready)
             return asked_.get();
         *isLate = true;
+        if (asked_.wait_for(0s) == std::future_status::ready) // just before, so that nobody hears of it
+            return asked_.get();
         Alert("The keyring has not been unlocked in time");
         return {};
     }
