@@ -59,6 +59,7 @@ QtObject {
     readonly property int rail: 160               // the closed menu
     readonly property int edge: isTenFoot ? 192 : 144 // where content starts
     readonly property int farEdge: 96             // and how far from the other side it ends
+    readonly property int topBar: 96              // the menu on the desktop, on pages that have it
     readonly property int headingTop: 72          // where the heading of a page stands
     readonly property int backButtonMargin: 24
     readonly property int safeSide: 96            // what a television may cut off

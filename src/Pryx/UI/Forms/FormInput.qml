@@ -7,6 +7,7 @@ Item {
     id: input
     property bool isNumeric: false
     property Item keyboard // the one on the screen that types into it
+    property bool isTarget: false // while that one has focus
     property bool wantsCapital: false // that one's next letter, as at the beginning of a name
     signal typed(string text)
     signal erased

@@ -56,6 +56,8 @@ Column {
 
     spacing: 8
     onTargetChanged: if (target) target.keyboard = keyboard
+    Element.onGotFocus: target.isTarget = true
+    Element.onLostFocus: if (target) target.isTarget = false
     Element.onPreviewKeyDown: key => {
         key.isHandled = key.button === Input.GamepadX || key.button === Input.GamepadY
         if (key.isHandled)

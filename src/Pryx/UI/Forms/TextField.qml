@@ -68,7 +68,7 @@ FormInput {
         height: 76
         radius: Theme.radius
         color: field.isFocused ? Theme.raised : Theme.surface
-        border { width: field.isFocused ? 3 : 2; color: field.isFocused ? Theme.text : field.error ? Theme.bad : Theme.line }
+        border { width: field.isFocused ? 3 : 2; color: field.isFocused ? Theme.text : field.error ? Theme.bad : field.isTarget ? Theme.accent : Theme.line }
         Behavior on color { ColorAnimation { duration: Theme.durationShort } }
         HoverHandler { cursorShape: Qt.IBeamCursor }
 

@@ -22,7 +22,7 @@ GlobalNavigationViewCode {
     }
 
     Binding { target: Theme; property: "menuBar"; value: contentPlace.y }
-    Item { id: topPlace; z: 1; width: parent.width; height: 96; visible: view.isTopPaneVisible }
+    Item { id: topPlace; z: 1; width: parent.width; height: Theme.topBar; visible: view.isTopPaneVisible }
     Item {
         id: contentPlace
         anchors { fill: parent; topMargin: view.isTopPaneVisible ? topPlace.height : 0 }

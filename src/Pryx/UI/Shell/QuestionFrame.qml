@@ -52,7 +52,7 @@ PageFrame {
         id: column
         anchors.fill: parent
         // Where there is room, all headings stand at one height, and a refusal moves only what is below it.
-        columnY: Math.min(height * 0.32 - title.y, (height - columnHeight) / 2)
+        columnY: Math.min(height * 0.31 - title.y, (height - columnHeight) / 2)
         Element.closedEdges: Qt.TopEdge | Qt.BottomEdge // the keyboard stands beside it
         columnWidth: Math.min(720, width - frame.keyboardRoom - 2 * Theme.safeSide)
         columnX: Math.floor((width - columnWidth - frame.keyboardRoom) / 2)
