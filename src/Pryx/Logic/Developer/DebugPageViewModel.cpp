@@ -45,7 +45,8 @@ struct DebugPageViewModel::StartSetting {
     QStringList Choices;
     QString Current;
     std::function<void(const QString& choice)> Store;
-    bool LogsOut = false; // the account is not known over there
+    bool LogsOut = false;     // the account is not known over there
+    bool OffersFiles = false; // Store gets the id of the chosen one
 };
 
 DebugPageViewModel::DebugPageViewModel(Needs needs) : ViewModelBase(needs.Page), needs_(std::move(needs)) {
@@ -121,8 +122,8 @@ void DebugPageViewModel::AddStartChoices() {
          .LogsOut = true},
         {.Name = "Plenar File",
          .InSentence = "Plenar file",
-         .Store = [this, &storage](const QString& choice
-                  ) { storage.SelectedPlenarFileId.SetValue(PlenarFileNamed(choice)->Id); }},
+         .Store = [&storage](const QString& id) { storage.SelectedPlenarFileId.SetValue(id); },
+         .OffersFiles = true},
         {.Name = "String Display",
          .InSentence = "string display value",
          .Choices = StringDisplayOptions,
@@ -142,7 +143,7 @@ void DebugPageViewModel::AddStartChoices() {
             Detach(ConfirmAsync(setting, Ref(choice), change), "Unable to change a setting");
         });
         StartChoices()->Append({choice});
-        if (setting.Name == "Plenar File")
+        if (setting.OffersFiles)
             plenarChoice_ = choice;
     }
     // Until the list is there, and if it never comes, the stored file can still be given up.
@@ -166,10 +167,12 @@ void DebugPageViewModel::AddSwitches() {
 Task<> DebugPageViewModel::ConfirmAsync(
     StartSetting setting, Ref<DebugChoice> choice, DebugChoice::Change change
 ) {
-    const bool isFile = choice == plenarChoice_;
+    const bool isFile = setting.OffersFiles;
     const auto logged = [&](const QString& text) { return isFile ? PlenarFileNamed(text)->Name : text; };
     const QString logLine = QString("Changing '$%1' value from '%2' to '%3'")
                                 .arg(setting.Name, logged(change.Old), logged(change.New));
+    // Found now: while the dialog is open, the list may come anew.
+    const QString wanted = isFile ? PlenarFileNamed(change.New)->Id : change.New;
     const QString content = (isFile ? Describe(*PlenarFileNamed(change.New)) : QString()) +
         QString("You must restart the application for the new %1 to take effect.").arg(setting.InSentence);
     const QString title = setting.Name + " Changed";
@@ -187,7 +190,7 @@ Task<> DebugPageViewModel::ConfirmAsync(
         co_return choice->Show(change.Old);
 
     Core::Logger::Current()->Log(logLine, LogCategories::Application);
-    setting.Store(change.New);
+    setting.Store(wanted);
     if (setting.LogsOut)
         co_await TryHandleLogoutResetAppAsync();
     co_await StartupService()->RestartOrExitAppAsync("");

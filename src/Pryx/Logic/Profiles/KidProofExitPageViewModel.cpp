@@ -54,6 +54,7 @@ void KidProofExitPageViewModel::HandlePinCodeChanged() {
         PinCode()->Clear();
     } else {
         PinCode()->Accept();
+        isPinCodeVerified_ = true;
         Close();
     }
 }

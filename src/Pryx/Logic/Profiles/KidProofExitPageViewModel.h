@@ -18,13 +18,14 @@ class KidProofExitPageViewModel : public Pryx::Logic::ViewModelBase, public IKid
 public:
     KidProofExitPageViewModel(const Ref<PageServices>& services, Ref<IPconStringService> strings);
 
-    bool IsPinCodeVerified() const override { return PinCode()->ValidationState() == Validation::Valid; }
+    bool IsPinCodeVerified() const override { return isPinCodeVerified_; }
 
 private:
     void HandlePinCodeChanged();
 
     const Ref<IPconStringService> strings_;
     QString code_;
+    bool isPinCodeVerified_ = false;
 };
 
 } // namespace Pryx::Logic

@@ -171,7 +171,7 @@ void ProfileSelectionPageViewModel::TrackTile(const char* eventName, const Logic
         TrackingService(),
         eventName,
         TileElementType::ProfileButton,
-        *tile,
+        tile == elements.end() ? nullptr : *tile,
         CreateContainerTrackingVars(CallToActionContainer)
     );
 }

@@ -12,7 +12,6 @@ AccountChangeEmailPageViewModel::AccountChangeEmailPageViewModel(Needs needs)
     : SettingsViewModelBase(needs.Settings),
       needs_(std::move(needs)) {
     SetNewEmail(FormField::Required(StringService()->invalid_email()));
-    SetPassword(FormField::Required(StringService()->enter_your_password()));
 }
 
 QString AccountChangeEmailPageViewModel::PageLoadEventName() const {
@@ -30,7 +29,6 @@ Task<> AccountChangeEmailPageViewModel::LoadAsync(CancellationToken cancellation
         proof_ = Parameter().To<AccountChangeEmailNavigation>();
     if (!proof_)
         proof_ = New<AccountChangeEmailNavigation>();
-    SetChangeState(AccountChangeEmailState::OneTimePassCode);
     Services().UpdatedEmail->Clear();
     email_ = co_await Services().Account->GetEmailAsync(cancellation);
     SetCurrentEmail(Replacer(StringService()->email_current()).Add("email", email_).Render());

@@ -1,7 +1,6 @@
 #include "LogInPageViewModel.h"
 
 #include "Kest/Sdk/Errors/ApiExceptions.h"
-#include "Pryx/Core/EnvironmentHelper.h"
 #include "Pryx/Logic/Shell/TrackingHelper.h"
 #include "Pryx/Logic/Strings/StringServices.h"
 #include "Pryx/Logic/Tracking/EventNames.h"
@@ -27,7 +26,7 @@ LogInPageViewModel::LogInPageViewModel(Needs needs)
     SetEmail(FormField::Required(StringService()->invalid_email()));
     SetPassword(FormField::Required(StringService()->enter_your_password()));
     // At a desk nothing is found fault with before the user goes on.
-    if (Core::EnvironmentHelper::DeviceType() == Core::DeviceType::Desktop)
+    if (IsDesktop())
         for (FormField* field : {Email().Get(), Password().Get()}) {
             field->SetIsRequired(false);
             field->Edited.Connect(this, [field] { field->ResetValidation(); });

@@ -1,7 +1,6 @@
 #include "WelcomePageViewModel.h"
 
 #include "CtvActivationPairingPageViewModel.h"
-#include "Pryx/Core/CompositeFormat.h"
 #include "Pryx/Core/TextExtensions.h"
 #include "Pryx/Logic/Diagnostics/Diagnostics.h"
 #include "Pryx/Logic/Strings/PictureAddress.h"
