@@ -5,18 +5,6 @@
 
 namespace Pryx::Core {
 
-// Each item, followed by all that is below it.
-template <class T, class ChildrenOf>
-List<T> Flatten(const List<T>& source, const ChildrenOf& childrenSelector) {
-    List<T> all{};
-    for (const T& item : source) {
-        all.Add(item);
-        for (const T& below : Flatten<T>(childrenSelector(item), childrenSelector))
-            all.Add(below);
-    }
-    return all;
-}
-
 // An item of a list that is loaded again and again.
 template <class T>
 class IMergeable {

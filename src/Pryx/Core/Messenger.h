@@ -1,5 +1,5 @@
 #pragma once
-// Messenger: tells whoever is interested, without knowing them. One event for each type of message.
+// Messenger: tells whoever is interested, without knowing them. Any struct is a message.
 //     messenger->Register<ContainerViewMessage>(this, [this](ContainerViewMessage& m) { Report(m); });
 //     messenger->Send(ContainerViewMessage{pageViewId, container});
 // A token is a channel of its own: a message with one reaches only those who have registered with the same.
@@ -11,42 +11,13 @@
 
 namespace Pryx::Core {
 
-// Any struct is a message. Those derived from this one can also be received by their base classes.
-struct MessageBase {
-    virtual ~MessageBase() = default;
-
-    AnyRef Sender;
-    AnyRef Target; // for information only
-};
-
-template <class T>
-struct PropertyChangedMessage final : MessageBase {
-    PropertyChangedMessage(T oldValue, T newValue, QString propertyName)
-        : OldValue(std::move(oldValue)),
-          NewValue(std::move(newValue)),
-          PropertyName(std::move(propertyName)) {}
-
-    T OldValue;
-    T NewValue;
-    QString PropertyName;
-};
-
 class Messenger final : public Object {
 public:
     // Until the recipient ends or is unregistered; the messenger does not keep it.
     template <class Message, class Handler>
     void Register(const Object* recipient, Handler handler, QString token = {}) {
-        Add(typeid(Message), typeid(Message), recipient, token, [handler](void* message) mutable {
+        Add(typeid(Message), recipient, token, [handler](void* message) mutable {
             Call(handler, *static_cast<Message*>(message));
-        });
-    }
-
-    // The same, also for messages of derived classes. These handlers run first.
-    template <std::derived_from<MessageBase> Message, class Handler>
-    void RegisterForDerived(const Object* recipient, Handler handler, QString token = {}) {
-        Add(typeid(AnyDerived), typeid(Message), recipient, token, [handler](void* base) mutable {
-            if (auto* message = dynamic_cast<Message*>(static_cast<MessageBase*>(base)))
-                Call(handler, *message);
         });
     }
 
@@ -81,7 +52,6 @@ public:
     }
 
 private:
-    struct AnyDerived {};
     using Filter = bool (*)(const AnyRef& recipient);
 
     struct Delivery {
@@ -107,13 +77,10 @@ private:
 
     template <class Message>
     void Deliver(Message& message, const QString& token, Filter isFor) {
-        if constexpr (std::derived_from<Message, MessageBase>)
-            channels_[typeid(AnyDerived)].Raise({static_cast<MessageBase*>(&message), token, isFor});
         channels_[typeid(Message)].Raise({&message, token, isFor});
     }
 
     void Add(
-        const std::type_info& channel,
         const std::type_info& type,
         const Object* recipient,
         const QString& token,

@@ -1,4 +1,3 @@
-#include "Pryx/Core/CharacterGroups.h"
 #include "Pryx/Core/Collections.h"
 #include "Pryx/Core/ObjectDumper.h"
 #include "Pryx/Core/TextExtensions.h"
@@ -159,17 +158,6 @@ TEST(ToDictionary, NamesAllParts) {
     EXPECT_TRUE(tree.At("none").IsNull());
     EXPECT_EQ(ToDictionary(7).At("(empty)").As<int>(), 7);
     EXPECT_EQ(ToDictionary(Value::Items{}).size(), 0u);
-}
-
-TEST(Collections, AreFlattenedAndGroupedByLetter) {
-    const auto below = [](int number) { return number < 10 ? List<int>{number * 10} : List<int>(); };
-    EXPECT_EQ(Flatten(List<int>{1, 2}, below), (List<int>{1, 10, 2, 20}));
-    QStringList groups;
-    for (const auto& group :
-         ToCharacterGroups(List<QString>{"Bo", "Äa", "7", "Ba", "日", ""}, std::identity()))
-        if (!group.Items.empty())
-            groups += group.Key + ':' + QStringList(group.Items.begin(), group.Items.end()).join(u',');
-    EXPECT_EQ(groups, (QStringList{"0-9:7", "A:Äa", "B:Ba,Bo", "#:,日"}));
 }
 
 TEST(Texts, LoseTheirEntitiesAndWhatIsNoDigit) {

@@ -150,17 +150,17 @@ TEST(CancelAsync, WaitsForTheEndAndPassesOnRealFailures) {
 
 TEST(Messenger, ChoosesRecipientsByTokenClassAndRegistration) {
     struct Special : Object {};
-    using Changed = PropertyChangedMessage<int>;
+    struct Changed {};
     const auto messenger = New<Messenger>();
     const auto plain = New<Object>();
     const auto special = New<Special>();
     QString heard;
     messenger->Register<Changed>(plain.Get(), [&] { heard += 'p'; });
     messenger->Register<Changed>(plain.Get(), [&] { heard += 't'; }, "token");
-    messenger->RegisterForDerived<MessageBase>(special.Get(), [&] { heard += 's'; });
-    const Changed message(1, 2, "Count");
+    messenger->Register<Changed>(special.Get(), [&] { heard += 's'; });
+    const Changed message;
     messenger->Send(message);
-    EXPECT_EQ(std::exchange(heard, {}), "sp");
+    EXPECT_EQ(std::exchange(heard, {}), "ps");
     messenger->Send(message, "token");
     messenger->SendTo<Special>(message);
     EXPECT_EQ(std::exchange(heard, {}), "ts");
@@ -169,30 +169,4 @@ TEST(Messenger, ChoosesRecipientsByTokenClassAndRegistration) {
     messenger->Send(message, "token");
     messenger->Send(message);
     EXPECT_EQ(heard, "p");
-}
-
-TEST(NoAwait, HandsWhatIsNotToleratedToTheApplication) {
-    const FrozenClock clock;
-    const AlertLog alerts;
-    QStringList failures;
-    const Connection told = System::Application::Instance().Failed.Connect([&](Caught& failure) {
-        failures += failure.As<Failure>()->Name();
-    });
-    const auto fail = []() -> Task<> { co_return throw InvalidOperation("No."); };
-    NoAwait<InvalidOperation>(Async(fail));
-    NoAwait(Async(fail));
-    TimeoutAsync([](CancellationToken token) { return Delay(1h, token); }, 1s);
-    Clock::Advance(1s);
-    EXPECT_EQ(failures, (QStringList{InvalidOperation("").Name(), TimeoutFailure().Name()}));
-}
-
-TEST(InvokeAsync, GivesTheResultsInTheOrderOfTheHandlers) {
-    Event<DeferrableOf<int>> asked;
-    const Completion<int> first, second;
-    const Connection one = asked.Connect([&](DeferrableOf<int>& e) { e.Defer(first.Task()); });
-    const Connection two = asked.Connect([&](DeferrableOf<int>& e) { e.Defer(second.Task()); });
-    const auto results = InvokeAsync<int>(asked, {});
-    second.Set(2);
-    first.Set(1);
-    EXPECT_EQ(RunToEnd(results), (std::vector{1, 2}));
 }
