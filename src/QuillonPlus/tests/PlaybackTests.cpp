@@ -385,7 +385,8 @@ TEST_P(PlaybackTrouble, IsBorneOrTold) {
         return !user_->Focused().isEmpty() && user_->Focused() != "PlayPause";
     }));
     user_->Press(Qt::Key_Return);
-    const bool isTriedAgain = trouble.When == When::WhilePlaying && !trouble.IsOffline;
+    const bool isTriedAgain = !trouble.IsOffline &&
+        (trouble.When == When::WhilePlaying || trouble.Told == QLatin1StringView(Unreachable));
     EXPECT_TRUE(user_->WaitUntil([&] {
         return Page() ? Page()->IsReady() && Player().CurrentState() == MediaPlayerState::Playing
                       : !isTriedAgain;

@@ -300,8 +300,9 @@ void VideoPageViewModel::ThrowActivationFailure(const Caught& failure) const {
         Alert("Unable to load media.", failure);
     const bool hasNoLine =
         download && download->Reason == DownloadMasterPlaylistFailedReason::NetworkConnection;
-    throw MediaActivationException(
-        hasNoLine ? needs_.SdkErrors->networkconnectionexception() : needs_.SdkErrors->generic(), failure
+    throw Ui::ActivationException( // it can be tried again
+        hasNoLine ? needs_.SdkErrors->networkconnectionexception() : needs_.SdkErrors->generic(),
+        failure
     );
 }
 

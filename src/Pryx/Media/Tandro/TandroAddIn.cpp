@@ -208,6 +208,7 @@ void TandroAddIn::OnScrubbingStarted() {
 }
 
 void TandroAddIn::OnScrubbingCompleted(ScrubCompletedEventArgs scrub) {
+    operation_.Cancel(); // a seek by a media key meanwhile
     activity_ = Activity::Following;
     ExecuteUnmonitored([=, this](CancellationToken token) {
         return scrub.Canceled
