@@ -2,9 +2,11 @@
 
 #include "Platform/Streaming/Player.h"
 #include "Platform/System/Certificates.h"
+#include "Platform/System/Keyring.h"
 #include "Platform/System/Machine.h"
 #include "Platform/Ui/FocusManager.h"
 #include "Pryx/Core/UI/ViewModelBase.h"
+#include "Pryx/Logic/Account/IdentityService.h"
 #include "Pryx/Logic/Diagnostics/Diagnostics.h"
 #include "Pryx/Logic/Shell/IErrorService.h"
 #include "Pryx/Logic/Shell/MessageViewModel.h"
@@ -42,6 +44,17 @@ App::App(const Config::Deployment& deployment) : machine_(System::Machine::Curre
         // Nobody else saves yet, and the next run must not go on with what an earlier one had unlocked.
         if (!session_)
             suspending.Defer(services_->Resolve<Core::UI::SuspensionManager>()->SaveAsync());
+    });
+    // Only now can it be known who has been signed in all the time: the start begins anew.
+    System::KeyringUnlockedLate().Connect(this, [this] {
+        const Ui::Page* page = navigation_->GetCurrentPageInstance(NavigationFrame::RootFrame);
+        if (page && !(session_ && session_->IsAuthorized(Logic::KestAuthorizationProvider)))
+            navigation_->Navigate(
+                NavigationFrame::RootFrame,
+                NavigationPage::SplashPage,
+                page->GetViewModel()->Parameter(),
+                true
+            );
     });
 }
 

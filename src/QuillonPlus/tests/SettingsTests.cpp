@@ -428,7 +428,9 @@ TEST_F(Settings, ALogOutThatWasNotAcceptedHappensHereAndSaysThatOthersMayStillBe
     Decline("logoutAllDevices");
     ASSERT_TRUE(Choose("LogoutAllDevicesButton") && Asks("Forgot password?"));
     Type(RobinsPassword + '\n');
-    ASSERT_TRUE(ShowsPart("Other devices may still be logged in.") && Choose("OK")) << WhatIsSeen();
+    ASSERT_TRUE(ShowsPart("Other devices may still be logged in.")) << WhatIsSeen();
+    user_->SavePicture("logged out only here");
+    ASSERT_TRUE(Choose("OK"));
     EXPECT_TRUE(Shows(Welcome) && !IsLoggedIn()) << WhatIsSeen();
 }
 

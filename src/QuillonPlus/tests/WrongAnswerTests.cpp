@@ -219,11 +219,22 @@ TEST_F(Stored_, TheSignInOutlastsAStartWithoutTheKeyringAndAnEmptiedCache) {
 TEST_F(Stored_, WhoeverUnlocksTheKeyringLateIsSignedInAgain) {
     const auto keyring = New<LockedKeyring>(Machine::Current().Secrets);
     Machine::Current().Secrets = keyring;
-    Start();
-    ASSERT_TRUE(Shows("Great stories start here")) << WhatIsSeen();
-    keyring->IsLocked = false;
-    KeyringUnlockedLate().Raise();
-    EXPECT_TRUE(Shows(Home)) << WhatIsSeen();
+    for (const bool isStarting : {false, true}) {
+        keyring->IsLocked = true;
+        if (isStarting)
+            AddFault(R"({"where": "/kest-sdk/*", "delay": 600})");
+        Start();
+        ASSERT_TRUE(user_->WaitUntil([&] {
+            return isStarting ? !alerts_.Lines.filter("Unable to read the stored Access").empty()
+                              : Texts().contains("Great stories start here");
+        })) << WhatIsSeen();
+        service_->Faults.Clear();
+        keyring->IsLocked = false;
+        KeyringUnlockedLate().Raise();
+        EXPECT_TRUE(Shows(Home)) << WhatIsSeen();
+        Stop();
+        alerts_.Lines.clear();
+    }
 }
 
 TEST_F(Stored_, ATokenThatCannotBeSentLeadsBackToTheGrant) {
