@@ -37,11 +37,14 @@ PlayerControlsCode {
     }
     WaitingRing { id: ring; anchors.centerIn: parent; visible: view.isWaiting && patience.hasPassed; size: 96 }
     PlayerFeedback { anchors.fill: parent; controls: view.controls }
-    Icon { // or a film that stands still would look like a quiet scene
+    RoundedRectangle { // or a film that stands still would look like a quiet scene
         anchors { left: parent.left; leftMargin: view.margin; bottom: parent.bottom; bottomMargin: Theme.safeTop }
         visible: view.controls.isPaused && !view.isShown && !view.isCompact
-        name: "pause"
-        size: 48
+        width: 88
+        height: width
+        radius: width / 2
+        color: Theme.fade(Theme.black, 0.55)
+        Icon { anchors.centerIn: parent; name: "pause"; size: 40 }
     }
     RatingsOverlay { x: view.margin; y: Theme.safeTop; overlay: view.controls.ratingsOverlay }
 
