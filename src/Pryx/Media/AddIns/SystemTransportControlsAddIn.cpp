@@ -27,9 +27,10 @@ void SystemTransportControlsAddIn::Initialize(IMediaController& controller) {
         controls_->SetPosition(e.Time, false);
     });
     follow(controller.Seeked, [this](SeekEventArgs& e) { controls_->SetPosition(e.To, true); });
-    follow(controls_->ButtonPressed, [this](MediaButton button) {
+    follow(controls_->ButtonPressed, [this](MediaButton button) { Press(button); });
+    follow(controls_->PositionChangeRequested, [this](TimeSpan position) {
         if (IsEnabled())
-            OnButtonPressed(button);
+            SeekRequested.Raise(position);
     });
     follow(controls_->VolumeChangeRequested, [this](double volume) {
         controller_->MediaPlayer()->SetVolume(volume);
@@ -78,7 +79,15 @@ void SystemTransportControlsAddIn::OnCurrentStateChanged() {
     Show();
 }
 
-void SystemTransportControlsAddIn::OnButtonPressed(MediaButton button) {
+void SystemTransportControlsAddIn::Press(MediaButton button) {
+    const Ref<SystemTransportControlsAddIn> self(this);
+    if (!controller_ || !IsEnabled())
+        return;
+    Obey(button);
+    ButtonPressed.Raise(button);
+}
+
+void SystemTransportControlsAddIn::Obey(MediaButton button) {
     const Ref<IMediaPlayer> player = controller_->MediaPlayer();
     const Ref<IMediaPlayerElement> element = controller_->MediaPlayerElement();
     const auto controls = element ? element->TransportControls() : nullptr;

@@ -15,7 +15,10 @@ public:
     void Initialize(IMediaController& controller) override;
     void Uninitialize() override;
 
-    System::ISystemMediaTransportControls& SystemMediaTransportControls() const { return *controls_; }
+    // While it is enabled. The player has obeyed already; a seek is left to the transport controls.
+    Event<System::MediaButton> ButtonPressed;
+    Event<TimeSpan> SeekRequested;
+    void Press(System::MediaButton button); // as the desktop does
 
     bool IsEnabled() const { return isEnabled_ && !isBlocked_; }
     void Enable() { Set(isEnabled_, true); }
@@ -31,7 +34,7 @@ private:
     void Set(bool& flag, bool value);
     void Show();
     void OnCurrentStateChanged();
-    void OnButtonPressed(System::MediaButton button);
+    void Obey(System::MediaButton button);
 
     Ref<System::ISystemMediaTransportControls> controls_;
     System::NowPlaying state_;

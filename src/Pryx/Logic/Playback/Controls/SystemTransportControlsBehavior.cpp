@@ -29,17 +29,8 @@ SystemTransportControlsBehavior::SystemTransportControlsBehavior(
     if (addIn_) {
         addIn_->SetIsPreviousEnabled(true);
         addIn_->SetIsNextEnabled(true);
-        addIn_->SystemMediaTransportControls().ButtonPressed.Connect(this, [this](MediaButton button) {
-            if (addIn_->IsEnabled())
-                OnButtonPressed(button);
-        });
-        addIn_->SystemMediaTransportControls().PositionChangeRequested.Connect(
-            this,
-            [this](TimeSpan position) {
-            if (addIn_->IsEnabled())
-                SeekTo(position);
-        }
-        );
+        addIn_->ButtonPressed.Connect(this, [this](MediaButton button) { OnButtonPressed(button); });
+        addIn_->SeekRequested.Connect(this, [this](TimeSpan position) { SeekTo(position); });
     }
     using enum Pryx::Media::MediaPlayerState;
     const auto state = controller_->MediaPlayer() ? controller_->MediaPlayer()->CurrentState() : Closed;
@@ -108,7 +99,7 @@ bool SystemTransportControlsBehavior::PressKey(int key) {
     const auto found = std::ranges::find(keys, key, &std::pair<int, MediaButton>::first);
     if (found == std::end(keys) || !addIn_)
         return false;
-    addIn_->SystemMediaTransportControls().ButtonPressed.Raise(MediaButton(found->second));
+    addIn_->Press(found->second);
     return true;
 }
 
