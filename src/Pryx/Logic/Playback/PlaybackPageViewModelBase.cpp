@@ -2,6 +2,7 @@
 
 #include "Kest/Sdk/Media/MediaApi.h"
 #include "Platform/System/LifeCycle.h"
+#include "Pryx/Logic/Strings/StringServices.h"
 
 namespace Pryx::Logic {
 
@@ -40,6 +41,16 @@ void PlaybackPageViewModelBase::OnUninitialize() {
 Task<> PlaybackPageViewModelBase::OnRetryAsync() {
     NavigationService()->NavigateToPage(*NavigationService()->GetCurrentPage(), Value(Parameter()), true);
     co_return;
+}
+
+// The player's way back is not there then.
+void PlaybackPageViewModelBase::SetActivationErrorViewModelFor(const Caught& failure) {
+    ViewModelBase::SetActivationErrorViewModelFor(failure);
+    const auto error = ActivationErrorViewModel();
+    if (!error || error->PrimaryButtonCommand() != RetryCommand())
+        return;
+    error->SetSecondaryButtonContent(StringService()->btn_cancel());
+    error->SetSecondaryButtonCommand(New<Ui::Command>([this] { NavigateAway(); }));
 }
 
 // A device does not play on unseen in a group.

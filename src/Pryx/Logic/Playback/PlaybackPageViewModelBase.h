@@ -56,6 +56,7 @@ protected:
     void OnInitialize() override;
     void OnUninitialize() override;
     Task<> OnRetryAsync() override;
+    void SetActivationErrorViewModelFor(const Caught& failure) override;
     virtual void OnEnteredBackground() { MediaSessionService()->TryEnterBackground(); } // outside a group
 
     // Until the page is left: the session may live longer.
