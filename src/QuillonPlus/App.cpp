@@ -28,6 +28,12 @@ constexpr char WindowHeight[] = "windowHeight";
 constexpr char IsWindowMaximized[] = "isWindowMaximized";
 } // namespace
 
+// A new token is written; the one in use could not be.
+static Task<> KeepSignInAsync(Ref<System::ISecrets> secrets, Ref<Kest::Sdk::SdkSession> session) {
+    co_await secrets->GetAsync("any"); // whoever has read may write
+    co_await session->Core.Tokens->RefreshAccessTokenAsync(true);
+}
+
 App::App(const Config::Deployment& deployment) : machine_(System::Machine::Current()) {
     Core::HttpExtensions::DefaultRetryStrategyFactory = [] { return New<Logic::HttpLoggingStrategy>(); };
     System::SetAdditionalAuthority(deployment.CertificateAuthority);
@@ -45,10 +51,12 @@ App::App(const Config::Deployment& deployment) : machine_(System::Machine::Curre
         if (!session_)
             suspending.Defer(services_->Resolve<Core::UI::SuspensionManager>()->SaveAsync());
     });
-    // Only now can it be known who has been signed in all the time: the start begins anew.
+    // Only now can it be known who has been signed in all the time: the start begins anew. Or somebody has
+    // signed in meanwhile, and takes their place on the disk.
     System::KeyringUnlockedLate().Connect(this, [this] {
-        const Ui::Page* page = navigation_->GetCurrentPageInstance(NavigationFrame::RootFrame);
-        if (page && !(session_ && session_->IsAuthorized(Logic::KestAuthorizationProvider)))
+        if (session_ && session_->IsAuthorized(Logic::KestAuthorizationProvider))
+            return Detach(KeepSignInAsync(machine_.Secrets, session_), "Unable to keep the sign-in");
+        if (const Ui::Page* page = navigation_->GetCurrentPageInstance(NavigationFrame::RootFrame))
             navigation_->Navigate(
                 NavigationFrame::RootFrame,
                 NavigationPage::SplashPage,

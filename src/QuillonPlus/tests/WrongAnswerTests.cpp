@@ -237,6 +237,21 @@ TEST_F(Stored_, WhoeverUnlocksTheKeyringLateIsSignedInAgain) {
     }
 }
 
+TEST_F(Stored_, WhoeverHasSignedInBeforeTheKeyringIsUnlockedIsKept) {
+    const auto readAccess = [] { return RunToEnd(Machine::Current().Local->ReadAsync(NameOf("Access"))); };
+    const QByteArray before = readAccess();
+    const auto keyring = New<LockedKeyring>(Machine::Current().Secrets);
+    Machine::Current().Secrets = keyring;
+    service_->Options.SignsNewDevicesIn = true;
+    Start();
+    ASSERT_TRUE(Shows(Home)) << WhatIsSeen();
+    EXPECT_EQ(readAccess(), before);
+    keyring->IsLocked = false;
+    KeyringUnlockedLate().Raise();
+    EXPECT_TRUE(Testing::Driver::WaitUntil([&] { return readAccess() != before; }));
+    EXPECT_TRUE(Texts().contains(Home)) << WhatIsSeen();
+}
+
 TEST_F(Stored_, ATokenThatCannotBeSentLeadsBackToTheGrant) {
     const QByteArray access = R"({"context":{"access_token":"a\nb","refresh_token":"r"},"mode":["kest"]})";
     RunToEnd(Machine::Current().Local->WriteAsync(NameOf("Access"), access));
