@@ -398,7 +398,6 @@ TEST_F(Developer, StaffSignOnWithAPad) {
     System::Machine::Current().Device.Family = System::DeviceFamily::TenFoot;
     Start({}, R"({"staff": {"isSignOnRequired": true}})");
     ASSERT_TRUE(Driver::WaitUntil([&] { return FindButton("Done"); })) << WhatIsSeen();
-    user_->Press(Ui::GamepadButton::GamepadA);
     EXPECT_EQ(user_->Focused().size(), 1) << "a key";
     for (const QChar letter : QString("kim@staff.quillon.example"))
         ASSERT_TRUE(Choose(letter));
