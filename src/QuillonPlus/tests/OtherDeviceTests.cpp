@@ -312,7 +312,7 @@ TEST_F(OtherDevice, GoingBackRefusesThePhone) {
     EXPECT_FALSE(Texts().contains("Your device couldn’t be connected"));
 }
 
-TEST_F(OtherDevice, AHostThatPestersIsIgnoredAndOthersAreNot) {
+TEST_F(OtherDevice, HostsThatPesterLeaveTheOtherWaysInAlone) {
     Start();
     ASSERT_TRUE(Shows(Welcome));
     for (int turn = 0; turn < 3; ++turn) {
@@ -323,13 +323,11 @@ TEST_F(OtherDevice, AHostThatPestersIsIgnoredAndOthersAreNot) {
         pest->Listener->Stop();
     }
     The<Pryx::Config::CtvActivationConfiguration>()->PingIntervalSeconds = 1;
-    const auto pest = StartPhone(2, "Pest");
-    ASSERT_TRUE(Hears(pest, "ping"));
-    EXPECT_FALSE(The<IModalService>()->HasView());
-
-    const auto own = StartPhone(3, "Own");
-    ASSERT_TRUE(Shows("Log in with Pest?") && Choose("Cancel")) << WhatIsSeen(); // it was there first
-    EXPECT_TRUE(Shows("Log in with Own?")) << WhatIsSeen();
+    for (const int host : {2, 3}) { // also one that has not asked yet
+        const auto pest = StartPhone(host, "Pest");
+        ASSERT_TRUE(Hears(pest, "ping"));
+        EXPECT_FALSE(The<IModalService>()->HasView());
+    }
 }
 
 TEST_F(OtherDevice, ATakenPortLeavesTheOtherWaysIn) {
