@@ -44,7 +44,12 @@ Item {
             width: 64
             height: 56
             Accessible.ignored: true // for the mouse only
-            RoundedRectangle { anchors.fill: parent; radius: Theme.radius; color: paste.isHovered ? Theme.glassLit : Theme.raised }
+            RoundedRectangle { // stands out from the field, which it may cover
+                anchors.fill: parent
+                radius: Theme.radius
+                color: paste.isHovered ? Theme.line : Theme.raised
+                border { width: 2; color: Theme.textFaint }
+            }
             Icon { anchors.centerIn: parent; name: "paste" }
             activeFocusOnTab: false // the field keeps it
             onClicked: {

@@ -55,7 +55,11 @@ Column {
     function start(): Item { return rows.itemAt(isNumeric || showsSigns ? 0 : 1) } // where focus begins
 
     spacing: 8
-    onTargetChanged: if (target) target.keyboard = keyboard
+    onTargetChanged: {
+        isShifted = showsSigns = false // what the last text ended with
+        if (target)
+            target.keyboard = keyboard
+    }
     Element.onGotFocus: target.isTarget = true
     Element.onLostFocus: if (target) target.isTarget = false
     Element.onPreviewKeyDown: key => {
