@@ -79,7 +79,9 @@ protected:
     void HandOverTo(NavigationPage page);
     Task<> EndSessionAsync(Pryx::Media::MediaClosedReason reason); // unless it has been handed over
 
-    Ref<VideoNavigation> videoNavigation_; // absent until the page is activated
+    // Absent until the page is activated. Whoever opens the video page says what to play, how and in which
+    // group; that page adds the titles, the ratings and what follows, which the up-next page shows.
+    Ref<VideoNavigation> videoNavigation_;
     QString pageIdentifier_;
 
 private:
