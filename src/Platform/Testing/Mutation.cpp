@@ -17,7 +17,7 @@ static QByteArray Mutate(QByteArray input, QRandomGenerator& random) {
         case 3: input.insert(at, input.mid(place(), length)); break;
         case 4: input.insert(at, numbers[random.bounded(int(std::size(numbers)))]); break;
         case 5: input.truncate(at); break;
-        case 6: { // a number becomes another
+        default: { // a number becomes another
             qsizetype start = at;
             while (start < input.size() && !std::isdigit(uchar(input[start])))
                 ++start;

@@ -259,7 +259,7 @@ QUrl AssetPictures::AddressOf(
     const QString promotion = PromotionBadge(asset);
     if (promotion.isEmpty())
         return needs_.Addresses->GetImageUri(image, width, format, originalsLabel);
-    const QUrl url = needs_.Addresses->GetImageUri(
+    QUrl url = needs_.Addresses->GetImageUri(
         image, width, promotion, needs_.Language->IsoLanguageCode(), BadgePlacementCode::TL, format
     );
     if (url.isEmpty() || originalsLabel.isEmpty())
