@@ -43,16 +43,20 @@ EditProfilePageCode {
             description: page.vm.fill(AccessibilityStrings.profileeditor_applanguage, {ui_language: value})
             opensPage: true
             command: page.vm.selectLanguageCommand
+            Element.xyDown: controls.visible ? null : done
         }
         ListRow {
+            id: controls
             width: parent.width
             visible: page.vm.isEditParentalControlsEnabled
             text: PconStrings.profile_settings_header_cd
             opensPage: true
             command: page.vm.parentalControlsCommand
+            Element.xyDown: done // nearer would be the button that deletes
         }
         buttons: [
             ActionButton {
+                id: done
                 text: Strings.btn_done
                 description: AccessibilityStrings.profileeditor_save
                 isPrimary: true
