@@ -1,7 +1,7 @@
 #pragma once
 // Cache: a few things that the library keeps across restarts, each as a JSON file under its key.
-//     co_await cache->SetItemAsync("Access", ToJson(*access), cancellation);
-//     const auto access = co_await TryGetRecordAsync<Access>(cache, "Access", cancellation);
+//     co_await cache->SetItemAsync("EventBuffer", events, cancellation);
+//     const Json events = co_await cache->TryGetItemAsync("EventBuffer", cancellation);
 
 #include "Platform/System/Folder.h"
 #include "Platform/System/Secrets.h"

@@ -27,7 +27,7 @@ TileButton {
     }
     Loader { // the picture carries the title, a film does not: it comes when the picture has gone
         anchors.fill: parent
-        active: tile.isMoving && motion.item.opacity === 1
+        active: tile.isMoving && (motion.item as Item).opacity === 1
         sourceComponent: Rectangle {
             NumberAnimation on opacity { from: 0; to: 1; duration: Theme.durationShort }
             radius: Theme.radius

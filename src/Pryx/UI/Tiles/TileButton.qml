@@ -113,6 +113,7 @@ Pressable {
                 Accessible.ignored: true
             }
             Row {
+                id: line
                 spacing: mark.visible ? 10 : 0
                 InlineLogo { id: mark; source: tile.captionMark; anchors.verticalCenter: parent.verticalCenter }
                 Row {
@@ -126,7 +127,7 @@ Pressable {
                         Accessible.ignored: true
                     }
                     Facts {
-                        width: Math.min(implicitWidth, texts.width + facts.overhang - mark.width - facts.parent.spacing - end.width)
+                        width: Math.min(implicitWidth, texts.width + facts.overhang - mark.width - line.spacing - end.width)
                         text: end.visible ? tile.caption : tile.caption + tile.captionEnd
                         maximumLineCount: facts.lines
                         wrapMode: facts.lines > 1 ? Text.Wrap : Text.NoWrap
