@@ -66,7 +66,7 @@ void Brush::Stars(int count, double lowest) {
 
 void Brush::Glow(double x, double y, double radius, const QColor& colour, double strength) {
     QRadialGradient glow(At(x, y), Px(radius));
-    for (double at : {0.0, 0.12, 0.3, 0.55, 1.0})
+    for (const double at : {0.0, 0.12, 0.3, 0.55, 1.0})
         glow.setColorAt(at, Faded(colour, strength * std::pow(1 - at, 2.6)));
     painter_.fillRect(QRectF(At(x - radius, y - radius), QSizeF(Px(2 * radius), Px(2 * radius))), glow);
 }
@@ -219,7 +219,7 @@ void Brush::Pine(double x, double foot, double height, const QColor& colour) {
     QPainterPath tree(At(x, foot - height));
     constexpr int Tiers = 13;
     const double turn = Random(0, 6);
-    for (int side : {1, -1}) {
+    for (const int side : {1, -1}) {
         for (int i = 1; i <= Tiers; ++i) {
             const int tier = side > 0 ? i : Tiers + 1 - i;
             const double down = tier / double(Tiers);
@@ -359,7 +359,7 @@ void Brush::Lighthouse(double x, double foot, double height) {
     wall.setColorAt(0, Mix(Colours.Light, Colours.Far, 0.25));
     wall.setColorAt(1, Mix(Colours.Far, Colours.Near, 0.5));
     Fill(tower, wall);
-    for (double band : {0.2, 0.52}) {
+    for (const double band : {0.2, 0.52}) {
         QPainterPath stripe;
         stripe.addRect(
             QRectF(At(x - width, foot - height * (band + 0.16)), QSizeF(Px(width * 2), Px(height * 0.16)))
@@ -492,7 +492,7 @@ void Brush::Person(double x, double foot, double height, Pose pose) {
     light.setColorAt(1, Mix(dark, Colours.Light, 0.55));
     const bool isWide = pose == Pose::Dress || pose == Pose::Coat || pose == Pose::Hat;
 
-    for (double leg : {-0.045, 0.035}) {
+    for (const double leg : {-0.045, 0.035}) {
         QPainterPath path(At(x + leg * h - h * 0.028, foot - h * 0.45));
         path.lineTo(At(x + leg * h - h * 0.024, foot - h * 0.01));
         path.lineTo(At(x + leg * h + h * 0.045, foot));
@@ -517,7 +517,7 @@ void Brush::Person(double x, double foot, double height, Pose pose) {
     );
     body.closeSubpath();
     Fill(body, light);
-    for (int side : {-1, 1}) { // arms
+    for (const int side : {-1, 1}) { // arms
         QPainterPath arm(At(x + side * h * 0.085, foot - h * 0.8));
         arm.quadTo(At(x + side * h * 0.15, foot - h * 0.62), At(x + side * h * 0.125, foot - h * 0.44));
         arm.lineTo(At(x + side * h * 0.095, foot - h * 0.44));

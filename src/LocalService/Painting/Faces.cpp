@@ -148,12 +148,12 @@ void PaintBeast(Pencil& p, const Beast& beast) {
 }
 
 void PaintSomebody(Pencil& p, int number) {
-    constexpr quint32 skins[] = {0xf6d0b1, 0xe0a77d, 0xb87850, 0x8a5535, 0x5f3a26, 0xfadfc8};
-    constexpr quint32 hairs[] = {0x2a1d1a, 0x6b3f22, 0xc9853b, 0xe9d8b0, 0x9aa0ab, 0xb5432e, 0x35465f};
-    constexpr quint32 clothes[] = {0xe8553f, 0x2f7080, 0xf0b547, 0x5b4a9c, 0x3f8f63, 0xe8e2d6};
-    const QColor skin(skins[(number * 5 + 1) % 6]);
-    const QColor hair(hairs[(number * 3) % 7]);
-    const QColor shirt(clothes[(number * 7 + 2) % 6]);
+    constexpr quint32 Skins[] = {0xf6d0b1, 0xe0a77d, 0xb87850, 0x8a5535, 0x5f3a26, 0xfadfc8};
+    constexpr quint32 Hairs[] = {0x2a1d1a, 0x6b3f22, 0xc9853b, 0xe9d8b0, 0x9aa0ab, 0xb5432e, 0x35465f};
+    constexpr quint32 Clothes[] = {0xe8553f, 0x2f7080, 0xf0b547, 0x5b4a9c, 0x3f8f63, 0xe8e2d6};
+    const QColor skin(Skins[(number * 5 + 1) % 6]);
+    const QColor hair(Hairs[(number * 3) % 7]);
+    const QColor shirt(Clothes[(number * 7 + 2) % 6]);
     const int style = number % 6;
     if (style == 1 || style == 4) // long hair behind
         p.Box(-0.5, -0.45, 1, 1.15, hair, 0.42);
@@ -181,7 +181,7 @@ void PaintSomebody(Pencil& p, int number) {
     p.Curve({-0.11, 0.22}, {0, 0.31}, {0.11, 0.22}, 0.032, Mix(skin, QColor(0x7a1f1f), 0.75));
     p.Both(0.24, 0.14, 0.07, 0.045, Faded(QColor(0xe8553f), 0.22));
     if (number % 4 == 1) { // glasses
-        for (double x : {-0.16, 0.16})
+        for (const double x : {-0.16, 0.16})
             p.Ring(x, 0.03, 0.1, 0.022, ink);
         p.Curve({-0.06, 0.02}, {0, -0.01}, {0.06, 0.02}, 0.022, ink);
     }
@@ -281,7 +281,7 @@ void PaintThing(Pencil& p, int number) {
     case 11: // a drum
         p.Box(-0.46, -0.2, 0.92, 0.6, red, 0.08);
         p.Oval(0, -0.2, 0.46, 0.17, light);
-        for (double x : {-0.34, 0.0, 0.34})
+        for (const double x : {-0.34, 0.0, 0.34})
             p.Curve({x - 0.1, -0.02}, {x, 0.3}, {x + 0.1, 0.36}, 0.03, light);
         p.Curve({-0.6, -0.7}, {-0.3, -0.5}, {-0.08, -0.26}, 0.06, warm);
         p.Curve({0.6, -0.7}, {0.3, -0.5}, {0.12, -0.26}, 0.06, warm);

@@ -14,10 +14,7 @@ struct CancellationSource::State : Object {
 
 // What the stop resumes may destroy the function that requested it, so the source is copied first.
 static std::function<void()> Stopper(const std::stop_source& source) {
-    return [source] {
-        const std::stop_source kept = source;
-        kept.request_stop();
-    };
+    return [source] { std::stop_source(source).request_stop(); };
 }
 
 void ThrowIfCancelled(const CancellationToken& token) {

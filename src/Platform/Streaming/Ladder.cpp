@@ -14,7 +14,7 @@ struct Codec {
 };
 
 // The first that fits. What is not here counts as a picture that can not be played.
-constexpr Codec codecs[] = {
+constexpr Codec Codecs[] = {
     {"avc", Use::Picture, "H.264"},    {"hvc1", Use::Picture, "HEVC"},    {"hev1", Use::Picture, "HEVC"},
     {"mp4v", Use::Picture, "MPEG-4"},  {"mp4a.40.34", Use::Sound, "MP3"}, {"mp4a.40.33", Use::Sound, "MP2"},
     {"mp4a.6b", Use::Sound, "MP3"},    {"mp4a.69", Use::Sound, "MP3"},    {"mp4a.a5", Use::Sound, "AC-3"},
@@ -25,7 +25,7 @@ constexpr Codec codecs[] = {
 };
 
 Codec FindCodec(const QString& name) {
-    for (const Codec& codec : codecs)
+    for (const Codec& codec : Codecs)
         if (name.startsWith(QLatin1StringView(codec.Name), Qt::CaseInsensitive))
             return codec;
     return {"", Use::Picture, nullptr};

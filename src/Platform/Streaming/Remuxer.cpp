@@ -27,7 +27,7 @@ int64_t InUnits(TimeSpan span, AVRational unit) {
 
 // Other codecs would be written into MPEG-TS without a complaint, and be lost there.
 bool FitsTransportStream(AVCodecID codec) {
-    constexpr AVCodecID fitting[] = {
+    constexpr AVCodecID Fitting[] = {
         AV_CODEC_ID_H264,
         AV_CODEC_ID_HEVC,
         AV_CODEC_ID_MPEG2VIDEO,
@@ -40,7 +40,7 @@ bool FitsTransportStream(AVCodecID codec) {
         AV_CODEC_ID_MP3,
         AV_CODEC_ID_OPUS,
     };
-    return std::ranges::find(fitting, codec) != std::end(fitting);
+    return std::ranges::find(Fitting, codec) != std::end(Fitting);
 }
 
 // Sound without a container tells its first timestamp in an ID3 tag before it.

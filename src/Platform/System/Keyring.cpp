@@ -58,7 +58,7 @@ std::optional<QByteArray> FindInKeyring(const QString& name) {
         );
         if (HasFailed(error) || (!found && !IsSurelyAbsent(name.toUtf8())))
             return std::nullopt;
-        const QByteArray secret = QByteArray::fromBase64(found);
+        QByteArray secret = QByteArray::fromBase64(found);
         System::secret_password_free(found);
         return secret;
     } catch (const NoKeyring&) {

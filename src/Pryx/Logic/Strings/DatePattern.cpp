@@ -69,6 +69,7 @@ QString FormatDateTime(const QString& pattern, const Foundation::DateTime& date,
         case u'D': return locale.toString(moment.date(), QLocale::LongFormat);
         case u't': return locale.toString(moment.time(), QLocale::ShortFormat);
         case u'T': return locale.toString(moment.time(), "H:mm:ss");
+        default: break;
         }
     }
 
