@@ -91,7 +91,7 @@ Task<> Subtitles::LoadAsync(CancellationToken cancellation) {
 // One file after the other, so that the first words come soon and the film keeps the line.
 Task<> Subtitles::LoadFilesAsync(QUrl address, CancellationToken cancellation) {
     constexpr qsizetype MostFiles = 100;
-    constexpr qint64 MostBytes = 2 << 20; // of all together
+    constexpr qint64 MostBytes = 2 << 20; // of all together, however often some are asked for again
     Downloader& downloads = source_->Downloads();
     const Download download = co_await downloads.LoadAsync(ResourceKind::Manifest, {address}, cancellation);
     const MediaPlaylist playlist = ParseMediaPlaylist(download.Data, download.Url);
@@ -111,6 +111,8 @@ Task<> Subtitles::LoadFilesAsync(QUrl address, CancellationToken cancellation) {
 
     Caught failure;
     qint64 room = MostBytes;
+    for (const auto& [number, kept] : files_)
+        room -= kept.Size;
     for (const qsizetype i : wanted) {
         const Segment& segment = playlist.Segments[i];
         if (files_.contains(segment.Sequence))
@@ -127,7 +129,7 @@ Task<> Subtitles::LoadFilesAsync(QUrl address, CancellationToken cancellation) {
         }
         const QByteArray text = (co_await loaded.Work).Data;
         room -= text.size();
-        File file{.Discontinuity = segment.Discontinuity, .Start = places[i].Start};
+        File file{.Discontinuity = segment.Discontinuity, .Start = places[i].Start, .Size = text.size()};
         if (text.contains('\0'))
             failure =
                 std::make_exception_ptr(MediaNotSupported("The subtitles are not in the WebVTT format."));

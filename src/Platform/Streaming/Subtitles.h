@@ -31,6 +31,7 @@ private:
         WebVtt Content;
         qint64 Discontinuity = 0;
         TimeSpan Start{};
+        qint64 Size = 0;
     };
 
     Task<> LoadAsync(CancellationToken cancellation);

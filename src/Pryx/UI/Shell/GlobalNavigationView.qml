@@ -22,6 +22,7 @@ GlobalNavigationViewCode {
     }
 
     Binding { target: Theme; property: "menuBar"; value: contentPlace.y }
+    Component.onDestruction: Theme.menuBar = 0
     Item { id: topPlace; z: 1; width: parent.width; height: Theme.topBar; visible: view.isTopPaneVisible }
     Item {
         id: contentPlace

@@ -7,7 +7,7 @@
 #include "Pryx/Media/Advertising/FreeWheel/FreeWheelExtensions.h"
 #include "Pryx/Media/Advertising/FreeWheel/FreeWheelFactory.h"
 #include "Pryx/Media/Advertising/FreeWheel/VastConverter.h"
-#include "Pryx/Media/Controls/PlayerTransportControls.h"
+#include "Pryx/Media/Controls/tests/PlainControls.h"
 #include "Pryx/Media/MediaController.h"
 #include "Pryx/Media/MediaPlayerAdapter.h"
 #include "Pryx/Media/tests/ScriptedPlayer.h"
@@ -35,11 +35,6 @@ public:
 
 private:
     Ref<System::IHttpClient> client_ = System::MakeHttpClient();
-};
-
-struct PlainControls : PlayerTransportControls {
-    void Show() override {}
-    void Hide() override {}
 };
 
 class FreeWheel_ : public testing::Test {

@@ -1,14 +1,9 @@
+#include "PlainControls.h"
 #include "Platform/Testing/Testing.h"
-#include "Pryx/Media/Controls/PlayerTransportControls.h"
 
 using namespace Pryx::Media;
 
 namespace {
-struct PlainControls : PlayerTransportControls {
-    void Show() override {}
-    void Hide() override {}
-};
-
 class Controls : public testing::Test {
 protected:
     Controls() {
@@ -26,7 +21,7 @@ protected:
     Testing::FrozenClock clock_;
     QStringList clicked_;
     List<Ref<TimedTextTrack>> text_{TimedTextTrack::Off()};
-    Ref<PlayerTransportControls> controls_ = New<PlainControls>();
+    Ref<PlayerTransportControls> controls_ = New<Testing::PlainControls>();
 };
 } // namespace
 
