@@ -310,6 +310,8 @@ TEST_F(OtherDevice, GoingBackRefusesThePhone) {
     EXPECT_TRUE(HasNoModal() && Hears(phone, "login.failed")) << WhatIsSeen();
     EXPECT_FALSE(IsLoggedIn());
     EXPECT_FALSE(Texts().contains("Your device couldn’t be connected"));
+    StartPhone(3, "Other");
+    EXPECT_TRUE(Shows("Log in with Other?")) << WhatIsSeen(); // not with the first again
 }
 
 TEST_F(OtherDevice, HostsThatPesterLeaveTheOtherWaysInAlone) {

@@ -72,31 +72,44 @@ void CtvActivationService::HandleBroadcast(const System::BroadcastMessageEventAr
         Add(broadcast.Sender, *payload);
 }
 
-// A host that starts anew all the time takes nothing from the others.
-bool CtvActivationService::MayCome(const QHostAddress& host) {
+// Null when it comes too often. A host that starts anew all the time takes nothing from the others.
+CtvActivationService::Host* CtvActivationService::Admit(const QHostAddress& address) {
     constexpr size_t MostKnown = 100;
-    if (const auto known = known_.find(host.toString()); known != known_.end())
-        return known->second.Take();
+    const QString name = address.toString();
+    if (const auto known = known_.find(name); known != known_.end())
+        return known->second.Starts.Take() ? &known->second : nullptr;
     if (!newcomers_.Take())
-        return false;
+        return nullptr;
     if (known_.size() == MostKnown)
         known_.clear();
-    known_.try_emplace(host.toString(), 8, 10s);
-    return true;
+    return &known_[name];
 }
 
-// A host has one companion: with another peer id, that has started anew.
+// With all places taken, a refused companion gives way, else the one that waits longest for the user. The
+// first is the one that the user is asked about.
+Ref<CtvActivationDevice> CtvActivationService::WhoGivesWay(bool isOnTurn) const {
+    const auto refused = Find(true, &CtvActivationDevice::IsLoginDeclined);
+    return refused || !isOnTurn ? refused : devices_[1];
+}
+
 void CtvActivationService::Add(const QHostAddress& host, const CtvActivationPayload& payload) {
-    const auto stale = Find(host, &CtvActivationDevice::HostName);
-    if ((!stale && devices_.size() == MostDevices) || !MayCome(host))
+    Host* const known = Admit(host);
+    if (!known)
         return;
+    // A host has one companion: with another peer id, that has started anew.
+    auto leaving = Find(host, &CtvActivationDevice::HostName);
+    if (!leaving) {
+        const bool isOnTurn = known->Turns.Take();
+        if (devices_.size() == MostDevices && !(leaving = WhoGivesWay(isOnTurn)))
+            return;
+    }
     const auto device = New<CtvActivationDevice>(endpoint_, host, payload);
     device->Disconnected.Connect(this, [this, gone = device.Get()] {
         std::erase_if(devices_, [gone](const auto& each) { return each.Get() == gone; });
     });
     devices_.push_back(device);
-    if (stale)
-        stale->Disconnect();
+    if (leaving)
+        leaving->Disconnect();
     DeviceDetected.Raise({device});
 }
 

@@ -48,16 +48,22 @@ public:
     bool MayInterrupt() override { return interruptions_.Take(); }
 
 private:
+    struct Host {
+        Allowance Starts{8, 10s};
+        Allowance Turns{1, 5min}; // at a place; who has had one waits for a free one
+    };
+
     void HandleBroadcast(const System::BroadcastMessageEventArgs& broadcast);
     void Add(const QHostAddress& host, const CtvActivationPayload& payload);
-    bool MayCome(const QHostAddress& host);
+    Host* Admit(const QHostAddress& address);
+    Ref<CtvActivationDevice> WhoGivesWay(bool isOnTurn) const;
     Ref<CtvActivationDevice> Find(const auto& value, auto member) const;
 
     const Ref<System::IBroadcastService> broadcastService_;
     const CtvActivationEndpoint endpoint_;
     std::vector<Ref<CtvActivationDevice>> devices_;
     Allowance newcomers_{2 * MostDevices, 2s};
-    std::map<QString, Allowance> known_; // by host, each with its own
+    std::map<QString, Host> known_; // by address
     Allowance interruptions_{3, 5min};
     Allowance alerts_{8, 1min};
 };

@@ -13,7 +13,7 @@ Task<> CtvActivationPairingPageViewModel::OnActivateAsync(CancellationToken) {
 
 void CtvActivationPairingPageViewModel::OnUninitialize() {
     SignInViewModelBase::OnUninitialize();
-    deviceEvents_ = {};
+    LeaveDevice();
     SendLoginResult(false);
 }
 
@@ -25,14 +25,21 @@ QString CtvActivationPairingPageViewModel::PageLoadEventName() const {
 
 Ref<CtvActivationDevice> CtvActivationPairingPageViewModel::GetNextDevice() const {
     for (const auto& device : needs_.CtvActivation->Devices())
-        if (!device->IsLoginDeclined && (!currentDevice_ || device->PairTime > currentDevice_->PairTime))
+        if (!device->IsLoginDeclined)
             return device;
     return {};
 }
 
+// Nobody is asked twice, not even when this modal opens again.
+void CtvActivationPairingPageViewModel::LeaveDevice() {
+    deviceEvents_ = {};
+    if (currentDevice_)
+        currentDevice_->IsLoginDeclined = true;
+}
+
 Task<> CtvActivationPairingPageViewModel::AskNextDeviceAsync() {
     constexpr qsizetype LongestName = 48;
-    deviceEvents_ = {};
+    LeaveDevice();
     const auto device = GetNextDevice();
     if (!device) {
         Close();
@@ -78,7 +85,6 @@ void CtvActivationPairingPageViewModel::Refuse() {
     if (IsLoggingIn())
         return;
     SendLoginResult(false);
-    currentDevice_->IsLoginDeclined = true;
     AskNextDevice();
 }
 

@@ -46,6 +46,7 @@ protected:
 
 private:
     Ref<CtvActivationDevice> GetNextDevice() const;
+    void LeaveDevice();
     Task<> AskNextDeviceAsync();
     void AskNextDevice();
     void HandleCredentialsRetrieved(const CtvActivationCredentialResponseEventArgs& response);

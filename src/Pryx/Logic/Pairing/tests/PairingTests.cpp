@@ -222,10 +222,40 @@ TEST_F(Pairing, AFloodOfBroadcastsCostsLittle) {
     RunToEnd(other->AnnounceAsync());
     EXPECT_TRUE(WaitUntil([&] { return device_->PeerId == "other"; }));
 
+    told_.clear();
     for (int host = 4; host < 40; ++host)
         RunToEnd(New<Phone>(*server_, host)->AnnounceAsync());
     for (int turn = 0; turn < 200; ++turn) // each reads one
         RunToEnd(NextTurn());
     EXPECT_EQ(service_->Devices().size(), CtvActivationService::MostDevices);
     EXPECT_LE(told_.count("detected"), 16);
+}
+
+TEST_F(Pairing, HostsThatHoldAllPlacesKeepNoOtherOut) {
+    const auto names = [this] {
+        QString all;
+        for (const auto& device : service_->Devices())
+            all += device->PeerId;
+        return all;
+    };
+    std::map<QChar, Ref<Phone>> phones;
+    const auto announce = [&](QChar name) {
+        Ref<Phone>& phone = phones[name];
+        if (!phone)
+            phone = New<Phone>(*server_, name.unicode());
+        phone->PeerId = name;
+        RunToEnd(phone->AnnounceAsync());
+        for (int turn = 0; turn < 20; ++turn)
+            RunToEnd(NextTurn());
+        return names();
+    };
+    for (const QChar name : QString("abcdefgh"))
+        announce(name);
+    ASSERT_EQ(names(), "abcdefgh");
+    EXPECT_EQ(announce('O'), "acdefghO");        // the user is being asked about the first
+    for (const QChar name : QString("bcdefghb")) // does not take the place back
+        EXPECT_EQ(announce(name), "acdefghO");
+
+    service_->Devices()[0]->IsLoginDeclined = true;
+    EXPECT_EQ(announce('b'), "cdefghOb");
 }
