@@ -129,6 +129,8 @@ public:
         login_.emplace([this](const LoginManager::Done& done) {
             Detach(FallAsleep(done), "Unable to fall asleep");
         }, Guarded("Unable to wake up", [this] {
+            if (isEnding_)
+                return;
             marker_.Write("");
             Resume();
         }));
@@ -160,6 +162,8 @@ private:
 
     Task<> FallAsleep(LoginManager::Done done) {
         co_await Try(SuspendAsync(), "Unable to save before the machine sleeps", Also::Cancellations);
+        if (!isAsleep_) // the machine has not waited, and is awake again
+            co_return;
         marker_.Write("terminated"); // should the machine not wake up
         done();
     }
@@ -254,7 +258,8 @@ Task<> ILifeCycle::SuspendAsync() {
         EnterBackground();
     if (entering_) // also since the window was closed, a moment ago
         co_await Settle(Wait(*entering_, {}, Patience));
-    co_await Wait(Suspending.RaiseAndWait({}), {}, 10s - Patience);
+    if (isAsleep_) // still
+        co_await Wait(Suspending.RaiseAndWait({}), {}, 10s - Patience);
 }
 
 void ILifeCycle::Resume() {

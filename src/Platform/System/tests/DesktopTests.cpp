@@ -2,6 +2,7 @@
 #include "Child.h"
 #include "Platform/System/Desktop.h"
 
+#include <csignal>
 #include <QDesktopServices>
 #include <QTemporaryDir>
 
@@ -37,6 +38,19 @@ TEST(Desktop, SleepWaitsForWhatWasDeferred) {
     EXPECT_EQ(child.ReadLine(), "resuming");
     EXPECT_EQ(child.ReadLine(), "foreground");
     WaitUntil([&] { return logins.Requests.size() == 2 && logins.IsDelayed(); });
+
+    Q_EMIT logins.PrepareForSleep(true); // a machine that waits no longer is awake again before we are done
+    EXPECT_EQ(child.ReadLine(), "background");
+    EXPECT_EQ(child.ReadLine(), "suspending");
+    Q_EMIT logins.PrepareForSleep(false);
+    for (const char* line : {"resuming", "foreground", "saved"})
+        EXPECT_EQ(child.ReadLine(), line);
+    RunToEnd(Delay(100ms));
+    EXPECT_TRUE(logins.IsDelayed()); // the next time
+    child.Signal(SIGKILL);
+    child.WaitForEnd();
+    Child next(folder.path(), "Lives", "app:/");
+    EXPECT_EQ(next.ReadLine(), "after Crashed");
 }
 
 TEST(Desktop, TheDisplayIsKeptOnAsLongAsAsked) {

@@ -160,6 +160,16 @@ TEST(LifeCycle, WindowsThatComeAndGoAroundSleepChangeNoOrder) {
     RunToEnd(life->SuspendAsync());
     life->Resume();
     EXPECT_EQ(told.last(), "resuming"); // nobody sees it yet
+
+    const Completion<> left;
+    const Connection leaving =
+        life->EnteredBackground.Connect([&](SuspendingArgs& background) { background.Defer(left.Task()); });
+    life->SetHidden(false);
+    const Task<> suspended = life->SuspendAsync();
+    life->Resume(); // the machine has not waited for us
+    left.Set();
+    RunToEnd(suspended);
+    EXPECT_EQ(told.last(), "foreground");
 }
 
 // Whoever closes the last window has hidden it before the process is told to end.
