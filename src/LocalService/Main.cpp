@@ -26,7 +26,7 @@ static Task<> MakeFilmsIfMissingAsync(QString folder) {
 
 int main(int argc, char** argv) {
     qputenv("QT_QPA_PLATFORM", "offscreen"); // it paints, but shows nothing
-    QGuiApplication application(argc, argv);
+    const QGuiApplication application(argc, argv);
     QGuiApplication::setApplicationName("quillonplus-local-service");
 
     QCommandLineParser parser;

@@ -118,11 +118,12 @@ void PaintWall(QPainter& painter, const Order& order) {
     painter.rotate(-9);
     const int rows = int(order.Parts.size()) / Columns;
     for (int i = 0; i < rows * Columns; ++i) {
+        const int row = i / Columns;
         const int column = i % Columns;
         const double shift = column % 2 ? 0.5 : 0; // like bricks, standing
         const QPointF place(
             (column - Columns / 2.0) * (tile.width() + gap),
-            (i / Columns - rows / 2.0 + shift) * (tile.height() + gap)
+            (row - rows / 2.0 + shift) * (tile.height() + gap)
         );
         QImage picture(order.Parts[i].Size, QImage::Format_RGB32);
         QPainter own(&picture);

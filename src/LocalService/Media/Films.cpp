@@ -11,7 +11,7 @@
 namespace LocalService {
 
 namespace {
-constexpr Film films[] = {
+constexpr Film Films[] = {
     {"harbour", 50s, 5s, 10s, 45s},
     {"orbit", 50s, 5s, 10s, 45s},
     {"winter", 50s, 5s, 10s, 41s, 46s, 48s},
@@ -74,10 +74,10 @@ Answer FileOf(const Server& server, const Request& request) {
     const QString name = request.Parts["file"];
     const bool isLive = film == Channel;
     const bool isKnown =
-        isLive || std::ranges::any_of(films, [&](const Film& known) { return film == known.Id; });
+        isLive || std::ranges::any_of(Films, [&](const Film& known) { return film == known.Id; });
     if (!isKnown || !name.contains('.') || name.startsWith('.'))
         throw Refusal(404, "media.missing");
-    const QString folder = server.Options.Films + '/' + (isLive ? films[0].Id : film) + '/';
+    const QString folder = server.Options.Films + '/' + (isLive ? Films[0].Id : film) + '/';
     Answer answer;
     answer.Type = TypeOf(name);
     answer.Headers.Add("Accept-Ranges", "bytes");
@@ -211,7 +211,7 @@ Answer Thumbnails(const Server& server, const Request& request) {
 
 const Film& FilmFor(const QString& itemId) {
     const Ref<Title> title = Catalogue::Get().FindTitle(itemId.section('.', 0, 0));
-    return films[title ? title->Number % int(std::size(films)) : 0];
+    return Films[title ? title->Number % int(std::size(Films)) : 0];
 }
 
 QString ClipFor(const Server& server, const QString& titleId) {

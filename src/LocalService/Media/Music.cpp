@@ -84,24 +84,24 @@ private:
 } // namespace
 
 QByteArray ComposeMusic(double seconds, int key, bool isPlucked) {
-    constexpr int chords[][3] = {{-12, 3, 7}, {-16, 0, 3}, {-9, 3, 10}, {-14, 2, 5}}; // minor, and looking up
-    constexpr int scale[] = {0, 3, 5, 7, 10, 12, 15, 17};
+    constexpr int Chords[][3] = {{-12, 3, 7}, {-16, 0, 3}, {-9, 3, 10}, {-14, 2, 5}}; // minor, and looking up
+    constexpr int Scale[] = {0, 3, 5, 7, 10, 12, 15, 17};
     constexpr double Bar = 4;
     Score score(seconds);
     QRandomGenerator dice(quint32(key + 11));
     int step = 3;
     for (int bar = 0; bar * Bar < seconds; ++bar) {
         const double start = bar * Bar;
-        for (const int note : chords[bar % 4])
+        for (const int note : Chords[bar % 4])
             score.Pad(std::max(0.0, start - 0.4), Bar + 1.2, note + key, 0.1);
         for (int beat = 0; beat < 8; ++beat) {
-            step = std::clamp(step + dice.bounded(5) - 2, 0, int(std::size(scale)) - 1);
+            step = std::clamp(step + dice.bounded(5) - 2, 0, int(std::size(Scale)) - 1);
             const bool isHeard = beat % 4 == 0 || dice.bounded(100) < 45;
             const double at = start + beat * Bar / 8;
             if (isPlucked && isHeard)
-                score.Pluck(at, scale[step] + key + 12, 0.3, 0.35 + 0.3 * (beat % 2));
+                score.Pluck(at, Scale[step] + key + 12, 0.3, 0.35 + 0.3 * (beat % 2));
             else if (!isPlucked && beat % 4 == 0)
-                score.Blow(at, Bar / 2 * 0.95, scale[step] + key, 0.2, 0.5);
+                score.Blow(at, Bar / 2 * 0.95, Scale[step] + key, 0.2, 0.5);
         }
     }
     return score.Samples();

@@ -14,8 +14,8 @@ struct Recipe {
 };
 
 Pose SomePose(Brush& b) {
-    constexpr Pose poses[] = {Pose::Coat, Pose::Standing, Pose::Dress, Pose::Hat};
-    return poses[int(b.Random(0, 4))];
+    constexpr Pose Poses[] = {Pose::Coat, Pose::Standing, Pose::Dress, Pose::Hat};
+    return Poses[int(b.Random(0, 4))];
 }
 
 // One or two people, and now and then a child or an animal with them.
@@ -167,7 +167,7 @@ void Balloon(Brush& b, double x, double y, double size, const QColor& colour) {
     b.Fill(cloth, light);
     b.Painter().setBrush(Qt::NoBrush);
     b.Painter().setPen(QPen(Faded(b.Colours.Light, 0.35), b.Px(size * 0.03)));
-    for (double bulge : {0.25, 0.62}) {
+    for (const double bulge : {0.25, 0.62}) {
         QPainterPath seam(b.At(x, y - size));
         seam.cubicTo(
             b.At(x - size * bulge, y - size * 0.7), b.At(x - size * bulge, y + size * 0.1), b.At(x, y + size)
@@ -292,14 +292,14 @@ const std::vector<Recipe>& Recipes() {
         b.Mist(0.85, 0.12, 0.3);
     },
           [](Brush& b) {
-        for (double angle : {1.25, 1.45, 1.7, 1.95})
+        for (const double angle : {1.25, 1.45, 1.7, 1.95})
             b.Beam(0.1, -0.1, angle + b.Random(-0.05, 0.05), 1.25, 0.03, 0.2);
         b.Ground(0.9, Mix(b.Colours.Near, b.Colours.Far, 0.25), b.Colours.Near, 0.015);
         Company(b, 0.08, 0.94, 0.25);
     },
           [](Brush& b) {
         const QColor bark = Mix(b.Colours.Near, Qt::black, 0.35);
-        for (double x : {b.Left() + 0.02, -0.62, -0.42, 0.5, 0.72, b.Right() - 0.05}) {
+        for (const double x : {b.Left() + 0.02, -0.62, -0.42, 0.5, 0.72, b.Right() - 0.05}) {
             const double width = b.Random(0.035, 0.07);
             QPainterPath trunk(b.At(x - width, 1.02));
             trunk.quadTo(b.At(x - width * 0.4, 0.9), b.At(x - width * 0.4, -0.02));
@@ -347,7 +347,7 @@ const std::vector<Recipe>& Recipes() {
         b.Rect(b.Left(), edge, b.Right() - b.Left(), 1 - edge, b.Colours.Near);
         if (kind >= 2) {
             b.Rect(0.28, 0.55, 0.15, 0.13, b.Colours.Near); // a water tank
-            for (double leg : {0.29, 0.35, 0.41})
+            for (const double leg : {0.29, 0.35, 0.41})
                 b.Rect(leg, 0.66, 0.012, 0.15, b.Colours.Near);
             QPainterPath lid(b.At(0.27, 0.55));
             lid.lineTo(b.At(0.355, 0.49));
@@ -378,8 +378,8 @@ const std::vector<Recipe>& Recipes() {
         }
     },
           [](Brush& b) {
-        for (double side : {-1.0, 1.0})
-            for (double t : {0.12, 0.32, 0.75})
+        for (const double side : {-1.0, 1.0})
+            for (const double t : {0.12, 0.32, 0.75})
                 b.Lamp(0.06 + side * (0.06 + 0.34 * t), 0.72 + 0.24 * t, 0.1 + 0.36 * t);
         b.Person(0.0, 0.92, 0.3, Pose::Umbrella);
         if (b.Chance(0.5))
@@ -408,7 +408,7 @@ const std::vector<Recipe>& Recipes() {
         b.Rect(-0.085, 0.76, 0.14, 0.035, Mix(b.Colours.Light, b.Colours.Far, 0.35));
         b.Rect(-0.12, 0.855, 0.045, 0.03, b.Colours.Near);
         b.Rect(0.045, 0.855, 0.045, 0.03, b.Colours.Near);
-        for (double x : {-0.11, 0.08}) {
+        for (const double x : {-0.11, 0.08}) {
             b.Glow(x, 0.825, 0.11, Qt::red, 0.55);
             b.Ellipse(x, 0.825, 0.013, 0.009, QColor(0xff6a5a));
         }
@@ -453,7 +453,7 @@ const std::vector<Recipe>& Recipes() {
           [](Brush& b) { Ridges(b, 0.1, 0.35, 2, 0.05, true); },
           [](Brush& b) {
         b.Ground(0.74, b.Haze(0.5), b.Haze(0.8), 0.012);
-        for (double x : {-0.42, 0.34, 0.5, 0.72}) { // wind wheels
+        for (const double x : {-0.42, 0.34, 0.5, 0.72}) { // wind wheels
             const double tall = 0.2 + 0.1 * std::abs(std::sin(x * 9));
             b.Line(b.At(x, 0.75), b.At(x, 0.75 - tall), 0.005, b.Haze(0.55));
             for (double turn = x * 7; turn < x * 7 + 6; turn += 2.094)
@@ -527,7 +527,7 @@ const std::vector<Recipe>& Recipes() {
           [](Brush& b) { b.Water(0.6, 0.1, 100); },
           [](Brush& b) {
         b.Ellipse(0.08, 0.64, 0.34, 0.05, b.Haze(0.45));
-        for (double x : {-0.12, -0.02, 0.1, 0.17, 0.27})
+        for (const double x : {-0.12, -0.02, 0.1, 0.17, 0.27})
             b.Palm(x, 0.62, b.Random(0.16, 0.28), b.Haze(0.6));
         b.House(0.02, 0.625, 0.09, 0.05, b.Haze(0.55), 0.8, true);
     },
@@ -601,7 +601,7 @@ const std::vector<Recipe>& Recipes() {
         b.Glow(0.04, 0.55, 0.85, b.Colours.Bottom, 0.75);
     },
           [](Brush& b) {
-        for (double x : {-0.5, -0.22, 0.04, 0.3, 0.58})
+        for (const double x : {-0.5, -0.22, 0.04, 0.3, 0.58})
             b.Beam(x, -0.05, 1.571 + (0.04 - x) * 0.75, 1.1, 0.075, 0.42);
     },
           [](Brush& b) {
@@ -649,11 +649,12 @@ const std::vector<Recipe>& Recipes() {
         }
     },
           [](Brush& b) {
-        for (double x : {-0.78, 0.72}) {
+        for (const double x : {-0.78, 0.72}) {
             b.Rect(x, 0.1, 0.012, 0.5, b.Colours.Near);
             b.Rect(x - 0.07, 0.06, 0.15, 0.075, b.Colours.Near);
-            for (int i = 0; i < 12; ++i)
-                b.Ellipse(x - 0.055 + (i % 6) * 0.024, 0.08 + (i / 6) * 0.033, 0.008, 0.008, b.Colours.Light);
+            for (int row = 0; row < 2; ++row)
+                for (int i = 0; i < 6; ++i)
+                    b.Ellipse(x - 0.055 + i * 0.024, 0.08 + row * 0.033, 0.008, 0.008, b.Colours.Light);
             b.Glow(x + 0.005, 0.1, 0.6, b.Colours.Light, 0.75);
         }
     },
@@ -684,8 +685,8 @@ const std::vector<Recipe>& Recipes() {
         b.Rect(-0.155, 0.155, 0.41, 0.37, evening);
         b.Rect(0.043, 0.15, 0.014, 0.38, b.Colours.Near);
         b.Rect(-0.16, 0.33, 0.42, 0.012, b.Colours.Near);
-        for (double side : {-0.95, 0.42})
-            for (double row : {0.26, 0.44}) {
+        for (const double side : {-0.95, 0.42})
+            for (const double row : {0.26, 0.44}) {
                 b.Rect(side, row, 0.5, 0.014, b.Colours.Near);
                 for (double x = side + 0.03; x < side + 0.45; x += b.Random(0.05, 0.09)) {
                     const double tall = b.Random(0.035, 0.09);
@@ -696,7 +697,7 @@ const std::vector<Recipe>& Recipes() {
             }
     },
           [](Brush& b) {
-        for (double x : {-0.32, 0.05, 0.42}) {
+        for (const double x : {-0.32, 0.05, 0.42}) {
             b.Line(b.At(x, 0), b.At(x, 0.1), 0.003, b.Colours.Near);
             QPainterPath shade(b.At(x - 0.06, 0.16));
             shade.quadTo(b.At(x - 0.04, 0.1), b.At(x, 0.1));
@@ -851,7 +852,8 @@ int LayerCount(const Motif& motif) {
 
 void PaintLayer(QPainter& painter, QSizeF size, const Motif& motif, int layer) {
     Brush brush(painter, size, Palette::Of(motif.Tone), motif.Seed * 16 + layer);
-    Find(motif.Scene).Layers[layer](brush);
+    const Layer paint = Find(motif.Scene).Layers[layer];
+    paint(brush);
 }
 
 void PaintScene(QPainter& painter, QSizeF size, const Motif& motif) {

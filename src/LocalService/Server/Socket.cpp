@@ -45,7 +45,7 @@ QUrl Socket::Url() const {
 }
 
 void Socket::Add(const QString& type, Handler handler) {
-    handlers_.insert(type, std::move(handler));
+    handlers_[type] = std::move(handler);
 }
 
 void Socket::Accept(QWebSocket* socket) {

@@ -122,7 +122,7 @@ static MediaFetchError GetForbiddenError(const Services::ServiceException& refus
     static constexpr struct {
         const char* Code;
         MediaFetchError Error;
-    } codes[]{
+    } Codes[]{
         {GetMediaPayload::AgeNotVerified, MediaFetchError::AgeNotVerified},
         {GetMediaPayload::Blackout, MediaFetchError::Blackout},
         {GetMediaPayload::StreamConcurrencyViolation, MediaFetchError::Concurrency},
@@ -133,7 +133,7 @@ static MediaFetchError GetForbiddenError(const Services::ServiceException& refus
         {GetMediaPayload::ProfileMissing, MediaFetchError::ProfileMissing},
         {GetMediaPayload::PinMissing, MediaFetchError::ProfilePinMissing},
     };
-    for (const auto& row : codes)
+    for (const auto& row : Codes)
         if (refused.HasReason(QString(row.Code)))
             return row.Error;
     return MediaFetchError::MediaNotAllowed;

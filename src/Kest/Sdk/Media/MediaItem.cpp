@@ -57,8 +57,7 @@ Task<FetchResult> Playlist::FetchMasterPlaylistAsync(CancellationToken cancellat
 
 static Dict<Json> SectionOf(const TrackingInfo& tracking, MediaAnalyticsKey key) {
     const Dict<Json>* section = tracking.Find(InfoOf<MediaAnalyticsKey>().Find(int(key))->Wire);
-    Dict<Json> found{std::initializer_list<Dict<Json>::Entry>()};
-    return section && *section ? *section : found;
+    return section && *section ? *section : Dict<Json>::Empty();
 }
 
 static QString CdnName(const Dict<Json>& section) {

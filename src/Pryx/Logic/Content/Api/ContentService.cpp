@@ -249,7 +249,7 @@ Task<Ref<LayoutSet>> ContentService::GetSetBySetIdAsync(
         return Read<LayoutSet>(
             needs_.Queries->CreateSetAsync(setId, setType, page, pageSize, cancellation), AnySet, cancellation
         );
-    constexpr PersonalizedEndpoint endpoint{
+    constexpr PersonalizedEndpoint Endpoint{
         {&RestConfiguration::ContinueWatchingSet, "continueWatchingSetApiVersion"},
         {&RestConfiguration::ContinueWatchingSetWithBookmark, "continueWatchingSetApiVersion"}
     };
@@ -258,7 +258,7 @@ Task<Ref<LayoutSet>> ContentService::GetSetBySetIdAsync(
             needs_.Bookmarks->SetTypesToPassLastBookmark.end();
     });
     return Read<LayoutSet>(
-        needs_.Queries->CreateAsync(endpoint, {{"setId", setId}}, bookmark, cancellation),
+        needs_.Queries->CreateAsync(Endpoint, {{"setId", setId}}, bookmark, cancellation),
         AnySet,
         cancellation
     );
@@ -356,14 +356,14 @@ static bool AreSame(const QString& left, const QString& right) {
 Task<Ref<PersonalizedSeriesBundle>> ContentService::GetPersonalizedSeriesBundleAsync(
     QString seriesId, CancellationToken cancellation
 ) {
-    constexpr PersonalizedEndpoint endpoint{
+    constexpr PersonalizedEndpoint Endpoint{
         {&RestConfiguration::PersonalizedSeriesBundle, "continueWatchingSeriesApiVersion"},
         {&RestConfiguration::PersonalizedSeriesBundleWithBookmark, "continueWatchingSeriesApiVersion"}
     };
     const auto bookmark =
         LastBookmark([&](const BookmarkUpsert& last) { return AreSame(last.SeriesId, seriesId); });
     return Read<PersonalizedSeriesBundle>(
-        needs_.Queries->CreateAsync(endpoint, {{"encodedSeriesId", seriesId}}, bookmark, cancellation),
+        needs_.Queries->CreateAsync(Endpoint, {{"encodedSeriesId", seriesId}}, bookmark, cancellation),
         "ContinueWatchingSeries|PersonalizedSeriesBundle",
         cancellation
     );
@@ -372,14 +372,14 @@ Task<Ref<PersonalizedSeriesBundle>> ContentService::GetPersonalizedSeriesBundleA
 Task<Ref<ContinueWatchingSeason>> ContentService::GetContinueWatchingSeasonBySeasonIdAsync(
     QString seasonId, CancellationToken cancellation
 ) {
-    constexpr PersonalizedEndpoint endpoint{
+    constexpr PersonalizedEndpoint Endpoint{
         {&RestConfiguration::ContinueWatchingSeason, "continueWatchingSeasonApiVersion"},
         {&RestConfiguration::ContinueWatchingSeasonWithBookmark, "continueWatchingSeasonApiVersion"}
     };
     // Unlike the others, seasons are told apart by letter case.
     const auto bookmark = LastBookmark([&](const BookmarkUpsert& last) { return last.SeasonId == seasonId; });
     return Read<ContinueWatchingSeason>(
-        needs_.Queries->CreateAsync(endpoint, {{"seasonId", seasonId}}, bookmark, cancellation),
+        needs_.Queries->CreateAsync(Endpoint, {{"seasonId", seasonId}}, bookmark, cancellation),
         "ContinueWatchingSeason",
         cancellation
     );
@@ -388,14 +388,14 @@ Task<Ref<ContinueWatchingSeason>> ContentService::GetContinueWatchingSeasonBySea
 Task<Ref<PersonalizedProgramBundle>> ContentService::GetPersonalizedProgramBundleAsync(
     QString familyId, CancellationToken cancellation
 ) {
-    constexpr PersonalizedEndpoint endpoint{
+    constexpr PersonalizedEndpoint Endpoint{
         {&RestConfiguration::PersonalizedProgramBundle, "continueWatchingVideoApiVersion"},
         {&RestConfiguration::PersonalizedProgramBundleWithBookmark, "continueWatchingVideoApiVersion"}
     };
     const auto bookmark =
         LastBookmark([&](const BookmarkUpsert& last) { return AreSame(last.FamilyId, familyId); });
     return Read<PersonalizedProgramBundle>(
-        needs_.Queries->CreateAsync(endpoint, {{"encodedFamilyId", familyId}}, bookmark, cancellation),
+        needs_.Queries->CreateAsync(Endpoint, {{"encodedFamilyId", familyId}}, bookmark, cancellation),
         "ContinueWatchingVideo|PersonalizedProgramBundle",
         cancellation
     );

@@ -82,7 +82,7 @@ std::optional<AssetImage> KavoImages::Find(ImagePurpose purpose, double aspectRa
     if (aspectRatio != AspectRatios::Any)
         found = Seek(int(purpose), HundredthsOf(aspectRatio), wanted);
     else
-        for (int shape : UsualShapes)
+        for (const int shape : UsualShapes)
             if (Seek(int(purpose), shape, AnySource)) {
                 found = Seek(int(purpose), shape, wanted);
                 break;
@@ -99,7 +99,7 @@ std::optional<AssetImage> KavoImages::Find(const ImageSearch& search) const {
         const std::optional<int> purpose = InfoOf<ImagePurpose>().Parse(name);
         if (!purpose)
             continue;
-        for (double shape : {search.AspectRatio, search.FallbackAspectRatio.value_or(0)}) {
+        for (const double shape : {search.AspectRatio, search.FallbackAspectRatio.value_or(0)}) {
             if (shape <= 0)
                 continue;
             if (auto image = Find(ImagePurpose(*purpose), shape, source))
