@@ -626,6 +626,15 @@ TEST_F(Start_, TheServiceReachesTheDeviceAgainAfterItSlept) {
     ASSERT_TRUE(Testing::Driver::WaitUntil([&] { return !isReached(); }));
     lifeCycle->Resume();
     EXPECT_TRUE(Testing::Driver::WaitUntil(isReached));
+
+    AddFault(R"({"where": "telemetry/*", "delay": 1})"); // the machine does not wait for that
+    const auto session = app_->Services().Resolve<Kest::Sdk::SdkSession>();
+    Detach(session->Telemetry->ForceMervoReportAsync(), "Unable to report");
+    const Task<> suspended = lifeCycle->SuspendAsync();
+    lifeCycle->Resume();
+    RunToEnd(suspended);
+    user_->Wait(500ms);
+    EXPECT_TRUE(Testing::Driver::WaitUntil(isReached));
 }
 
 // ---- Updates

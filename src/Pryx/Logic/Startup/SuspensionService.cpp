@@ -2,8 +2,13 @@
 
 namespace Pryx::Logic {
 
-// One that fails keeps neither the others from saving nor the rest from being written.
 Task<> SuspensionService::SuspendAsync() {
+    suspension_ = SaveAllAsync();
+    return *suspension_;
+}
+
+// One that fails keeps neither the others from saving nor the rest from being written.
+Task<> SuspensionService::SaveAllAsync() {
     co_await Try(manager_->SuspendAsync(), "Unable to suspend a page", Also::Cancellations);
     co_await ForEachAsync(&Core::UI::ISuspendable::SuspendAsync);
     const auto saved = co_await Settle(manager_->SaveAsync());
@@ -13,7 +18,11 @@ Task<> SuspensionService::SuspendAsync() {
         saved.Failure.Throw();
 }
 
+// The machine may have slept in the middle of a suspension. Its rest would silence what has just resumed.
 Task<> SuspensionService::ResumeAsync() {
+    constexpr TimeSpan Patience = 10s;
+    if (suspension_)
+        co_await Settle(Wait(*suspension_, {}, Patience));
     co_await ForEachAsync(&Core::UI::ISuspendable::ResumeAsync);
     co_await manager_->ResumeAsync();
 }

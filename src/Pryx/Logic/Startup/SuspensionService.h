@@ -30,12 +30,14 @@ public:
     Task<> ResumeAsync();
 
 private:
+    Task<> SaveAllAsync();
     Task<> ForEachAsync(Task<> (Core::UI::ISuspendable::*step)());
 
     Ref<Core::UI::SuspensionManager> manager_;
     Ref<IStartupService> startup_;
     Ref<IAppExitService> exit_;
     Ref<Items> items_;
+    std::optional<Task<>> suspension_; // the last one
 };
 
 } // namespace Pryx::Logic
