@@ -35,8 +35,8 @@ const EnumInfo::Entry* EnumInfo::Find(int value) const {
 }
 
 std::optional<int> EnumInfo::Parse(const QString& text) const {
-    for (auto sensitivity : {Qt::CaseSensitive, Qt::CaseInsensitive}) {
-        for (auto part : {&Entry::Wire, &Entry::Name}) {
+    for (const auto sensitivity : {Qt::CaseSensitive, Qt::CaseInsensitive}) {
+        for (const auto part : {&Entry::Wire, &Entry::Name}) {
             for (const Entry& entry : entries_)
                 if ((entry.*part).compare(text, sensitivity) == 0)
                     return entry.Value;

@@ -36,7 +36,7 @@ static const Field* FindField(const RecordType& type, Predicate predicate) { // 
 }
 
 static const Field* FindByWireName(const RecordType& type, QStringView name) {
-    for (auto sensitivity : {Qt::CaseSensitive, Qt::CaseInsensitive}) {
+    for (const auto sensitivity : {Qt::CaseSensitive, Qt::CaseInsensitive}) {
         auto matches = [&](const Field& field) {
             return !field.Rules.Has(Rule::Rest | Rule::Local) &&
                 name.compare(QLatin1StringView(field.Name), sensitivity) == 0;

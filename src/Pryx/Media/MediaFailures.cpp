@@ -13,7 +13,7 @@ struct DrmError {
 
 constexpr quint32 PolicyUnsupported = 0xC00D7159;
 
-constexpr DrmError drmErrors[] = {
+constexpr DrmError DrmErrors[] = {
     {0x8004110E, DrmErrorType::Decryption, "A key is not valid."},
     {0x8004B814, DrmErrorType::Decryption, "No key was found in the key history for decrypting this request."
     },
@@ -58,8 +58,8 @@ constexpr DrmError drmErrors[] = {
 };
 
 std::optional<DrmError> FindDrmError(quint32 code, bool hasPlaybackStarted) {
-    const auto found = std::ranges::find(drmErrors, code, &DrmError::Code);
-    if (found != std::end(drmErrors)) {
+    const auto found = std::ranges::find(DrmErrors, code, &DrmError::Code);
+    if (found != std::end(DrmErrors)) {
         DrmError error = *found;
         if (code == PolicyUnsupported && hasPlaybackStarted)
             error.Type = DrmErrorType::IncidentalHdcp;

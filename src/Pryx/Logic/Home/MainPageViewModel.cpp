@@ -176,7 +176,7 @@ void MainPageViewModel::SizeMenus() {
 
 bool MainPageViewModel::IsOnContentPage() const {
     using enum NavigationPage;
-    constexpr NavigationPage pages[]{
+    constexpr NavigationPage Pages[]{
         HomePage,
         OriginalsPage,
         SearchPage,
@@ -188,7 +188,7 @@ bool MainPageViewModel::IsOnContentPage() const {
         CollectionPage,
         LumraPlusContentTypeLandingPage
     };
-    return Contains(pages, NavigationService()->GetCurrentPage());
+    return Contains(Pages, NavigationService()->GetCurrentPage());
 }
 
 // Badges stay.
@@ -237,7 +237,7 @@ void MainPageViewModel::SetSelectedMenuItemFor(const Navigated& navigated) {
 
 static bool HasMenu(NavigationPage page) {
     using enum NavigationPage;
-    constexpr NavigationPage pages[]{
+    constexpr NavigationPage Pages[]{
         MainPage,
         HomePage,
         OriginalsPage,
@@ -248,7 +248,7 @@ static bool HasMenu(NavigationPage page) {
         TolvexPage,
         LumraPlusContentTypeLandingPage
     };
-    return std::ranges::find(pages, page) != std::end(pages);
+    return std::ranges::find(Pages, page) != std::end(Pages);
 }
 
 void MainPageViewModel::OnNavigated(const Navigated& navigated) {

@@ -81,7 +81,7 @@ std::optional<DeepLinkStop> StopFor(NavigationPage page, const QStringList& segm
 
 // The others have Home behind them.
 bool IsTopLevel(NavigationPage page) {
-    constexpr NavigationPage all[]{
+    constexpr NavigationPage All[]{
         SearchPage,
         HomePage,
         WatchlistPage,
@@ -89,7 +89,7 @@ bool IsTopLevel(NavigationPage page) {
         QuillonPlusContentTypeLandingPage,
         ProfileSelectionPage
     };
-    return std::ranges::find(all, page) != std::end(all);
+    return std::ranges::find(All, page) != std::end(All);
 }
 } // namespace
 

@@ -286,7 +286,7 @@ struct ActivationErrorTable {
     static const Row* Find(const Caught& failure) {
         using Page = ViewModelBase;
         using Text = AppKeys;
-        static constexpr Row rows[]{
+        static constexpr Row Rows[]{
             {Is<NotEntitledActivationException>, &Text::btn_ok, Run<&Page::HandleNotEntitledActivationError>},
             {Is<MediaActivationException>, &Text::btn_ok, Run<&Page::NavigateAway>},
             {Is<ContentNotFoundActivationException>, &Text::btn_ok, Run<&Page::NavigateAway>},
@@ -311,8 +311,8 @@ struct ActivationErrorTable {
              TitleOf<PconRestrictedActivationException>},
             {Is<Ui::ActivationException>, &Text::btn_retry, Retry},
         };
-        const auto* found = std::ranges::find_if(rows, [&](const Row& row) { return row.Matches(failure); });
-        return found == std::end(rows) ? nullptr : found;
+        const auto* found = std::ranges::find_if(Rows, [&](const Row& row) { return row.Matches(failure); });
+        return found == std::end(Rows) ? nullptr : found;
     }
 
     static Ref<ActivationErrorViewModel> Make(ViewModelBase* page, const Caught& failure) {

@@ -36,10 +36,10 @@ public:
 
     // The groups of the best kind of sound that some variant has, from the one supported downwards.
     Groups ChooseGroups(SupportedAudioType supported) const {
-        constexpr SupportedAudioType bestFirst[] = {
+        constexpr SupportedAudioType BestFirst[] = {
             SupportedAudioType::Atmos, SupportedAudioType::MultiChannel, SupportedAudioType::TwoChannel
         };
-        for (const SupportedAudioType kind : bestFirst) {
+        for (const SupportedAudioType kind : BestFirst) {
             if (kind < supported && kind != SupportedAudioType::TwoChannel)
                 continue;
             const Groups groups = GroupsOf(kind);

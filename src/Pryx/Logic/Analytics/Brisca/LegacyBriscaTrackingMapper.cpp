@@ -109,9 +109,9 @@ void AddErrorVariables(Values& data, const Values& variables) {
 }
 
 void AddPlaybackExitedVariables(Values& data, const Values& variables) {
-    static constexpr std::array reasons{"user", "error", "playedToEnd", "applicationBackground"};
+    static constexpr std::array Reasons{"user", "error", "playedToEnd", "applicationBackground"};
     if (const auto reason = Read<PlaybackExitedReason>(variables, Keys::PlaybackExitReason))
-        data["exitReason"] = reasons.at(std::size_t(*reason));
+        data["exitReason"] = Reasons.at(std::size_t(*reason));
     const Value content = ValueOf(variables, Keys::ContentAsset);
     if (const auto media = AssetOf(content).As<KavoMedia>()) {
         data["contentId"] = media->ContentId;

@@ -165,19 +165,19 @@ TEST_F(TileTest, BadgesAreDrawnIntoPictures) {
             .toString()
             .section('/', 4);
     };
-    constexpr char plain[] = R"({"type": "KavoVideo", "badging": "unknown"})";
-    constexpr char original[] = R"({"type": "KavoVideo", "badging": "lumraoriginal"})";
-    constexpr char promoted[] = R"({"type": "KavoVideo", "badging": "lumraoriginal",
+    constexpr char Plain[] = R"({"type": "KavoVideo", "badging": "unknown"})";
+    constexpr char Original[] = R"({"type": "KavoVideo", "badging": "lumraoriginal"})";
+    constexpr char Promoted[] = R"({"type": "KavoVideo", "badging": "lumraoriginal",
         "meta": {"labels": {"promoLabels": [{"type": "NewlyAdded"}]}}})";
-    EXPECT_EQ(url(plain), "scale?width=100&format=jpeg&scalingAlgorithm=lanczos3&quality=90");
-    EXPECT_TRUE(url(original).startsWith("badging?width=100&format=jpeg&label=lumraoriginal"));
-    EXPECT_TRUE(url(original, {.IsOriginalsBadgeSuppressed = true}).startsWith("scale?"));
-    EXPECT_TRUE(url(promoted).startsWith("badging?width=100&label=new&language=en&placement=TL&format=jpeg"));
-    EXPECT_TRUE(url(promoted).endsWith("&origLabel=lumraoriginal"));
-    EXPECT_TRUE(url(plain, {}, Picture::Background).endsWith("&aspectRatio=1.78"));
-    EXPECT_TRUE(url(original, {}, Picture::Background).contains("label=lumraoriginal_300"));
+    EXPECT_EQ(url(Plain), "scale?width=100&format=jpeg&scalingAlgorithm=lanczos3&quality=90");
+    EXPECT_TRUE(url(Original).startsWith("badging?width=100&format=jpeg&label=lumraoriginal"));
+    EXPECT_TRUE(url(Original, {.IsOriginalsBadgeSuppressed = true}).startsWith("scale?"));
+    EXPECT_TRUE(url(Promoted).startsWith("badging?width=100&label=new&language=en&placement=TL&format=jpeg"));
+    EXPECT_TRUE(url(Promoted).endsWith("&origLabel=lumraoriginal"));
+    EXPECT_TRUE(url(Plain, {}, Picture::Background).endsWith("&aspectRatio=1.78"));
+    EXPECT_TRUE(url(Original, {}, Picture::Background).contains("label=lumraoriginal_300"));
     Catalogue.Configuration->Badging->IsOriginalBadgesEnabled = false;
-    EXPECT_TRUE(url(original).startsWith("scale?"));
+    EXPECT_TRUE(url(Original).startsWith("scale?"));
 }
 
 TEST_F(TileTest, PicturesAreNeverAskedForWiderThanTheyAre) {

@@ -61,7 +61,7 @@ void FreeWheelAddIn::OnMediaClosed() {
 }
 
 void FreeWheelAddIn::OnMediaPositionChanged() {
-    static constexpr std::array names{"defaultImpression", "firstQuartile", "midPoint", "thirdQuartile"};
+    static constexpr std::array Names{"defaultImpression", "firstQuartile", "midPoint", "thirdQuartile"};
     if (!CurrentAd())
         return;
     const TimeSpan position = controller_->MediaPlayer()->Position();
@@ -72,8 +72,8 @@ void FreeWheelAddIn::OnMediaPositionChanged() {
     if (quarter <= lastQuarter_)
         return;
     lastQuarter_ = quarter;
-    if (quarter < std::ssize(names))
-        TrackCurrentAd(names[quarter]);
+    if (quarter < std::ssize(Names))
+        TrackCurrentAd(Names[quarter]);
 }
 
 void FreeWheelAddIn::TrackCurrentAd(const QString& name) {
