@@ -24,17 +24,20 @@ static AudioOutput AskForOutput() {
     return output;
 }
 
+static constexpr TimeSpan TimeToAnswer = 1s;
 static AudioOutput lastFound;
 static std::optional<Task<>> asking;
+static TimeSpan askedAt;
 
 static Task<> AskAsync() {
+    askedAt = Clock::Elapsed();
     lastFound = co_await OnWorker(&AskForOutput);
 }
 
 Task<AudioOutput> FindAudioOutputAsync() {
-    if (!IsSoundServerSilent())
+    if (!asking || asking->IsCompleted())
         asking = AskAsync();
-    co_await Settle(Wait(*asking, {}, 1s));
+    co_await Settle(Wait(*asking, {}, TimeToAnswer));
     co_return lastFound;
 }
 
@@ -43,7 +46,7 @@ const AudioOutput& LastFoundAudioOutput() {
 }
 
 bool IsSoundServerSilent() {
-    return asking && !asking->IsCompleted();
+    return asking && !asking->IsCompleted() && Clock::Elapsed() >= askedAt + TimeToAnswer;
 }
 
 } // namespace Streaming

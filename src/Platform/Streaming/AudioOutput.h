@@ -12,6 +12,6 @@ struct AudioOutput {
 
 Task<AudioOutput> FindAudioOutputAsync();  // after a second without an answer, what was found last
 const AudioOutput& LastFoundAudioOutput(); // for those who can not wait
-bool IsSoundServerSilent();                // it has not answered yet: libmpv would wait for it, too
+bool IsSoundServerSilent();                // it has not answered in that time: libmpv would wait, too
 
 } // namespace Streaming

@@ -1,9 +1,11 @@
 #include "Origin.h"
+#include "Platform/Streaming/AudioOutput.h"
 #include "Platform/Streaming/VideoView.h"
 #include "Platform/Testing/Testing.h"
 
 #include <mpv/client.h>
 #include <QFile>
+#include <QLocalServer>
 #include <QQuickView>
 #include <QTemporaryDir>
 #include <sys/stat.h>
@@ -84,4 +86,19 @@ TEST_F(VideoViewTest, AFilmCanBeLeftWhileTheSoundHangs) {
     QFile reader(pipe);
     EXPECT_TRUE(reader.open(QFile::ReadOnly)); // now it can end
     EXPECT_TRUE(WaitUntil([&] { return !mpv.Lock(); }));
+}
+
+// A film that opens while somebody asks for the device would be silent for its first seconds.
+TEST(AudioOutput, TheServerIsGivenTimeToAnswer) {
+    const QTemporaryDir folder;
+    auto server = std::make_unique<QLocalServer>(); // never answers
+    ASSERT_TRUE(server->listen(folder.filePath("sound")));
+    qputenv("PULSE_SERVER", "unix:" + QFile::encodeName(server->fullServerName()));
+    const auto found = FindAudioOutputAsync();
+    EXPECT_FALSE(IsSoundServerSilent());
+    RunToEnd(found);
+    EXPECT_TRUE(IsSoundServerSilent());
+    server.reset();
+    EXPECT_TRUE(WaitUntil([] { return !IsSoundServerSilent(); }));
+    qunsetenv("PULSE_SERVER");
 }
