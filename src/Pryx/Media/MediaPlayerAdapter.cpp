@@ -196,6 +196,8 @@ void MediaPlayerAdapter::CreateTracks(const Ref<MediaSourceResult>& source) {
         audioTracks_ = tracks;
         AudioTracksInitialized.Raise({tracks});
     }
+    if (currentSource_ != source) // a handler has closed it
+        return;
     InsertTimedTextTracks();
     adaptive->CaptionsFound.Connect(this, [this, found = Weak(adaptive)] {
         if (AdaptiveSource() == found.Lock())

@@ -86,6 +86,15 @@ TEST(Tracks, CaptionsAppearAsTheyArrive) {
     EXPECT_EQ(fixture.Controls->Text.size(), 3) << "they are listed twice";
 }
 
+TEST(Tracks, WhoeverHearsOfTheSoundMayClose) {
+    const AlertLog alerts;
+    PlayerFixture fixture(true);
+    const Connection closing =
+        fixture.Player->AudioTracksInitialized.Connect([&] { fixture.Player->CloseMedia(); });
+    fixture.Run("load film");
+    EXPECT_EQ(alerts.Lines, QStringList());
+}
+
 // Some changes of sound need the media to be opened again.
 TEST(Tracks, SoundThatCannotChangeInPlaceReloads) {
     struct Provider : PreferredMediaTrackProvider {
