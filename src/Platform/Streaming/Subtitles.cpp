@@ -15,6 +15,7 @@ void Subtitles::Select(const QList<Rendition>& deliveries) {
     deliveries_ = deliveries;
     files_.clear();
     covered_ = {};
+    hasFailed_ = false;
 }
 
 void Subtitles::Close() {
@@ -78,14 +79,18 @@ Task<> Subtitles::LoadAsync(CancellationToken cancellation) {
     constexpr TimeSpan Pause = 5s;
     const QUrl playlist = outages_.Avoid(deliveries_).first().Url;
     const auto loaded = co_await Settle(LoadFilesAsync(playlist, cancellation));
-    if (!loaded.Failure || loaded.Failed<Cancelled>() || cancellation.stop_requested())
+    if (loaded.Failed<Cancelled>() || cancellation.stop_requested())
+        co_return;
+    const bool hadFailed = std::exchange(hasFailed_, bool(loaded.Failure));
+    if (!loaded.Failure)
         co_return;
     outages_.Add(playlist);
     retry_ = Timer(Pause, [this] {
         covered_ = {};
         Changed.Raise();
     });
-    Failed.Raise({loaded.Failure});
+    if (!hadFailed)
+        Failed.Raise({loaded.Failure});
 }
 
 // One file after the other, so that the first words come soon and the film keeps the line.

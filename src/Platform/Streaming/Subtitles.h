@@ -19,8 +19,8 @@ class Subtitles : public Object {
 public:
     explicit Subtitles(Ref<AdaptiveSource> source) : source_(std::move(source)) {}
 
-    Event<> Changed; // cues have arrived
-    Event<PlaybackFailed> Failed;
+    Event<> Changed;              // cues have arrived
+    Event<PlaybackFailed> Failed; // once, until some have come again
 
     void Select(const QList<Rendition>& deliveries); // of one track; none: hidden, but kept
     void Close();
@@ -42,6 +42,7 @@ private:
     QList<Rendition> deliveries_;
     Outages outages_;
     bool isShown_ = false;
+    bool hasFailed_ = false;
     std::map<qint64, File> files_; // by their numbers in the playlist
     TimeRange covered_;            // by the files, or soon
     LatestOnly loading_;

@@ -263,6 +263,23 @@ TEST_F(PlaybackTest, AMissingFileOfSubtitlesCostsOnlyItsOwnWordsAndOnlyForAWhile
     EXPECT_EQ(origin_->Requests.filter("subtitles"), QStringList());
 }
 
+// They are asked for again and again, but somebody reads the reports.
+TEST_F(PlaybackTest, SubtitlesThatStayAwayAreReportedOnce) {
+    origin_->Files["ts/all.m3u8"] =
+        "#EXTM3U\n#EXT-X-MEDIA:TYPE=SUBTITLES,GROUP-ID=\"s\",NAME=\"s\",URI=\"none.m3u8\"\n"
+        "#EXT-X-STREAM-INF:BANDWIDTH=1\n0.m3u8\n";
+    Open("ts/all.m3u8");
+    int reports = 0;
+    const Connection failed = player_->SubtitlesFailed.Connect([&] { ++reports; });
+    const FrozenClock clock;
+    player_->ShowSubtitles(0);
+    while (origin_->Requests.filter("none.m3u8").size() < 5) {
+        RunToEnd(NextTurn());
+        Clock::Advance(1ms);
+    }
+    EXPECT_EQ(reports, 1);
+}
+
 TEST_F(PlaybackTest, ShowsTheCaptionsInsideThePicture) {
     origin_->Files["odd/all.m3u8"] =
         "#EXTM3U\n#EXT-X-MEDIA:TYPE=CLOSED-CAPTIONS,GROUP-ID=\"c\",NAME=\"c\",INSTREAM-ID=\"CC1\"\n"
