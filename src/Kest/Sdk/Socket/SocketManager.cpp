@@ -109,7 +109,9 @@ void SocketManager::Suspend() {
 
 Task<> SocketManager::ResumeAsync(CancellationToken cancellation) {
     if (stateAtTimeOfSuspend_ != State::Disabled && stateAtTimeOfSuspend_ != State::Closed)
-        co_await Try(BeginSocketLifecycleAsync(std::move(cancellation)), "Unable to resume the event socket");
+        co_await session_.Logger->TryAsync(
+            this, BeginSocketLifecycleAsync(std::move(cancellation)), "Unable to resume the event socket"
+        );
 }
 
 // ---- Connecting

@@ -203,6 +203,13 @@ TEST_F(SocketManagerTest, WaitsLongerAfterEachAttemptAndGivesUpInTheEnd) {
     service_->Open->End(); // and now nobody waits
     Clock::Advance(2min);
     EXPECT_EQ(api_->CurrentConnectionState(), State::Closed);
+
+    Start();
+    api_->Suspend();
+    service_->Faults.assign(5, SocketFault::NoNetwork); // when the machine wakes up
+    const Task<> resumed = api_->ResumeAsync();
+    Clock::Advance(2min);
+    RunToEnd(resumed);
     EXPECT_EQ(alerts_.Lines, QStringList());
 }
 
