@@ -126,8 +126,8 @@ public:
             isTerminated_ = !isEnding_ && signal != SIGINT; // that one comes from the keyboard
             Exit(0);
         });
-        login_.emplace([this](const LoginManager::Done& done) {
-            Detach(FallAsleep(done), "Unable to fall asleep");
+        login_.emplace([this](const LoginManager::Delay& delay) {
+            Detach(FallAsleep(delay), "Unable to fall asleep");
         }, Guarded("Unable to wake up", [this] {
             if (isEnding_)
                 return;
@@ -160,12 +160,11 @@ private:
         Activated.Raise({link, isFirst});
     }
 
-    Task<> FallAsleep(LoginManager::Done done) {
+    Task<> FallAsleep(LoginManager::Delay delay) {
         co_await Try(SuspendAsync(), "Unable to save before the machine sleeps", Also::Cancellations);
-        if (!isAsleep_) // the machine has not waited, and is awake again
-            co_return;
-        marker_.Write("terminated"); // should the machine not wake up
-        done();
+        if (isAsleep_)                   // else the machine has not waited, and is awake again
+            marker_.Write("terminated"); // should it not wake up
+        delay = {};
     }
 
     Task<> End(int code) {
@@ -253,7 +252,7 @@ void ILifeCycle::EnterBackground() {
 }
 
 Task<> ILifeCycle::SuspendAsync() {
-    constexpr TimeSpan Patience = 3s; // the system waits some 5 s, and saving matters more
+    constexpr TimeSpan Patience = 2s; // the system waits some 5 s, and saving matters more
     if (!std::exchange(isAsleep_, true) && !isHidden_)
         EnterBackground();
     if (entering_) // also since the window was closed, a moment ago

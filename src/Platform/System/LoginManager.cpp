@@ -4,7 +4,6 @@
 #include <QDBusMessage>
 #include <QDBusPendingCallWatcher>
 #include <QDBusPendingReply>
-#include <QPointer>
 
 namespace System {
 
@@ -12,7 +11,7 @@ static const QString service = QStringLiteral("org.freedesktop.login1");
 static const QString path = QStringLiteral("/org/freedesktop/login1");
 static const QString manager = QStringLiteral("org.freedesktop.login1.Manager");
 
-LoginManager::LoginManager(std::function<void(Done done)> fallAsleep, std::function<void()> wakeUp)
+LoginManager::LoginManager(std::function<void(Delay delay)> fallAsleep, std::function<void()> wakeUp)
     : fallAsleep_(std::move(fallAsleep)),
       wakeUp_(std::move(wakeUp)) {
     QDBusConnection::systemBus().connect(
@@ -26,7 +25,7 @@ void LoginManager::DelaySleep() {
     call.setArguments({"sleep", "QuillonPlus", "Saves where you are", "delay"});
     auto* answered = new QDBusPendingCallWatcher(QDBusConnection::systemBus().asyncCall(call), this);
     connect(answered, &QDBusPendingCallWatcher::finished, this, [this, answered] {
-        if (const QDBusPendingReply<QDBusUnixFileDescriptor> delay = *answered; !delay.isError())
+        if (const QDBusPendingReply<Delay> delay = *answered; !delay.isError())
             delay_ = delay.value();
         answered->deleteLater();
     });
@@ -34,10 +33,7 @@ void LoginManager::DelaySleep() {
 
 void LoginManager::prepareForSleep(bool isBefore) {
     if (isBefore) {
-        fallAsleep_([self = QPointer(this)] {
-            if (self)
-                self->delay_ = {};
-        });
+        fallAsleep_(std::exchange(delay_, {}));
     } else {
         DelaySleep();
         wakeUp_();

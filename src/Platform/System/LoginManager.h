@@ -11,17 +11,19 @@ class LoginManager : public QObject {
     Q_OBJECT
 
 public:
-    // Fall asleep is given what to call when the machine may go on. Without a login manager nothing happens.
-    using Done = std::function<void()>;
-    LoginManager(std::function<void(Done done)> fallAsleep, std::function<void()> wakeUp);
+    // The machine sleeps when all copies of it are closed, or after some 5 s.
+    using Delay = QDBusUnixFileDescriptor;
+
+    // Without a login manager nothing happens.
+    LoginManager(std::function<void(Delay delay)> fallAsleep, std::function<void()> wakeUp);
 
 private:
     Q_SLOT void prepareForSleep(bool isBefore);
     void DelaySleep();
 
-    std::function<void(Done done)> fallAsleep_;
+    std::function<void(Delay delay)> fallAsleep_;
     std::function<void()> wakeUp_;
-    QDBusUnixFileDescriptor delay_; // the machine sleeps when all copies of it are closed
+    Delay delay_; // of the next sleep
 };
 
 } // namespace System

@@ -2,6 +2,7 @@
 #include "FilmTest.h"
 #include "LocalService/Catalogue/Catalogue.h"
 #include "Platform/System/SystemMediaTransportControls.h"
+#include "Pryx/Core/UI/SuspensionManager.h"
 #include "Pryx/Logic/Account/ProfileService.h"
 #include "Pryx/Logic/Content/Api/ContentService.h"
 #include "Pryx/Logic/Content/Api/LastBookmarkService.h"
@@ -421,7 +422,13 @@ TEST_F(Playback, GoesOnAtItsPlaceAfterSleepAndAfterTwentySecondsWithoutALine) {
     StartAtHome();
     Play();
     System::ILifeCycle& machine = *System::Machine::Current().LifeCycle;
+    const auto saved = Service<Core::UI::SuspensionManager>()->StateSaved.Next();
+    AddFault(R"({"where": "*", "delay": 600})"); // the line may be gone already
+    const TimeSpan told = Clock::Elapsed();
     RunToEnd(machine.SuspendAsync());
+    EXPECT_TRUE(saved.IsCompleted());
+    EXPECT_LT(Clock::Elapsed() - told, 5s); // then it sleeps anyway
+    service_->Faults.Clear();
     ASSERT_TRUE(user_->WaitUntil([this] { return Player().CurrentState() == MediaPlayerState::Paused; }));
     const TimeSpan place = Player().Position();
     machine.Resume();

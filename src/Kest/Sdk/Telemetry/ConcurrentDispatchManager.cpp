@@ -5,8 +5,8 @@ namespace Kest::Sdk {
 // Whatever the configuration or the service says, the service is not asked more often.
 static constexpr TimeSpan ShortestWait = 1s;
 
-// The system gives all of us ten seconds before it sleeps.
-static constexpr TimeSpan PauseLimit = 3s;
+// The machine sleeps a few seconds after it has said so.
+static constexpr TimeSpan PauseLimit = 1s;
 
 static Ref<TelemetryBufferConfiguration> OrDisabled(Ref<TelemetryBufferConfiguration> configuration) {
     if (!configuration) {

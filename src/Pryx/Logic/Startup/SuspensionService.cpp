@@ -7,9 +7,12 @@ Task<> SuspensionService::SuspendAsync() {
     return *suspension_;
 }
 
-// One that fails keeps neither the others from saving nor the rest from being written.
+// One that fails keeps neither the others from saving nor the rest from being written. Nor does a page that
+// waits for a silent line: the machine sleeps in some 5 s, of which a group may have taken 2 s.
 Task<> SuspensionService::SaveAllAsync() {
-    co_await Try(manager_->SuspendAsync(), "Unable to suspend a page", Also::Cancellations);
+    constexpr TimeSpan Patience = 1s;
+    const auto pages = Try(manager_->SuspendAsync(), "Unable to suspend a page", Also::Cancellations);
+    co_await Settle(Wait(pages, {}, Patience));
     co_await ForEachAsync(&Core::UI::ISuspendable::SuspendAsync);
     const auto saved = co_await Settle(manager_->SaveAsync());
     if (startup_->IsExitDue())
