@@ -162,8 +162,8 @@ private:
 
     Task<> FallAsleep(LoginManager::Delay delay) {
         co_await Try(SuspendAsync(), "Unable to save before the machine sleeps", Also::Cancellations);
-        if (isAsleep_)                   // else the machine has not waited, and is awake again
-            marker_.Write("terminated"); // should it not wake up
+        if (isAsleep_) // still: a machine that did not wait may be awake again
+            marker_.Write("terminated");
         delay = {};
     }
 

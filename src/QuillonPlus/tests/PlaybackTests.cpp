@@ -422,6 +422,15 @@ TEST_F(Playback, GoesOnAtItsPlaceAfterSleepAndAfterTwentySecondsWithoutALine) {
     StartAtHome();
     Play();
     System::ILifeCycle& machine = *System::Machine::Current().LifeCycle;
+    ASSERT_TRUE(user_->WaitUntil([this] { return Player().Position() > 2s; }));
+    RunToEnd(machine.SuspendAsync());
+    const auto& viewer = service_->State.Accounts[0]->Profiles[0];
+    const auto known = viewer->FindBookmark(Film()); // for another device
+    EXPECT_TRUE(known && std::chrono::abs(Player().Position() - known->Position) < 2s);
+    machine.Resume();
+    Player().Play();
+    ASSERT_TRUE(Plays());
+
     const auto saved = Service<Core::UI::SuspensionManager>()->StateSaved.Next();
     AddFault(R"({"where": "*", "delay": 600})"); // the line may be gone already
     const TimeSpan told = Clock::Elapsed();

@@ -64,6 +64,8 @@ Task<> TelemetryManager::ForceMervoReportAsync(CancellationToken cancellation) {
 }
 
 Task<> TelemetryManager::SuspendAsync(CancellationToken cancellation) {
+    // The place in a film comes from these, and its viewer may go on with another device.
+    Detach(streamSamples_->ForceDispatchAsync(), "Unable to tell the place before the suspension");
     std::vector<AnyTask> flushes;
     for (const Kept& kept : buffers_)
         flushes.push_back(Async([kept]() -> Task<> {
