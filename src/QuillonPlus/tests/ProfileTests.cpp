@@ -470,6 +470,30 @@ TEST_F(Profiles, AnotherAccountThatAgreesTakesThePlaceOfThisOne) {
     EXPECT_FALSE(app_->Services().Resolve<INavigationService>()->CanNavigateBack());
 }
 
+TEST_F(Profiles, OfAnotherAccountThatHadToWaitForALineAreClosedAtOnceAfterALongTime) {
+    service_->State.FindByEmail("mika@quillon.example")->Profiles[0]->Pin = "2468";
+    ASSERT_NO_FATAL_FAILURE(StartAtRatingChoice());
+    Connection trouble = service_->Asked.Connect([this](LocalService::Request& request) {
+        if (request.Path.contains("token")) // which the other account needs first
+            AddFault(R"({"where": "orchestration/me", "status": 500})");
+    });
+    ASSERT_NO_FATAL_FAILURE(AgreeOnAnotherDevice("mika@quillon.example"));
+    ASSERT_TRUE(Driver::WaitUntil([&] { return FindButton("Try again"); })) << WhatIsSeen();
+    trouble = {};
+    service_->Faults.Clear();
+    ASSERT_TRUE(Choose("Try again") && Choose("Mika") && Shows(AskingForPin)) << WhatIsSeen();
+    Type("2468");
+    ASSERT_TRUE(Shows(Home)) << WhatIsSeen();
+
+    AddFault(R"({"where": "orchestration/*", "delay": 1})");
+    System::ILifeCycle& machine = *System::Machine::Current().LifeCycle;
+    machine.SetHidden(true);
+    Clock::Freeze(Clock::Now() - 1h); // any time may have passed
+    machine.SetHidden(false);
+    Clock::Thaw();
+    EXPECT_EQ(Page(), NavigationPage::ProfileSelectionPage); // before any answer can have come
+}
+
 TEST_F(Profiles, ARatingThatWasKeptCanBeReconsidered) {
     ASSERT_NO_FATAL_FAILURE(StartAtRatingChoice());
     const auto texts = app_->Services().Resolve<IDrevikStringService>();

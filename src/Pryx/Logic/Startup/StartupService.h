@@ -117,7 +117,7 @@ private:
     const Needs needs_;
     std::optional<QUrl> link_; // absent until the start has brought one; empty when nothing waits
     LatestOnly following_;
-    bool isLoggedInAndIsSubscriber_ = false;
+    bool isLoggedInAndIsSubscriber_ = false; // somebody watches, or is asked who does
     bool exitOnSuspend_ = false;
     std::optional<DateTime> backgroundedAt_; // while the application is in the background
 };
