@@ -64,17 +64,22 @@ TEST_F(Start_, HasTimeForItsFilmUnlessItIsClosed) {
     EXPECT_FALSE(splash.Lock());
 }
 
-// A user whose sign-in the service no longer accepts begins as a new one.
+// A user whose sign-in the service no longer accepts begins as a new one, and gets where they wanted to go.
 TEST_F(Start_, SurvivesTheEndOfASignIn) {
     Start();
     ASSERT_TRUE(Shows(Home)) << WhatIsSeen();
     Stop();
     service_->Options.SignsNewDevicesIn = false;
     ++service_->State.Accounts[0]->Era;
-    Start();
+    Start("quillonplus://series_details/the-varn-ferry");
     ASSERT_TRUE(Shows("You’ve been logged out. Please log in again.")) << WhatIsSeen();
     user_->Press(Qt::Key_Return);
-    EXPECT_TRUE(Shows("Great stories start here")) << WhatIsSeen();
+    ASSERT_TRUE(Shows("Great stories start here")) << WhatIsSeen();
+    ASSERT_TRUE(
+        Choose("Log in") && Answer("Log in with your email", "robin@quillon.example") &&
+        Answer("Enter your password", "lantern-harbour-7")
+    ) << WhatIsSeen();
+    EXPECT_TRUE(Shows("Season 3")) << WhatIsSeen();
 }
 
 TEST_F(Start_, AsksForAnUpdateAndEnds) {

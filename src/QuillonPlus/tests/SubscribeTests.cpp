@@ -2,6 +2,7 @@
 #include "Kest/Sdk/SdkSession.h"
 #include "Pryx/Logic/Account/ProfileService.h"
 #include "Pryx/Logic/Navigation/Parameters/BrowsingParameters.h"
+#include "Pryx/Logic/Shell/IStartupService.h"
 #include "Pryx/Logic/Subscribe/LumraIntroViewModel.h"
 #include "Pryx/Logic/Tracking/EventNames.h"
 
@@ -179,6 +180,40 @@ TEST_F(Subscribe, WhoseSubscriptionHasEndedIsNotAskedWhoWatchesAfterALongTime) {
     machine.SetHidden(false);
     user_->Wait(500ms);
     EXPECT_TRUE(Focuses("Restart subscription")) << WhatIsSeen();
+}
+
+// A link belongs to whoever is at the screen.
+TEST_F(Subscribe, ALinkWaitsForASubscriptionButOutlastsNoLogOut) {
+    const QString series = "Season 3";
+    service_->Options.SignsNewDevicesIn = false;
+    const auto logIn = [this](const QString& address, const QString& password) {
+        ASSERT_TRUE(
+            Choose("Log in") && Answer("Log in with your email", address) &&
+            Answer("Enter your password", password)
+        ) << WhatIsSeen();
+    };
+    const auto open = [this] {
+        app_->Activate({.Link = QUrl("quillonplus://series_details/the-varn-ferry"), .IsFirst = false});
+        user_->Wait(300ms);
+    };
+    account_->Standing = Standing::Expired;
+    Start();
+    ASSERT_NO_FATAL_FAILURE(logIn("robin@quillon.example", "lantern-harbour-7"));
+    ASSERT_TRUE(Focuses("Restart subscription")) << WhatIsSeen();
+    open();
+    ASSERT_TRUE(Choose("Log out") && Shows("Great stories start here")) << WhatIsSeen();
+    account_->Standing = Standing::Active;
+    ASSERT_NO_FATAL_FAILURE(logIn("robin@quillon.example", "lantern-harbour-7"));
+    EXPECT_TRUE(Shows(Home)) << WhatIsSeen();
+
+    RunToEnd(app_->Services().Resolve<IStartupService>()->HandleLogoutResetAppAsync());
+    ASSERT_TRUE(Shows("Great stories start here")) << WhatIsSeen();
+    open();
+    account_->Standing = Standing::Expired;
+    ASSERT_NO_FATAL_FAILURE(logIn("robin@quillon.example", "lantern-harbour-7"));
+    ASSERT_TRUE(Focuses("Restart subscription")) << WhatIsSeen();
+    Post("/subscribe", "account=" + account_->Id);
+    EXPECT_TRUE(Shows(series)) << WhatIsSeen();
 }
 
 TEST_F(Subscribe, ATelevisionLeadsToAnotherDeviceOrLogsOut) {

@@ -464,8 +464,10 @@ Task<> StartupService::TryLogoutAsync() {
     co_await loggedOut.Work;
 }
 
-// All but the language at once: what comes while that is being reset may be of the next account.
+// All but the language at once: what comes while that is being reset may be of the next account. A link that
+// still waits was for whoever was at the screen.
 Task<> StartupService::ForgetAccountAsync() {
+    link_.reset();
     Guarded("Unable to forget the pages", [this] { needs_.NavigationService->ClearNavigationHistory(); })();
     const auto cleared =
         Try(needs_.ProfileService->ClearActiveProfileAsync({}), "Error trying to clear the active profile");
