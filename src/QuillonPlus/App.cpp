@@ -8,6 +8,7 @@
 #include "Pryx/Core/UI/ViewModelBase.h"
 #include "Pryx/Logic/Account/IdentityService.h"
 #include "Pryx/Logic/Diagnostics/Diagnostics.h"
+#include "Pryx/Logic/Navigation/ModalService.h"
 #include "Pryx/Logic/Shell/IErrorService.h"
 #include "Pryx/Logic/Shell/MessageViewModel.h"
 #include "Pryx/Logic/Strings/StringServices.h"
@@ -28,12 +29,6 @@ constexpr char WindowHeight[] = "windowHeight";
 constexpr char IsWindowMaximized[] = "isWindowMaximized";
 } // namespace
 
-// A new token is written; the one in use could not be.
-static Task<> KeepSignInAsync(Ref<System::ISecrets> secrets, Ref<Kest::Sdk::SdkSession> session) {
-    co_await secrets->GetAsync("any"); // whoever has read may write
-    co_await session->Core.Tokens->RefreshAccessTokenAsync(true);
-}
-
 App::App(const Config::Deployment& deployment) : machine_(System::Machine::Current()) {
     Core::HttpExtensions::DefaultRetryStrategyFactory = [] { return New<Logic::HttpLoggingStrategy>(); };
     System::SetAdditionalAuthority(deployment.CertificateAuthority);
@@ -51,18 +46,8 @@ App::App(const Config::Deployment& deployment) : machine_(System::Machine::Curre
         if (!session_)
             suspending.Defer(services_->Resolve<Core::UI::SuspensionManager>()->SaveAsync());
     });
-    // Only now can it be known who has been signed in all the time: the start begins anew. Or somebody has
-    // signed in meanwhile, and takes their place on the disk.
     System::KeyringUnlockedLate().Connect(this, [this] {
-        if (session_ && session_->IsAuthorized(Logic::KestAuthorizationProvider))
-            return Detach(KeepSignInAsync(machine_.Secrets, session_), "Unable to keep the sign-in");
-        if (const Ui::Page* page = navigation_->GetCurrentPageInstance(NavigationFrame::RootFrame))
-            navigation_->Navigate(
-                NavigationFrame::RootFrame,
-                NavigationPage::SplashPage,
-                page->GetViewModel()->Parameter(),
-                true
-            );
+        Detach(FollowLateKeyringAsync(), "Unable to follow the keyring");
     });
 }
 
@@ -190,6 +175,30 @@ void App::RememberWindowSize() {
         return;
     machine_.Settings->Set(WindowWidth, window_.width());
     machine_.Settings->Set(WindowHeight, window_.height());
+}
+
+// Only now can it be known who has been signed in all the time: the start begins anew. Or somebody has signed
+// in meanwhile, and takes their place on the disk. Whoever may just be typing is left in peace until then.
+Task<> App::FollowLateKeyringAsync() {
+    const auto session = session_;
+    const bool isSignedIn = session && session->IsAuthorized(Logic::KestAuthorizationProvider);
+    const auto page = navigation_->GetCurrentPage(NavigationFrame::MainFrame); // none during the start
+    const bool isBusy = page &&
+        (page != NavigationPage::WelcomePage || services_->Resolve<Logic::IModalService>()->HasView());
+    if (isBusy && !isSignedIn) {
+        lookAgain_ =
+            Timer(500ms, [this] { Detach(FollowLateKeyringAsync(), "Unable to follow the keyring"); });
+        co_return;
+    }
+    const auto unlocked = machine_.Secrets->UseLateKeyAsync();
+    const Ui::Page* root = navigation_->GetCurrentPageInstance(NavigationFrame::RootFrame);
+    if (!isSignedIn && root)
+        navigation_->Navigate(
+            NavigationFrame::RootFrame, NavigationPage::SplashPage, root->GetViewModel()->Parameter(), true
+        );
+    co_await unlocked;
+    if (isSignedIn) // a new token is written; the one in use could not be
+        co_await session->Core.Tokens->RefreshAccessTokenAsync(true);
 }
 
 // While the application starts, the newest link takes the place of the first.

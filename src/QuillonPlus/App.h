@@ -40,6 +40,7 @@ private:
     void ShowWindow();
     void RememberWindowSize();
     void FollowLink(const QUrl& link);
+    Task<> FollowLateKeyringAsync();
 
     const System::Machine machine_;
     Ref<ServiceTable> services_ = New<ServiceTable>();
@@ -49,7 +50,7 @@ private:
     Ref<NavigationService> navigation_;
     Ref<Kest::Sdk::SdkSession> session_; // absent until the splash has opened one
     QUrl firstLink_;                     // until the splash is there
-    Timer loadPlayer_;
+    Timer loadPlayer_, lookAgain_;
     bool isActivated_ = false;
 };
 

@@ -10,7 +10,7 @@ namespace System {
 std::optional<QByteArray> FindInKeyring(const QString& name);
 bool KeepInKeyring(const QString& name, const QByteArray& secret);
 
-// The user has unlocked it after the start had gone on without it. Secrets can be read from now on.
+// The user has unlocked it after the start had gone on without it. See ISecrets::UseLateKeyAsync.
 Event<>& KeyringUnlockedLate();
 
 } // namespace System

@@ -21,10 +21,11 @@ void UseThisMachine(const QString& applicationName) {
     machine.Settings = OpenSettings(place(QStandardPaths::GenericConfigLocation) + "/settings.json");
     machine.Local = OpenFolder(data + "/files");
     machine.Cache = OpenFolder(place(QStandardPaths::GenericCacheLocation));
-    machine.Secrets = OpenSecrets(data);
     machine.Device = ReadDeviceFacts();
-    if (QCoreApplication::arguments().contains("--ten-foot"))
+    const bool isTelevision = QCoreApplication::arguments().contains("--ten-foot");
+    if (isTelevision)
         machine.Device.Family = machine.Device.ActualFamily = DeviceFamily::TenFoot;
+    machine.Secrets = OpenSecrets(data, isTelevision ? KeyPlace::Television : KeyPlace::Desktop);
     machine.Package = ReadPackageFacts();
     machine.Process = MakeProcessFacts();
     machine.Connectivity = MakeConnectivity();

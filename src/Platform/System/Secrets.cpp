@@ -19,10 +19,7 @@ class Vault : public Object {
 public:
     Vault(QString folder, KeyPlace place) : folder_(std::move(folder)), place_(place) {}
 
-    QString Get(const QString& name) {
-        TakeLateKey();
-        return Entries()[name].ToText();
-    }
+    QString Get(const QString& name) { return Entries()[name].ToText(); }
 
     void Set(const QString& name, const QString& secret) {
         Json changed = Json::Object();
@@ -35,20 +32,25 @@ public:
         entries_ = std::move(changed);
     }
 
-    std::optional<QByteArray> Open(const QByteArray& sealed) {
-        TakeLateKey();
-        return Unseal(sealed, Key());
+    void UseLateKey() {
+        if (!key_ || !key_->isEmpty() || !asked_.valid() || asked_.wait_for(0s) != std::future_status::ready)
+            return;
+        key_ = asked_.get();
+        if (!key_->isEmpty())
+            MarkAsFound();
     }
 
     const QByteArray& Key() {
         if (!key_)
             key_ = FindKey();
-        if (key_->isEmpty()) // until it is read: what nobody could read, nobody must replace
+        if (key_->isEmpty()) // what nobody could read, nobody must replace
             throw SecretFailure("The keyring that holds the key is locked or away.");
         return *key_;
     }
 
 private:
+    static constexpr int MostMisses = 3; // then a new key takes the place of the one that cannot be had
+
     const Json& Entries() {
         if (!entries_)
             entries_ = Read();
@@ -79,24 +81,35 @@ private:
             Alert("The key of the secrets is damaged, and is replaced");
             QFile::remove(file);
         }
-        if (place_ == KeyPlace::Desktop) {
+        if (place_ != KeyPlace::File) {
             const QString mark = MarkIn(folder_);
+            const qint64 misses = QFileInfo(mark).size() + 1; // if this start is one
             const bool hasSealed =
                 QFile::exists(mark) || (!wasDamaged && QFile::exists(folder_ + "/Secrets"));
             if (const QByteArray key = AskKeyring(hasSealed); !key.isEmpty()) {
-                if (!QFile::exists(mark) || QFileInfo(mark).size() > 0)
-                    ReplaceFile(mark, {});
+                MarkAsFound();
                 return key;
             }
-            if (hasSealed)
+            const bool isTelevision = place_ == KeyPlace::Television;
+            if (hasSealed && !(isTelevision && misses >= MostMisses)) {
+                if (isTelevision)
+                    ReplaceFile(mark, QByteArray(misses, '.'));
                 return {};
+            }
         }
         const QByteArray key = MakeKey();
         ReplaceFile(file, key);
         return key;
     }
 
+    // Its size is the number of starts in a row that did not get the key.
     static QString MarkIn(const QString& folder) { return folder + "/KeyIsInKeyring"; }
+
+    void MarkAsFound() const {
+        const QString mark = MarkIn(folder_);
+        if (!QFile::exists(mark) || QFileInfo(mark).size() > 0)
+            ReplaceFile(mark, {});
+    }
 
     // A locked keyring asks the user, who may be elsewhere, or have only a game pad. The start then goes on
     // without it, and hears of a late answer.
@@ -124,19 +137,14 @@ private:
         return {};
     }
 
-    void TakeLateKey() {
-        if (key_ && key_->isEmpty() && asked_.valid() && asked_.wait_for(0s) == std::future_status::ready)
-            key_ = asked_.get();
-    }
-
     // A new one only when the keyring is sure to have none. One that has just started may say so wrongly:
-    // what is sealed is given up only at the third start that hears it. The mark counts them.
+    // what is sealed is given up only at the third start that hears it.
     static QByteArray KeyOfKeyring(const QString& folder, bool hasSealed) {
         const std::optional<QByteArray> found = FindInKeyring(folder);
         if (!found || IsKey(*found))
             return found.value_or(QByteArray());
         const QString mark = MarkIn(folder);
-        if (const qint64 misses = QFileInfo(mark).size() + 1; hasSealed && misses < 3) {
+        if (const qint64 misses = QFileInfo(mark).size() + 1; hasSealed && misses < MostMisses) {
             ReplaceFile(mark, QByteArray(misses, '.'));
             return {};
         }
@@ -173,10 +181,14 @@ public:
 
     Task<QByteArray> UnprotectAsync(QByteArray content) override {
         return Run([content](Vault& vault) {
-            if (const auto opened = vault.Open(content))
+            if (const auto opened = Unseal(content, vault.Key()))
                 return *opened;
             throw SecretFailure();
         });
+    }
+
+    Task<> UseLateKeyAsync() override {
+        return Run([](Vault& vault) { vault.UseLateKey(); });
     }
 
 private:

@@ -19,11 +19,16 @@ public:
     // For contents that are kept elsewhere, in a file for instance: encrypted and sealed for this user.
     virtual Task<QByteArray> ProtectAsync(QByteArray content) = 0;
     virtual Task<QByteArray> UnprotectAsync(QByteArray content) = 0; // SecretFailure: not ours, or altered
+
+    // After KeyringUnlockedLate(). Until then, all that needs the key goes on failing, so that nothing is
+    // replaced before somebody has decided whose it is.
+    virtual Task<> UseLateKeyAsync() = 0;
 };
 
 // All secrets are stored encrypted in one file of the folder. Their key is kept by the desktop's secret
-// service, or, where there is none, in a second file that only this user can read.
-enum class KeyPlace { Desktop, File };
+// service, or, where there is none, in a second file that only this user can read. So it is on a television
+// whose secret service has stayed locked at three starts: nobody can type its password there.
+enum class KeyPlace { Desktop, Television, File };
 Ref<ISecrets> OpenSecrets(const QString& folder, KeyPlace place = KeyPlace::Desktop);
 
 Ref<ISecrets> MakeSecrets(); // for tests: gone with its last reference

@@ -176,6 +176,10 @@ struct LockedKeyring : Object, ISecrets {
     Task<QByteArray> UnprotectAsync(QByteArray content) override {
         co_return co_await Unlocked()->UnprotectAsync(content);
     }
+    Task<> UseLateKeyAsync() override {
+        IsLocked = false;
+        co_return;
+    }
 
     const Ref<ISecrets> Secrets;
     bool IsLocked = true;
@@ -229,7 +233,6 @@ TEST_F(Stored_, WhoeverUnlocksTheKeyringLateIsSignedInAgain) {
                               : Texts().contains("Great stories start here");
         })) << WhatIsSeen();
         service_->Faults.Clear();
-        keyring->IsLocked = false;
         KeyringUnlockedLate().Raise();
         EXPECT_TRUE(Shows(Home)) << WhatIsSeen();
         Stop();
@@ -246,10 +249,23 @@ TEST_F(Stored_, WhoeverHasSignedInBeforeTheKeyringIsUnlockedIsKept) {
     Start();
     ASSERT_TRUE(Shows(Home)) << WhatIsSeen();
     EXPECT_EQ(readAccess(), before);
-    keyring->IsLocked = false;
     KeyringUnlockedLate().Raise();
     EXPECT_TRUE(Testing::Driver::WaitUntil([&] { return readAccess() != before; }));
     EXPECT_TRUE(Texts().contains(Home)) << WhatIsSeen();
+}
+
+TEST_F(Stored_, WhoeverIsTypingWhenTheKeyringIsUnlockedGoesOn) {
+    const auto keyring = New<LockedKeyring>(Machine::Current().Secrets);
+    Machine::Current().Secrets = keyring;
+    Start();
+    const QString question = "Log in with your email";
+    ASSERT_TRUE(Choose("Log in") && Asks(question)) << WhatIsSeen();
+    Type("mika@");
+    KeyringUnlockedLate().Raise();
+    user_->Wait(1s);
+    EXPECT_TRUE(Texts().contains("mika@")) << WhatIsSeen();
+    user_->Press(Qt::Key_Escape); // and whoever gives up finds who was there before
+    EXPECT_TRUE(Shows(Home)) << WhatIsSeen();
 }
 
 TEST_F(Stored_, ATokenThatCannotBeSentLeadsBackToTheGrant) {

@@ -111,7 +111,9 @@ TEST(Secrets, ADamagedKeyIsReplaced) {
 }
 
 TEST(Child, DISABLED_KeepsASecret) {
-    const Ref<ISecrets> secrets = OpenSecrets(Child::Argument());
+    const bool isTelevision = Child::Argument().endsWith("television");
+    const Ref<ISecrets> secrets =
+        OpenSecrets(Child::Argument(), isTelevision ? KeyPlace::Television : KeyPlace::Desktop);
     const auto before = RunToEnd(Settle(secrets->GetAsync("token")));
     const auto kept = RunToEnd(Settle(secrets->SetAsync("token", before.Failure ? "other" : "swordfish")));
     Child::Say(before.Failure && kept.Failure ? "refused" : "before: " + RunToEnd(before.Work));
@@ -136,8 +138,16 @@ TEST(Secrets, HaveTheirKeyInTheKeyringWhereThereIsOneAndLoseNothingWhileItIsAway
         {"with", "emptied", "before: swordfish", false},
         {"with", "asking", "refused", false}, // the user, who is not there
         {"with", "emptied", "before: swordfish", false},
-        {"television", "asking", "before:", true}, // nobody can answer there: the next start does not ask
-        {"television", "asking", "before: swordfish", true},
+        {"new", "asking", "before:", true}, // the next start does not ask
+        {"new", "asking", "before: swordfish", true},
+        {"television", "keyring", "before:", false},
+        {"television", "", "refused", false},
+        {"television", "", "refused", false},
+        {"television", "keyring", "before: swordfish", false},
+        {"television", "", "refused", false},
+        {"television", "", "refused", false},
+        {"television", "", "before:", true}, // nobody can unlock it there
+        {"television", "keyring", "before: swordfish", true},
         {"without", "", "before:", true},
         {"without", "keyring", "before: swordfish", true},
     };

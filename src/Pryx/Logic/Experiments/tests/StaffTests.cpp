@@ -20,6 +20,7 @@ struct FullVault : Object, System::ISecrets { // takes nothing long
     Task<> RemoveAsync(QString) override { co_return; }
     Task<QByteArray> ProtectAsync(QByteArray content) override { co_return content; }
     Task<QByteArray> UnprotectAsync(QByteArray content) override { co_return content; }
+    Task<> UseLateKeyAsync() override { co_return; }
 
     QString Kept;
 };
