@@ -60,10 +60,11 @@ TEST_F(WebSocketTest, AMessageThatCouldFillTheMemoryEndsTheConnection) {
         peer_->sendTextMessage(QString(MiB - 1000, u'a'));
         EXPECT_EQ(RunToEnd(large).Content.size(), MiB - 1000);
         const Task<SocketClosed> closed = socket_->Closed.Next();
-        const Task<SocketMessage> tooLarge = socket_->MessageReceived.Next();
+        bool isTold = false;
+        const Connection tooLarge = socket_->MessageReceived.Connect([&isTold] { isTold = true; });
         peer_->sendTextMessage(QString(2 * MiB, u'a'));
         RunToEnd(closed);
-        EXPECT_FALSE(tooLarge.IsCompleted());
+        EXPECT_FALSE(isTold);
     }
 }
 
