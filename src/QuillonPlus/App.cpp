@@ -11,7 +11,7 @@
 #include "Pryx/Logic/Navigation/ModalService.h"
 #include "Pryx/Logic/Shell/IErrorService.h"
 #include "Pryx/Logic/Shell/MessageViewModel.h"
-#include "Pryx/Logic/Strings/StringServices.h"
+#include "Pryx/Logic/Strings/AppStrings.h"
 #include "Pryx/Media/Controls/FilmWindow.h"
 #include "Pryx/UI/Common/Appearance.h"
 

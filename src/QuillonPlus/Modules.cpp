@@ -26,7 +26,6 @@
 #include "Pryx/Logic/Pairing/Module.h"
 #include "Pryx/Logic/Storage/Module.h"
 #include "Pryx/Logic/Strings/Module.h"
-#include "Pryx/Logic/Strings/StringServices.h"
 #include "Pryx/Logic/Tracking/Module.h"
 #include "Pryx/UI/Collections/Module.h"
 #include "Pryx/UI/Details/Module.h"

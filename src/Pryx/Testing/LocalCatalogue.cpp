@@ -3,6 +3,7 @@
 #include "Kest/Sdk/Orchestration/Requests.h"
 #include "Pryx/Config/ApplicationSettings.h"
 #include "Pryx/Config/QueryConfiguration.h"
+#include "Pryx/Logic/Strings/ResourceService.h"
 #include "Pryx/Logic/Strings/StringServices.h"
 
 namespace Pryx::Logic {

@@ -7,7 +7,7 @@
 #include "Pryx/Logic/Details/SeriesDetailsPageViewModel.h"
 #include "Pryx/Logic/Navigation/Parameters/PlaybackParameters.h"
 #include "Pryx/Logic/Navigation/Parameters/RoomParameters.h"
-#include "Pryx/Logic/Strings/StringServices.h"
+#include "Pryx/Logic/Strings/AppStrings.h"
 #include "Pryx/Logic/Tracking/TrackingKeys.h"
 
 using namespace Pryx::Logic;

@@ -10,7 +10,7 @@
 #include "Pryx/Logic/Experiments/PlenarService.h"
 #include "Pryx/Logic/Navigation/Parameters/AccountParameters.h"
 #include "Pryx/Logic/Storage/LocalStorageService.h"
-#include "Pryx/Logic/Strings/StringServices.h"
+#include "Pryx/Logic/Strings/AppStrings.h"
 
 #include <QRegularExpression>
 

@@ -6,7 +6,7 @@
 #include "Pryx/Logic/Home/DeveloperTools.h"
 #include "Pryx/Logic/Navigation/Parameters/BrowsingParameters.h"
 #include "Pryx/Logic/Shell/NotificationService.h"
-#include "Pryx/Logic/Strings/StringServices.h"
+#include "Pryx/Logic/Strings/AppStrings.h"
 
 using namespace Pryx;
 

@@ -3,7 +3,7 @@
 #include "Pryx/Logic/Account/ActionGrants.h"
 #include "Pryx/Logic/Account/IdentityService.h"
 #include "Pryx/Logic/Navigation/ModalService.h"
-#include "Pryx/Logic/Strings/StringServices.h"
+#include "Pryx/Logic/Strings/SdkErrorsStrings.h"
 
 #include <QClipboard>
 #include <QDirIterator>

@@ -1,6 +1,6 @@
 #include "FilmTest.h"
 #include "Pryx/Logic/Shell/NotificationService.h"
-#include "Pryx/Logic/Strings/StringServices.h"
+#include "Pryx/Logic/Strings/AppStrings.h"
 
 using Subtitles = FilmTest;
 

@@ -6,6 +6,7 @@
 #include "Platform/Ui/Announcer.h"
 #include "Pryx/Logic/Content/Api/ContentService.h"
 #include "Pryx/Logic/Navigation/ContentNavigation.h"
+#include "Pryx/Logic/Strings/AppStrings.h"
 #include "Pryx/Logic/Strings/StringServices.h"
 #include "Pryx/Logic/Tracking/TrackingKeys.h"
 #include "Pryx/UI/Playback/UpNextPage.h"

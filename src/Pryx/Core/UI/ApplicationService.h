@@ -14,13 +14,16 @@ public:
     virtual ~IApplicationService() = default;
 
     // A view model is made anew for each who asks, a service is shared. Fails when nobody has registered it.
+    // Who only passes it on needs no more than its forward declaration.
     template <class T>
     Ref<T> Resolve() {
-        return ResolveObject(typeid(T)).template As<T>();
+        Ref<T> service;
+        static_cast<AnyRef&>(service) = ResolveReference(typeid(Ref<T>));
+        return service;
     }
 
 protected:
-    virtual Ref<Object> ResolveObject(const std::type_info& type) = 0;
+    virtual AnyRef ResolveReference(const std::type_info& type) = 0; // of exactly this type
 };
 
 // Where the application's own one is kept.

@@ -4,6 +4,11 @@
 
 namespace Pryx::Core::UI {
 
+static QString ServiceName(std::type_index reference) { // what stands in "Foundation::Ref<…>"
+    const QString name = ClassName(reference.name());
+    return name.sliced(name.indexOf('<') + 1).chopped(1);
+}
+
 void ServiceTable::Add(std::type_index type, Row row) {
     rows_.insert_or_assign(type, std::move(row));
     shared_.erase(type);
@@ -11,8 +16,8 @@ void ServiceTable::Add(std::type_index type, Row row) {
 
 void ServiceTable::ResolveAll() {
     for (const auto& [type, row] : rows_)
-        if (const Ref<Object> made = row.IsShared ? MakeShared(type, row) : row.Make(*this); !made)
-            throw InvalidOperation("Nothing stands behind " + ClassName(type.name()) + ".");
+        if (const AnyRef made = row.IsShared ? MakeShared(type, row) : row.Make(*this); !made)
+            throw InvalidOperation("Nothing stands behind " + ServiceName(type) + ".");
 }
 
 const ServiceTable::Row* ServiceTable::Find(std::type_index type) const {
@@ -22,21 +27,21 @@ const ServiceTable::Row* ServiceTable::Find(std::type_index type) const {
     return nullptr;
 }
 
-Ref<Object> ServiceTable::ResolveObject(const std::type_info& type) {
+AnyRef ServiceTable::ResolveReference(const std::type_info& type) {
     const Row* row = Find(type);
     if (!row)
-        throw InvalidOperation("Nothing is registered as " + ClassName(type.name()) + ".");
+        throw InvalidOperation("Nothing is registered as " + ServiceName(type) + ".");
     return row->IsShared ? MakeShared(type, *row) : row->Make(*this);
 }
 
-Ref<Object> ServiceTable::MakeShared(std::type_index type, const Row& row) {
+AnyRef ServiceTable::MakeShared(std::type_index type, const Row& row) {
     const auto [place, isNew] = shared_.try_emplace(type);
     if (!isNew && !place->second)
-        throw InvalidOperation(ClassName(type.name()) + " needs itself to be made.");
+        throw InvalidOperation(ServiceName(type) + " needs itself to be made.");
     if (!isNew)
         return place->second;
     try {
-        const Ref<Object> made = row.Make(*this); // may add others to the map
+        const AnyRef made = row.Make(*this); // may add others to the map
         return shared_[type] = made;
     } catch (...) {
         shared_.erase(type);

@@ -68,12 +68,12 @@ public:
 
     template <class T>
     void Make(Factory<T> make) {
-        Add(typeid(T), {Untyped(std::move(make)), false});
+        Add(typeid(Ref<T>), {std::move(make), false});
     }
 
     template <class T>
     void Share(Factory<T> make) {
-        Add(typeid(T), {Untyped(std::move(make)), true});
+        Add(typeid(Ref<T>), {std::move(make), true});
     }
 
     template <class T, class Class = T>
@@ -94,13 +94,11 @@ public:
     void ResolveAll(); // each row once, to find what is missing
 
 protected:
-    Ref<Object> ResolveObject(const std::type_info& type) override;
+    AnyRef ResolveReference(const std::type_info& type) override;
 
 private:
-    using Maker = std::function<Ref<Object>(IApplicationService&)>;
-
     struct Row {
-        Maker Make;
+        std::function<AnyRef(IApplicationService&)> Make;
         bool IsShared;
     };
 
@@ -113,20 +111,13 @@ private:
             return Detail::Construct<Class>({services}, std::make_index_sequence<MostReferences>());
     }
 
-    template <class T>
-    static Maker Untyped(Factory<T> make) {
-        return [make = std::move(make)](IApplicationService& services) {
-            return make(services).template As<Object>();
-        };
-    }
-
     void Add(std::type_index type, Row row);
     const Row* Find(std::type_index type) const;
-    Ref<Object> MakeShared(std::type_index type, const Row& row);
+    AnyRef MakeShared(std::type_index type, const Row& row);
 
     Ref<ServiceTable> outer_;
-    std::unordered_map<std::type_index, Row> rows_;
-    std::unordered_map<std::type_index, Ref<Object>> shared_; // absent while it is being made
+    std::unordered_map<std::type_index, Row> rows_;      // by the type of the reference
+    std::unordered_map<std::type_index, AnyRef> shared_; // absent while it is being made
 };
 
 } // namespace Pryx::Core::UI

@@ -1,5 +1,6 @@
 #include "CorventExtensions.h"
 
+#include "Pryx/Logic/Strings/SdkErrorsStrings.h"
 #include "Pryx/Logic/Strings/StringServices.h"
 
 namespace Pryx::Logic {

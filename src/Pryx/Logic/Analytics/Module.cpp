@@ -2,7 +2,6 @@
 
 #include "Pryx/Core/UI/Registry.h"
 #include "Pryx/Logic/Content/Presentation/AssetTexts.h"
-#include "Pryx/Logic/Strings/StringServices.h"
 #include "TrackingSetupService.h"
 
 namespace Pryx {

@@ -2,7 +2,7 @@
 
 #include "Platform/System/Machine.h"
 #include "Pryx/Core/EnvironmentHelper.h"
-#include "Pryx/Logic/Strings/StringServices.h"
+#include "Pryx/Logic/Strings/PaywallStrings.h"
 #include "Pryx/Logic/Tracking/ApplicationEnvironment.h"
 #include "Pryx/Logic/Tracking/EventNames.h"
 #include "Pryx/Logic/Tracking/TrackingLog.h"

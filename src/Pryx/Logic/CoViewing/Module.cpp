@@ -9,7 +9,6 @@
 #include "Pryx/Logic/Navigation/NavigationService.h"
 #include "Pryx/Logic/Shell/IMessageService.h"
 #include "Pryx/Logic/Shell/NotificationService.h"
-#include "Pryx/Logic/Strings/StringServices.h"
 #include "Pryx/Logic/Tracking/TrackingService.h"
 #include "Pryx/Media/Tandro/TandroApi.h"
 #include "TandroPlayback.h"

@@ -1,5 +1,6 @@
 #include "TandroProfileItemViewModel.h"
 
+#include "Pryx/Logic/Strings/AppStrings.h"
 #include "Pryx/Logic/Strings/Replacer.h"
 #include "Pryx/Logic/Strings/StringServices.h"
 

@@ -6,7 +6,6 @@
 #include "Presentation/LiveNowService.h"
 #include "Pryx/Core/UI/Registry.h"
 #include "Pryx/Logic/Account/SignedOut.h"
-#include "Pryx/Logic/Strings/StringServices.h"
 
 namespace Pryx {
 

@@ -8,7 +8,7 @@
 #include "Pryx/Logic/Navigation/Parameters/BrowsingParameters.h"
 #include "Pryx/Logic/Navigation/Parameters/RoomParameters.h"
 #include "Pryx/Logic/Shell/TrackingHelper.h"
-#include "Pryx/Logic/Strings/StringServices.h"
+#include "Pryx/Logic/Strings/AppStrings.h"
 #include "Pryx/Logic/Tracking/TrackingKeys.h"
 
 namespace Pryx::Logic {

@@ -1,7 +1,7 @@
 #include "EventDetailsPageViewModel.h"
 
 #include "Pryx/Logic/Diagnostics/Exceptions.h"
-#include "Pryx/Logic/Strings/StringServices.h"
+#include "Pryx/Logic/Strings/AppStrings.h"
 #include "Pryx/Logic/Tracking/EventNames.h"
 
 namespace Pryx::Logic {

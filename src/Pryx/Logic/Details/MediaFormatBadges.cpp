@@ -2,7 +2,8 @@
 
 #include "Pryx/Logic/MediaSession/CustomMediaCapabilitiesProvider.h"
 #include "Pryx/Logic/MediaSession/MediaFormatParameters.h"
-#include "Pryx/Logic/Strings/StringServices.h"
+#include "Pryx/Logic/Strings/AccessibilityStrings.h"
+#include "Pryx/Logic/Strings/AppStrings.h"
 
 namespace Pryx::Logic {
 

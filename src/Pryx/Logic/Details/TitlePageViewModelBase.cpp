@@ -1,7 +1,8 @@
 #include "TitlePageViewModelBase.h"
 
 #include "Pryx/Logic/Shell/TrackingHelper.h"
-#include "Pryx/Logic/Strings/StringServices.h"
+#include "Pryx/Logic/Strings/AccessibilityStrings.h"
+#include "Pryx/Logic/Strings/AppStrings.h"
 #include "Pryx/Logic/Tracking/TrackingKeys.h"
 
 namespace Pryx::Logic {

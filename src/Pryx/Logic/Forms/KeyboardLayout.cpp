@@ -1,5 +1,6 @@
 #include "KeyboardLayout.h"
 
+#include "Pryx/Logic/Strings/AppStrings.h"
 #include "Pryx/Logic/Strings/StringServices.h"
 
 namespace Pryx::Logic {

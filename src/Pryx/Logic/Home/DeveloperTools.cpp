@@ -2,7 +2,8 @@
 
 #include "Pryx/Core/Logger.h"
 #include "Pryx/Logic/Diagnostics/Diagnostics.h"
-#include "Pryx/Logic/Strings/StringServices.h"
+#include "Pryx/Logic/Strings/AppStrings.h"
+#include "Pryx/Logic/Strings/SdkErrorsStrings.h"
 
 namespace Pryx::Logic {
 

@@ -8,8 +8,9 @@
 #include "Pryx/Logic/Diagnostics/Failures.h"
 #include "Pryx/Logic/Navigation/DeepLinkService.h"
 #include "Pryx/Logic/Navigation/Parameters/ProfileParameters.h"
+#include "Pryx/Logic/Strings/AccessibilityStrings.h"
+#include "Pryx/Logic/Strings/AppStrings.h"
 #include "Pryx/Logic/Strings/Replacer.h"
-#include "Pryx/Logic/Strings/StringServices.h"
 #include "RejoinPrompt.h"
 
 namespace Pryx::Logic {

@@ -4,7 +4,7 @@
 #include "Pryx/Logic/Account/ProfileService.h"
 #include "Pryx/Logic/Shell/DialogService.h"
 #include "Pryx/Logic/Storage/LocalStorageService.h"
-#include "Pryx/Logic/Strings/StringServices.h"
+#include "Pryx/Logic/Strings/AppStrings.h"
 
 #include <QScopeGuard>
 

@@ -17,7 +17,6 @@
 #include "Pryx/Logic/CoViewing/TandroPlayback.h"
 #include "Pryx/Logic/Experiments/FerrixService.h"
 #include "Pryx/Logic/Shell/DialogService.h"
-#include "Pryx/Logic/Strings/StringServices.h"
 #include "Pryx/Logic/Tracking/ActivitySessionService.h"
 #include "Pryx/Media/MediaPlayerAdapter.h"
 

@@ -1,7 +1,8 @@
 #include "GlobalMenu.h"
 
 #include "Pryx/Logic/Navigation/Parameters/BrowsingParameters.h"
-#include "Pryx/Logic/Strings/StringServices.h"
+#include "Pryx/Logic/Strings/AccessibilityStrings.h"
+#include "Pryx/Logic/Strings/AppStrings.h"
 
 namespace Pryx::Logic {
 

@@ -4,8 +4,9 @@
 #include "Pryx/Core/CompositeFormat.h"
 #include "Pryx/Core/TextExtensions.h"
 #include "Pryx/Logic/Account/Profile.h"
+#include "Pryx/Logic/Strings/AccessibilityStrings.h"
+#include "Pryx/Logic/Strings/MediaStrings.h"
 #include "Pryx/Logic/Strings/Replacer.h"
-#include "Pryx/Logic/Strings/StringServices.h"
 
 namespace Pryx::Logic {
 

@@ -2,7 +2,7 @@
 
 #include "Kest/Sdk/Media/MediaApi.h"
 #include "Platform/System/LifeCycle.h"
-#include "Pryx/Logic/Strings/StringServices.h"
+#include "Pryx/Logic/Strings/AppStrings.h"
 
 namespace Pryx::Logic {
 

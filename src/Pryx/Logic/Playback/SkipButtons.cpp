@@ -1,8 +1,8 @@
 #include "SkipButtons.h"
 
 #include "Platform/Ui/Announcer.h"
+#include "Pryx/Logic/Strings/AccessibilityStrings.h"
 #include "Pryx/Logic/Strings/Replacer.h"
-#include "Pryx/Logic/Strings/StringServices.h"
 
 namespace Pryx::Logic {
 

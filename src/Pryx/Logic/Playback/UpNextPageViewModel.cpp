@@ -6,8 +6,9 @@
 #include "Pryx/Logic/Navigation/ContentNavigation.h"
 #include "Pryx/Logic/Shell/Messages.h"
 #include "Pryx/Logic/Shell/TrackingHelper.h"
+#include "Pryx/Logic/Strings/AccessibilityStrings.h"
+#include "Pryx/Logic/Strings/AppStrings.h"
 #include "Pryx/Logic/Strings/Replacer.h"
-#include "Pryx/Logic/Strings/StringServices.h"
 #include "Pryx/Logic/Tracking/EventNames.h"
 
 namespace Pryx::Logic {

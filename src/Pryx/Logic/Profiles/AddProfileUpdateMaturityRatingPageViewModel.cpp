@@ -1,7 +1,8 @@
 #include "AddProfileUpdateMaturityRatingPageViewModel.h"
 
+#include "Pryx/Logic/Strings/DrevikStrings.h"
+#include "Pryx/Logic/Strings/PconStrings.h"
 #include "Pryx/Logic/Strings/Replacer.h"
-#include "Pryx/Logic/Strings/StringServices.h"
 
 namespace Pryx::Logic {
 

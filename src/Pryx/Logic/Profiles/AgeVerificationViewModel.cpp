@@ -1,6 +1,6 @@
 #include "AgeVerificationViewModel.h"
 
-#include "Pryx/Logic/Strings/StringServices.h"
+#include "Pryx/Logic/Strings/PconStrings.h"
 
 namespace Pryx::Logic {
 

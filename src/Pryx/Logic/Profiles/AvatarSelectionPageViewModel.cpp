@@ -1,8 +1,9 @@
 #include "AvatarSelectionPageViewModel.h"
 
 #include "Pryx/Core/TextExtensions.h"
+#include "Pryx/Logic/Strings/AccessibilityStrings.h"
+#include "Pryx/Logic/Strings/AppStrings.h"
 #include "Pryx/Logic/Strings/Replacer.h"
-#include "Pryx/Logic/Strings/StringServices.h"
 
 namespace Pryx::Logic {
 

@@ -1,6 +1,6 @@
 #include "CreateProfilePinPageViewModel.h"
 
-#include "Pryx/Logic/Strings/StringServices.h"
+#include "Pryx/Logic/Strings/DrevikStrings.h"
 #include "Pryx/Logic/Tracking/EventNames.h"
 
 namespace Pryx::Logic {

@@ -1,7 +1,7 @@
 #include "KidProofExitPageViewModel.h"
 
+#include "Pryx/Logic/Strings/PconStrings.h"
 #include "Pryx/Logic/Strings/Replacer.h"
-#include "Pryx/Logic/Strings/StringServices.h"
 
 #include <QRandomGenerator>
 

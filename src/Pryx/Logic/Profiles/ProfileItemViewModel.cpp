@@ -1,5 +1,7 @@
 #include "ProfileItemViewModel.h"
 
+#include "Pryx/Logic/Strings/AccessibilityStrings.h"
+#include "Pryx/Logic/Strings/AppStrings.h"
 #include "Pryx/Logic/Strings/Replacer.h"
 #include "Pryx/Logic/Strings/StringServices.h"
 

@@ -1,7 +1,8 @@
 #include "ProfilePageViewModelBase.h"
 
 #include "Pryx/Logic/Shell/TrackingHelper.h"
-#include "Pryx/Logic/Strings/StringServices.h"
+#include "Pryx/Logic/Strings/DrevikStrings.h"
+#include "Pryx/Logic/Strings/PconStrings.h"
 
 namespace Pryx::Logic {
 

@@ -1,7 +1,8 @@
 #include "ProfilePinPageViewModel.h"
 
+#include "Pryx/Logic/Strings/AppStrings.h"
+#include "Pryx/Logic/Strings/PconStrings.h"
 #include "Pryx/Logic/Strings/Replacer.h"
-#include "Pryx/Logic/Strings/StringServices.h"
 #include "Pryx/Logic/Tracking/EventNames.h"
 #include "Pryx/Logic/Tracking/TrackingKeys.h"
 

@@ -2,8 +2,8 @@
 
 #include "AvatarSelectionPageViewModel.h"
 #include "Pryx/Core/TextExtensions.h"
+#include "Pryx/Logic/Strings/AppStrings.h"
 #include "Pryx/Logic/Strings/Replacer.h"
-#include "Pryx/Logic/Strings/StringServices.h"
 
 #include <QScopeGuard>
 

@@ -1,7 +1,8 @@
 #include "SetMaturityForOthersPageViewModel.h"
 
+#include "Pryx/Logic/Strings/DrevikStrings.h"
+#include "Pryx/Logic/Strings/PconStrings.h"
 #include "Pryx/Logic/Strings/Replacer.h"
-#include "Pryx/Logic/Strings/StringServices.h"
 #include "Pryx/Logic/Tracking/EventNames.h"
 #include "Pryx/Logic/Tracking/TrackingKeys.h"
 

@@ -1,8 +1,8 @@
 #include "RoomTitleViewModel.h"
 
 #include "Pryx/Logic/Diagnostics/Exceptions.h"
+#include "Pryx/Logic/Strings/AppStrings.h"
 #include "Pryx/Logic/Strings/Replacer.h"
-#include "Pryx/Logic/Strings/StringServices.h"
 
 namespace Pryx::Logic {
 

@@ -1,7 +1,7 @@
 #include "TandroChangeEpisodePageViewModel.h"
 
 #include "Pryx/Logic/Diagnostics/Exceptions.h"
-#include "Pryx/Logic/Strings/StringServices.h"
+#include "Pryx/Logic/Strings/AppStrings.h"
 
 namespace Pryx::Logic {
 

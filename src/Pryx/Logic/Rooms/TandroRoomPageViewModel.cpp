@@ -1,9 +1,10 @@
 #include "TandroRoomPageViewModel.h"
 
 #include "Pryx/Logic/Diagnostics/Exceptions.h"
+#include "Pryx/Logic/Strings/AccessibilityStrings.h"
+#include "Pryx/Logic/Strings/AppStrings.h"
 #include "Pryx/Logic/Strings/PictureAddress.h"
 #include "Pryx/Logic/Strings/Replacer.h"
-#include "Pryx/Logic/Strings/StringServices.h"
 #include "Pryx/Logic/Tracking/EventNames.h"
 #include "Pryx/Logic/Tracking/TrackingKeys.h"
 #include "TandroChangeEpisodePageViewModel.h"

@@ -2,8 +2,10 @@
 
 #include "Kest/Sdk/Errors/ApiExceptions.h"
 #include "Pryx/Core/TextExtensions.h"
+#include "Pryx/Logic/Strings/AccessibilityStrings.h"
+#include "Pryx/Logic/Strings/AppStrings.h"
 #include "Pryx/Logic/Strings/Replacer.h"
-#include "Pryx/Logic/Strings/StringServices.h"
+#include "Pryx/Logic/Strings/SdkErrorsStrings.h"
 #include "Pryx/Logic/Tracking/EventNames.h"
 
 namespace Pryx::Logic {

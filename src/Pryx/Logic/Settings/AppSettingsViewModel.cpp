@@ -1,7 +1,7 @@
 #include "AppSettingsViewModel.h"
 
 #include "Pryx/Logic/MediaSession/CustomMediaCapabilitiesProvider.h"
-#include "Pryx/Logic/Strings/StringServices.h"
+#include "Pryx/Logic/Strings/AppStrings.h"
 
 namespace Pryx::Logic {
 

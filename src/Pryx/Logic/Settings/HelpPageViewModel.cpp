@@ -1,6 +1,6 @@
 #include "HelpPageViewModel.h"
 
-#include "Pryx/Logic/Strings/StringServices.h"
+#include "Pryx/Logic/Strings/AppStrings.h"
 
 namespace Pryx::Logic {
 

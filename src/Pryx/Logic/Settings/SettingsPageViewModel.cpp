@@ -1,8 +1,8 @@
 #include "SettingsPageViewModel.h"
 
 #include "Platform/System/Machine.h"
+#include "Pryx/Logic/Strings/AppStrings.h"
 #include "Pryx/Logic/Strings/Replacer.h"
-#include "Pryx/Logic/Strings/StringServices.h"
 #include "Pryx/Logic/Tracking/EventNames.h"
 
 namespace Pryx::Logic {

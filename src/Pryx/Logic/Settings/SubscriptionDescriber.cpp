@@ -1,6 +1,7 @@
 #include "SubscriptionDescriber.h"
 
-#include "Pryx/Logic/Strings/StringServices.h"
+#include "Pryx/Logic/Strings/AppStrings.h"
+#include "Pryx/Logic/Strings/SubscriptionsStrings.h"
 
 namespace Pryx::Logic {
 

@@ -1,6 +1,9 @@
 #include "MessageCatalogue.h"
 
-#include "Pryx/Logic/Strings/StringServices.h"
+#include "Pryx/Logic/Strings/AccessibilityStrings.h"
+#include "Pryx/Logic/Strings/AppStrings.h"
+#include "Pryx/Logic/Strings/PconStrings.h"
+#include "Pryx/Logic/Strings/SdkErrorsStrings.h"
 
 namespace Pryx::Logic {
 

@@ -2,7 +2,7 @@
 
 #include "Pryx/Logic/Diagnostics/Diagnostics.h"
 #include "Pryx/Logic/Diagnostics/Exceptions.h"
-#include "Pryx/Logic/Strings/StringServices.h"
+#include "Pryx/Logic/Strings/AppStrings.h"
 #include "Pryx/Logic/Tracking/TrackingKeys.h"
 #include "Pryx/Logic/Tracking/TrackingService.h"
 

@@ -4,8 +4,8 @@
 #include "Pryx/Logic/Content/Presentation/ContentAssetContainer.h"
 #include "Pryx/Logic/Diagnostics/Exceptions.h"
 #include "Pryx/Logic/Navigation/Parameters/AccountParameters.h"
+#include "Pryx/Logic/Strings/AppStrings.h"
 #include "Pryx/Logic/Strings/Replacer.h"
-#include "Pryx/Logic/Strings/StringServices.h"
 #include "Pryx/Media/Tandro/TandroExceptions.h"
 #include "TrackingHelper.h"
 

@@ -1,7 +1,7 @@
 #include "CtvActivationPairingPageViewModel.h"
 
+#include "Pryx/Logic/Strings/PaywallStrings.h"
 #include "Pryx/Logic/Strings/Replacer.h"
-#include "Pryx/Logic/Strings/StringServices.h"
 #include "Pryx/Logic/Tracking/EventNames.h"
 
 namespace Pryx::Logic {

@@ -2,8 +2,8 @@
 
 #include "Platform/Foundation/DelayUntil.h"
 #include "Pryx/Logic/Diagnostics/Diagnostics.h"
+#include "Pryx/Logic/Strings/OffDeviceStrings.h"
 #include "Pryx/Logic/Strings/PictureAddress.h"
-#include "Pryx/Logic/Strings/StringServices.h"
 #include "Pryx/Logic/Tracking/EventNames.h"
 #include "Pryx/Logic/Tracking/TrackingKeys.h"
 

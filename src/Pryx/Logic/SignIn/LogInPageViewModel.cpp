@@ -2,7 +2,7 @@
 
 #include "Kest/Sdk/Errors/ApiExceptions.h"
 #include "Pryx/Logic/Shell/TrackingHelper.h"
-#include "Pryx/Logic/Strings/StringServices.h"
+#include "Pryx/Logic/Strings/AppStrings.h"
 #include "Pryx/Logic/Tracking/EventNames.h"
 #include "Pryx/Logic/Tracking/TrackingKeys.h"
 

@@ -2,8 +2,8 @@
 
 #include "Kest/Sdk/Orchestration/Requests.h"
 #include "Pryx/Logic/Navigation/Parameters/AccountParameters.h"
+#include "Pryx/Logic/Strings/AppStrings.h"
 #include "Pryx/Logic/Strings/Replacer.h"
-#include "Pryx/Logic/Strings/StringServices.h"
 
 namespace Pryx::Logic {
 

@@ -1,7 +1,7 @@
 #include "OffDeviceSuccessPageViewModel.h"
 
+#include "Pryx/Logic/Strings/OffDeviceStrings.h"
 #include "Pryx/Logic/Strings/PictureAddress.h"
-#include "Pryx/Logic/Strings/StringServices.h"
 #include "Pryx/Logic/Tracking/EventNames.h"
 
 namespace Pryx::Logic {

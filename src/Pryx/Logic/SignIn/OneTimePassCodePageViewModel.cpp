@@ -1,8 +1,10 @@
 #include "OneTimePassCodePageViewModel.h"
 
 #include "Kest/Sdk/Errors/ApiExceptions.h"
+#include "Pryx/Logic/Strings/AccessibilityStrings.h"
+#include "Pryx/Logic/Strings/AppStrings.h"
 #include "Pryx/Logic/Strings/Replacer.h"
-#include "Pryx/Logic/Strings/StringServices.h"
+#include "Pryx/Logic/Strings/SdkErrorsStrings.h"
 #include "UpdatePasswordPageViewModel.h"
 
 namespace Pryx::Logic {

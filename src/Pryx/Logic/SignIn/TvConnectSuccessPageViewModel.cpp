@@ -1,7 +1,7 @@
 #include "TvConnectSuccessPageViewModel.h"
 
+#include "Pryx/Logic/Strings/DrevikStrings.h"
 #include "Pryx/Logic/Strings/Replacer.h"
-#include "Pryx/Logic/Strings/StringServices.h"
 #include "Pryx/Logic/Tracking/EventNames.h"
 
 namespace Pryx::Logic {

@@ -1,7 +1,7 @@
 #include "UpdatePasswordPageViewModel.h"
 
 #include "Kest/Sdk/Errors/ApiExceptions.h"
-#include "Pryx/Logic/Strings/StringServices.h"
+#include "Pryx/Logic/Strings/AppStrings.h"
 #include "Pryx/Logic/Tracking/EventNames.h"
 
 #include <QScopeGuard>

@@ -3,9 +3,10 @@
 #include "CtvActivationPairingPageViewModel.h"
 #include "Pryx/Core/TextExtensions.h"
 #include "Pryx/Logic/Diagnostics/Diagnostics.h"
+#include "Pryx/Logic/Strings/AccessibilityStrings.h"
+#include "Pryx/Logic/Strings/PaywallStrings.h"
 #include "Pryx/Logic/Strings/PictureAddress.h"
 #include "Pryx/Logic/Strings/Replacer.h"
-#include "Pryx/Logic/Strings/StringServices.h"
 
 namespace Pryx::Logic {
 

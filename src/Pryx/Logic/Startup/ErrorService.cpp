@@ -8,7 +8,9 @@
 #include "Pryx/Logic/Diagnostics/Exceptions.h"
 #include "Pryx/Logic/Diagnostics/Failures.h"
 #include "Pryx/Logic/Diagnostics/MediaExceptions.h"
-#include "Pryx/Logic/Strings/StringServices.h"
+#include "Pryx/Logic/Strings/AppStrings.h"
+#include "Pryx/Logic/Strings/PconStrings.h"
+#include "Pryx/Logic/Strings/SdkErrorsStrings.h"
 #include "Pryx/Media/Tandro/TandroExceptions.h"
 
 #include <typeindex>

@@ -14,7 +14,7 @@
 #include "Pryx/Logic/Shell/IErrorService.h"
 #include "Pryx/Logic/Strings/LanguageTag.h"
 #include "Pryx/Logic/Strings/ResourceDictionaryService.h"
-#include "Pryx/Logic/Strings/StringServices.h"
+#include "Pryx/Logic/Strings/SdkErrorsStrings.h"
 #include "Pryx/Logic/Tracking/EventNames.h"
 #include "Pryx/Logic/Tracking/ITrackingSetupService.h"
 #include "Pryx/Logic/Tracking/TrackingKeys.h"

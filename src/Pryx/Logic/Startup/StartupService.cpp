@@ -9,7 +9,8 @@
 #include "Pryx/Logic/Navigation/Parameters/BrowsingParameters.h"
 #include "Pryx/Logic/Navigation/Parameters/ProfileParameters.h"
 #include "Pryx/Logic/Navigation/Parameters/SignInParameters.h"
-#include "Pryx/Logic/Strings/StringServices.h"
+#include "Pryx/Logic/Strings/AppStrings.h"
+#include "Pryx/Logic/Strings/SdkErrorsStrings.h"
 
 namespace Pryx::Logic {
 

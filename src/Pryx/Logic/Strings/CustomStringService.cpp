@@ -1,6 +1,8 @@
 #include "CustomStringService.h"
 
-#include "Pryx/Logic/Strings/StringServices.h"
+#include "Pryx/Logic/Strings/AppStrings.h"
+#include "Pryx/Logic/Strings/DecorationsStrings.h"
+#include "Pryx/Logic/Strings/DrevikStrings.h"
 
 namespace Pryx::Logic {
 

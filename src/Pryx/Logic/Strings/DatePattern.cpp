@@ -1,7 +1,5 @@
 #include "DatePattern.h"
 
-#include "Pryx/Logic/Strings/StringServices.h"
-
 #include <QDateTime>
 
 namespace Pryx::Logic {

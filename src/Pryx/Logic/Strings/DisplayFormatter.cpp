@@ -2,7 +2,8 @@
 
 #include "DatePattern.h"
 #include "LanguageTag.h"
-#include "Pryx/Logic/Strings/StringServices.h"
+#include "Pryx/Logic/Strings/AppStrings.h"
+#include "Pryx/Logic/Strings/DecorationsStrings.h"
 #include "Replacer.h"
 
 #include <QRegularExpression>

@@ -6,8 +6,10 @@
 Each list in LISTS names the keys of one dictionary, a line each, followed by what callers fill in: a text has
 ${name} for each of these names, but may leave out those with a question mark. A getter is named like its key, with "+" written "plus" and "-" written "_". OUTPUT receives:
 
-    StringKeys.h, .cpp  what the string services have for C++
-    StringsInQml.h      what QML reads, one singleton per dictionary
+    AppStrings.h …    the string service of each dictionary, for C++
+    AllStrings.h      includes them, for those who make or compare them
+    Strings.cpp       the getters of all
+    StringsInQml.h    what QML reads, one singleton per dictionary
 """
 import pathlib
 import sys
@@ -25,14 +27,15 @@ DICTIONARIES = [
     ("SdkErrorsResources", "SdkErrors", "SdkErrorsStrings"),
     ("SubscriptionsResources", "Subscriptions", "SubscriptionsStrings"),
 ]
+WITH_EXTRAS = ["Accessibility", "Paywall", "Pcon"]  # see StringService.h
 
-KEYS_H = """#pragma once
+STRINGS_H = """#pragma once
 #include "Pryx/Logic/Strings/StringService.h"
 
 namespace Pryx::Logic {
 """
 
-KEYS_CPP = """#include "StringKeys.h"
+STRINGS_CPP = """#include "AllStrings.h"
 
 namespace Pryx::Logic {
 """
@@ -43,6 +46,8 @@ QML_H = """#pragma once
 namespace Pryx::Logic {
 """
 
+END = "\n} // namespace Pryx::Logic\n"
+
 
 def read_keys(path):
     keys = [line.split()[0] for line in path.read_text(encoding="utf-8").splitlines() if line.strip()]
@@ -52,23 +57,27 @@ def read_keys(path):
     return list(zip(names, keys))
 
 
-def write(path, text):
+def write(path, lines):
     """Leave an unchanged file alone, so that nothing is compiled anew."""
+    text = "".join(lines)
     if not path.exists() or path.read_text(encoding="utf-8") != text:
         path.write_text(text, encoding="utf-8")
 
 
 def main(lists, output):
-    header, source, qml = [KEYS_H], [KEYS_CPP], [QML_H]
+    output.mkdir(parents=True, exist_ok=True)
+    source, qml = [STRINGS_CPP], [QML_H]
     for file, name, qml_name in DICTIONARIES:
         keys = read_keys(lists / f"{file}.keys")
 
-        header.append(f"\nclass {name}Keys : public IStringService {{\npublic:\n")
+        base = f"I{name}Extras" if name in WITH_EXTRAS else "IStringService"
+        header = [STRINGS_H, f"\nclass I{name}StringService : public {base} {{\npublic:\n"]
         header += [f"    QString {getter}() const;\n" for getter, _ in keys]
-        header.append("};\n")
+        header.append(f"}};\nusing {name}Keys = I{name}StringService;\n")
+        write(output / f"{name}Strings.h", [*header, END])
 
         source += [
-            f'QString {name}Keys::{getter}() const {{ return GetResource(QStringLiteral("{key}")); }}\n'
+            f'QString I{name}StringService::{getter}() const {{ return GetResource(QStringLiteral("{key}")); }}\n'
             for getter, key in keys
         ]
 
@@ -81,9 +90,10 @@ def main(lists, output):
         qml += [f'    QString {getter}() const {{ return Get(QStringLiteral("{key}")); }}\n' for getter, key in keys]
         qml.append("};\n")
 
-    output.mkdir(parents=True, exist_ok=True)
-    for file, lines in [("StringKeys.h", header), ("StringKeys.cpp", source), ("StringsInQml.h", qml)]:
-        write(output / file, "".join(lines) + "\n} // namespace Pryx::Logic\n")
+    includes = [f'#include "Pryx/Logic/Strings/{name}Strings.h"\n' for _, name, _ in DICTIONARIES]
+    write(output / "AllStrings.h", ["#pragma once\n", *includes])
+    write(output / "Strings.cpp", [*source, END])
+    write(output / "StringsInQml.h", [*qml, END])
 
 
 if __name__ == "__main__":

@@ -6,6 +6,7 @@
 #include "Pryx/Config/Configuration.h"
 #include "Pryx/Config/FeatureConfiguration.h"
 #include "Pryx/Core/UI/Registry.h"
+#include "Pryx/Logic/Strings/AllStrings.h"
 #include "PryxGlobalizationService.h"
 #include "ResourceDictionaryService.h"
 #include "StringServices.h"

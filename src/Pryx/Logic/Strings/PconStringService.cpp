@@ -4,7 +4,7 @@
 #include "Pryx/Config/AccountConfiguration.h"
 #include "Pryx/Config/CrantleConfiguration.h"
 #include "Pryx/Core/CompositeFormat.h"
-#include "Pryx/Logic/Strings/StringServices.h"
+#include "Pryx/Logic/Strings/AppStrings.h"
 
 namespace Pryx::Logic {
 

@@ -1,9 +1,11 @@
 #pragma once
 // PconStringService: the texts of parental controls, and how each value of a maturity-rating system is shown.
 
+#include "Forward.h"
 #include "Pryx/Config/Configuration.h"
+#include "Pryx/Logic/Strings/PconStrings.h"
 #include "RatingItemViewModel.h"
-#include "StringServices.h"
+#include "ResourceService.h"
 
 namespace Pryx::Logic {
 

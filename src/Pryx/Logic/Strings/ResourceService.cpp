@@ -1,7 +1,6 @@
 #include "ResourceService.h"
 
 #include "LanguageTag.h"
-#include "Pryx/Logic/Strings/StringServices.h"
 
 namespace Pryx::Logic {
 

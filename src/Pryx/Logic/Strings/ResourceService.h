@@ -3,6 +3,7 @@
 // brings along.
 
 #include "Pryx/Config/ResourceLoader.h"
+#include "StringService.h"
 
 namespace Pryx::Logic {
 
@@ -56,6 +57,22 @@ private:
     Config::ResourceLoader packaged_;
     QHash<QString, QString> customResources_;           // by keys in lower case
     QHash<QString, QHash<QString, QString>> downloads_; // the last one of each language
+};
+
+// The string service of one dictionary.
+template <class Interface>
+class StringService : public Object, public Interface {
+public:
+    explicit StringService(Ref<IQuendaResourceService> resourceService)
+        : resourceService_(std::move(resourceService)) {
+        REQUIRE(resourceService_);
+        resourceService_->Changed.Connect(this, [this] { this->Changed.Raise(); });
+    }
+
+    QString GetResource(const QString& key) const override { return resourceService_->GetResource(key); }
+
+protected:
+    Ref<IQuendaResourceService> resourceService_;
 };
 
 // One for each dictionary.

@@ -1,5 +1,5 @@
 #pragma once
-// What all string services share: one for each dictionary of texts, see StringServices.h.
+// What string services have beside the getters of their texts, see StringServices.h.
 
 #include "Platform/Foundation/Foundation.h"
 
@@ -13,6 +13,38 @@ public:
     virtual QString GetResource(const QString& key) const = 0;
 
     Event<> Changed; // another language, or newer texts: whoever has filled a text fills it again
+};
+
+class IAccessibilityExtras : public IStringService {
+public:
+    // "1 hour 30 minutes". Days are left out.
+    virtual QString ConvertTimeSpanToAccessibleString(TimeSpan span) const = 0;
+};
+
+class IPaywallExtras : public IStringService {
+public:
+    // Names the offer that the service has made; its texts may differ from the usual ones.
+    virtual QString Hash() const = 0;
+    virtual void SetHash(const QString& hash) = 0;
+};
+
+class RatingItemViewModel;
+
+class IPconExtras : public IStringService {
+public:
+    // Of one value of a rating system, such as "mpaaandtvpg" and "pg-13".
+    virtual Ref<RatingItemViewModel> GetMaturityRatingItem(
+        const QString& maturityRatingSystem, const QString& maturityRatingValue, int height
+    ) const = 0; // absent when the value has no picture
+    virtual QString GetMaturityRatingValue(
+        const QString& maturityRatingSystem, const QString& maturityRatingValue
+    ) const = 0;
+    virtual QString GetMaturityRatingDescription(
+        const QString& maturityRatingSystem, const QString& maturityRatingValue
+    ) const = 0;
+    virtual QString GetMaturityRatingCrantleId(
+        const QString& maturityRatingSystem, const QString& maturityRatingValue
+    ) const = 0; // of the picture
 };
 
 } // namespace Pryx::Logic

@@ -4,9 +4,29 @@
 #include "Pryx/Config/AccountConfiguration.h"
 #include "Pryx/Config/CrantleConfiguration.h"
 #include "Pryx/Core/Logger.h"
+#include "Pryx/Logic/Strings/AllStrings.h"
 #include "Replacer.h"
 
 namespace Pryx::Logic {
+
+namespace {
+class AccessibilityStringService : public StringService<IAccessibilityStringService> {
+public:
+    using StringService::StringService;
+    QString ConvertTimeSpanToAccessibleString(TimeSpan span) const override;
+};
+
+class PaywallStringService : public StringService<IPaywallStringService> {
+public:
+    using StringService::StringService;
+    QString GetResource(const QString& key) const override;
+    QString Hash() const override { return hash_; }
+    void SetHash(const QString& hash) override;
+
+private:
+    QString hash_;
+};
+} // namespace
 
 QString AccessibilityStringService::ConvertTimeSpanToAccessibleString(TimeSpan span) const {
     const qint64 all = std::chrono::duration_cast<std::chrono::seconds>(span).count();
@@ -78,16 +98,16 @@ StringServices::StringServices(
     const Ref<Config::PconConfiguration>& pconConfiguration,
     const Ref<Config::CrantleConfiguration>& crantleConfiguration
 )
-    : App(New<AppStringService>(resources.App)),
+    : App(New<StringService<IAppStringService>>(resources.App)),
       Accessibility(New<AccessibilityStringService>(resources.Accessibility)),
-      Decorations(New<DecorationsStringService>(resources.Decorations)),
-      Drevik(New<DrevikStringService>(resources.Drevik)),
-      Media(New<MediaStringService>(resources.Media)),
-      OffDevice(New<OffDeviceStringService>(resources.OffDevice)),
+      Decorations(New<StringService<IDecorationsStringService>>(resources.Decorations)),
+      Drevik(New<StringService<IDrevikStringService>>(resources.Drevik)),
+      Media(New<StringService<IMediaStringService>>(resources.Media)),
+      OffDevice(New<StringService<IOffDeviceStringService>>(resources.OffDevice)),
       Paywall(New<PaywallStringService>(resources.Paywall)),
       Pcon(New<PconStringService>(resources.Pcon, pconConfiguration, crantleConfiguration, App)),
-      SdkErrors(New<SdkErrorsStringService>(resources.SdkErrors)),
-      Subscriptions(New<SubscriptionsStringService>(resources.Subscriptions)) {}
+      SdkErrors(New<StringService<ISdkErrorsStringService>>(resources.SdkErrors)),
+      Subscriptions(New<StringService<ISubscriptionsStringService>>(resources.Subscriptions)) {}
 
 const StringServices& StringServices::Current() {
     StringServices& services = Shown::Instance().Services;

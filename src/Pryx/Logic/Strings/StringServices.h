@@ -1,96 +1,24 @@
 #pragma once
-// The texts that users see and hear, by their keys:
+// The texts that users see and hear, by their keys. Each dictionary has a header with a getter for each text:
+//     #include "Pryx/Logic/Strings/AppStrings.h"
 //     const QString label = strings->btn_ok();
 // In QML, with `import Pryx.Logic.Strings`, bindings follow a change of the language by themselves:
-//     Label { text: Strings.btn_ok }                 // also PconStrings.…, MediaStrings.…, see below
+//     Label { text: Strings.btn_ok }                 // also PconStrings.…, MediaStrings.…
 //     Label { text: Strings.fill(Strings.season_number, {seasonNumber: 3}) }
-// A new text is a line in `Texts/*.keys` and one in `Texts/en`; other languages may follow.
+// A new text is a line in `Texts/*.keys` and one in `Texts/en`; other languages may follow. It compiles every
+// file that includes the header of its dictionary: include only those that you read, in the .cpp.
 
-#include "Pryx/Config/Configuration.h"
-#include "Pryx/Logic/Strings/StringKeys.h"
-#include "ResourceService.h"
+#include "Forward.h"
+#include "Platform/Foundation/Foundation.h"
+
+namespace Pryx::Config {
+struct CrantleConfiguration;
+struct PconConfiguration;
+} // namespace Pryx::Config
 
 namespace Pryx::Logic {
 
-class IAppStringService : public AppKeys {};                 // Strings: what every screen uses
-class IDecorationsStringService : public DecorationsKeys {}; // badges and channels
-class IDrevikStringService : public DrevikKeys {};           // maturity ratings and PINs of new subscribers
-class IMediaStringService : public MediaKeys {};             // live playback
-class IOffDeviceStringService : public OffDeviceKeys {};     // sign-in with another device
-class ISdkErrorsStringService : public SdkErrorsKeys {};     // failures of the services
-class ISubscriptionsStringService : public SubscriptionsKeys {};
-
-class IAccessibilityStringService : public AccessibilityKeys { // what screen readers say
-public:
-    // "1 hour 30 minutes". Days are left out.
-    virtual QString ConvertTimeSpanToAccessibleString(TimeSpan span) const = 0;
-};
-
-class IPaywallStringService : public PaywallKeys { // offers and subscriptions
-public:
-    // Names the offer that the service has made; its texts may differ from the usual ones.
-    virtual QString Hash() const = 0;
-    virtual void SetHash(const QString& hash) = 0;
-};
-
-class RatingItemViewModel;
-
-class IPconStringService : public PconKeys { // parental controls, age checks, maturity ratings
-public:
-    // Of one value of a rating system, such as "mpaaandtvpg" and "pg-13".
-    virtual Ref<RatingItemViewModel> GetMaturityRatingItem(
-        const QString& maturityRatingSystem, const QString& maturityRatingValue, int height
-    ) const = 0; // absent when the value has no picture
-    virtual QString GetMaturityRatingValue(
-        const QString& maturityRatingSystem, const QString& maturityRatingValue
-    ) const = 0;
-    virtual QString GetMaturityRatingDescription(
-        const QString& maturityRatingSystem, const QString& maturityRatingValue
-    ) const = 0;
-    virtual QString GetMaturityRatingCrantleId(
-        const QString& maturityRatingSystem, const QString& maturityRatingValue
-    ) const = 0; // of the picture
-};
-
-template <class Interface>
-class StringService : public Object, public Interface {
-public:
-    explicit StringService(Ref<IQuendaResourceService> resourceService)
-        : resourceService_(std::move(resourceService)) {
-        REQUIRE(resourceService_);
-        resourceService_->Changed.Connect(this, [this] { this->Changed.Raise(); });
-    }
-
-    QString GetResource(const QString& key) const override { return resourceService_->GetResource(key); }
-
-protected:
-    Ref<IQuendaResourceService> resourceService_;
-};
-
-using AppStringService = StringService<IAppStringService>;
-using DecorationsStringService = StringService<IDecorationsStringService>;
-using DrevikStringService = StringService<IDrevikStringService>;
-using MediaStringService = StringService<IMediaStringService>;
-using OffDeviceStringService = StringService<IOffDeviceStringService>;
-using SdkErrorsStringService = StringService<ISdkErrorsStringService>;
-using SubscriptionsStringService = StringService<ISubscriptionsStringService>;
-
-class AccessibilityStringService : public StringService<IAccessibilityStringService> {
-public:
-    using StringService::StringService;
-    QString ConvertTimeSpanToAccessibleString(TimeSpan span) const override;
-};
-
-class PaywallStringService : public StringService<IPaywallStringService> {
-public:
-    using StringService::StringService;
-    QString GetResource(const QString& key) const override;
-    QString Hash() const override { return hash_; }
-    void SetHash(const QString& hash) override;
-
-private:
-    QString hash_;
-};
+struct ResourceServices;
 
 // All of them. Until the application uses its own, they speak English: that is enough for most tests.
 struct StringServices {
@@ -105,15 +33,15 @@ struct StringServices {
     static void Use(StringServices services); // QML follows
     static Event<>& Replaced();
 
-    Ref<IAppStringService> App;
-    Ref<IAccessibilityStringService> Accessibility;
-    Ref<IDecorationsStringService> Decorations;
-    Ref<IDrevikStringService> Drevik;
-    Ref<IMediaStringService> Media;
-    Ref<IOffDeviceStringService> OffDevice;
-    Ref<IPaywallStringService> Paywall;
-    Ref<IPconStringService> Pcon;
-    Ref<ISdkErrorsStringService> SdkErrors;
+    Ref<IAppStringService> App;                     // `Strings` in QML: what every screen uses
+    Ref<IAccessibilityStringService> Accessibility; // what screen readers say
+    Ref<IDecorationsStringService> Decorations;     // badges and channels
+    Ref<IDrevikStringService> Drevik;               // maturity ratings and PINs of new subscribers
+    Ref<IMediaStringService> Media;                 // live playback
+    Ref<IOffDeviceStringService> OffDevice;         // sign-in with another device
+    Ref<IPaywallStringService> Paywall;             // offers and subscriptions
+    Ref<IPconStringService> Pcon;                   // parental controls, age checks, maturity ratings
+    Ref<ISdkErrorsStringService> SdkErrors;         // failures of the services
     Ref<ISubscriptionsStringService> Subscriptions;
 };
 

@@ -1,6 +1,7 @@
 #pragma once
 // StringsForQml: what the singletons `Strings`, `PconStrings` and so on have in common.
 
+#include "Pryx/Logic/Strings/AllStrings.h"
 #include "StringServices.h"
 
 #include <QObject>

@@ -2,9 +2,9 @@
 
 #include "Kest/Sdk/SdkSession.h"
 #include "Pryx/Logic/Diagnostics/MediaExceptions.h"
+#include "Pryx/Logic/Strings/AccessibilityStrings.h"
 #include "Pryx/Logic/Strings/PictureAddress.h"
 #include "Pryx/Logic/Strings/Replacer.h"
-#include "Pryx/Logic/Strings/StringServices.h"
 #include "Pryx/Logic/Tracking/EventNames.h"
 
 namespace Pryx::Logic {

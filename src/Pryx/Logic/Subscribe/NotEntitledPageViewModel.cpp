@@ -3,8 +3,11 @@
 #include "Kest/Sdk/SdkSession.h"
 #include "Pryx/Core/EnvironmentHelper.h"
 #include "Pryx/Logic/Navigation/Parameters/SignInParameters.h"
+#include "Pryx/Logic/Strings/AccessibilityStrings.h"
+#include "Pryx/Logic/Strings/AppStrings.h"
+#include "Pryx/Logic/Strings/PaywallStrings.h"
 #include "Pryx/Logic/Strings/PictureAddress.h"
-#include "Pryx/Logic/Strings/StringServices.h"
+#include "Pryx/Logic/Strings/SubscriptionsStrings.h"
 #include "Pryx/Logic/Tracking/EventNames.h"
 #include "Pryx/Logic/Tracking/TrackingKeys.h"
 

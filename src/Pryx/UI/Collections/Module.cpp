@@ -5,7 +5,6 @@
 #include "OriginalsPage.h"
 #include "Pryx/Core/UI/Registry.h"
 #include "Pryx/Logic/Account/SignedOut.h"
-#include "Pryx/Logic/Strings/StringServices.h"
 #include "QuillonPlusContentTypeLandingPage.h"
 #include "WatchlistPage.h"
 

@@ -6,7 +6,6 @@
 #include "Pryx/Core/UI/Registry.h"
 #include "Pryx/Logic/Account/SignedOut.h"
 #include "Pryx/Logic/MediaSession/CustomMediaCapabilitiesProvider.h"
-#include "Pryx/Logic/Strings/StringServices.h"
 #include "SeriesDetailsPage.h"
 
 namespace Pryx {

@@ -9,7 +9,6 @@
 #include "Pryx/Logic/Experiments/PlenarService.h"
 #include "Pryx/Logic/Storage/LocalStorageService.h"
 #include "Pryx/Logic/Strings/CustomStringService.h"
-#include "Pryx/Logic/Strings/StringServices.h"
 #include "TestHarnessPage.h"
 
 namespace Pryx {

@@ -5,7 +5,6 @@
 #include "Pryx/Core/UI/Registry.h"
 #include "Pryx/Logic/Home/RejoinPrompt.h"
 #include "Pryx/Logic/Home/UnhandledFailures.h"
-#include "Pryx/Logic/Strings/StringServices.h"
 
 namespace Pryx {
 

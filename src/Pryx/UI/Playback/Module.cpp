@@ -14,7 +14,6 @@
 #include "Pryx/Logic/Playback/PlaybackDisplay.h"
 #include "Pryx/Logic/Playback/TandroTooltips.h"
 #include "Pryx/Logic/Playback/UpNextFinder.h"
-#include "Pryx/Logic/Strings/StringServices.h"
 #include "UpNextPage.h"
 #include "VideoPage.h"
 

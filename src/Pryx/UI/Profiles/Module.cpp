@@ -14,7 +14,6 @@
 #include "ProfilePinPage.h"
 #include "ProfileSelectionPage.h"
 #include "Pryx/Core/UI/Registry.h"
-#include "Pryx/Logic/Strings/StringServices.h"
 #include "SetMaturityForOthersPage.h"
 #include "UiLanguageSelectionPage.h"
 #include "UpdateMaturityRatingPage.h"

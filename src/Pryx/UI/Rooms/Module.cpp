@@ -1,7 +1,6 @@
 #include "Module.h"
 
 #include "Pryx/Core/UI/Registry.h"
-#include "Pryx/Logic/Strings/StringServices.h"
 #include "TandroChangeEpisodePage.h"
 #include "TandroRoomPage.h"
 

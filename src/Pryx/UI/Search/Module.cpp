@@ -2,7 +2,6 @@
 
 #include "Pryx/Core/UI/Registry.h"
 #include "Pryx/Logic/Account/SignedOut.h"
-#include "Pryx/Logic/Strings/StringServices.h"
 #include "SearchPage.h"
 #include "SearchPage2.h"
 

@@ -2,6 +2,7 @@
 
 #include "Platform/Ui/Announcer.h"
 #include "Platform/Ui/FocusManager.h"
+#include "Pryx/Logic/Strings/AccessibilityStrings.h"
 #include "Pryx/Logic/Strings/Replacer.h"
 #include "Pryx/Logic/Strings/StringServices.h"
 

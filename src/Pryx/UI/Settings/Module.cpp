@@ -10,7 +10,6 @@
 #include "Pryx/Core/UI/Registry.h"
 #include "Pryx/Logic/Account/SignedOut.h"
 #include "Pryx/Logic/MediaSession/CustomMediaCapabilitiesProvider.h"
-#include "Pryx/Logic/Strings/StringServices.h"
 #include "SettingsPage.h"
 
 namespace Pryx {

@@ -6,7 +6,6 @@
 #include "Pryx/Core/UI/Registry.h"
 #include "Pryx/Logic/Shell/DialogService.h"
 #include "Pryx/Logic/Shell/MessageService.h"
-#include "Pryx/Logic/Strings/StringServices.h"
 
 namespace Pryx {
 

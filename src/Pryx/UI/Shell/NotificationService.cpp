@@ -1,6 +1,8 @@
 #include "NotificationService.h"
 
-#include "Pryx/Logic/Strings/StringServices.h"
+#include "Pryx/Logic/Strings/AppStrings.h"
+#include "Pryx/Logic/Strings/DrevikStrings.h"
+#include "Pryx/Logic/Strings/PconStrings.h"
 
 namespace Pryx::UI {
 

@@ -7,7 +7,6 @@
 #include "OffDeviceSuccessPage.h"
 #include "OneTimePassCodePage.h"
 #include "Pryx/Core/UI/Registry.h"
-#include "Pryx/Logic/Strings/StringServices.h"
 #include "ServiceUnavailablePage.h"
 #include "TvConnectSuccessPage.h"
 #include "UpdatePasswordPage.h"

@@ -13,7 +13,6 @@
 #include "Pryx/Logic/Startup/StartupService.h"
 #include "Pryx/Logic/Startup/SuspensionService.h"
 #include "Pryx/Logic/Strings/LanguageTag.h"
-#include "Pryx/Logic/Strings/StringServices.h"
 #include "Pryx/Logic/Tracking/ActivitySessionService.h"
 #include "SplashPage.h"
 

@@ -4,7 +4,6 @@
 #include "LumraIntroPage.h"
 #include "NotEntitledPage.h"
 #include "Pryx/Core/UI/Registry.h"
-#include "Pryx/Logic/Strings/StringServices.h"
 
 namespace Pryx {
 

@@ -2,6 +2,7 @@
 #include "Pryx/Logic/Collections/CollectionPageViewModel.h"
 #include "Pryx/Logic/Collections/WatchlistPageViewModel.h"
 #include "Pryx/Logic/Navigation/Parameters/PlaybackParameters.h"
+#include "Pryx/Logic/Strings/PconStrings.h"
 #include "Pryx/Logic/Strings/StringServices.h"
 #include "Pryx/Testing/PageOfRows.h"
 

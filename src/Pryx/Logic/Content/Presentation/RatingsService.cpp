@@ -2,7 +2,7 @@
 
 #include "Pryx/Core/CompositeFormat.h"
 #include "Pryx/Core/TextExtensions.h"
-#include "Pryx/Logic/Strings/StringServices.h"
+#include "Pryx/Logic/Strings/AppStrings.h"
 
 namespace Pryx::Logic {
 

@@ -2,7 +2,10 @@
 
 #include "Narration.h"
 #include "Platform/System/Machine.h"
+#include "Pryx/Logic/Strings/AccessibilityStrings.h"
+#include "Pryx/Logic/Strings/AppStrings.h"
 #include "Pryx/Logic/Strings/DisplayFormatter.h"
+#include "Pryx/Logic/Strings/MediaStrings.h"
 #include "Pryx/Logic/Strings/StringServices.h"
 
 namespace Pryx::Logic {

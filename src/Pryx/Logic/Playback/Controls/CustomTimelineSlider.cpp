@@ -2,8 +2,8 @@
 
 #include "Narration.h"
 #include "Pryx/Core/Logger.h"
+#include "Pryx/Logic/Strings/AccessibilityStrings.h"
 #include "Pryx/Logic/Strings/DisplayFormatter.h"
-#include "Pryx/Logic/Strings/StringServices.h"
 
 namespace Pryx::Logic {
 

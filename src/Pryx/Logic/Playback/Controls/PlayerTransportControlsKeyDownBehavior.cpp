@@ -1,5 +1,6 @@
 #include "PlayerTransportControlsKeyDownBehavior.h"
 
+#include "Pryx/Logic/Strings/MediaStrings.h"
 #include "Pryx/Logic/Strings/StringServices.h"
 
 #include <QKeyEvent>

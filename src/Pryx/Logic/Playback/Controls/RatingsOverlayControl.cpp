@@ -1,6 +1,8 @@
 #include "RatingsOverlayControl.h"
 
 #include "Narration.h"
+#include "Pryx/Logic/Strings/AccessibilityStrings.h"
+#include "Pryx/Logic/Strings/AppStrings.h"
 #include "Pryx/Logic/Strings/Replacer.h"
 #include "Pryx/Logic/Strings/StringServices.h"
 

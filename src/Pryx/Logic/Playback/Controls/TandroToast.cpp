@@ -4,6 +4,8 @@
 #include "Pryx/Core/CompositeFormat.h"
 #include "Pryx/Core/Logger.h"
 #include "Pryx/Logic/CoViewing/TandroProfileItemViewModel.h"
+#include "Pryx/Logic/Strings/AccessibilityStrings.h"
+#include "Pryx/Logic/Strings/AppStrings.h"
 #include "Pryx/Logic/Strings/DisplayFormatter.h"
 #include "Pryx/Logic/Strings/PictureAddress.h"
 #include "Pryx/Logic/Strings/Replacer.h"

@@ -1,6 +1,7 @@
 #include "Platform/Testing/Testing.h"
 #include "Pryx/Logic/Settings/SubscriptionDescriber.h"
-#include "Pryx/Logic/Strings/StringServices.h"
+#include "Pryx/Logic/Strings/AppStrings.h"
+#include "Pryx/Logic/Strings/SubscriptionsStrings.h"
 
 using namespace Pryx;
 using namespace Pryx::Logic;

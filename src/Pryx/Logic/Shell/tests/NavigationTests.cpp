@@ -7,6 +7,7 @@
 #include "Pryx/Logic/Navigation/Parameters/BrowsingParameters.h"
 #include "Pryx/Logic/Navigation/Parameters/PlaybackParameters.h"
 #include "Pryx/Logic/Navigation/Parameters/SignInParameters.h"
+#include "Pryx/Logic/Strings/AppStrings.h"
 #include "Pryx/Logic/Strings/StringServices.h"
 #include "Pryx/Testing/FakeServices.h"
 #include "Pryx/Testing/LocalCatalogue.h"

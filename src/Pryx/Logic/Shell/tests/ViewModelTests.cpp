@@ -3,6 +3,7 @@
 #include "Pryx/Logic/Diagnostics/Exceptions.h"
 #include "Pryx/Logic/Navigation/Parameters/AccountParameters.h"
 #include "Pryx/Logic/Navigation/Parameters/SignInParameters.h"
+#include "Pryx/Logic/Strings/AppStrings.h"
 #include "Pryx/Logic/Strings/StringServices.h"
 #include "Pryx/Logic/Tracking/TrackingKeys.h"
 #include "Pryx/Media/Tandro/TandroExceptions.h"

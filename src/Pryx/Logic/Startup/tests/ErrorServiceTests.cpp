@@ -4,6 +4,7 @@
 #include "Kest/Sdk/Errors/ApiExceptions.h"
 #include "Pryx/Logic/Diagnostics/Exceptions.h"
 #include "Pryx/Logic/Diagnostics/MediaExceptions.h"
+#include "Pryx/Logic/Strings/SdkErrorsStrings.h"
 #include "Pryx/Testing/FakeProfiles.h"
 #include "Pryx/Testing/FakeServices.h"
 

@@ -4,6 +4,7 @@
 #include "Platform/System/Machine.h"
 #include "Pryx/Config/AccountConfiguration.h"
 #include "Pryx/Config/CrantleConfiguration.h"
+#include "Pryx/Logic/Strings/ResourceService.h"
 #include "Pryx/Logic/Strings/StringServices.h"
 
 namespace Testing {

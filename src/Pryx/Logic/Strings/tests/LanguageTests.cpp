@@ -1,5 +1,7 @@
 // The language changes while the application runs.
 
+#include "Pryx/Logic/Strings/AppStrings.h"
+#include "Pryx/Logic/Strings/MediaStrings.h"
 #include "Pryx/Logic/Strings/StringServices.h"
 #include "World.h"
 

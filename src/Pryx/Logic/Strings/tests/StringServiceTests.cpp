@@ -1,5 +1,8 @@
 #include "Pryx/Core/tests/LogLines.h"
+#include "Pryx/Logic/Strings/AccessibilityStrings.h"
 #include "Pryx/Logic/Strings/CustomStringService.h"
+#include "Pryx/Logic/Strings/PaywallStrings.h"
+#include "Pryx/Logic/Strings/PconStrings.h"
 #include "Pryx/Logic/Strings/RatingItemViewModel.h"
 #include "Pryx/Logic/Strings/Replacer.h"
 #include "Pryx/Logic/Strings/StringServices.h"

@@ -1,15 +1,12 @@
 // The texts themselves: nothing is missing, and each holds what its callers fill.
 
 #include "Platform/Testing/Testing.h"
-#include "Pryx/Logic/Strings/StringServices.h"
 
 #include <QDir>
 #include <QFile>
 #include <QRegularExpression>
 
 namespace {
-
-using namespace Pryx::Logic;
 
 const QString Folder = TEXTS_FOLDER;
 

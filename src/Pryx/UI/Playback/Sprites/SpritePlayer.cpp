@@ -1,7 +1,5 @@
 #include "SpritePlayer.h"
 
-#include "Pryx/Logic/Strings/StringServices.h"
-
 #include <QQuickWindow>
 #include <QSGImageNode>
 

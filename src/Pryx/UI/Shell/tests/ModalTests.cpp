@@ -1,5 +1,6 @@
 #include "ColouredPage.h"
 #include "Pryx/Logic/Shell/MessageService.h"
+#include "Pryx/Logic/Strings/AppStrings.h"
 #include "Pryx/Logic/Strings/StringServices.h"
 #include "Pryx/Testing/ShellTest.h"
 
