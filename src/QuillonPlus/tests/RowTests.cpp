@@ -95,3 +95,28 @@ TEST_F(ComingBack, ARowThatAppearsAboveTheFocusMovesNothing) {
     ASSERT_NO_FATAL_FAILURE(LeaveAndReturn([this] { BeginFilms(1); }, hasRow));
     EXPECT_EQ(PlaceAtRest(), place);
 }
+
+TEST_F(ComingBack, WhatIsTakenOffTheWatchlistLeavesTheFocusToItsNeighbour) {
+    auto& watchlist = Robin().Watchlist;
+    for (const QString& film : BeginFilms(8))
+        watchlist.Add(film);
+    Start("quillonplus://watchlist");
+    ASSERT_TRUE(Shows("Watchlist") && Driver::WaitUntil([] { return Title(); })) << WhatIsSeen();
+    const auto& tiles = *(*Page()->Assets())[0]->Assets();
+    const QString gone = tiles[tiles.Count() - 1]->Id(), neighbour = tiles[tiles.Count() - 2]->Id();
+    for (int press = 0; press < 16 && Title()->Id() != gone; ++press)
+        user_->Press(press % 2 ? Qt::Key_Right : Qt::Key_Down);
+    ASSERT_EQ(Title()->Id(), gone);
+
+    user_->Press(Qt::Key_Return);
+    ASSERT_TRUE(Shows("Suggested")) << WhatIsSeen();
+    for (int press = 0; press < 4 && user_->Focused() != "Watchlist"; ++press)
+        user_->Press(Qt::Key_Right);
+    AddFault(R"({"where": "content/*Watchlist*", "delay": 0.5})");
+    user_->Press(Qt::Key_Return);
+    user_->Press(Ui::GamepadButton::GamepadB); // without waiting for the answer
+    EXPECT_TRUE(Driver::WaitUntil([&] { return Page() && Title() && Title()->Id() == neighbour; }))
+        << user_->Focused().toStdString();
+    EXPECT_FALSE(Contains(watchlist, gone));
+    EXPECT_TRUE(Ui::SceneRect(Ui::Page::Around(Tile())).contains(PlaceAtRest()));
+}

@@ -10,6 +10,14 @@ CollectionViewModelBase::Page WatchlistPageViewModel::GetPage() const {
     };
 }
 
+void WatchlistPageViewModel::OnInitialize() {
+    CollectionViewModelBase::OnInitialize();
+    Messenger()->Register<WatchlistChanged>(this, [this] {
+        if (ActivationState() != Ui::Activation::Unactivated)
+            Detach(ActivateAsync(), "Unable to show the watchlist anew");
+    });
+}
+
 Task<> WatchlistPageViewModel::OnActivateAsync(CancellationToken cancellation) {
     const PageLoad load(*this);
     const Ref<Config::CollectionPageConfiguration> collection = Configuration()->WatchlistCollection;

@@ -6,6 +6,8 @@
 
 namespace Pryx::Logic {
 
+struct WatchlistChanged {}; // by whoever shows a title, and may have been left since
+
 class WatchlistPageViewModel : public Pryx::Logic::CollectionViewModelBase {
     Q_OBJECT
     QML_ELEMENT
@@ -20,6 +22,7 @@ protected:
     QString ContainerViewEventName() const override { return WatchlistPageUrns::ContainerViewedUrn; }
     Page GetPage() const override;
 
+    void OnInitialize() override;
     Task<> OnActivateAsync(CancellationToken cancellation) override;
     void OnAssetsAdded(const List<Ref<ContentAssetContainer>>& rows) override;
 };

@@ -1,5 +1,6 @@
 #include "TitlePageViewModelBase.h"
 
+#include "Pryx/Logic/Collections/WatchlistPageViewModel.h"
 #include "Pryx/Logic/Shell/TrackingHelper.h"
 #include "Pryx/Logic/Strings/AccessibilityStrings.h"
 #include "Pryx/Logic/Strings/AppStrings.h"
@@ -142,6 +143,7 @@ Task<> TitlePageViewModelBase::ChangeWatchlistAsync(bool isToBeIn) {
     const Task<> changing = series ? change(series) : change(shownTitle_.As<KavoMedia>());
     co_await changing;
     services_->KeptPages->Remove("Watchlist_Containers");
+    Messenger()->Send(WatchlistChanged());
     if (page.stop_requested())
         co_return;
     SetIsInWatchlist(isToBeIn);
