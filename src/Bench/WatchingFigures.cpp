@@ -94,7 +94,7 @@ private:
 
     void WaitUntilDrawn() const {
         Completion<> drawn;
-        QObject context;
+        const QObject context;
         QObject::connect(&app_->Window(), &QQuickWindow::frameSwapped, &context, [&] { drawn.Set(); });
         app_->Window().update();
         RunToEnd(Wait(drawn.Task(), {}, 20s));

@@ -37,7 +37,7 @@ Ref<Profile> Account::Find(const QString& profileId) const {
 Ref<Bookmark> Bookmark::StretchedTo(TimeSpan runtime) const {
     const auto stretched = New<Bookmark>(*this);
     const double factor = ToSeconds(runtime) / ToSeconds(Runtime);
-    for (TimeSpan Bookmark::* time : {&Bookmark::Position, &Bookmark::Runtime, &Bookmark::Credits})
+    for (TimeSpan Bookmark::* const time : {&Bookmark::Position, &Bookmark::Runtime, &Bookmark::Credits})
         stretched.Get()->*time = FromSeconds(ToSeconds(this->*time) * factor);
     return stretched;
 }

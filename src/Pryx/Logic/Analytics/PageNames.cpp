@@ -11,7 +11,7 @@ QString ToPageName(
     std::optional<ContentLandingType> fallbackLandingType
 ) {
     using enum NavigationPage;
-    static constexpr std::pair<NavigationPage, const char*> names[]{
+    static constexpr std::pair<NavigationPage, const char*> Names[]{
         {HomePage, Home},
         {VideoPage, VideoPlayer},
         {OriginalsPage, Originals},
@@ -33,7 +33,7 @@ QString ToPageName(
             return ContentTypeLanding;
         return type == ContentLandingType::Series ? Series : Movies;
     }
-    for (const auto& [known, name] : names)
+    for (const auto& [known, name] : Names)
         if (known == page)
             return name;
     LogFlaw(QString("Unable to map %1 to a page value.").arg(NameOf(page)));

@@ -93,10 +93,10 @@ QString DigitsOf(const QString& text) {
 }
 
 QString ToCreditCardNumber(const QString& value) {
-    static const CreditCardInfo DefaultCreditCardInfo{.Gaps = {4, 8, 12}, .Lengths = {16}};
+    static const CreditCardInfo usual{.Gaps = {4, 8, 12}, .Lengths = {16}};
     QString text = DigitsOf(value);
     const QStringList issuers = GetMatchingIssuers(text, {.Luhn = false, .Length = false});
-    const CreditCardInfo& info = issuers.size() == 1 ? Table().At(issuers[0]) : DefaultCreditCardInfo;
+    const CreditCardInfo& info = issuers.size() == 1 ? Table().At(issuers[0]) : usual;
     if (!info.Lengths.empty())
         text.truncate(std::ranges::max(info.Lengths));
     int spaces = 0;

@@ -39,14 +39,14 @@ QString SettingsPageViewModel::ContainerViewEventName() const {
 // Both questions only decide on a badge. Without an answer the entries are there all the same.
 Task<> SettingsPageViewModel::LoadAsync(CancellationToken cancellation) {
     using namespace AccountVerification;
-    static const QString NoBadge = "Unable to learn what the account should point out";
+    static const QString noBadge = "Unable to learn what the account should point out";
     const bool isVerified =
-        IsKidsMode() || co_await Try(Services().Account->GetIsUserVerifiedAsync(cancellation), NoBadge, true);
+        IsKidsMode() || co_await Try(Services().Account->GetIsUserVerifiedAsync(cancellation), noBadge, true);
     SetAccountVerificationState(isVerified ? AccountVerified : AccountUnverified);
     if (!isVerified)
         co_return;
     SetIsPriceIncreaseNotificationActive(
-        co_await Try(HasNewPriceAsync(cancellation), NoBadge, false) &&
+        co_await Try(HasNewPriceAsync(cancellation), noBadge, false) &&
         !needs_.Prices->HasUserSelectedPriceIncreaseNotification2021Q1SettingsMenuBadge()
     );
 }
