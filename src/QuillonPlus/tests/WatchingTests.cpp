@@ -180,6 +180,19 @@ TEST_F(Watching, TheSmallPlayerLeadsBackToTheSamePlaybackWithoutLosingItsPicture
     EXPECT_EQ(alerts_.Lines, QStringList());
 }
 
+TEST_F(Watching, CreditsThatAreWantedAreNotInterruptedUntilTheyBeginAnew) {
+    StartWatching();
+    Play(Episode);
+    ReachUpNext();
+    UpNext()->ReturnToVideoCommand()->Execute();
+    ASSERT_TRUE(Plays()) << WhatIsSeen();
+    Model().Controller().Seek(46s);
+    ASSERT_TRUE(Plays()) << "they were wanted";
+    Model().Controller().Seek(40s);
+    EXPECT_TRUE(user_->WaitUntil([this] { return UpNext(); })) << WhatIsSeen();
+    EXPECT_TRUE(UpNext()->IsMediaPlayerShown()) << "at the film's end";
+}
+
 // Also with a window manager: ON_SCREEN=1 xvfb-run -s "-screen 0 1920x1080x24" sh -c 'openbox & …'
 TEST_F(Watching, AFilmGivesTheWindowBackAsItWas) {
     StartWatching();
@@ -583,6 +596,8 @@ TEST_F(WatchingWithAGroup, AJumpOutOfTheCreditsGivesTheFilmThePageAgain) {
     ASSERT_TRUE(Plays()) << WhatIsSeen();
     EXPECT_LT(Player().Position(), 20s);
     EXPECT_FALSE(Model().Controls()->IsPaused());
+    ReachUpNextTogether();
+    EXPECT_TRUE(UpNext()->IsMediaPlayerShown()) << "at the film's end";
 }
 
 TEST_F(WatchingWithAGroup, ATitleThatIsMissingEndsTheMembershipAndIsTold) {

@@ -25,7 +25,7 @@ class IMediaSessionService {
 public:
     virtual ~IMediaSessionService() = default;
 
-    // Each once in a playback
+    // Recap and intro once in a playback, the credits each time that they begin
     Event<RangedMilestoneReachedEventArgs> RecapStartMilestoneReached;
     Event<RangedMilestoneReachedEventArgs> RecapEndMilestoneReached;
     Event<RangedMilestoneReachedEventArgs> IntroStartMilestoneReached;

@@ -59,8 +59,10 @@ std::vector<PlaybackMilestones::Reached> PlaybackMilestones::AdvanceTo(TimeSpan 
         if (position >= range.End && HasTriggered(start, range) && Trigger(end, range))
             return {{end, range}};
     }
-    if (!upNext_ || position < *upNext_)
+    if (!upNext_)
         return {};
+    if (position < *upNext_)
+        return LeaveCredits();
     const Range upNext{*upNext_, *upNext_};
     if (HasTriggered(UpNext, upNext))
         return {};
@@ -82,6 +84,18 @@ std::vector<PlaybackMilestones::Reached> PlaybackMilestones::AdvanceInCredits(Ti
     for (const Range& range : credits_)
         if (range.End <= position && HasTriggered(TagStart, range) && Trigger(TagEnd, range))
             reached.push_back({TagEnd, range});
+    return reached;
+}
+
+// Whoever goes back into the film comes to its credits anew.
+std::vector<PlaybackMilestones::Reached> PlaybackMilestones::LeaveCredits() {
+    std::vector<Reached> reached;
+    for (const Range& range : credits_)
+        if (HasTriggered(TagStart, range) && !HasTriggered(TagEnd, range))
+            reached.push_back({TagEnd, range});
+    std::erase_if(triggered_, [](const auto& each) {
+        return each.first == UpNext || each.first == TagStart || each.first == TagEnd;
+    });
     return reached;
 }
 

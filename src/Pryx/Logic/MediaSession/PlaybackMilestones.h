@@ -1,6 +1,7 @@
 #pragma once
-// PlaybackMilestones: which marks of a title a playback has come to. Each is reached once, also after seeking
-// back; the end of a range only when its start was.
+// PlaybackMilestones: which marks of a title a playback has come to. Recap and intro are reached once, also
+// after seeking back; the credits each time that the play-head comes to them out of the film. The end of a
+// range is reached only when its start was.
 
 #include "Pryx/Logic/Content/Model/KavoAsset.h"
 
@@ -36,6 +37,7 @@ private:
 
     void FindCredits(const KavoMedia& media, TimeSpan minimumDelta);
     std::vector<Reached> AdvanceInCredits(TimeSpan position);
+    std::vector<Reached> LeaveCredits();
     bool HasTriggered(MilestoneType type, const Range& range) const;
     bool Trigger(MilestoneType type, const Range& range); // false the second time
 

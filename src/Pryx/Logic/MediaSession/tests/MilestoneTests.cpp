@@ -20,7 +20,7 @@ static Ref<KavoVideo> Marked(const QString& marks) {
     return video;
 }
 
-TEST(PlaybackMilestones, AreReachedOnce) {
+TEST(PlaybackMilestones, AreReachedOnceButTheCreditsAfterEachReturnToTheFilm) {
     const QString opening = "recap_start 0, recap_end 10, intro_start 10, intro_end 20, up_next 100";
     const QString scenes = "up_next 100, tag_start 110, tag_end 120, tag_start 130, tag_end 140";
     const struct {
@@ -37,6 +37,8 @@ TEST(PlaybackMilestones, AreReachedOnce) {
         {scenes,
          {0, 100, 105, 110, 120, 130, 140, 141},
          "TagStart 100-110, TagEnd 100-110, TagStart 120-130, TagEnd 120-130, UpNext 100-100"},
+        {opening, {20, 101, 100, 99, 100, 105}, "UpNext 100-100, UpNext 100-100"},
+        {scenes, {0, 105, 5, 105}, "TagStart 100-110, TagEnd 100-110, TagStart 100-110"},
         {scenes, {0, 100, 125, 135}, "TagStart 100-110, TagStart 120-130, TagEnd 100-110, TagEnd 120-130"},
         {"up_next 100, tag_start 103, tag_end 120, tag_start 130, tag_end 140",
          {0, 101, 120},
