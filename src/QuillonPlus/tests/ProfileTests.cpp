@@ -235,6 +235,28 @@ TEST_F(Profiles, OnlyThePasswordOfTheAccountDeletesOneWithAPin) {
     EXPECT_TRUE(Driver::WaitUntil([&] { return !AtService("Noor") && !HasModal(); })) << WhatIsSeen();
 }
 
+TEST_F(Profiles, ASecondReturnAfterADeletionDoesNotOpenTheNeighbour) {
+    const auto pressReturn = [this](quint64 time) {
+        for (const QEvent::Type type : {QEvent::KeyPress, QEvent::KeyRelease}) {
+            QKeyEvent event(type, Qt::Key_Return, Qt::NoModifier);
+            event.setTimestamp(time);
+            QCoreApplication::sendEvent(&app_->Window(), &event);
+        }
+    };
+    Start();
+    ASSERT_TRUE(Edit("Noor") && Choose("Delete profile") && Choose("Delete")) << WhatIsSeen();
+    ASSERT_TRUE(Asks(app_->Services().Resolve<IPconStringService>()->auth_password_delete_profile_body()))
+        << WhatIsSeen();
+    Type("lantern-harbour-7");
+    constexpr quint64 First = 10'000;
+    pressReturn(First);
+    ASSERT_TRUE(Driver::WaitUntil([&] { return !AtService("Noor") && !HasModal(); })) << WhatIsSeen();
+    pressReturn(First + 200);
+    EXPECT_FALSE(HasModal());
+    pressReturn(First + 2'000); // meant so
+    EXPECT_TRUE(HasModal());
+}
+
 TEST_F(Profiles, AnEditKeepsWhatAParentHasSetElsewhereMeanwhile) {
     const auto guards = [](const LocalService::Profile& profile) {
         return profile.Attributes[u"parentalControls"][u"kidProofExitEnabled"].ToBool();
