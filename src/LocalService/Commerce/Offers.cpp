@@ -15,6 +15,7 @@ const char* ContextOf(const Ref<Account>& account) {
     switch (account->Standing) {
     case Standing::Active: return "account_active_entitlement";
     case Standing::Never: return "account_never_entitled";
+    case Standing::Paused:
     case Standing::Expired: return "account_expired_entitlement";
     case Standing::OnHold: return "account_on_billing_hold";
     }

@@ -1,4 +1,5 @@
-// An account has one subscription at most, which the service shows in two forms.
+// An account has its own subscription and perhaps one to the second brand. The service shows them in two
+// forms.
 
 #include "Module.h"
 #include "Plans.h"
@@ -6,100 +7,127 @@
 namespace LocalService {
 
 namespace {
-constexpr char Id[] = "subscription-1";
 constexpr char Began[] = "2024-03-02T09:30:00Z";
 constexpr char Renews[] = "2030-01-01T00:00:00Z";
 
-const char* StateOf(const Account& account) {
-    return account.Standing == Standing::Active ? "ACTIVE"
-        : account.Standing == Standing::OnHold  ? "HOLD"
-                                                : "CHURNED";
+struct Held {
+    QString Id;
+    QString State;
+    QString Partner;
+    QString Sku;
+    Json Plan;
+
+    bool IsActive() const { return State == "ACTIVE"; }
+};
+
+QString StateOf(Standing standing) {
+    switch (standing) {
+    case Standing::Active: return "ACTIVE";
+    case Standing::OnHold: return "HOLD";
+    case Standing::Paused: return "PAUSED";
+    default: return "CHURNED";
+    }
 }
 
-Json Listed(const Account& account) {
-    const bool isActive = account.Standing == Standing::Active;
+std::vector<Held> HeldBy(const Account& account) {
+    std::vector<Held> all;
+    if (account.Standing != Standing::Never)
+        all.push_back(
+            {"subscription-1", StateOf(account.Standing), "quillon", account.Plan, PlanOf(account.Plan)}
+        );
+    if (account.SecondStanding != Standing::Never) {
+        const Json& plan = Shop()[u"secondPlan"];
+        all.push_back(
+            {"subscription-2", StateOf(account.SecondStanding), "lumra", plan[u"sku"].ToText(), plan}
+        );
+    }
+    return all;
+}
+
+Json Listed(const Account& account, const Held& held) {
     const Json product = Fields({
         {"id", 1},
-        {"sku", account.Plan},
-        {"name", PlanOf(account.Plan)[u"name"]},
-        {"partner", "quillon"},
+        {"sku", held.Sku},
+        {"name", held.Plan[u"name"]},
+        {"partner", held.Partner},
         {"status", "AVAILABLE"},
     });
     const Json onHold = Fields({{"reason", "INVOLUNTARY_CANCEL"}, {"status", "BILLING_HOLD"}});
     return Fields({
-        {"id", Id},
+        {"id", held.Id},
         {"accountId", account.Id},
-        {"isActive", isActive},
+        {"isActive", held.IsActive()},
         {"type", "KEST_IDENTITY"},
         {"products", Items(std::vector<Json>{product})},
         {"source", Fields({{"provider", "KESTTECH"}, {"ref", "1"}, {"type", "D2C"}, {"subType", "PAID"}})},
-        {"status", Fields({{"type", isActive ? "SUBSCRIBED" : "UNSUBSCRIBED"}})},
+        {"status", Fields({{"type", held.IsActive() ? "SUBSCRIBED" : "UNSUBSCRIBED"}})},
         {"startDate", Began},
         {"purchaseDate", Began},
-        {"nextRenewalDate", isActive ? Json(Renews) : Json()},
+        {"nextRenewalDate", held.IsActive() ? Json(Renews) : Json()},
         {"bundle", false},
         {"earlyAccess", false},
-        {"cancellation", account.Standing == Standing::OnHold ? onHold : Json()},
+        {"cancellation", held.State == "HOLD" ? onHold : Json()},
     });
 }
 
-Json WithTerms(const Account& account) {
-    const bool isActive = account.Standing == Standing::Active;
-    const Json plan = PlanOf(account.Plan);
-    const Json entitlement = Fields({{"id", 1}, {"name", "QUILLON_PLUS"}, {"partner", "quillon"}});
+Json WithTerms(const Held& held) {
+    const QString name = held.Partner.toUpper() + "_PLUS";
+    const Json entitlement = Fields({{"id", 1}, {"name", name}, {"partner", held.Partner}});
     return Fields({
-        {"id", Id},
-        {"groupId", "quillon-plus"},
-        {"state", StateOf(account)},
-        {"partner", "quillon"},
-        {"isEntitled", isActive},
+        {"id", held.Id},
+        {"groupId", held.Partner + "-plus"},
+        {"state", held.State},
+        {"partner", held.Partner},
+        {"isEntitled", held.IsActive()},
         {"source", Fields({{"sourceType", "D2C"}, {"sourceProvider", "KESTTECH"}, {"sourceRef", "1"}})},
         {"product",
          Fields({
              {"id", 1},
-             {"sku", account.Plan},
-             {"name", plan[u"name"]},
+             {"sku", held.Sku},
+             {"name", held.Plan[u"name"]},
              {"entitlements", Items(std::vector<Json>{entitlement})},
-             {"subscriptionPeriod", plan[u"period"]},
+             {"subscriptionPeriod", held.Plan[u"period"]},
              {"bundle", false},
              {"earlyAccess", false},
          })},
-        {"term", Fields({{"startDate", Began}, {"nextRenewalDate", isActive ? Json(Renews) : Json()}})},
+        {"term", Fields({{"startDate", Began}, {"nextRenewalDate", held.IsActive() ? Json(Renews) : Json()}})
+        },
     });
-}
-
-Ref<Account> Subscriber(const Server& server, const Request& request) {
-    const Ref<Account> account = CallersAccount(server, *request.Caller);
-    if (account->Standing == Standing::Never)
-        throw Refusal(404, "subscription.not.found");
-    return account;
 }
 
 Answer GetSubscriptions(Server& server, const Request& request) {
     const Ref<Account> account = CallersAccount(server, *request.Caller);
     Json all = Json::Array();
-    if (account->Standing != Standing::Never)
-        all.Add(Listed(*account));
+    for (const Held& held : HeldBy(*account))
+        all.Add(Listed(*account, held));
     return all;
 }
 
+// Whoever has one that is active is a subscriber, whatever became of the other.
 Answer GetSubscriberInfo(Server& server, const Request& request) {
-    const Ref<Account> account = Subscriber(server, request);
-    const QString state = StateOf(*account);
+    const std::vector<Held> all = HeldBy(*CallersAccount(server, *request.Caller));
+    if (all.empty())
+        throw Refusal(404, "subscription.not.found");
+    const auto active = std::ranges::find_if(all, &Held::IsActive);
+    const bool isAtRisk = std::ranges::find(all, "HOLD", &Held::State) != all.end();
     const QString wanted = request.Value("state");
-    const bool isShown =
-        wanted.isEmpty() ? state != "CHURNED" || request.Value("includeChurned") == "True" : wanted == state;
+    Json shown = Json::Array();
+    for (const Held& held : all)
+        if (wanted.isEmpty() ? held.State != "CHURNED" || request.Value("includeChurned") == "True"
+                             : wanted == held.State)
+            shown.Add(WithTerms(held));
     return Fields({
-        {"subscriberStatus", state},
-        {"subscriptionAtRisk", state == "HOLD" ? Json(state) : Json()},
-        {"subscriptions", isShown ? Items(std::vector<Json>{WithTerms(*account)}) : Json::Array()},
+        {"subscriberStatus", active == all.end() ? all[0].State : active->State},
+        {"subscriptionAtRisk", isAtRisk ? Json("HOLD") : Json()},
+        {"subscriptions", shown},
     });
 }
 
 Answer GetSubscription(Server& server, const Request& request) {
-    if (request.Parts["subscriptionId"] != Id)
-        throw Refusal(404, "subscription.not.found");
-    return WithTerms(*Subscriber(server, request));
+    for (const Held& held : HeldBy(*CallersAccount(server, *request.Caller)))
+        if (held.Id == request.Parts["subscriptionId"])
+            return WithTerms(held);
+    throw Refusal(404, "subscription.not.found");
 }
 } // namespace
 

@@ -59,23 +59,28 @@ Answer Subscribe(Server& server, const Request& request) {
     return Page("<p>Thank you. The application goes on by itself.");
 }
 
-// {"email": …, "standing": "OnHold"}, or in place of the standing "mediaId" or "newToLumra"
+// {"email": …, "standing": "OnHold"}, or in place of the standing "secondStanding", "mediaId" or "newToLumra"
 Answer ControlAccount(Server& server, const Request& request) {
     const Json content = request.Content();
     const Ref<Account> account = server.State.FindByEmail(TextAt(content, "email"));
     if (!account)
         throw Refusal(404, "account.not.found");
-    std::optional<int> standing = int(account->Standing);
+    const auto read = [](const QString& name) {
+        if (const auto standing = InfoOf<Standing>().Parse(name))
+            return Standing(*standing);
+        throw Refusal(400, "request.invalid", "The standing is Active, Never, Expired, OnHold or Paused.");
+    };
+    Standing standing = account->Standing;
     if (const Json* media = content.Find(u"mediaId"))
         account->Bought.Add(media->ToText());
     else if (const Json* isNew = content.Find(u"newToLumra"))
         for (const Ref<Profile>& profile : account->Profiles)
             profile->IsNewToLumra = isNew->ToBool();
+    else if (const Json* second = content.Find(u"secondStanding"))
+        account->SecondStanding = read(second->ToText());
     else
-        standing = InfoOf<Standing>().Parse(TextAt(content, "standing"));
-    if (!standing)
-        throw Refusal(400, "request.invalid", "The standing is Active, Never, Expired or OnHold.");
-    SetStanding(server, *account, Standing(*standing));
+        standing = read(TextAt(content, "standing"));
+    SetStanding(server, *account, standing);
     return Answer(204);
 }
 } // namespace

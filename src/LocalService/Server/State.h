@@ -58,7 +58,7 @@ struct Profile : RecordOf<Profile> {
     void Remember(const QString& contentId, TimeSpan position, TimeSpan runtime, TimeSpan credits);
 };
 
-ENUM(Standing, Active, Never, Expired, OnHold) // of an account's subscription
+ENUM(Standing, Active, Never, Expired, OnHold, Paused) // of an account's subscription
 
 struct Account : RecordOf<Account> {
     QString Id;
@@ -72,6 +72,7 @@ struct Account : RecordOf<Account> {
     Json Attributes;
     List<Ref<Profile>> Profiles{};
     LocalService::Standing Standing = LocalService::Standing::Active;
+    LocalService::Standing SecondStanding = LocalService::Standing::Never; // with the second brand
     QString Plan = "quillon-plus-monthly";
     List<QString> Bought; // media that a subscription does not include
     Dict<Json> Cards;
@@ -89,6 +90,7 @@ struct Account : RecordOf<Account> {
         FIELD(Attributes, "attributes"),
         FIELD(Profiles, "profiles"),
         FIELD(Standing, "standing"),
+        FIELD(SecondStanding, "secondStanding"),
         FIELD(Plan, "plan"),
         FIELD(Bought, "bought", OmitNull),
         FIELD(Cards, "cards", OmitNull),

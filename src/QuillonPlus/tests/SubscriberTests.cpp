@@ -2,6 +2,7 @@
 #include "Pryx/Logic/Account/QuendaSocketService.h"
 #include "Pryx/Logic/Account/QuillonIdentityService.h"
 #include "Pryx/Logic/Commerce/QuendaSubscriptionService.h"
+#include "Pryx/Logic/Navigation/NavigationService.h"
 #include "Pryx/Logic/Shell/IStartupService.h"
 
 using namespace Pryx::Logic;
@@ -25,4 +26,27 @@ TEST_F(Subscribers, TheNextAccountDoesNotInheritTheSubscription) {
     );
     EXPECT_FALSE(RunToEnd(subscriptions->IsSubscriberAsync({})));
     EXPECT_FALSE(RunToEnd(subscriptions->GetActiveBaseSubscriptionAsync({})));
+}
+
+TEST_F(Subscribers, ReadOfTheSubscriptionsThatTheyStillHave) {
+    using LocalService::Standing;
+    const struct {
+        Standing First;
+        Standing Second;
+        QString Told;
+    } cases[]{
+        {Standing::Active, Standing::Paused, "Your subscriptions"},
+        {Standing::Active, Standing::OnHold, "Manage your subscription at quillonplus.com."},
+        {Standing::OnHold, Standing::Active, "Manage your subscription at lumraplus.com."},
+    };
+    Start();
+    ASSERT_TRUE(Shows("New this month")) << WhatIsSeen();
+    const auto navigation = app_->Services().Resolve<INavigationService>();
+    for (const auto& each : cases) {
+        service_->State.Accounts[0]->Standing = each.First;
+        service_->State.Accounts[0]->SecondStanding = each.Second;
+        navigation->NavigateToPage(NavigationPage::AccountPage);
+        EXPECT_TRUE(Shows(each.Told)) << WhatIsSeen();
+        navigation->NavigateBack();
+    }
 }

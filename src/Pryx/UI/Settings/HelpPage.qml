@@ -12,7 +12,7 @@ HelpPageCode {
         heading: Strings.settings_helpscreen_title
         sentence: Strings.settings_helpscreen_copy
         SelectableParagraph {
-            activeFocusOnTab: true // for want of a button
+            takesKeys: true // for want of a button
             text: Strings.settings_helpscreen_url
             color: Theme.text
             horizontalAlignment: Text.AlignHCenter
