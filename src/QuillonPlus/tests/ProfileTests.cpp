@@ -472,6 +472,7 @@ TEST_F(Profiles, RatingsAreRaisedAfterSomebodyAgreesOnAnotherDevice) {
     );
     ASSERT_NO_FATAL_FAILURE(StartAtRatingChoice());
     const auto texts = app_->Services().Resolve<IDrevikStringService>();
+    app_->Services().Resolve<Kest::Sdk::SdkSession>()->Socket->Stop(); // as after minutes without a line
     ASSERT_NO_FATAL_FAILURE(AgreeOnAnotherDevice("robin@quillon.example"));
     ASSERT_TRUE(Driver::WaitUntil([&] { return !HasModal(); })) << WhatIsSeen();
     EXPECT_EQ(AtService("Robin")->Rating, "TV-14"); // the grant serves the next attempt

@@ -163,8 +163,11 @@ Task<> PasswordLicensePlatePageViewModel::ShowCodesAsync(CancellationToken cance
     }
 }
 
+// The answer comes over the event socket, which gives up after minutes without a line.
 Task<TimeSpan> PasswordLicensePlatePageViewModel::RequestCodeAsync(CancellationToken cancellation) {
     namespace Requests = Kest::Sdk::Orchestration::Requests;
+    const auto connecting = Settle(session_->Socket->StartAsync(cancellation));
+    co_await (co_await Wait(connecting, cancellation, 20s)).Work;
     const auto plate =
         co_await session_->Orchestration->QueryAsync(Requests::RequestLicensePlateRequest, cancellation);
     if (!plate || plate->ExpiresInSeconds <= 0)
