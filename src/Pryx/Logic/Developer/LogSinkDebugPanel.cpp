@@ -116,7 +116,9 @@ void LogSinkDebugPanel::Count(const QString& category, int change) {
         item->SetName(category);
         LogEntryCategories()->Insert(place, {item});
     }
-    if (((*LogEntryCategories())[place]->EntryCount += change) > 0)
+    const Ref<LogCategoryItem> counted = (*LogEntryCategories())[place];
+    counted->EntryCount += change;
+    if (counted->EntryCount > 0)
         return;
     LogEntryCategories()->RemoveAt(place);
     if (category == SelectedLogEntryCategory())

@@ -53,11 +53,10 @@ QPainterPath Turn(bool isBack) {
 }
 
 QPainterPath Cog() {
-    constexpr int Teeth = 8;
     QPolygonF outline;
-    for (int tooth = 0; tooth < Teeth; ++tooth)
+    for (int turn = 0; turn < 360; turn += 45) // eight teeth
         for (const auto [angle, radius] : {std::pair{-14, 7.3}, {-9, 9.7}, {9, 9.7}, {14, 7.3}})
-            outline += QLineF::fromPolar(radius, tooth * 360 / Teeth + angle).p2() + QPointF(12, 12);
+            outline += QLineF::fromPolar(radius, turn + angle).p2() + QPointF(12, 12);
     QPainterPath path;
     path.addPolygon(outline);
     path.closeSubpath();
