@@ -228,8 +228,10 @@ TEST_F(OtherDevice, CodesAreRenewedButNotInALoopAndAFailureLeadsBack) {
     pass(0s, 30s);
     const QString second = WaitForCode(first);
     ASSERT_NE(second, "") << WhatIsSeen();
+    The<Kest::Sdk::SdkSession>()->Socket->Stop(); // as after minutes without a line
     pass(30s, 1s);
     EXPECT_NE(WaitForCode(second), "") << WhatIsSeen();
+    EXPECT_FALSE(service_->Socket.Devices().empty()); // it hears when the code is entered
     EXPECT_EQ(service_->Plates.size(), 3);
 
     AddFault(R"({"where": "orchestration/requestLicensePlate", "status": 400, "times": 1})");

@@ -68,6 +68,7 @@ void LicensePlatePageViewModel::SetMode() {
 
 Task<> LicensePlatePageViewModel::SetLicensePlateCodeAsync(CancellationToken cancellation) {
     constexpr TimeSpan ShortestLifetime = 30s; // whatever the service says, it is not asked in a loop
+    co_await needs_.Socket->ConnectAsync(cancellation); // it gives up after minutes without a line
     const auto plate = co_await Services().Identity->RequestLicensePlateAsync(cancellation);
     ThrowIfCancelled(cancellation);
     const QString& code = plate->LicensePlate;
