@@ -36,7 +36,7 @@ struct Row {
 using enum NotificationType;
 using enum NotificationIcon;
 using Times = Config::NotificationConfiguration;
-constexpr auto BottomCenter_ = NotificationContainer::BottomCenterContainer;
+constexpr auto AtBottom = NotificationContainer::BottomCenterContainer;
 
 constexpr Row Rows[] = {
     {RestartSubscription,
@@ -79,12 +79,12 @@ constexpr Row Rows[] = {
      Happy,
      App<&AppKeys::tandro_player_reactions_toast>,
      &Times::TandroReactionsNotificationDuration,
-     BottomCenter_},
+     AtBottom},
     {TandroPlayerControls,
      None,
      App<&AppKeys::tandro_player_controls_tooltip>,
      &Times::TandroControlsNotificationDuration,
-     BottomCenter_},
+     AtBottom},
     {ProfilePinCreated,
      Lock,
      [](const Texts& texts) { return texts.Drevik.secure_profile_pin_toast(); },
@@ -125,7 +125,7 @@ Ref<INotification> NotificationService::OpenNotification(NotificationType type, 
     notification->SetIcon(IconNameOf(row->Icon));
     notification->AutoDismissInterval = row->Duration ? configuration_.Get()->*row->Duration : Forever;
 
-    const Ref<Notifications> shown = row->Container == BottomCenter_ ? this->BottomCenter : Main;
+    const Ref<Notifications> shown = row->Container == AtBottom ? this->BottomCenter : Main;
     notification->Closed.Connect(this, [shown = shown.Get(), closed = notification.Get()] {
         shown->RemoveAt(shown->IndexOf(closed));
     });
