@@ -9,6 +9,8 @@
 find_package(GTest REQUIRED)
 find_package(PkgConfig REQUIRED)
 set(QT_QML_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR}/qml)
+string(TOUPPER IMPORTED_LOCATION_${CMAKE_BUILD_TYPE} location)
+set_target_properties(Qt6::qmltyperegistrar PROPERTIES ${location} ${PROJECT_SOURCE_DIR}/tools/qmltyperegistrar)
 
 function(add_subsystem name)
     cmake_parse_arguments(PARSE_ARGV 1 arg "QML_MODULE" "" "LINK")
