@@ -10,6 +10,7 @@ using namespace Pryx::Logic;
 struct FakeAccount : Object, IQuillonAccountService {
     bool IsOnboarded = false;
     bool IsVerified = true;
+    Event<> Onboarding;
 
     Task<Ref<AccountAttributes>> GetAttributesAsync(CancellationToken) override { co_return nullptr; }
     Task<QString> GetEmailAsync(CancellationToken) override { co_return ""; }
@@ -23,6 +24,7 @@ struct FakeAccount : Object, IQuillonAccountService {
     Task<QString> GetMaxRatingSystemValueAsync(CancellationToken) override { co_return ""; }
     Task<bool> IsLumraOnboardedAsync(CancellationToken) override { co_return IsOnboarded; }
     Task<> OnboardToLumraAsync(CancellationToken) override {
+        Onboarding.Raise();
         IsOnboarded = true;
         co_return;
     }

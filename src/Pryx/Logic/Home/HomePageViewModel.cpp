@@ -132,13 +132,16 @@ Task<> HomePageViewModel::GuardProfileAsync(CancellationToken cancellation) {
         modals_->SetIsPersistentBackgroundMode(true); // until the last of them closes
         co_await open(ModalView::CreateProfilePinGatePage);
     }
-    if (!co_await account_->IsLumraOnboardedAsync(cancellation)) {
+    const bool isOnboarded = co_await account_->IsLumraOnboardedAsync(cancellation);
+    if (!isOnboarded) {
         const List<Ref<Profile>> profiles = co_await ProfileService()->GetProfilesAsync(cancellation);
         const auto isGrownUp = [](const Ref<Profile>& each) { return !each->IsKidsModeEnabled; };
         if (std::ranges::count_if(profiles, isGrownUp) >= 2)
             co_await open(ModalView::SetMaturityForOthersPage);
-        co_await Try(account_->OnboardToLumraAsync({}), "Failed to onboard account to Lumra");
     }
+    modals_->SetIsPersistentBackgroundMode(false); // the user need not wait for the rest
+    if (!isOnboarded)
+        co_await Try(account_->OnboardToLumraAsync({}), "Failed to onboard account to Lumra");
     co_await Try(
         ProfileService()->OnboardActiveProfileToLumraAsync({}), "Failed to onboard profile to Lumra"
     );

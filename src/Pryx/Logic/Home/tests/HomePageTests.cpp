@@ -79,7 +79,11 @@ TEST_F(Home, AProfileWithoutAPinIsOfferedOne) {
     EXPECT_EQ(Modals(), QStringList("CreateProfilePinGatePage"));
     EXPECT_TRUE(Services.Modals->IsPersistentBackgroundMode());
     EXPECT_TRUE(HasGrant()); // the modal needs it
+    bool isKeptWaiting = true;
+    const Connection onboarding =
+        account_->Onboarding.Connect([&] { isKeptWaiting = Services.Modals->IsPersistentBackgroundMode(); });
     CloseModal();
+    EXPECT_FALSE(isKeptWaiting); // for what nobody sees
     EXPECT_TRUE(account_->IsOnboarded);
     EXPECT_FALSE(Services.Modals->IsPersistentBackgroundMode());
     EXPECT_FALSE(HasGrant());
