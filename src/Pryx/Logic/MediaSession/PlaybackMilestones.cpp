@@ -53,16 +53,20 @@ void PlaybackMilestones::FindCredits(const KavoMedia& media, TimeSpan minimumDel
 }
 
 std::vector<PlaybackMilestones::Reached> PlaybackMilestones::AdvanceTo(TimeSpan position) {
+    const bool isInCredits = upNext_ && position >= *upNext_;
+    if (!isInCredits) {
+        const std::vector<Reached> ended = LeaveCredits();
+        if (!ended.empty()) // told before an intro begins: its button takes the place of theirs
+            return ended;
+    }
     for (const auto& [start, end, range] : sections_) {
         if (range.Contains(position) && Trigger(start, range))
             return {{start, range}};
         if (position >= range.End && HasTriggered(start, range) && Trigger(end, range))
             return {{end, range}};
     }
-    if (!upNext_)
+    if (!isInCredits)
         return {};
-    if (position < *upNext_)
-        return LeaveCredits();
     const Range upNext{*upNext_, *upNext_};
     if (HasTriggered(UpNext, upNext))
         return {};
