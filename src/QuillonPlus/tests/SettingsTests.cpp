@@ -11,6 +11,7 @@
 #include "Pryx/Logic/Settings/LegalCenterPageViewModel.h"
 #include "Pryx/Logic/Storage/LocalStorageService.h"
 
+#include <QAccessible>
 #include <QDirIterator>
 #include <QRegularExpression>
 
@@ -103,6 +104,10 @@ protected:
         account_->Attributes = LocalService::Merged(account_->Attributes, change);
     }
     bool IsLoggedIn() const { return Service<IKestIdentityService>()->IsLoggedIn(); }
+    bool IsFocusNamed() const {
+        const auto* focused = QAccessible::queryAccessibleInterface(app_->Window().activeFocusItem());
+        return focused && !focused->text(QAccessible::Name).isEmpty();
+    }
     bool ShowsPart(const QString& text) const {
         return Driver::WaitUntil([&] { return Texts().join('\n').contains(text); });
     }
@@ -155,6 +160,8 @@ TEST_F(Settings, EveryEntryLeadsToItsPageAndBackAndIsReported) {
     };
     for (const auto& entry : entries) {
         ASSERT_TRUE(Choose(entry.Entry) && Shows(entry.Text)) << WhatIsSeen();
+        EXPECT_TRUE(Driver::WaitUntil([&] { return IsFocusNamed(); }))
+            << "A screen reader would say nothing.";
         EXPECT_EQ(EventsOf("settings"), entry.Event);
         user_->Press(Qt::Key_Escape);
         ASSERT_TRUE(Driver::WaitUntil([&] { return user_->Focused() == entry.Entry; })) << WhatIsSeen();

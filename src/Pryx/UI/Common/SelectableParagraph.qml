@@ -5,6 +5,7 @@ import Pryx.UI.Common
 Paragraph {
     id: paragraph
     property bool takesKeys: false
+    Accessible.ignored: true // what has focus speaks for both
 
     TextEdit { // lies over the text, and draws only what is selected
         readonly property string content: paragraph.text.replace(/&/g, "&amp;").replace(/</g, "&lt;")
@@ -22,7 +23,8 @@ Paragraph {
         color: "transparent"
         selectionColor: Theme.accent
         selectedTextColor: Theme.background
-        Accessible.ignored: true
+        Accessible.role: Accessible.StaticText
+        Accessible.name: paragraph.text
         HoverHandler { id: hover; cursorShape: Qt.IBeamCursor }
     }
 }
