@@ -1,8 +1,10 @@
 #include "ApplicationTest.h"
 #include "LocalService/Accounts/Devices.h"
 #include "LocalService/Server/Exchange.h"
+#include "Pryx/Logic/Account/IdentityService.h"
 #include "Pryx/Logic/Account/ProfileService.h"
 #include "Pryx/Logic/Navigation/ModalService.h"
+#include "Pryx/Logic/Shell/IStartupService.h"
 #include "Pryx/Logic/Strings/AppStrings.h"
 #include "Pryx/Logic/Strings/DrevikStrings.h"
 #include "Pryx/Logic/Strings/PconStrings.h"
@@ -493,6 +495,20 @@ TEST_F(Profiles, AnotherAccountThatAgreesTakesThePlaceOfThisOne) {
         << WhatIsSeen();
     EXPECT_EQ(ActiveProfile(), "Mika");
     EXPECT_FALSE(app_->Services().Resolve<INavigationService>()->CanNavigateBack());
+}
+
+TEST_F(Profiles, ALateAnswerDoesNotUndoALogOut) {
+    Start();
+    ASSERT_TRUE(Shows(Choice)) << WhatIsSeen();
+    const auto profiles = app_->Services().Resolve<IProfileService>();
+    const auto noor = RunToEnd(profiles->GetProfilesAsync({}))[1];
+    AddFault(R"({"where": "orchestration/switchProfile", "delay": 1})");
+    const Task<> entering = profiles->SetActiveProfileAsync(noor, "2468", {});
+    service_->Options.SignsNewDevicesIn = false;
+    RunToEnd(app_->Services().Resolve<IStartupService>()->HandleLogoutResetAppAsync());
+    RunToEnd(Settle(entering)); // its answer brings a new token
+    EXPECT_FALSE(app_->Services().Resolve<IKestIdentityService>()->IsLoggedIn());
+    EXPECT_FALSE(profiles->ActiveProfile());
 }
 
 TEST_F(Profiles, OfAnotherAccountThatHadToWaitForALineAreClosedAtOnceAfterALongTime) {

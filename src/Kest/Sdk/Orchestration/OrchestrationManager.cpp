@@ -69,7 +69,9 @@ Task<Ref<GraphQlResponse>> OrchestrationManager::SendAsync(
             SetPath(*input, "refreshToken", access->RefreshToken());
         return BodyOf(request, input);
     };
-    co_return co_await ReadAsync(request, co_await caller_->SendAsync(Query, std::move(sent), cancellation));
+    const CancellationToken user = access_->WhileUserStays();
+    const auto answer = co_await caller_->SendAsync(Query, std::move(sent), cancellation);
+    co_return co_await ReadAsync(request, answer, user);
 }
 
 Task<Ref<GraphQlResponse>> OrchestrationManager::RegisterDeviceAsync(
@@ -79,10 +81,12 @@ Task<Ref<GraphQlResponse>> OrchestrationManager::RegisterDeviceAsync(
     sent.InHeaders["apiKey"] = clientApiKey;
     sent.Body = BodyOf(Requests::RegisterDeviceRequest, input);
     const auto answer = co_await caller_->SendAsync(RegisterDevice, std::move(sent), cancellation);
-    co_return co_await ReadAsync(Requests::RegisterDeviceRequest, answer);
+    co_return co_await ReadAsync(Requests::RegisterDeviceRequest, answer, {});
 }
 
-Task<Ref<GraphQlResponse>> OrchestrationManager::ReadAsync(RequestRow request, ServiceAnswer answer) {
+Task<Ref<GraphQlResponse>> OrchestrationManager::ReadAsync(
+    RequestRow request, ServiceAnswer answer, CancellationToken user
+) {
     const auto response = answer.As<GraphQlResponse>();
     try {
         co_await OnWorker([request, response] { ReadResult(request, *response); });
@@ -93,7 +97,7 @@ Task<Ref<GraphQlResponse>> OrchestrationManager::ReadAsync(RequestRow request, S
         const auto extensions = response->Extensions->Sdk;
         if (extensions->Token)
             extensions->Token->Region = QString::fromUtf8(answer.Headers.Value("x-kesttech-region"));
-        co_await ActOnAsync(extensions);
+        co_await ActOnAsync(extensions, user);
     }
     if (!response->Errors.empty() && !HasResult(request, *response))
         ThrowErrors(*response);
@@ -120,12 +124,14 @@ static Ref<Sdk::Grant> GrantOf(const Models::DeviceGrant& given) {
     return grant;
 }
 
-Task<> OrchestrationManager::ActOnAsync(Ref<SdkExtensions> extensions) {
+// A token that comes after its user has signed out would sign them in again.
+Task<> OrchestrationManager::ActOnAsync(Ref<SdkExtensions> extensions, CancellationToken user) {
     const auto token = extensions->Token;
     const auto grant = extensions->Grant ? extensions->Grant->DeviceGrant : nullptr;
     if ((token && !ContextOf(*token)->IsSendable()) || (grant && !IsSendableToken(grant->Assertion)))
         throw Services::ServiceRequestException("The answer holds a token that could not be sent.");
     if (token) {
+        ThrowIfCancelled(user);
         const bool isAuthorized = token->AccessTokenType != Models::AccessTokenType::Device;
         co_await access_->SetActiveTokenAsync(ContextOf(*token), isAuthorized, extensions->Session);
     }

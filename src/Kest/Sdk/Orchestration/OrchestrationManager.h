@@ -15,6 +15,7 @@ public:
     virtual ~IGrantedAccess() = default;
 
     virtual QString RefreshToken() const = 0; // the current one; null without any
+    virtual CancellationToken WhileUserStays() const = 0;
     virtual Task<> SetActiveTokenAsync(
         Ref<AccessContext> context, bool isAuthorized, Ref<Models::Session> updatedSession
     ) = 0;
@@ -40,8 +41,10 @@ public:
     ) override;
 
 private:
-    Task<Ref<GraphQl::GraphQlResponse>> ReadAsync(RequestRow request, ServiceAnswer answer);
-    Task<> ActOnAsync(Ref<GraphQl::SdkExtensions> extensions);
+    Task<Ref<GraphQl::GraphQlResponse>> ReadAsync(
+        RequestRow request, ServiceAnswer answer, CancellationToken user
+    );
+    Task<> ActOnAsync(Ref<GraphQl::SdkExtensions> extensions, CancellationToken user);
 
     Ref<ServiceCaller> caller_;
     Ref<IGrantedAccess> access_;

@@ -125,6 +125,7 @@ public:
           grants_(std::move(grants)) {}
 
     QString RefreshToken() const override { return tokens_->RefreshToken(); }
+    CancellationToken WhileUserStays() const override { return tokens_->WhileUserStays(); }
 
     Task<> SetActiveTokenAsync(
         Ref<AccessContext> context, bool isAuthorized, Ref<Orchestration::Models::Session> updatedSession

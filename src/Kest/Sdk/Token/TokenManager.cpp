@@ -211,8 +211,10 @@ void TokenManager::Begin(Ref<Access> access) {
 // A log-out counts even if nothing can be written any more. While nobody is signed in here, the stored token
 // may be one that a locked keyring hides: it stays.
 Task<> TokenManager::ForgetStoredUserAsync() {
-    if (IsAccessModeSet())
-        co_await storage_->SetAsync({});
+    if (!IsAccessModeSet())
+        co_return;
+    std::exchange(user_, CancellationSource()).Cancel();
+    co_await storage_->SetAsync({});
 }
 
 Task<> TokenManager::ActivateAsync(

@@ -71,6 +71,9 @@ public:
     QString RefreshToken() const;                                  // null without a token
     Ref<AccessState> GetAccessState() const;
 
+    // Cancelled when whoever is signed in signs out, or another account takes their place.
+    CancellationToken WhileUserStays() const { return user_.Token(); }
+
     Event<AccessTokenChangedEventArgs> AccessTokenChanged;
     TryHandleExpiredToken OnExpiredToken;
 
@@ -101,6 +104,7 @@ private:
     Ref<AccessStorage> storage_;
     Ref<IGeoProvider> geo_;
     Ref<Access> active_;             // absent while there is no token
+    CancellationSource user_;        // another one once they have left
     Ref<RefreshManager> refreshes_;  // of the active token; another one begins without its failures
     std::optional<Task<>> followed_; // the last change that nobody had to wait for
     Ref<Access> expired_;            // the user's token about which OnExpiredToken is being asked

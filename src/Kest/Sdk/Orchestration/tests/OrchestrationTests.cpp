@@ -21,6 +21,7 @@ struct EventNames : Object, ILogSink {
 
 struct GrantedAccess : Object, IGrantedAccess {
     QString RefreshToken() const override { return "refresh-" + QString::number(++Asked); }
+    CancellationToken WhileUserStays() const override { return {}; }
 
     Task<> SetActiveTokenAsync(Ref<AccessContext> token, bool isAuthorized, Ref<Models::Session> session)
         override {
