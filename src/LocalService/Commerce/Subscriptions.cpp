@@ -103,7 +103,7 @@ Answer GetSubscriptions(Server& server, const Request& request) {
     return all;
 }
 
-// Whoever has one that is active is a subscriber, whatever became of the other.
+// The status is active as long as one of them is. But only their own lets anybody in, see SessionOf.
 Answer GetSubscriberInfo(Server& server, const Request& request) {
     const std::vector<Held> all = HeldBy(*CallersAccount(server, *request.Caller));
     if (all.empty())
