@@ -171,7 +171,7 @@ TEST_P(PagePictures, OfRows) {
     const auto messages = app_->Services().Resolve<IMessageService>();
     for (const MessageType type :
          {MessageType::LeaveTandro, MessageType::R21AgePrompt, MessageType::KoreaVerifyAgeMessage}) {
-        CancellationSource closing;
+        const CancellationSource closing;
         const auto message = messages->ShowAsync(type, closing.Token());
         Save("message-" + NameOf(type).toLower());
         closing.Cancel();

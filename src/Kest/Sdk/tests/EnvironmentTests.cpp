@@ -41,7 +41,7 @@ TEST(EnvironmentTest, CpuSharesCountBetweenTwoCalls) {
 
 TEST(EnvironmentTest, MemoryOverTheLimitLeavesNone) {
     const auto process = New<Process>();
-    PlatformMetricsProvider metrics(process, nullptr);
+    const PlatformMetricsProvider metrics(process, nullptr);
     process->InUse = quint64(12) << 20;
     EXPECT_EQ(metrics.AvailableMemoryMb(), 500);
     process->InUse = quint64(600) << 20;

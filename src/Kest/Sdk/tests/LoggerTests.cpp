@@ -87,7 +87,7 @@ TEST(LoggerTest, ALaterSinkTakesOverWithoutAGap) {
 
 TEST(LoggerTest, TelemetryHasItsFormOnTheWire) {
     const Testing::FrozenClock clock;
-    EnvironmentInfo environment(
+    const EnvironmentInfo environment(
         {.SystemVersion = {10, 0, 19041, 5}}, {.Id = "app", .Version = {1, 22, 3, 4}}
     );
     const auto server = New<MervoServerData>();

@@ -79,7 +79,7 @@ TEST_F(ServiceCallerTest, GivesTheTypedAnswerAndTellsTelemetry) {
 }
 
 TEST_F(ServiceCallerTest, MapsStatusAndReasonsToWhatTheApplicationKnows) {
-    struct {
+    const struct {
         QByteArray Status;
         QByteArray Body;
         QString Failure;

@@ -233,7 +233,7 @@ TEST(AsyncLock, AdmitsInOrderAndSkipsThoseWhoGaveUp) {
 
 TEST(AsyncLock, ServesAnyNumberOfWaiters) {
     constexpr int Count = 20'000; // one inside the other they would fill the stack
-    AsyncLock lock;
+    const AsyncLock lock;
     std::vector<int> order;
     {
         auto held = RunToEnd(lock.Enter());

@@ -12,7 +12,7 @@ public:
 } // namespace
 
 TEST(Application, ExceptionsInEventHandlersBecomeAlerts) {
-    AlertLog alerts;
+    const AlertLog alerts;
     Thrower thrower;
     QCoreApplication::postEvent(&thrower, new QEvent(QEvent::User));
     QTimer::singleShot(0, [] { throw InvalidOperation("timer"); });

@@ -42,7 +42,7 @@ TEST(Child, DISABLED_Writes) {
 TEST(Storage, IsWholeAfterEachOfManyKills) {
     constexpr int Kills = 200;
     constexpr int AtOnce = 8;
-    QTemporaryDir folders[AtOnce];
+    const QTemporaryDir folders[AtOnce];
     QSet<QByteArray> seen;
     for (int kills = 0; kills < Kills; kills += AtOnce) {
         std::list<Child> children;

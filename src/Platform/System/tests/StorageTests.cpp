@@ -60,7 +60,7 @@ TEST(Settings, BringBackEachValueAsWhatItWas) {
 TEST(Settings, ReachTheDiskByThemselvesAndSurviveABrokenFile) {
     const Ref<IFolder> folder = MakeFolder();
     RunToEnd(folder->WriteAsync("settings.json", "{\"a\": {\"int"));
-    AlertLog alerts;
+    const AlertLog alerts;
     const Ref<ISettings> settings = OpenSettings(folder->PathOf("settings.json"));
     EXPECT_EQ(alerts.Lines.size(), 1);
     for (int round = 1; round <= 2; ++round) {

@@ -208,7 +208,7 @@ TEST_F(ConfigurationServiceTest, LoadsTheDocumentOfTheChosenEnvironmentAndDevice
 
 TEST_F(ConfigurationServiceTest, EndsAtOnceWhenCancelled) {
     const auto service = Start();
-    CancellationSource page;
+    const CancellationSource page;
     const auto loading = service->GetConfigurationAsync(false, page.Token());
     page.Cancel();
     EXPECT_TRUE(Throws<Cancelled>(loading));

@@ -75,7 +75,7 @@ TEST(Configuration, HasEveryMemberWithItsNameAndValue) {
 }
 
 TEST(Configuration, TakesWhatTheDocumentSays) {
-    struct {
+    const struct {
         const char* Document;
         const char* Path;
         const char* Expected;
@@ -135,7 +135,7 @@ TEST(Configuration, TakesWhatTheDocumentSays) {
 }
 
 TEST(Configuration, RefusesAValueOfTheWrongTypeByItsPath) {
-    struct {
+    const struct {
         const char* Document;
         const char* Path;
     } cases[]{

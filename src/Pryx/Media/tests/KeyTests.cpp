@@ -93,11 +93,11 @@ TEST(Downloads, AreReportedWithTheKeysTheyAnnounce) {
         fixture.Service->Files["film/v.m3u8"] += InUse(uri.toLatin1()).toLatin1();
         QStringList downloads;
         int rotations = 0;
-        Connection first =
+        const Connection first =
             fixture.Controller->ResourceDownloaded.Connect([&](ResourceDownloadedEventArgs& e) {
             downloads += e.ResourceUri.path() + QStringLiteral(" %1").arg(e.HttpResponseMessage->Status);
         });
-        Connection second = fixture.Controller->DrmKeyRotationRequested.Connect([&] { ++rotations; });
+        const Connection second = fixture.Controller->DrmKeyRotationRequested.Connect([&] { ++rotations; });
         fixture.Run("load film; wait 0");
         EXPECT_EQ(downloads, QStringList({"/film/v.m3u8 200", "/film/v.m3u8 200"})); // picture and sound
         EXPECT_EQ(rotations, rotates);
@@ -109,7 +109,7 @@ TEST(Downloads, KeysMayComeFromTheApplication) {
     fixture.Service->Files["film/key"] = "from the service";
     QStringList asked;
     std::optional<Task<QByteArray>> answer;
-    Connection keys = fixture.Controller->MediaKeyRequested.Connect([&](MediaKeyRequestedEventArgs& e) {
+    const Connection keys = fixture.Controller->MediaKeyRequested.Connect([&](MediaKeyRequestedEventArgs& e) {
         asked += e.Uri.path();
         e.Key = answer;
     });
@@ -120,11 +120,11 @@ TEST(Downloads, KeysMayComeFromTheApplication) {
         return RunToEnd(source->Downloads().LoadAsync(Streaming::ResourceKind::Key, key, {})).Data;
     };
     EXPECT_EQ(load(), "from the service");
-    Completion<QByteArray> own;
+    const Completion<QByteArray> own;
     own.Set("own");
     answer = own.Task();
     EXPECT_EQ(load(), "own");
-    Completion<QByteArray> failing;
+    const Completion<QByteArray> failing;
     failing.Fail(KeyNotFound());
     answer = failing.Task();
     EXPECT_EQ(load(), "from the service");
@@ -135,7 +135,7 @@ TEST(Downloads, ResourcesMayBringTheirOwnManifest) {
     PlayerFixture fixture;
     fixture.Settings->UserAgent = "player";
     const QString text = QString::fromUtf8(fixture.Service->Files["film/master.m3u8"]);
-    Completion<AdaptiveManifest> manifest;
+    const Completion<AdaptiveManifest> manifest;
     manifest.Set(AdaptiveManifest{QUrl("http://elsewhere/next/x"), Hls::HlsParser::ParseHlsPlaylist(text)});
     fixture.Prepare = [=](MediaResource& resource) {
         resource.FetchAdaptiveManifestAsync = [=](QUrl, CancellationToken) { return manifest.Task(); };

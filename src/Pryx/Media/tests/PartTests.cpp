@@ -54,7 +54,7 @@ TEST(FetchAndCache, CallersShareAFetchAndLeaveItOneByOne) {
         tokens += token;
         return fetches.last().Task();
     });
-    CancellationSource impatient;
+    const CancellationSource impatient;
     const auto first = cache->GetValueAsync(false, impatient.Token());
     const auto second = cache->GetValueAsync(true, {});
     impatient.Cancel();
@@ -69,7 +69,7 @@ TEST(FetchAndCache, CallersShareAFetchAndLeaveItOneByOne) {
     const auto failing = cache->GetValueAsync(true, {});
     fetches[1].Fail(TimeoutFailure());
     EXPECT_TRUE(Throws<TimeoutFailure>(failing));
-    CancellationSource only;
+    const CancellationSource only;
     const auto abandoned = cache->GetValueAsync(true, only.Token());
     only.Cancel();
     EXPECT_TRUE(tokens[2].stop_requested());
@@ -98,7 +98,7 @@ TEST(ProtectionManager, AsksUntilTheMachineHasMadeUpItsMind) {
         {1000, ProtectionCapabilityResult::NotSupported, 31}, // 15 s, twice a second
     };
     for (auto& [undecidedFor, result, questions] : cases) {
-        FrozenClock clock;
+        const FrozenClock clock;
         const auto machine = New<Machine>();
         machine->UndecidedFor = undecidedFor;
         const auto manager = New<ProtectionManager>(ProtectionCapabilityQuery(), machine);

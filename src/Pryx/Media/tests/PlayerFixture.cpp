@@ -128,7 +128,7 @@ Ref<MediaResource> PlayerFixture::MakeResource(const QString& name) const {
 
 void PlayerFixture::Do(const QString& command) {
     const QStringList words = command.split(' ');
-    const QString verb = words[0];
+    const QString& verb = words[0];
     const QMap<QString, Streaming::PlayerState> states{
         {"buffering", Streaming::PlayerState::Buffering},
         {"closed", Streaming::PlayerState::None},

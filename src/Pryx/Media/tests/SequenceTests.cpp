@@ -109,7 +109,7 @@ TEST(MediaController, PlaysFromElsewhereWhenAskedTo) {
         e.State = elsewhere;
     });
     Ref<Object> state;
-    Connection errors =
+    const Connection errors =
         fixture.Controller->MediaError.Connect([&](MediaErrorEventArgs& e) { state = e.State; });
     EXPECT_EQ(
         fixture.Run("at Closed: load next; load film next; opened; fail; opened; playing; at-position 7"),
@@ -164,9 +164,10 @@ TEST(MediaController, AFailureTellsWhereItHappened) {
     PlayerFixture fixture;
     MediaFailedEventArgs failed;
     MediaClosedEventArgs closed;
-    Connection failures =
+    const Connection failures =
         fixture.Controller->MediaFailed.Connect([&](MediaFailedEventArgs& e) { failed = e; });
-    Connection closes = fixture.Controller->MediaClosed.Connect([&](MediaClosedEventArgs& e) { closed = e; });
+    const Connection closes =
+        fixture.Controller->MediaClosed.Connect([&](MediaClosedEventArgs& e) { closed = e; });
     fixture.Run("load film; opened; playing; at-position 42; fail");
     EXPECT_EQ(failed.LastPosition, 42s);
     EXPECT_EQ(closed.Position, 42s);

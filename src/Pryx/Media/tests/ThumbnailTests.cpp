@@ -101,7 +101,7 @@ TEST(Bif, APositionHasThePictureOfItsPart) {
 }
 
 TEST(ThumbnailAddIn, ShowsEachPictureOnceWhileTheViewerScrubs) {
-    Testing::PlayerFixture fixture(true);
+    const Testing::PlayerFixture fixture(true);
     const auto addIn = New<ThumbnailAddIn>();
     const auto source = New<CountingSource>();
     int failures = 0;

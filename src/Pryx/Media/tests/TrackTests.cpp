@@ -121,7 +121,8 @@ TEST(Transport, ScrubsAndTrickPlay) {
     ScriptedTimeline& line = fixture.Controls->Line();
     QStringList& calls = fixture.Platform->Calls;
     QList<SeekReason> reasons;
-    Connection seeks = fixture.Controller->Seeked.Connect([&](SeekEventArgs& e) { reasons += e.Reason; });
+    const Connection seeks =
+        fixture.Controller->Seeked.Connect([&](SeekEventArgs& e) { reasons += e.Reason; });
 
     calls.clear();
     line.ScrubStarted.Raise({5s});

@@ -61,7 +61,7 @@ protected:
 } // namespace
 
 TEST_F(ContentTest, EachKindOfQueryHasItsForm) {
-    struct {
+    const struct {
         ContentQuery Query;
         QByteArray Sent;
     } cases[]{

@@ -104,7 +104,7 @@ TEST_F(KestIdentityTest, TheTokenRunsOutAfterItsTime) {
     manager_->Keep(token);
     EXPECT_FALSE(api_->RequiresAuthentication()); // valid for ever
     token->ExpiresIn = 3600s;
-    struct {
+    const struct {
         TimeSpan Later;
         bool IsValid;
         bool RequiresAuthentication;
@@ -168,7 +168,7 @@ TEST_F(KestIdentityTest, RefusalsAreWhatTheApplicationKnows) {
     const Call update = [this] {
         return FailureOf(api_->UpdateIdentityAsync(New<Kest::Sdk::Identity::Kest::Identity>()));
     };
-    struct {
+    const struct {
         const Call& Send;
         QByteArray Status;
         QByteArray Code;

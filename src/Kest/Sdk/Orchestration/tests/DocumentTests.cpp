@@ -149,6 +149,6 @@ TEST(Documents, AreOneLineInTheOrderThatTheServiceKnows) {
         fragmentsOf(RegisterWithActionGrantRequest),
         ofAccount + "account session identity " + subscriber + "paywall documents"
     );
-    RequestRow noted{.Name = "noted", .Text = "{\n  currency #note\n    price\n}"};
+    const RequestRow noted{.Name = "noted", .Text = "{\n  currency #note\n    price\n}"};
     EXPECT_EQ(DocumentOf(noted), "{   currency \nprice }");
 }

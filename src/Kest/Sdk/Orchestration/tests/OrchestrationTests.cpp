@@ -88,7 +88,7 @@ TEST_F(OrchestrationTest, SendsTheDocumentWithItsVariablesToItsEndpoint) {
     EXPECT_EQ(SentBody().Members().size(), 1u); // no variables
     EXPECT_EQ(events_->Names, (QStringList{"Api api:orchestration:me", "Service service:orchestration:me"}));
 
-    struct {
+    const struct {
         std::function<Task<>()> Send;
         const char* Variables;
     } cases[]{
@@ -118,7 +118,7 @@ TEST_F(OrchestrationTest, FailuresAreWhatTheApplicationKnows) {
     const QByteArray badCredentials =
         R"("errors":[{"message":"m","extensions":{"code":"idp.error.identity.bad-credentials"}}])";
     const QByteArray edge = R"({"errors":[{"code":"access-token.invalid","description":"auth.expired"}]})";
-    struct {
+    const struct {
         QByteArray Status;
         QByteArray Body;
         QString Failure;

@@ -117,7 +117,7 @@ void Show(const LocalCatalogue& catalogue, const ContentAssetContainer& row) {
 } // namespace
 
 TEST(BrokenAnswerTest, NoAnswerBringsAPageDown) {
-    Testing::AlertLog alerts;
+    const Testing::AlertLog alerts;
     const auto api = New<CannedApi>();
     const LocalCatalogue catalogue(api);
 

@@ -19,7 +19,7 @@ Ref<ContentAssetContainer> Build(
 
 // Every page, row, set and title that the service on this machine has.
 TEST(CatalogueTest, EveryPageLoadsWithoutAnAlert) {
-    Testing::AlertLog alerts;
+    const Testing::AlertLog alerts;
     const LocalCatalogue catalogue(Api());
     catalogue.Configuration->Content->IsOnlyAllowListedContentClassesEnabled = false;
     int titles = 0;
@@ -50,7 +50,7 @@ TEST(CatalogueTest, EveryPageLoadsWithoutAnAlert) {
 }
 
 TEST(CatalogueTest, TitlesComeWithAllThatTheirPageNeeds) {
-    Testing::AlertLog alerts;
+    const Testing::AlertLog alerts;
     const LocalCatalogue catalogue(Api());
     ContentService& service = *catalogue.Service;
     const auto found = RunToEnd(service.SearchMediaAsync("the", "ge", 1, 15, {}));

@@ -162,7 +162,7 @@ TEST_F(ContentServiceTest, TheWatchlistNamesWhatWentWrong) {
 }
 
 TEST_F(ContentServiceTest, TheTextsOfALanguageOutlastTheService) {
-    Testing::FrozenClock clock;
+    const Testing::FrozenClock clock;
     const auto load = [this](const char* language) {
         const List<Ref<ResourceDictionaryQuery>> wanted{New<ResourceDictionaryQuery>()};
         return Service.GetDictionariesAsync(wanted, "xbox", language, {});

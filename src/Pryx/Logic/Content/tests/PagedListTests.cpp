@@ -85,8 +85,8 @@ TEST(PagedListTest, ResetsNeverMixNorLoseItems) {
 }
 
 TEST(PagedListTest, PlaceholdersCompleteTheGridAndAlwaysLeave) {
-    Testing::FrozenClock clock;
-    Testing::AlertLog alerts;
+    const Testing::FrozenClock clock;
+    const Testing::AlertLog alerts;
     const auto service = New<Service>();
     const auto list = New<Things>();
     Things::Source source = service->SourceOf("s", 95, 20);

@@ -69,7 +69,7 @@ TEST(RecordTest, PicturesStandInForEachOther) {
 }
 
 TEST(RecordTest, ListsOfTitlesLeaveOutWhatTheyDoNotKnow) {
-    Testing::AlertLog alerts;
+    const Testing::AlertLog alerts;
     const auto search = Read<SearchQueryResponse>(R"({"hits": [
         {"type": "KavoSeries", "encodedSeriesId": "s"},
         {"type": "Podcast", "contentId": "p"},
@@ -163,7 +163,7 @@ TEST(RecordTest, PagesOfSportsFindTheirEntity) {
     EXPECT_EQ(find("team", nested), "B");
     EXPECT_EQ(find("league", nested), "none");
     EXPECT_EQ(find("  ", own), "none");
-    Testing::AlertLog alerts;
+    const Testing::AlertLog alerts;
     EXPECT_EQ(find("team", R"([{"type": "sport", "data": {"team": "Rovers"}}])"), "none");
     EXPECT_EQ(alerts.Lines.size(), 1);
 }

@@ -352,7 +352,7 @@ TEST(PlayerControls, TheRatingComesAtTheBeginningAndAgainNearTheEnd) {
     controls.ShowRatingOverlayAtEndOfMediaOffsetTime = 30s;
     int closings = 0;
     controls.RatingsOverlayControlClosed.Connect(&controls, [&] { ++closings; });
-    Heard heard;
+    const Heard heard;
 
     const std::tuple<const char*, const char*, bool> steps[]{
         {"opened; paused", "", false}, // an advisory may come first
@@ -446,7 +446,7 @@ TEST(TandroToast, ShowsTheMostUrgentFirst) {
     EXPECT_EQ(toast->ReactionUri(), QUrl("http://pictures/reaction-love.png"));
     EXPECT_EQ(heard.Take(), name + " loves it");
 
-    Testing::AlertLog alerts;
+    const Testing::AlertLog alerts;
     toast->TandroReactionUrlFormat = "{broken";
     toast->Queue(love);
     toast->Queue(ProfileLeftNotification(ann));

@@ -34,7 +34,7 @@ Ref<MessagePageViewModel> OpenMessage(
 TEST(MessageTest, EveryKindSaysSomethingAndCanBeAnswered) {
     const auto nothing = New<Ui::Command>([] {});
     for (const EnumInfo::Entry& kind : InfoOf<MessageType>().Entries()) {
-        AlertLog alerts;
+        const AlertLog alerts;
         const auto message = MakeMessage(MessageType(kind.Value), {}, Texts(), nothing, nothing).ViewModel;
         EXPECT_FALSE(message->Title().isEmpty() && message->Message().isEmpty()) << kind.Name.toStdString();
         EXPECT_FALSE(message->PrimaryButtonContent().isEmpty()) << kind.Name.toStdString();
@@ -141,7 +141,7 @@ TEST(DialogTest, AButtonRunsItsCommandAndClosesTheDialog) {
 }
 
 TEST(DialogTest, WhatCannotBeShownIsAnAlertButWhatIsMissingFails) {
-    AlertLog alerts;
+    const AlertLog alerts;
     const FakeServices services;
     DialogService dialogs(services.Modals);
     const auto command = New<Ui::Command>([] {});

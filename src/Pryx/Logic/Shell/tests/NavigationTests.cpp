@@ -85,7 +85,7 @@ TEST_F(Destinations, EachKindOfTitleOpensItsPage) {
         "SeriesDetailsPage s studio"
     );
     EXPECT_EQ(Of<KavoSeason>(R"({"seasonId": "s1"})"), "SeriesDetailsPage s1");
-    AlertLog alerts;
+    const AlertLog alerts;
     EXPECT_EQ(Of<KavoVideo>(R"({"contentId": "c", "programType": "opera"})"), "VideoPage Vod c");
     EXPECT_EQ(Of<Avatar>(R"({"avatarId": "a"})"), "nothing");
     EXPECT_EQ(alerts.Lines.size(), 2);

@@ -139,7 +139,7 @@ TEST(ViewModelTest, EveryActivationFailureHasAWayOn) {
 }
 
 TEST(ViewModelTest, AnUnknownFailureNeverShowsTheTextOfTheLastOne) {
-    AlertLog alerts;
+    const AlertLog alerts;
     const FakeServices services;
     const auto page = New<Page>(services.Page);
     page->Failure = Thrown(ActivationException("The old one."));

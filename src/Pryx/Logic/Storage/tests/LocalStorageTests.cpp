@@ -4,7 +4,7 @@
 using namespace Pryx::Logic;
 
 TEST(LocalStorageTest, SettingsOutlastTheProcessWithTheirDefaults) {
-    Testing::AlertLog alerts;
+    const Testing::AlertLog alerts;
     const auto settings = System::MakeSettings();
     const auto first = New<LocalStorageService>(settings);
     EXPECT_EQ(first->SelectedSdkConfigEnvironment.Value(), "Production");

@@ -78,7 +78,7 @@ TEST(Formats, PatternsFollowTheLanguage) {
 }
 
 TEST(Formats, DurationsAtTheirLimits) {
-    World world;
+    const World world;
     const DisplayFormatter& formatter = *world.Formatter;
     EXPECT_EQ(formatter.GetRunningTimeDescription(59s), "59s");
     EXPECT_EQ(formatter.GetRunningTimeDescription(1min), "1m");
@@ -96,8 +96,8 @@ TEST(Formats, DurationsAtTheirLimits) {
 }
 
 TEST(Formats, YearsOfASeries) {
-    World world;
-    Testing::FrozenClock clock;
+    const World world;
+    const Testing::FrozenClock clock;
     Clock::Freeze(*DateTime::Parse(u"2024-06-15T12:00:00Z"));
     const DisplayFormatter& formatter = *world.Formatter;
     EXPECT_EQ(formatter.GetYearRangeFormattedInSingleLine(2019, 2024), "2019–Present");
@@ -132,7 +132,7 @@ TEST(Formats, BadgesOfLiveVideo) {
 }
 
 TEST(Formats, LanguagesThatCountAsTheCurrentOne) {
-    World world("pt-BR");
+    const World world("pt-BR");
     RunToEnd(world.Language->UpdateLanguageAndResourcesAsync("pt-BR", {}));
     EXPECT_TRUE(world.Formatter->IsCurrentLanguage("PT"));
     EXPECT_TRUE(world.Formatter->IsCurrentLanguage("pt-BR-x-a"));

@@ -15,7 +15,7 @@ using Pryx::Logic::Tests::Display;
 using Pryx::Logic::Tests::World;
 
 TEST(Strings, DownloadedTextsStandBeforePackagedOnes) {
-    World world;
+    const World world;
     const auto& resources = world.Resources.App;
     EXPECT_EQ(resources->GetResource("btn_yes"), "Yes");
     EXPECT_EQ(resources->GetResource("no_such_key"), "");
@@ -47,7 +47,7 @@ TEST(Strings, TestersSeeKeys) {
              Case{StringDisplayOption::Missing, "travel_message_title", "downloaded"},
              Case{StringDisplayOption(7), "btn_travel_message_ok", "OK"},
          }) {
-        World world;
+        const World world;
         const ResourceServices resources(world.Languages, New<Display>(c.Option));
         resources.Pcon->SetResources({{"travel_message_title", "downloaded"}});
         EXPECT_EQ(resources.Pcon->GetResource(c.Key), c.Shown);
@@ -55,7 +55,7 @@ TEST(Strings, TestersSeeKeys) {
 }
 
 TEST(Strings, AnOfferHasItsOwnTexts) {
-    World world;
+    const World world;
     const Pryx::LogLines log;
     const auto& paywall = world.Strings.Paywall;
     world.Resources.Paywall->SetResources({{"btn_login_offer1", "a\\nb"}, {"btn_login", "plain"}});
@@ -83,7 +83,7 @@ TEST(Strings, SpokenDurations) {
 }
 
 TEST(Strings, RatingBadges) {
-    World world;
+    const World world;
     const auto& pcon = world.Strings.Pcon;
     const auto badge = pcon->GetMaturityRatingItem("mpaaandtvpg", "pg+tv-pg", 28);
     ASSERT_TRUE(badge);

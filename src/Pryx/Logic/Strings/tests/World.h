@@ -41,7 +41,7 @@ public:
         if (Fails.contains(language))
             throw Core::ContentException("No answer.");
         if (Held) {
-            Completion<> wait;
+            const Completion<> wait;
             Waiting[language] = wait;
             co_await wait.Task();
         }

@@ -66,7 +66,7 @@ TEST_F(TrackingTest, WhatFailsCostsOnlyItself) {
 }
 
 TEST_F(TrackingTest, AnEventWaitsForItsVariables) {
-    Completion<Value> session;
+    const Completion<Value> session;
     service_->RegisterVariables("app", {{"session", [session] { return session.Task(); }}});
     service_->TrackEvent(HomeActivated, {});
     service_ = {}; // as when the user logs out

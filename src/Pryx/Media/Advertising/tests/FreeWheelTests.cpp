@@ -69,7 +69,7 @@ private:
     QStringList requests_;
     Ref<Streaming::LoopbackServer> server_ = New<Streaming::LoopbackServer>([this](QString path) {
         requests_ += path;
-        Completion<QByteArray> answer;
+        const Completion<QByteArray> answer;
         if (path.startsWith("gone"))
             answer.Fail(Failure("Not found"));
         else

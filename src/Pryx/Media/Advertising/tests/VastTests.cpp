@@ -16,7 +16,7 @@ protected:
     ) {
         auto fetch = [this](QUrl uri, CancellationToken) {
             Fetched += uri.fileName();
-            Completion<QByteArray> answer;
+            const Completion<QByteArray> answer;
             if (Documents.contains(uri.fileName()))
                 answer.Set(Documents[uri.fileName()]);
             else if (uri.fileName() != "silent")
