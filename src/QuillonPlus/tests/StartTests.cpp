@@ -624,10 +624,20 @@ TEST_F(Sleep_, ChangesNothingWhileTheStartSaysWhatIsWrong) {
 
 TEST_F(Start_, TheServiceReachesTheDeviceAgainAfterItSlept) {
     const auto isReached = [this] { return !service_->Socket.Devices().empty(); };
+    service_->Options.SignsNewDevicesIn = false; // else the look for a group would connect it, too
     Start();
     ASSERT_TRUE(Testing::Driver::WaitUntil(isReached));
     const auto& lifeCycle = System::Machine::Current().LifeCycle;
     RunToEnd(lifeCycle->SuspendAsync());
+    ASSERT_TRUE(Testing::Driver::WaitUntil([&] { return !isReached(); }));
+    lifeCycle->Resume();
+    ASSERT_TRUE(Testing::Driver::WaitUntil(isReached));
+
+    RunToEnd(lifeCycle->SuspendAsync());
+    SetOnline(false); // and before the line is back, it sleeps again
+    lifeCycle->Resume();
+    RunToEnd(lifeCycle->SuspendAsync());
+    SetOnline(true);
     ASSERT_TRUE(Testing::Driver::WaitUntil([&] { return !isReached(); }));
     lifeCycle->Resume();
     EXPECT_TRUE(Testing::Driver::WaitUntil(isReached));

@@ -102,13 +102,14 @@ void SocketManager::StopLifecycle() {
     life->Cancellation.Cancel();
 }
 
+// The machine may sleep again before it has resumed.
 void SocketManager::Suspend() {
-    stateAtTimeOfSuspend_ = state_;
+    isSuspended_ |= bool(life_);
     StopLifecycle();
 }
 
 Task<> SocketManager::ResumeAsync(CancellationToken cancellation) {
-    if (stateAtTimeOfSuspend_ != State::Disabled && stateAtTimeOfSuspend_ != State::Closed)
+    if (std::exchange(isSuspended_, false))
         co_await session_.Logger->TryAsync(
             this, BeginSocketLifecycleAsync(std::move(cancellation)), "Unable to resume the event socket"
         );

@@ -115,8 +115,8 @@ private:
     Socket::SocketDisabledReason disabledReason_;
     SocketMessageTypes types_ = GetSdkSupportedTypes();
     SocketConnectionState state_;
-    SocketConnectionState stateAtTimeOfSuspend_ = SocketConnectionState::Disabled;
-    Ref<Life> life_; // absent while it is closed
+    Ref<Life> life_;           // absent while it is closed
+    bool isSuspended_ = false; // and to be connected again
     std::deque<Ref<SocketMessageData>> unsent_;
 };
 
