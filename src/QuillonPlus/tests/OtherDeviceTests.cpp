@@ -151,6 +151,9 @@ TEST_F(OtherDevice, ACodeThatAnotherAccountConfirmsLeadsInOnceAndWithItsProof) {
     const Connection navigated =
         The<INavigationService>()->Navigated.Connect([&](auto& page) { opened += NameOf(page.Page); });
     AddFault(R"({"where": "localization/*", "delay": 0.3})"); // the account before takes a while to go
+    AddFault(R"({"where": "orchestration/activeSession", "delay": 0.3})"); // and is just being asked about
+    Detach(The<Kest::Sdk::SdkSession>()->Core.Tokens->RefreshAccessTokenAsync(true), "Unable to refresh");
+    user_->Wait(100ms);
     Control("activate", Fields({{"licensePlate", code}, {"email", mika}, {"signUp", true}}));
     ASSERT_TRUE(Shows(Greeting) && Choose("Start watching") && HasNoModal()) << WhatIsSeen();
     user_->Wait(1s);

@@ -315,6 +315,7 @@ Task<> SocketManager::SignInAsync(Ref<OffDeviceTokenRefreshMessageData> granted)
         co_await Settle(session_.ExchangeOffDeviceTokenAsync(granted->RefreshToken, "kest"));
     OffDeviceTokenRefreshedEventArgs args{.Error = exchanged.Failure};
     if (!exchanged.Failure) {
+        co_await Settle(session_.GetSessionAsync({})); // who was here before goes first
         args.ActionGrant = granted->ActionGrant;
         args.OffDeviceRedemptionFlow = granted->OffDeviceRedemptionFlow;
     }
