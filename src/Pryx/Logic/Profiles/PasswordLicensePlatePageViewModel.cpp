@@ -14,14 +14,17 @@
 namespace Pryx::Logic {
 
 PasswordLicensePlatePageViewModel::PasswordLicensePlatePageViewModel(
-    const Ref<ProfilePageServices>& services, Ref<Kest::Sdk::SdkSession> session
+    const Ref<ProfilePageServices>& services,
+    Ref<Kest::Sdk::SdkSession> session,
+    Ref<IQuendaSocketService> socket
 )
     : ProfilePageViewModelBase(
           services,
           PasswordLicensePlatePageUrns::PageActivatedUrn,
           PasswordLicensePlatePageUrns::ContainerViewedUrn
       ),
-      session_(std::move(session)) {
+      session_(std::move(session)),
+      socket_(std::move(socket)) {
     using enum TileElementType;
     CallToActionContainer = MakeContainer(
         TileContainerType::LicensePlatePasswordConfirmation,
@@ -142,7 +145,7 @@ void PasswordLicensePlatePageViewModel::ShowLicensePlateSubView() {
 // seldom.
 Task<> PasswordLicensePlatePageViewModel::ShowCodesAsync(CancellationToken cancellation) {
     constexpr TimeSpan FirstPause = 2s, LongestPause = 1min;
-    confirmations_ = session_->Socket->OffDeviceTokenRefreshed.Connect([this](auto& refreshed) {
+    confirmations_ = socket_->OffDeviceTokenRefreshed.Connect([this](auto& refreshed) {
         OnOffDeviceTokenRefreshed(refreshed.Error, refreshed.ActionGrant);
     });
     const auto codesEnd = qScopeGuard([this] { confirmations_.reset(); });
@@ -166,8 +169,7 @@ Task<> PasswordLicensePlatePageViewModel::ShowCodesAsync(CancellationToken cance
 // The answer comes over the event socket, which gives up after minutes without a line.
 Task<TimeSpan> PasswordLicensePlatePageViewModel::RequestCodeAsync(CancellationToken cancellation) {
     namespace Requests = Kest::Sdk::Orchestration::Requests;
-    const auto connecting = Settle(session_->Socket->StartAsync(cancellation));
-    co_await (co_await Wait(connecting, cancellation, 20s)).Work;
+    co_await socket_->ConnectAsync(cancellation);
     const auto plate =
         co_await session_->Orchestration->QueryAsync(Requests::RequestLicensePlateRequest, cancellation);
     if (!plate || plate->ExpiresInSeconds <= 0)

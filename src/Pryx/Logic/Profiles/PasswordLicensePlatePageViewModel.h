@@ -4,6 +4,7 @@
 
 #include "Kest/Sdk/SdkSession.h"
 #include "ProfilePageViewModelBase.h"
+#include "Pryx/Logic/Account/QuendaSocketService.h"
 #include "Pryx/Logic/Forms/FormField.h"
 
 namespace Pryx::Logic {
@@ -43,7 +44,9 @@ class PasswordLicensePlatePageViewModel : public Pryx::Logic::ProfilePageViewMod
 
 public:
     PasswordLicensePlatePageViewModel(
-        const Ref<ProfilePageServices>& services, Ref<Kest::Sdk::SdkSession> session
+        const Ref<ProfilePageServices>& services,
+        Ref<Kest::Sdk::SdkSession> session,
+        Ref<IQuendaSocketService> socket
     );
 
     PasswordLicensePlatePageResult Result() const override { return result_; }
@@ -71,6 +74,7 @@ private:
     void OnOffDeviceTokenRefreshed(const Caught& error, const QString& grant);
 
     const Ref<Kest::Sdk::SdkSession> session_;
+    const Ref<IQuendaSocketService> socket_;
     PasswordLicensePlatePageResult result_ = PasswordLicensePlatePageResult::None;
     QString email_;
     List<AuthenticateReason> reasons_;
