@@ -60,6 +60,11 @@ public:
         QObject::disconnect(reading);
     }
 
+    void Seek(TimeSpan target) {
+        Send("\"seek\"," + QByteArray::number(ToSeconds(target)) + ",\"absolute+exact\"");
+        WaitForPicture();
+    }
+
     TimeSpan ProcessorTime() const {
         QFile file(QStringLiteral("/proc/%1/stat").arg(process_.processId()));
         if (!file.open(QFile::ReadOnly))
@@ -94,7 +99,6 @@ public:
     }
 
     void RequirePosition(TimeSpan target) const {
-        RunToEnd(Delay(50ms)); // it tells where it really is
         const TimeSpan missed = player_->Position() - target;
         if (std::chrono::abs(missed) > Frame)
             throw InvalidOperation(QStringLiteral("A seek has missed by %1 s.").arg(ToSeconds(missed)));
@@ -110,6 +114,20 @@ private:
 TimeSpan OwnProcessorTime() {
     const auto process = System::MakeProcessFacts();
     return process->UserTime() + process->KernelTime();
+}
+
+// Over all targets, because each has its own number of pictures to decode: a median of single seeks would lie
+// between two of them, and jump.
+double MeanSeek(
+    const std::function<void(TimeSpan)>& seek, const std::function<void(TimeSpan)>& check = [](TimeSpan) {}
+) {
+    double sum = 0;
+    for (const TimeSpan target : targets) {
+        sum += Milliseconds([&] { seek(target); });
+        RunToEnd(Delay(50ms)); // after which a player tells where it really is
+        check(target);
+    }
+    return sum / double(std::size(targets));
 }
 
 double PercentOf(const std::function<TimeSpan()>& processorTime) {
@@ -152,30 +170,19 @@ void MeasurePlayback() {
     ours.Open(film);
     theirs.Send(loadFilm);
     theirs.WaitForPicture();
-    int seek = 0;
-    const auto next = [&] { return targets[seek++ / 2 % std::size(targets)]; };
     Compare({
         .Name = "seek in a film, to the frame",
         .Unit = "ms",
         .Ours =
             [&] {
-        const TimeSpan target = next();
-        const double time = Milliseconds([&] { ours.Seek(target); });
-        ours.RequirePosition(target);
-        return time;
-    },
-        .Baseline = "mpv",
-        .Theirs =
-            [&] {
-        const QByteArray target = QByteArray::number(ToSeconds(next()));
-        return Milliseconds([&] {
-            theirs.Send("\"seek\"," + target + ",\"absolute+exact\"");
-            theirs.WaitForPicture();
+        return MeanSeek([&](TimeSpan target) { ours.Seek(target); }, [&](TimeSpan target) {
+            ours.RequirePosition(target);
         });
     },
+        .Baseline = "mpv",
+        .Theirs = [&] { return MeanSeek([&](TimeSpan target) { theirs.Seek(target); }); },
         .AtMost = 150,
         .AtMostTimes = 1.0,
-        .Samples = 6 * int(std::size(targets)), // one alone varies by a fifth
     });
 
     Compare({
@@ -192,8 +199,7 @@ void MeasurePlayback() {
         .Baseline = "mpv",
         .Theirs =
             [&] {
-        theirs.Send("\"seek\",1,\"absolute+exact\"");
-        theirs.WaitForPicture();
+        theirs.Seek(1s);
         theirs.Send("\"set_property\",\"pause\",false");
         return PercentOf([&] { return theirs.ProcessorTime(); });
     },
