@@ -10,7 +10,8 @@ namespace Streaming {
 MpvRenderer::MpvRenderer(Ref<MpvHandle> mpv, QQuickItem* item, const char* api, mpv_render_param setup)
     : mpv_(std::move(mpv)),
       item_(item),
-      window_(item->window()) {
+      window_(item->window()),
+      isOpenGl_(QByteArrayView(api) == MPV_RENDER_API_TYPE_OPENGL) {
     mpv_render_param parameters[] = {{MPV_RENDER_PARAM_API_TYPE, const_cast<char*>(api)}, setup, {}};
     if (const int error = mpv_render_context_create(&context_, mpv_->Get(), parameters); error < 0) {
         Alert(QStringLiteral("libmpv can not draw through %1: %2").arg(api, mpv_error_string(error)));
@@ -47,16 +48,18 @@ MpvRenderer::~MpvRenderer() {
         FreeLater();
 }
 
-// With a frame, because OpenGL wants the thread that draws. When there is none any more, the core is kept: to
-// end it with a context would end the process.
+// OpenGL wants the thread that draws, and so a frame. When there is none any more, the core is kept: to end
+// it with a context would end the process.
 void MpvRenderer::FreeLater() {
     auto* mpv = new Ref<MpvHandle>(mpv_);
     const auto free = [mpv, context = context_] {
         mpv_render_context_free(context);
         delete mpv;
     };
-    StopDrawing(*mpv_, [window = window_, free] {
-        Post([window, free] {
+    StopDrawing(*mpv_, [window = window_, isOpenGl = isOpenGl_, free] {
+        Post([window, isOpenGl, free] {
+            if (!isOpenGl)
+                return free();
             if (!window)
                 return;
             window->scheduleRenderJob(QRunnable::create(free), QQuickWindow::BeforeRenderingStage);

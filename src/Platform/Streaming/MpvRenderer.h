@@ -25,6 +25,7 @@ private:
     Ref<MpvHandle> mpv_;
     QPointer<QQuickItem> item_;
     QPointer<QQuickWindow> window_;
+    const bool isOpenGl_;
     mpv_render_context* context_ = nullptr;
 };
 

@@ -83,6 +83,7 @@ TEST_F(VideoViewTest, AFilmCanBeLeftWhileTheSoundHangs) {
     player = nullptr;
     delete view;
     EXPECT_LT(Clock::Elapsed() - start, 2s);
+    Window.hide(); // it draws no more
     QFile reader(pipe);
     EXPECT_TRUE(reader.open(QFile::ReadOnly)); // now it can end
     EXPECT_TRUE(WaitUntil([&] { return !mpv.Lock(); }));
