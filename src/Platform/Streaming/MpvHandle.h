@@ -4,6 +4,9 @@
 
 #include "Platform/Foundation/Foundation.h"
 
+#include <QPointer>
+
+class QQuickItem;
 struct mpv_handle;
 
 namespace Streaming {
@@ -18,6 +21,9 @@ public:
     mpv_handle* Get() const { return handle_; }
     void Set(const char* property, const QByteArray& value) const;
     void Command(const QByteArrayList& words, quint64 id = 0) const;
+
+    // libmpv draws one picture at a time: the newest is updated when the one before has gone.
+    QPointer<QQuickItem> NewestPicture;
 
 private:
     mpv_handle* handle_;

@@ -3,19 +3,26 @@
 #include "Libmpv.h"
 #include "Patience.h"
 
-#include <future>
-
 namespace Streaming {
 
-MpvRenderer::MpvRenderer(Ref<MpvHandle> mpv, QQuickItem* item, const char* api, mpv_render_param setup)
+MpvRenderer::MpvRenderer(
+    Ref<MpvHandle> mpv, QQuickItem* item, PictureReady ready, const char* api, mpv_render_param setup
+)
     : mpv_(std::move(mpv)),
       item_(item),
       window_(item->window()),
-      isOpenGl_(QByteArrayView(api) == MPV_RENDER_API_TYPE_OPENGL) {
-    mpv_render_param parameters[] = {{MPV_RENDER_PARAM_API_TYPE, const_cast<char*>(api)}, setup, {}};
+      ready_(std::move(ready)),
+      api_(api),
+      setup_(setup) {
+    mpv_->NewestPicture = item;
+}
+
+bool MpvRenderer::Start() {
+    mpv_render_param parameters[] = {{MPV_RENDER_PARAM_API_TYPE, const_cast<char*>(api_)}, setup_, {}};
     if (const int error = mpv_render_context_create(&context_, mpv_->Get(), parameters); error < 0) {
-        Alert(QStringLiteral("libmpv can not draw through %1: %2").arg(api, mpv_error_string(error)));
-        return;
+        if (error != MPV_ERROR_GENERIC) // that one means: it still draws another picture
+            Alert(QStringLiteral("libmpv can not draw through %1: %2").arg(api_, mpv_error_string(error)));
+        return false;
     }
     auto update = [](void* renderer) { // on a thread of libmpv; the item may end at any time
         Post([item = static_cast<MpvRenderer*>(renderer)->item_] {
@@ -24,15 +31,18 @@ MpvRenderer::MpvRenderer(Ref<MpvHandle> mpv, QQuickItem* item, const char* api, 
         });
     };
     mpv_render_context_set_update_callback(context_, update, this);
+    Post(ready_);
+    return true;
 }
 
-// Calls back when the core has stopped drawing. It may be waiting for the sound server.
-static void StopDrawing(const MpvHandle& mpv, std::function<void()> stopped) {
-    QThreadPool::globalInstance()->start([handle = mpv.Get(), stopped = std::move(stopped)] {
+// Has a result when the core has stopped drawing. It may be waiting for the sound server.
+static std::shared_future<void> StopDrawing(const MpvHandle& mpv) {
+    const auto stop = std::make_shared<std::packaged_task<void()>>([handle = mpv.Get()] {
         const Patience patience;
         mpv_set_property_string(handle, "vid", "no");
-        stopped();
     });
+    QThreadPool::globalInstance()->start([stop] { (*stop)(); });
+    return stop->get_future().share();
 }
 
 // Freeing a context waits for the core. So does the window, but not for long.
@@ -40,24 +50,29 @@ MpvRenderer::~MpvRenderer() {
     if (!context_)
         return;
     mpv_render_context_set_update_callback(context_, nullptr, nullptr);
-    const auto done = std::make_shared<std::promise<void>>();
-    StopDrawing(*mpv_, [done, mpv = mpv_] { done->set_value(); });
-    if (done->get_future().wait_for(500ms) == std::future_status::ready)
-        mpv_render_context_free(context_);
+    auto* mpv = new Ref<MpvHandle>(mpv_); // to end a core with a context would end the process
+    const auto free = [context = context_, mpv] {
+        mpv_render_context_free(context);
+        Post([mpv] {
+            if (QQuickItem* picture = (*mpv)->NewestPicture)
+                picture->update();
+            delete mpv;
+        });
+    };
+    const auto stopped = StopDrawing(*mpv_);
+    if (stopped.wait_for(500ms) == std::future_status::ready)
+        free();
     else
-        FreeLater();
+        FreeLater(stopped, free);
 }
 
-// OpenGL wants the thread that draws, and so a frame. When there is none any more, the core is kept: to end
-// it with a context would end the process.
-void MpvRenderer::FreeLater() {
-    auto* mpv = new Ref<MpvHandle>(mpv_);
-    const auto free = [mpv, context = context_] {
-        mpv_render_context_free(context);
-        delete mpv;
-    };
-    StopDrawing(*mpv_, [window = window_, isOpenGl = isOpenGl_, free] {
-        Post([window, isOpenGl, free] {
+// OpenGL wants the thread that draws, and so a frame. When there is none any more, core and context are kept.
+void MpvRenderer::FreeLater(std::shared_future<void> stopped, std::function<void()> free) const {
+    const bool isOpenGl = QByteArrayView(api_) == MPV_RENDER_API_TYPE_OPENGL;
+    QThreadPool::globalInstance()->start([stopped, free, isOpenGl, window = window_] {
+        const Patience patience;
+        stopped.wait();
+        Post([free, isOpenGl, window] {
             if (!isOpenGl)
                 return free();
             if (!window)
@@ -68,13 +83,14 @@ void MpvRenderer::FreeLater() {
     });
 }
 
-void MpvRenderer::Render(std::vector<mpv_render_param> target) {
-    if (!context_)
-        return;
+bool MpvRenderer::Render(std::vector<mpv_render_param> target) {
+    if (!context_ && !Start())
+        return false;
     int wait = 0; // never hold up the scene until a frame is due
     target.push_back({MPV_RENDER_PARAM_BLOCK_FOR_TARGET_TIME, &wait});
     target.push_back({});
     mpv_render_context_render(context_, target.data());
+    return true;
 }
 
 } // namespace Streaming

@@ -4,6 +4,7 @@
 
 #include <QOpenGLContext>
 #include <QOpenGLFramebufferObject>
+#include <QOpenGLFunctions>
 #include <QQuickOpenGLUtils>
 #include <QQuickWindow>
 #include <QSGImageNode>
@@ -19,16 +20,22 @@ void* FindOpenGlFunction(void*, const char* name) {
 
 class OpenGlRenderer final : public QQuickFramebufferObject::Renderer { // lives on the thread that draws
 public:
-    OpenGlRenderer(Ref<MpvHandle> mpv, QQuickItem* item)
+    OpenGlRenderer(Ref<MpvHandle> mpv, QQuickItem* item, PictureReady ready)
         : renderer_(
-              std::move(mpv), item, MPV_RENDER_API_TYPE_OPENGL, {MPV_RENDER_PARAM_OPENGL_INIT_PARAMS, &setup_}
+              std::move(mpv),
+              item,
+              std::move(ready),
+              MPV_RENDER_API_TYPE_OPENGL,
+              {MPV_RENDER_PARAM_OPENGL_INIT_PARAMS, &setup_}
           ) {}
 
     void render() override {
         QOpenGLFramebufferObject* buffer = framebufferObject();
         mpv_opengl_fbo target{int(buffer->handle()), buffer->width(), buffer->height(), 0};
-        renderer_.Render({{MPV_RENDER_PARAM_OPENGL_FBO, &target}});
+        const bool isDrawn = renderer_.Render({{MPV_RENDER_PARAM_OPENGL_FBO, &target}});
         QQuickOpenGLUtils::resetOpenGLState();
+        if (!isDrawn)
+            QOpenGLContext::currentContext()->functions()->glClear(GL_COLOR_BUFFER_BIT);
     }
 
 private:
@@ -43,9 +50,7 @@ OpenGlPicture::OpenGlPicture(Ref<MpvHandle> mpv, PictureReady ready, QQuickItem*
       ready_(std::move(ready)) {}
 
 QQuickFramebufferObject::Renderer* OpenGlPicture::createRenderer() const {
-    auto* renderer = new OpenGlRenderer(mpv_, const_cast<OpenGlPicture*>(this));
-    Post(ready_);
-    return renderer;
+    return new OpenGlRenderer(mpv_, const_cast<OpenGlPicture*>(this), ready_);
 }
 
 // ---- Software
@@ -58,14 +63,11 @@ SoftwarePicture::SoftwarePicture(Ref<MpvHandle> mpv, PictureReady ready, QQuickI
 }
 
 QSGNode* SoftwarePicture::updatePaintNode(QSGNode* old, UpdatePaintNodeData*) {
-    if (!renderer_) {
-        renderer_ = std::make_unique<MpvRenderer>(mpv_, this, MPV_RENDER_API_TYPE_SW);
-        Post(ready_);
-    }
+    if (!renderer_)
+        renderer_ = std::make_unique<MpvRenderer>(mpv_, this, ready_, MPV_RENDER_API_TYPE_SW);
     const QSize size = (this->size() * window()->effectiveDevicePixelRatio()).toSize();
-    if (size.isEmpty())
+    if (size.isEmpty() || !Draw(size))
         return old;
-    Draw(size);
     auto* node = static_cast<QSGImageNode*>(old);
     if (!node) {
         node = window()->createImageNode();
@@ -76,13 +78,13 @@ QSGNode* SoftwarePicture::updatePaintNode(QSGNode* old, UpdatePaintNodeData*) {
     return node;
 }
 
-void SoftwarePicture::Draw(QSize size) {
+bool SoftwarePicture::Draw(QSize size) {
     if (image_.size() != size)
         image_ = QImage(size, QImage::Format_RGB32);
     int pixels[] = {size.width(), size.height()};
     std::size_t bytesPerLine = image_.bytesPerLine();
     char format[] = "bgr0"; // what Format_RGB32 is in memory
-    renderer_->Render({
+    return renderer_->Render({
         {MPV_RENDER_PARAM_SW_SIZE, pixels},
         {MPV_RENDER_PARAM_SW_FORMAT, format},
         {MPV_RENDER_PARAM_SW_STRIDE, &bytesPerLine},

@@ -9,8 +9,6 @@
 
 namespace Streaming {
 
-using PictureReady = std::function<void()>; // called on the main thread
-
 class OpenGlPicture : public QQuickFramebufferObject {
 public:
     OpenGlPicture(Ref<MpvHandle> mpv, PictureReady ready, QQuickItem* parent);
@@ -31,7 +29,7 @@ protected:
     QSGNode* updatePaintNode(QSGNode* node, UpdatePaintNodeData* data) override;
 
 private:
-    void Draw(QSize size);
+    bool Draw(QSize size);
 
     Ref<MpvHandle> mpv_;
     PictureReady ready_;

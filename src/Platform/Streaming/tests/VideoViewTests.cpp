@@ -8,6 +8,7 @@
 #include <QLocalServer>
 #include <QQuickView>
 #include <QTemporaryDir>
+#include <QThreadPool>
 #include <sys/stat.h>
 
 using namespace Streaming;
@@ -63,30 +64,58 @@ TEST_F(VideoViewTest, DrawsThePictureAndStopsItWhileHidden) {
     EXPECT_TRUE(WaitUntil([&] { return ShowsPicture(Window); }));
 }
 
+namespace {
 // A pipe that nobody reads holds up libmpv as a sound server does that hangs.
-TEST_F(VideoViewTest, AFilmCanBeLeftWhileTheSoundHangs) {
-    const QTemporaryDir folder;
-    const QByteArray pipe = QFile::encodeName(folder.filePath("pipe"));
-    ASSERT_EQ(mkfifo(pipe, 0600), 0);
-    auto player = New<Player>(MpvOptions{{"ao", "pcm"}, {"ao-pcm-file", pipe}});
-    VideoView* view = MakeView(player);
-    const auto source = OpenSource();
-    player->Open(source, 10s);
-    player->Play();
-    ASSERT_TRUE(WaitUntil([&] { return !Service->Requests.filter(".ts").isEmpty(); }));
-    RunToEnd(Delay(1s));
-    EXPECT_EQ(player->State(), PlayerState::Opening);
+struct HangingSoundTest : VideoViewTest {
+    void SetUp() override {
+        ASSERT_EQ(mkfifo(Pipe, 0600), 0);
+        Film = New<Player>(MpvOptions{{"ao", "pcm"}, {"ao-pcm-file", Pipe}});
+        View = MakeView(Film);
+        Source = OpenSource();
+        Film->Open(Source, 10s);
+        Film->Play();
+        ASSERT_TRUE(WaitUntil([&] { return !Service->Requests.filter(".ts").isEmpty(); }));
+        RunToEnd(Delay(1s));
+        EXPECT_EQ(Film->State(), PlayerState::Opening);
+    }
 
-    const Weak<MpvHandle> mpv(player->Mpv());
+    void LetSoundGoOn() const {
+        QThreadPool::globalInstance()->start([pipe = Pipe] {
+            QFile sound(QFile::decodeName(pipe));
+            EXPECT_TRUE(sound.open(QFile::ReadOnly));
+            while (!sound.read(65536).isEmpty())
+                ; // until libmpv closes it
+        });
+    }
+
+    const QTemporaryDir Folder;
+    const QByteArray Pipe = QFile::encodeName(Folder.filePath("pipe"));
+    Ref<Player> Film;
+    Ref<AdaptiveSource> Source;
+    VideoView* View = nullptr;
+};
+} // namespace
+
+TEST_F(HangingSoundTest, AFilmCanBeLeft) {
+    const Weak<MpvHandle> mpv(Film->Mpv());
     const TimeSpan start = Clock::Elapsed();
-    source->Close();
-    player = nullptr;
-    delete view;
+    Source->Close();
+    Film = nullptr;
+    delete View;
     EXPECT_LT(Clock::Elapsed() - start, 2s);
-    Window.hide(); // it draws no more
-    QFile reader(pipe);
-    EXPECT_TRUE(reader.open(QFile::ReadOnly)); // now it can end
+    if (Window.rendererInterface()->graphicsApi() == QSGRendererInterface::Software)
+        Window.hide(); // nothing may wait for a frame, as OpenGL has to
+    LetSoundGoOn();    // now it can end
     EXPECT_TRUE(WaitUntil([&] { return !mpv.Lock(); }));
+}
+
+TEST_F(HangingSoundTest, AFilmThatGoesToAnotherViewHasItsPictureThere) {
+    delete View;
+    MakeView(Film);
+    ShowsPicture(Window); // draws, while libmpv still holds on to the first view
+    LetSoundGoOn();
+    EXPECT_TRUE(WaitUntil([&] { return ShowsPicture(Window); }));
+    Source->Close();
 }
 
 // A film that opens while somebody asks for the device would be silent for its first seconds.
