@@ -41,7 +41,7 @@ static std::shared_future<void> StopDrawing(const MpvHandle& mpv) {
         const Patience patience;
         mpv_set_property_string(handle, "vid", "no");
     });
-    QThreadPool::globalInstance()->start([stop] { (*stop)(); });
+    Workers().start([stop] { (*stop)(); });
     return stop->get_future().share();
 }
 
@@ -69,7 +69,7 @@ MpvRenderer::~MpvRenderer() {
 // OpenGL wants the thread that draws, and so a frame. When there is none any more, core and context are kept.
 void MpvRenderer::FreeLater(std::shared_future<void> stopped, std::function<void()> free) const {
     const bool isOpenGl = QByteArrayView(api_) == MPV_RENDER_API_TYPE_OPENGL;
-    QThreadPool::globalInstance()->start([stopped, free, isOpenGl, window = window_] {
+    Workers().start([stopped, free, isOpenGl, window = window_] {
         const Patience patience;
         stopped.wait();
         Post([free, isOpenGl, window] {

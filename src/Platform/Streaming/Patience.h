@@ -2,16 +2,16 @@
 // Patience: while it lives, a worker waits for something that may never come, such as an answer of the sound
 // server, and another one works in its place.
 
-#include <QThreadPool>
+#include "Platform/Foundation/Worker.h"
 
 namespace Streaming {
 
 class Patience {
 public:
-    Patience() { QThreadPool::globalInstance()->releaseThread(); }
+    Patience() { Workers().releaseThread(); }
     Patience(const Patience&) = delete;
     Patience& operator=(const Patience&) = delete;
-    ~Patience() { QThreadPool::globalInstance()->reserveThread(); }
+    ~Patience() { Workers().reserveThread(); }
 };
 
 } // namespace Streaming

@@ -30,10 +30,11 @@ Application::~Application() {
     // What still waits in the event loop holds objects that cannot end without one.
     constexpr int Rounds = 3; // ending them lets others go
     for (int round = 0; round < Rounds; ++round) {
-        QThreadPool::globalInstance()->waitForDone(); // workers hand their results to this object
+        Workers().waitForDone(); // workers hand their results to this object
         sendPostedEvents();
         sendPostedEvents(nullptr, QEvent::DeferredDelete);
     }
+    Workers().waitForDone();
 }
 
 Application& Application::Instance() {

@@ -8,7 +8,6 @@
 #include <QLocalServer>
 #include <QQuickView>
 #include <QTemporaryDir>
-#include <QThreadPool>
 #include <sys/stat.h>
 
 using namespace Streaming;
@@ -80,7 +79,7 @@ struct HangingSoundTest : VideoViewTest {
     }
 
     void LetSoundGoOn() const {
-        QThreadPool::globalInstance()->start([pipe = Pipe] {
+        Workers().start([pipe = Pipe] {
             QFile sound(QFile::decodeName(pipe));
             EXPECT_TRUE(sound.open(QFile::ReadOnly));
             while (!sound.read(65536).isEmpty())

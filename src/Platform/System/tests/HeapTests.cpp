@@ -2,8 +2,6 @@
 #include "Platform/System/Heap.h"
 #include "Platform/Testing/Testing.h"
 
-#include <QThreadPool>
-
 using namespace System;
 using namespace Testing;
 
@@ -26,7 +24,7 @@ TEST(Heap, GivesBackWhatWasFreedAlsoWhenOneFilmFollowsAnother) {
         const FilmMemory isOpen;
         Clock::Advance(2s);
     }
-    QThreadPool::globalInstance()->waitForDone();
+    Workers().waitForDone();
 
     EXPECT_GT(before - std::min(before, process->MemoryInUse()), Freed / 4 * 3);
 }

@@ -5,6 +5,8 @@
 
 #include <QAccessible>
 #include <QGuiApplication>
+#include <QPainter>
+#include <thread>
 
 using namespace Testing;
 
@@ -101,6 +103,21 @@ TEST_F(Appearance, ANameMayBeReadOnlyOnce) {
         EXPECT_EQ(QAccessible::queryAccessibleInterface(Find("a"))->text(QAccessible::Name), name);
         Focus().TryFocus(Find("b"));
     }
+}
+
+// While pictures are decoded, above all: whoever scrolls would see it.
+TEST(Painting, WaitsForNoWorker) {
+    std::atomic ended = 0;
+    for (int i = 0; i < 2 * Workers().maxThreadCount(); ++i)
+        Workers().start([&ended] {
+            std::this_thread::sleep_for(100ms);
+            ++ended;
+        });
+    QImage picture(400, 400, QImage::Format_ARGB32_Premultiplied);
+    picture.fill(Qt::white);
+    QPainter(&picture).fillRect(picture.rect(), QColor(0, 0, 0, 128)); // Qt shares that out to its threads
+    EXPECT_EQ(ended, 0);
+    Workers().waitForDone();
 }
 
 TEST(Blur, SpreadsThePictureAndLightensItByItsTint) {
