@@ -22,7 +22,8 @@ public:
     void Set(const char* property, const QByteArray& value) const;
     void Command(const QByteArrayList& words, quint64 id = 0) const;
 
-    // libmpv draws one picture at a time: the newest is updated when the one before has gone.
+    // libmpv draws one picture at a time: the newest is updated when the one before has gone. It is touched
+    // only while the main thread runs nothing else.
     QPointer<QQuickItem> NewestPicture;
 
 private:

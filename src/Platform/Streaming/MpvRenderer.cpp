@@ -15,15 +15,17 @@ MpvRenderer::MpvRenderer(
       api_(api),
       setup_(setup) {
     mpv_->NewestPicture = item;
+    Start();
 }
 
-bool MpvRenderer::Start() {
+void MpvRenderer::Start() {
     mpv_render_param parameters[] = {{MPV_RENDER_PARAM_API_TYPE, const_cast<char*>(api_)}, setup_, {}};
-    if (const int error = mpv_render_context_create(&context_, mpv_->Get(), parameters); error < 0) {
-        if (error != MPV_ERROR_GENERIC) // that one means: it still draws another picture
-            Alert(QStringLiteral("libmpv can not draw through %1: %2").arg(api_, mpv_error_string(error)));
-        return false;
-    }
+    const int error = mpv_render_context_create(&context_, mpv_->Get(), parameters);
+    isWaiting_ = error == MPV_ERROR_GENERIC; // it still draws another picture
+    if (isWaiting_)
+        return;
+    if (error < 0)
+        return Alert(QStringLiteral("libmpv can not draw through %1: %2").arg(api_, mpv_error_string(error)));
     auto update = [](void* renderer) { // on a thread of libmpv; the item may end at any time
         Post([item = static_cast<MpvRenderer*>(renderer)->item_] {
             if (item)
@@ -32,7 +34,6 @@ bool MpvRenderer::Start() {
     };
     mpv_render_context_set_update_callback(context_, update, this);
     Post(ready_);
-    return true;
 }
 
 // Has a result when the core has stopped drawing. It may be waiting for the sound server.
@@ -60,10 +61,21 @@ MpvRenderer::~MpvRenderer() {
         });
     };
     const auto stopped = StopDrawing(*mpv_);
-    if (stopped.wait_for(500ms) == std::future_status::ready)
+    if (SkipFramesUntil(stopped))
         free();
     else
         FreeLater(stopped, free);
+}
+
+// The core itself may be waiting for its last frames to be drawn.
+bool MpvRenderer::SkipFramesUntil(const std::shared_future<void>& stopped) {
+    int yes = 1;
+    for (TimeSpan waited = 0ms; waited < 500ms; waited += 5ms) {
+        if (stopped.wait_for(5ms) == std::future_status::ready)
+            return true;
+        Render({{MPV_RENDER_PARAM_SKIP_RENDERING, &yes}});
+    }
+    return false;
 }
 
 // OpenGL wants the thread that draws, and so a frame. When there is none any more, core and context are kept.
@@ -84,7 +96,9 @@ void MpvRenderer::FreeLater(std::shared_future<void> stopped, std::function<void
 }
 
 bool MpvRenderer::Render(std::vector<mpv_render_param> target) {
-    if (!context_ && !Start())
+    if (isWaiting_)
+        Start();
+    if (!context_)
         return false;
     int wait = 0; // never hold up the scene until a frame is due
     target.push_back({MPV_RENDER_PARAM_BLOCK_FOR_TARGET_TIME, &wait});

@@ -16,7 +16,7 @@ using PictureReady = std::function<void()>; // called on the main thread
 class MpvRenderer {
 public:
     // `api` is one of MPV_RENDER_API_TYPE_..., `setup` what it needs. The item is updated for each frame.
-    // Before the core has a picture to draw, it needs to be `ready`.
+    // `ready` is called when the core can draw: only then may its picture be turned on.
     MpvRenderer(
         Ref<MpvHandle> mpv, QQuickItem* item, PictureReady ready, const char* api, mpv_render_param setup = {}
     );
@@ -27,7 +27,8 @@ public:
     bool Render(std::vector<mpv_render_param> target); // false: nothing was drawn
 
 private:
-    bool Start();
+    void Start();
+    bool SkipFramesUntil(const std::shared_future<void>& stopped);
     void FreeLater(std::shared_future<void> stopped, std::function<void()> free) const;
 
     Ref<MpvHandle> mpv_;
@@ -37,6 +38,7 @@ private:
     const char* const api_;
     const mpv_render_param setup_;
     mpv_render_context* context_ = nullptr;
+    bool isWaiting_ = false;
 };
 
 } // namespace Streaming

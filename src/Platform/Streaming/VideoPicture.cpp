@@ -34,8 +34,10 @@ public:
         mpv_opengl_fbo target{int(buffer->handle()), buffer->width(), buffer->height(), 0};
         const bool isDrawn = renderer_.Render({{MPV_RENDER_PARAM_OPENGL_FBO, &target}});
         QQuickOpenGLUtils::resetOpenGLState();
-        if (!isDrawn)
+        if (!isDrawn) {
+            buffer->bind();
             QOpenGLContext::currentContext()->functions()->glClear(GL_COLOR_BUFFER_BIT);
+        }
     }
 
 private:

@@ -9,6 +9,7 @@
 #include <QQuickView>
 #include <QTemporaryDir>
 #include <sys/stat.h>
+#include <thread>
 
 using namespace Streaming;
 using namespace Testing;
@@ -63,6 +64,26 @@ TEST_F(VideoViewTest, DrawsThePictureAndStopsItWhileHidden) {
     EXPECT_TRUE(WaitUntil([&] { return ShowsPicture(Window); }));
 }
 
+// libmpv waits for each frame to be drawn, and whoever draws waits for libmpv.
+TEST_F(VideoViewTest, AFilmThatPlaysIsLeftAtOnce) {
+    auto player = New<Player>(MpvOptions{{"ao", "null"}});
+    const auto source = OpenSource();
+    player->Open(source, 10s);
+    player->Play();
+    TimeSpan shortest = 1s; // on a busy machine, one may take longer
+    for (int i = 0; i < 5; ++i) {
+        VideoView* view = MakeView(player);
+        EXPECT_TRUE(WaitUntil([&] { return ShowsPicture(Window); }));
+        std::this_thread::sleep_for(50ms); // the next frame is due
+        const TimeSpan start = Clock::Elapsed();
+        delete view;
+        Window.grabWindow();
+        shortest = std::min(shortest, Clock::Elapsed() - start);
+    }
+    EXPECT_LT(shortest, 100ms);
+    source->Close();
+}
+
 namespace {
 // A pipe that nobody reads holds up libmpv as a sound server does that hangs.
 struct HangingSoundTest : VideoViewTest {
@@ -101,6 +122,7 @@ TEST_F(HangingSoundTest, AFilmCanBeLeft) {
     Source->Close();
     Film = nullptr;
     delete View;
+    Window.grabWindow(); // OpenGL lets it go with the next frame
     EXPECT_LT(Clock::Elapsed() - start, 2s);
     if (Window.rendererInterface()->graphicsApi() == QSGRendererInterface::Software)
         Window.hide(); // nothing may wait for a frame, as OpenGL has to
