@@ -1,5 +1,5 @@
 #pragma once
-// OnWorker: runs a plain function on a thread of its own, for long computations and blocking calls.
+// OnWorker: runs a plain function on the thread pool, for long computations and blocking calls.
 //     auto answer = co_await OnWorker([text] { return FromJson<Answer>(Json::Parse(text)); });
 
 #include "Completion.h"
@@ -9,9 +9,6 @@
 #include <QThreadPool>
 
 namespace Foundation {
-
-// The threads for it. They are not Qt's global ones: those help to paint, and whoever paints waits for them.
-QThreadPool& Workers();
 
 namespace Detail {
 // One function on its way to a worker and back. Its captures and its result end on the main thread.
@@ -57,7 +54,7 @@ auto OnWorker(Work work) {
     using Job = Detail::WorkerJob<Work, Result>;
     auto* job = new Job(std::move(work));
     Task<Result> done = job->Done();
-    Workers().start([job] {
+    QThreadPool::globalInstance()->start([job] {
         job->RunOnWorker();
         Post([job] {
             std::unique_ptr<Job> owned(job);

@@ -20,7 +20,7 @@ MpvHandle::MpvHandle(const MpvOptions& options) {
 
 // That waits for the core, which may wait for the sound server.
 MpvHandle::~MpvHandle() {
-    Workers().start([handle = handle_] {
+    QThreadPool::globalInstance()->start([handle = handle_] {
         const Patience patience;
         mpv_terminate_destroy(handle);
     });

@@ -42,7 +42,7 @@ static std::shared_future<void> StopDrawing(const MpvHandle& mpv) {
         const Patience patience;
         mpv_set_property_string(handle, "vid", "no");
     });
-    Workers().start([stop] { (*stop)(); });
+    QThreadPool::globalInstance()->start([stop] { (*stop)(); });
     return stop->get_future().share();
 }
 
@@ -81,7 +81,7 @@ bool MpvRenderer::SkipFramesUntil(const std::shared_future<void>& stopped) {
 // OpenGL wants the thread that draws, and so a frame. When there is none any more, core and context are kept.
 void MpvRenderer::FreeLater(std::shared_future<void> stopped, std::function<void()> free) const {
     const bool isOpenGl = QByteArrayView(api_) == MPV_RENDER_API_TYPE_OPENGL;
-    Workers().start([stopped, free, isOpenGl, window = window_] {
+    QThreadPool::globalInstance()->start([stopped, free, isOpenGl, window = window_] {
         const Patience patience;
         stopped.wait();
         Post([free, isOpenGl, window] {

@@ -5,6 +5,7 @@
 #include <dlfcn.h>
 #include <openssl/crypto.h>
 #include <QThread>
+#include <QThreadPool>
 #include <thread>
 #include <unistd.h>
 
@@ -19,6 +20,13 @@ extern "C" void exit(int status) noexcept {
     std::abort(); // never
 }
 
+// Qt would share out what it paints and scales to its thread pool, down to each letter of a faded text, and
+// wait for it. That takes longer than to do it, and a frame would wait behind all pictures that are being
+// decoded. It works alone where it finds itself on the pool already; there is no other switch.
+bool QThreadPool::contains(const QThread*) const {
+    return true;
+}
+
 namespace System {
 
 // Qt calls a thread ended before the destructors of its thread-local data have run. OpenSSL's would then free
@@ -30,11 +38,10 @@ Application::~Application() {
     // What still waits in the event loop holds objects that cannot end without one.
     constexpr int Rounds = 3; // ending them lets others go
     for (int round = 0; round < Rounds; ++round) {
-        Workers().waitForDone(); // workers hand their results to this object
+        QThreadPool::globalInstance()->waitForDone(); // workers hand their results to this object
         sendPostedEvents();
         sendPostedEvents(nullptr, QEvent::DeferredDelete);
     }
-    Workers().waitForDone();
 }
 
 Application& Application::Instance() {

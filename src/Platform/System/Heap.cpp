@@ -1,9 +1,9 @@
 #include "Heap.h"
 
 #include "Platform/Foundation/Clock.h"
-#include "Platform/Foundation/Worker.h"
 
 #include <malloc.h>
+#include <QThreadPool>
 
 namespace System {
 
@@ -50,7 +50,7 @@ void GiveBackFreedMemory() {
             GiveBackFreedMemory();
         if (films == 0)
             KeepLittle();
-        Workers().start([] { malloc_trim(0); });
+        QThreadPool::globalInstance()->start([] { malloc_trim(0); });
     });
 }
 

@@ -8,6 +8,7 @@
 #include <QLocalServer>
 #include <QQuickView>
 #include <QTemporaryDir>
+#include <QThreadPool>
 #include <sys/stat.h>
 #include <thread>
 
@@ -100,7 +101,7 @@ struct HangingSoundTest : VideoViewTest {
     }
 
     void LetSoundGoOn() const {
-        Workers().start([pipe = Pipe] {
+        QThreadPool::globalInstance()->start([pipe = Pipe] {
             QFile sound(QFile::decodeName(pipe));
             EXPECT_TRUE(sound.open(QFile::ReadOnly));
             while (!sound.read(65536).isEmpty())

@@ -2,6 +2,8 @@
 #include "Platform/System/Heap.h"
 #include "Platform/Testing/Testing.h"
 
+#include <QThreadPool>
+
 using namespace System;
 using namespace Testing;
 
@@ -24,7 +26,7 @@ TEST(Heap, GivesBackWhatWasFreedAlsoWhenOneFilmFollowsAnother) {
         const FilmMemory isOpen;
         Clock::Advance(2s);
     }
-    Workers().waitForDone();
+    QThreadPool::globalInstance()->waitForDone();
 
     EXPECT_GT(before - std::min(before, process->MemoryInUse()), Freed / 4 * 3);
 }

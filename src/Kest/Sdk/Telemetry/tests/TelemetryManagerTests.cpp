@@ -107,7 +107,7 @@ protected:
 
     static void Settle() {
         for (int i = 0; i < 3; ++i) {
-            Workers().waitForDone();
+            QThreadPool::globalInstance()->waitForDone();
             RunToEnd(NextTurn());
         }
     }

@@ -6,6 +6,7 @@
 #include <QAccessible>
 #include <QGuiApplication>
 #include <QPainter>
+#include <QThreadPool>
 #include <thread>
 
 using namespace Testing;
@@ -108,16 +109,16 @@ TEST_F(Appearance, ANameMayBeReadOnlyOnce) {
 // While pictures are decoded, above all: whoever scrolls would see it.
 TEST(Painting, WaitsForNoWorker) {
     std::atomic ended = 0;
-    for (int i = 0; i < 2 * Workers().maxThreadCount(); ++i)
-        Workers().start([&ended] {
+    for (int i = 0; i < 2 * QThreadPool::globalInstance()->maxThreadCount(); ++i)
+        QThreadPool::globalInstance()->start([&ended] {
             std::this_thread::sleep_for(100ms);
             ++ended;
         });
     QImage picture(400, 400, QImage::Format_ARGB32_Premultiplied);
     picture.fill(Qt::white);
-    QPainter(&picture).fillRect(picture.rect(), QColor(0, 0, 0, 128)); // Qt shares that out to its threads
+    QPainter(&picture).fillRect(picture.rect(), QColor(0, 0, 0, 128));
     EXPECT_EQ(ended, 0);
-    Workers().waitForDone();
+    QThreadPool::globalInstance()->waitForDone();
 }
 
 TEST(Blur, SpreadsThePictureAndLightensItByItsTint) {
