@@ -22,8 +22,8 @@ public:
     void Set(const char* property, const QByteArray& value) const;
     void Command(const QByteArrayList& words, quint64 id = 0) const;
 
-    // libmpv draws one picture at a time: the newest is updated when the one before has gone. It is touched
-    // only while the main thread runs nothing else.
+    // libmpv draws one picture at a time: the newest is updated when the one before has gone. For the
+    // main thread, or while that waits for the one that draws.
     QPointer<QQuickItem> NewestPicture;
 
 private:

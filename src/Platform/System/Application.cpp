@@ -20,9 +20,9 @@ extern "C" void exit(int status) noexcept {
     std::abort(); // never
 }
 
-// Qt would share out what it paints and scales to its thread pool, down to each letter of a faded text, and
-// wait for it. That takes longer than to do it, and a frame would wait behind all pictures that are being
-// decoded. It works alone where it finds itself on the pool already; there is no other switch.
+// Qt would share out what it paints and scales to its thread pool, and wait for it: a frame behind all
+// pictures that are being decoded there, and each letter of a faded text for longer than it takes to draw. It
+// works alone where it finds itself on the pool already; there is no other switch.
 bool QThreadPool::contains(const QThread*) const {
     return true;
 }
