@@ -114,6 +114,8 @@ TEST_F(SigningIn, ByPadAlone) {
     Start();
     ASSERT_TRUE(Shows(Welcome)) << WhatIsSeen();
     user_->SavePicture("tenfoot-welcome");
+    const QString password = "lantern harbour";
+    service_->State.FindByEmail(Robin)->SetPassword(password);
     ASSERT_TRUE(PadTo("Log in")) << user_->Focused().toStdString();
     ASSERT_TRUE(Asks(AskingForAddress)) << WhatIsSeen();
     EXPECT_EQ(user_->Focused(), "a");
@@ -124,8 +126,7 @@ TEST_F(SigningIn, ByPadAlone) {
     ASSERT_TRUE(AnswerByPad(AskingForAddress, Robin)) << user_->Focused().toStdString() << WhatIsSeen();
     ASSERT_TRUE(AnswerByPad(AskingForPassword, "lan")) << user_->Focused().toStdString() << WhatIsSeen();
     ASSERT_TRUE(Shows("The email or the password isn’t right. Please try again.")) << WhatIsSeen();
-    ASSERT_TRUE(AnswerByPad(AskingForPassword, RobinsPassword))
-        << user_->Focused().toStdString() << WhatIsSeen();
+    ASSERT_TRUE(AnswerByPad(AskingForPassword, password)) << user_->Focused().toStdString() << WhatIsSeen();
     ASSERT_TRUE(Shows(Choice) && PadTo("Robin")) << WhatIsSeen();
     EXPECT_TRUE(Shows(Home)) << WhatIsSeen();
     RecordProperty("presses", presses_);
@@ -252,6 +253,17 @@ INSTANTIATE_TEST_SUITE_P(
     ),
     [](const auto& each) { return each.index ? "PassCode" : "Password"; }
 );
+
+TEST_F(SigningIn, OnTheTelevisionARealKeyboardWritesANewPasswordWithASpace) {
+    System::Machine::Current().Device.Family = System::DeviceFamily::TenFoot;
+    Start();
+    ASSERT_TRUE(GiveAddress(Mika) && Asks(AskingForCode)) << WhatIsSeen();
+    Type(CodeOf(Mika) + '\n');
+    ASSERT_TRUE(Answer(AskingForNewPassword, "second8meadow stone")) << WhatIsSeen();
+    const auto account = service_->State.FindByEmail(Mika);
+    EXPECT_TRUE(Driver::WaitUntil([&] { return account->HasPassword("second8meadow stone"); }))
+        << WhatIsSeen();
+}
 
 TEST_F(SigningIn, TakesWhatIsPastedAlsoOnTheKeysOfTheScreen) {
     System::Machine::Current().Device.Family = System::DeviceFamily::TenFoot;

@@ -10,6 +10,8 @@ constexpr char Letters[] = "abcdefghijklmnopqrstuvwxyz";
 constexpr char Digits[] = "1234567890";
 constexpr int LatinColumns = 7;
 constexpr int NativeColumns = 5; // their characters need more room
+constexpr int FormColumns = 10;
+constexpr int CodeColumns = 3;
 
 struct LatinRow {
     const char* Language;
@@ -77,6 +79,19 @@ KeyboardLayout RibbonLayout() {
         {Letters, {}, int(std::size(Letters)) - 1, strings->characters_alpha()},
         {digits, {}, int(digits.size()), strings->characters_numerical()}
     };
+}
+
+KeyboardLayout FormLayout() {
+    constexpr char Signs[] = "!#$%&*()=?+/\\:;,'\"<>[]{}^~|`€£äöüßéèçñåø";
+    return {
+        KeyboardScript::Latin,
+        {Letters + QString("-_.@"), Digits, FormColumns, "abc"},
+        {Signs, Digits, FormColumns, "#+?"}
+    };
+}
+
+KeyboardLayout CodeLayout() {
+    return {KeyboardScript::Latin, {"123456789", "0", CodeColumns, {}}, {}};
 }
 
 Ref<IKeyboardTextProvider> MakeTextProvider(KeyboardScript script) {

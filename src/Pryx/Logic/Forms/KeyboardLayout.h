@@ -34,6 +34,8 @@ struct KeyboardLayout {
 
 KeyboardLayout GridLayoutFor(const QString& language); // its whole tag: "en-GB" is not "en"
 KeyboardLayout RibbonLayout();                         // one line of letters or digits, in every language
+KeyboardLayout FormLayout();                           // all that an address or a password may hold
+KeyboardLayout CodeLayout();                           // digits
 
 Ref<IKeyboardTextProvider> MakeTextProvider(KeyboardScript script); // one for each keyboard
 

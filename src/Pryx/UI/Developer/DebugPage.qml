@@ -122,7 +122,7 @@ DebugPageCode {
                     keepsRoomForError: false
                     onAccepted: page.vm.applyActiveDateCommand.execute()
                 }
-                FormKeyboard { visible: Theme.isTenFoot; padding: Theme.gap; target: date }
+                Column { visible: Theme.isTenFoot; padding: Theme.gap; FormKeyboard { target: date } }
                 Item { width: 1; height: Theme.gap }
                 ListRow {
                     objectName: "ClearSearchOverridesButton"

@@ -4,121 +4,57 @@ import Pryx.Logic.Strings
 import Pryx.UI.Common
 import Pryx.UI.Forms
 
-// The keyboard beside a form, for those who have only a pad or a remote: digits for a code, else all that an address or
-// a password may hold. While it has focus, a real keyboard types too, X deletes and Y is a space.
-Column {
-    id: keyboard
+// The keyboard beside a form, for those who have only a pad or a remote.
+KeyboardControlCode {
+    id: form
     property FormInput target
     property bool isShifted: false
-    property bool showsSigns: false
+    readonly property bool isForCode: kind === KeyboardKind.Code
+    readonly property real keyHeight: isForCode ? 84 : 62
 
-    readonly property bool isNumeric: target?.isNumeric ?? false
-    readonly property bool isCapital: isShifted !== (target?.wantsCapital ?? false)
-    readonly property real keyWidth: isNumeric ? 112 : 62
-    readonly property var lines: isNumeric ? ["123", "456", "789"]
-        : showsSigns ? ["1234567890", "!#$%&*()=?", "+/\\:;,'\"<>", "[]{}^~|`€£", "äöüßéèçñåø"]
-        : ["1234567890", "abcdefghij", "klmnopqrst", "uvwxyz-_.@"]
-
-    component Key: Pressable {
-        id: key
-        property string icon
-        width: keyboard.keyWidth
-        height: keyboard.isNumeric ? 84 : 62
-        RoundedRectangle {
-            anchors { fill: parent; margins: key.isPressed ? 3 : key.isFocused ? -3 : 0 }
-            radius: 10
-            color: key.isFocused ? Theme.text : key.isHovered ? Theme.glassLit : Theme.raised
-        }
-        Icon { anchors.centerIn: parent; visible: name; name: key.icon; color: key.isFocused ? Theme.ink : Theme.text }
-        Label {
-            anchors.centerIn: parent
-            visible: !key.icon
-            text: key.text
-            color: key.isFocused ? Theme.ink : Theme.text
-            font { pixelSize: keyboard.isNumeric ? Theme.heading : Theme.body; weight: Font.Medium }
-            Accessible.ignored: true
-        }
+    component Key: KeyButton {
+        keyboard: form
+        width: (form.width + functions.spacing) / functions.count - functions.spacing
+        height: form.keyHeight
     }
-    component Line: Row { // its end leads to its beginning, and the lowest one to the uppermost
-        id: row
-        spacing: keyboard.spacing
-        Keys.onRightPressed: event => {
-            const isLast = Window.activeFocusItem.x + Window.activeFocusItem.width > width - 1
-            event.accepted = isLast && FocusManager.tryFocus(row, Input.Keyboard)
-        }
-    }
-    component WideKey: Key { width: keyboard.isNumeric ? keyboard.keyWidth : 2 * keyboard.keyWidth + keyboard.spacing }
 
-    function enter(line: Item): bool { // in the column of the focused key
-        return FocusManager.tryFocus(line.childAt(Window.activeFocusItem.x + 1, 1), Input.Keyboard)
-    }
-    function start(): Item { return rows.itemAt(isNumeric || showsSigns ? 0 : 1) } // where focus begins
+    function start(): Item { return getButtonForKey(keys1[0]) } // where focus begins
 
-    spacing: 8
+    implicitWidth: isForCode ? 352 : 692
+    implicitHeight: lines.height
+    kind: target?.isNumeric ? KeyboardKind.Code : KeyboardKind.Form
+    isCapital: isShifted !== (target?.wantsCapital ?? false)
     onTargetChanged: {
-        isShifted = showsSigns = false // what the last text ended with
+        isShifted = false // what the last text ended with
+        inputState = KeyboardInputState.Primary
         if (target)
-            target.keyboard = keyboard
+            target.keyboard = form
     }
+    onTyped: key => key === "\r" ? target.accepted() : key === "\b" ? target.erased() : target.typed(key)
     Element.onGotFocus: target.isTarget = true
     Element.onLostFocus: if (target) target.isTarget = false
-    Element.onPreviewKeyDown: key => {
-        key.isHandled = key.button === Input.GamepadX || key.button === Input.GamepadY
-        if (key.isHandled)
-            key.button === Input.GamepadX ? target.erased() : target.typed(" ")
-    }
     Keys.onPressed: event => {
-        if (event.matches(StandardKey.Paste)) {
-            event.accepted = true
-            return target.pasted()
-        }
-        event.accepted = event.key === Qt.Key_Backspace || event.text >= " " && event.key !== Qt.Key_Delete
-        if (!event.accepted)
-            return
-        FocusManager.tryFocus(done, Input.Keyboard) // whoever types on a real one ends with Return
-        if (event.key === Qt.Key_Backspace)
-            target.erased()
-        else if (!isNumeric || !event.isAutoRepeat)
-            target.typed(event.text)
+        event.accepted = event.matches(StandardKey.Paste)
+        if (event.accepted)
+            target.pasted()
     }
 
-    Repeater {
-        id: rows
-        model: keyboard.lines
-        Line {
-            id: line
-            required property string modelData
-            required property int index
-            Keys.onUpPressed: event => event.accepted = index === 0 && keyboard.enter(functions)
-            Repeater {
-                model: line.modelData.split("")
-                Key {
-                    required property string modelData
-                    text: keyboard.isCapital && modelData !== "ß" ? modelData.toUpperCase() : modelData
-                    onClicked: keyboard.target.typed(text)
-                }
-            }
+    Column {
+        id: lines
+        width: parent.width
+        spacing: functions.spacing
+        KeyGroup { visible: !form.isForCode; width: parent.width; keyboard: form; keys: form.keys2; keyHeight: form.keyHeight }
+        KeyGroup { width: parent.width; keyboard: form; keys: form.keys1; keyHeight: form.keyHeight }
+        Row {
+            id: functions
+            readonly property int count: form.isForCode ? 3 : 5
+            spacing: 6
+            Key { visible: !form.isForCode; text: form.isCapital ? "abc" : "ABC"; onClicked: form.isShifted = !form.isShifted }
+            Key { visible: !form.isForCode; character: "input"; text: form.inputKeyLabel }
+            Key { visible: !form.isForCode; character: " "; icon: "space"; description: AccessibilityStrings.cdsearch_space }
+            Key { objectName: "Backspace"; character: "\b"; icon: "backspace"; description: AccessibilityStrings.cdsearch_backspace }
+            Key { visible: form.isForCode; character: "0" }
+            Key { objectName: "Done"; character: "\r"; icon: "check"; description: Strings.btn_ok }
         }
-    }
-    Line {
-        id: functions
-        Keys.onDownPressed: event => event.accepted = keyboard.enter(rows.itemAt(0))
-        WideKey { visible: !keyboard.isNumeric; text: keyboard.isCapital ? "abc" : "ABC"; onClicked: keyboard.isShifted = !keyboard.isShifted }
-        WideKey { visible: !keyboard.isNumeric; text: keyboard.showsSigns ? "abc" : "#+?"; onClicked: keyboard.showsSigns = !keyboard.showsSigns }
-        WideKey {
-            visible: !keyboard.isNumeric
-            icon: "space"
-            description: AccessibilityStrings.cdsearch_space
-            onClicked: keyboard.target.typed(" ")
-        }
-        WideKey {
-            objectName: "Backspace"
-            icon: "backspace"
-            repeats: true
-            description: AccessibilityStrings.cdsearch_backspace
-            onClicked: keyboard.target.erased()
-        }
-        Key { visible: keyboard.isNumeric; text: "0"; onClicked: keyboard.target.typed(text) }
-        WideKey { id: done; objectName: "Done"; icon: "check"; description: Strings.btn_ok; onClicked: keyboard.target.accepted() }
     }
 }

@@ -5,11 +5,12 @@ import Pryx.UI.Forms
 // One key of an on-screen keyboard: a character, or what the icon says.
 Pressable {
     id: key
-    repeats: true
+    repeats: character === "\b"
+    ignoresSpace: true // it is typed
     required property KeyboardControlCode keyboard
     property string character
     property string icon
-    readonly property bool isHeld: isPressed || keyboard.heldKey === character
+    readonly property bool isHeld: isPressed || character !== "" && keyboard.heldKey === character
     readonly property color ink: isFocused || isHeld ? Theme.background : Theme.text
 
     KeyboardKey.character: character
@@ -32,7 +33,7 @@ Pressable {
         visible: !key.icon
         text: key.text
         color: key.ink
-        font.weight: Font.Medium
+        font { pixelSize: key.height < 80 ? Theme.body : Theme.heading; weight: Font.Medium }
         Accessible.ignored: true
     }
 }

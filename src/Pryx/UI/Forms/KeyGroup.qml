@@ -17,7 +17,7 @@ Grid {
         KeyButton {
             required property string modelData
             keyboard: group.keyboard
-            character: modelData
+            character: keyboard.isCapital && modelData !== "ß" ? modelData.toUpperCase() : modelData
             width: (group.width + group.spacing) / group.columns - group.spacing
             height: group.keyHeight
         }

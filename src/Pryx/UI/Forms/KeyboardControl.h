@@ -1,8 +1,9 @@
 #pragma once
 // KeyboardControl: an on-screen keyboard, without a look. It edits its text as the script of the language
-// wants it. While it has focus, a real keyboard and the buttons of a game pad type too: X deletes, Y is a
-// space, the right shoulder changes the set of keys.
+// wants it; beside a form, the field does. While it has focus, a real keyboard and the buttons of a game pad
+// type too: X deletes, Y is a space, the right shoulder changes the set of keys.
 //     GridKeyboardControl { text: page.vm.searchText; onTextEdited: page.vm.searchText = text }
+//     FormKeyboard { target: passwordBox }
 
 #include "Platform/Ui/Control.h"
 #include "Pryx/Logic/Forms/KeyboardLayout.h"
@@ -16,12 +17,25 @@ enum State { Primary, Secondary };
 Q_ENUM_NS(State)
 } // namespace KeyboardInputState
 
+namespace KeyboardKind {
+Q_NAMESPACE
+QML_ELEMENT
+enum Kind {
+    Grid,
+    Ribbon, // all keys in one line, the same in every language
+    Form,   // the others type into a field, which takes whatever a real keyboard has
+    Code
+};
+Q_ENUM_NS(Kind)
+} // namespace KeyboardKind
+
 class KeyboardControl : public Ui::Control {
     Q_OBJECT
     QML_NAMED_ELEMENT(KeyboardControlCode)
     PROPERTY(QString, Text, text, "")
-    PROPERTY(bool, IsRibbon, isRibbon, false) // all keys in one line, the same in every language
-    PROPERTY(QString, Language, language)     // at first that of the application
+    PROPERTY(Pryx::UI::KeyboardKind::Kind, Kind, kind, KeyboardKind::Grid)
+    PROPERTY(QString, Language, language)       // at first that of the application
+    PROPERTY(bool, IsCapital, isCapital, false) // what the letters on the screen type
     PROPERTY(Pryx::UI::KeyboardInputState::State, InputState, inputState, KeyboardInputState::Primary)
     // The key that is held down by a button of the pad, and shows it.
     PROPERTY(QString, HeldKey, heldKey)
@@ -44,11 +58,10 @@ public:
     static QString BackspaceKey() { return Logic::BackspaceCharacter; }
     static QString SpaceKey() { return Logic::SpaceCharacter; }
 
-    void OnPreviewKeyDown(Ui::KeyPreview& key) override;
-
 Q_SIGNALS:
     void keysChanged();
-    void textEdited(); // by a key, not from outside
+    void textEdited();              // by a key, not from outside
+    void typed(const QString& key); // for the field
 
 protected:
     void OnPropertyChanged(const QString& name) override;
@@ -59,7 +72,9 @@ protected:
 private:
     const Logic::KeySet& Shown() const;
     const Logic::KeySet& Hidden() const;
+    bool HasField() const { return Kind() == KeyboardKind::Form || Kind() == KeyboardKind::Code; }
     QString FindKey(const QString& typed) const; // in both sets
+    bool GoAround(Ui::Direction direction);
     void UpdateLayout();
     void SwitchInput();
 

@@ -7,7 +7,7 @@ import Pryx.UI.Forms
 KeyboardControlCode {
     id: keyboard
 
-    isRibbon: true
+    kind: KeyboardKind.Ribbon
     implicitHeight: 56
 
     Row {

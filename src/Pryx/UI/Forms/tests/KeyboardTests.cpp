@@ -49,6 +49,26 @@ TEST_F(Keyboard, TypesWithWhateverIsAtHand) {
     EXPECT_EQ(keyboard.Text(), "bb a ");
 }
 
+TEST_F(Keyboard, BesideAFieldTypesWithWhateverIsAtHand) {
+    KeyboardControl& keyboard = Open(R"(
+        FormKeyboard { objectName: 'Keyboard'; y: 200; target: field }
+        TextField { id: field; objectName: 'Field' }
+    )");
+    const auto text = [this] { return Find("Field")->property("text").toString(); };
+    Focus().TryFocus(keyboard.getButtonForKey("k"));
+    EXPECT_TRUE(Type(" B! é")); // the key with the focus is not meant
+    EXPECT_EQ(text(), " B! é");
+    EXPECT_EQ(user_.Focused(), "Done");
+    EXPECT_TRUE(Type("\b\b "));
+    EXPECT_FALSE(Type("a", Qt::ControlModifier));
+    user_.Press({Qt::Key_Right, Qt::Key_Down, Qt::Key_Return}); // past its ends
+    user_.Press(Ui::GamepadButton::GamepadX);
+    user_.Press(Ui::GamepadButton::GamepadY);
+    user_.Press(Ui::GamepadButton::GamepadRightShoulder);
+    user_.Press(Ui::GamepadButton::GamepadA);
+    EXPECT_EQ(text(), " B!  !");
+}
+
 TEST_F(Keyboard, TellsOnlyWhatItsKeysHaveChanged) {
     KeyboardControl& keyboard = Open("GridKeyboardControl { objectName: 'Keyboard' }");
     int edits = 0;
