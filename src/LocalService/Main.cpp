@@ -41,13 +41,14 @@ int main(int argc, char** argv) {
     const QCommandLineOption lifetime(
         "token-lifetime", "Seconds that an access token lives.", "seconds", "14400"
     );
+    const QCommandLineOption once("tokens-once", "Each refresh token is taken only once.");
     const QCommandLineOption fault(
         "fault", "A fault from the start, as the control address takes it.", "json"
     );
     const QCommandLineOption testFilms(
         "test-films", "The films of the tests in its own films' place. 0: none, 0.1: small ones.", "size"
     );
-    parser.addOptions({port, folder, signedOut, noHistory, lifetime, fault, testFilms});
+    parser.addOptions({port, folder, signedOut, noHistory, lifetime, once, fault, testFilms});
     parser.process(application);
 
     QTextStream out(stdout);
@@ -63,7 +64,8 @@ int main(int argc, char** argv) {
             .Films = films,
             .SignsNewDevicesIn = !parser.isSet(signedOut),
             .HasHistory = !parser.isSet(noHistory),
-            .AccessLifetime = FromSeconds(parser.value(lifetime).toDouble())
+            .AccessLifetime = FromSeconds(parser.value(lifetime).toDouble()),
+            .TakesTokensOnce = parser.isSet(once)
         });
         for (const QString& text : parser.values(fault))
             server->Faults.Add(*FromJson<Fault>(Json::Parse(text.toUtf8())));

@@ -94,10 +94,11 @@ Task<> SdkSession::CompleteAsync(bool isNewDevice) {
 }
 
 Task<> SdkSession::SuspendAsync(CancellationToken cancellation) {
-    if (!isInitialized_)
-        co_return;
-    co_await Try(Telemetry->SuspendAsync(cancellation), "Unable to suspend telemetry");
-    Socket->Suspend();
+    if (isInitialized_) {
+        co_await Try(Telemetry->SuspendAsync(cancellation), "Unable to suspend telemetry");
+        Socket->Suspend();
+    }
+    co_await Core.Tokens->FinishRefreshAsync(); // which telemetry may have begun
 }
 
 Task<> SdkSession::ResumeAsync(CancellationToken cancellation) {

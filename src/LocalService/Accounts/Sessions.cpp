@@ -112,10 +112,16 @@ static Claims ReadGrant(const Server& server, TokenKind kind, const QString& tok
 }
 
 // Whom the new tokens are for.
-static Claims ReadExchange(const Server& server, const QHash<QString, QString>& form) {
+static Claims ReadExchange(Server& server, const QHash<QString, QString>& form) {
     const QString grantType = form["grant_type"];
-    if (grantType == "refresh_token")
-        return ReadGrant(server, TokenKind::Refresh, form["refresh_token"]);
+    if (grantType == "refresh_token") {
+        const QString token = form["refresh_token"];
+        if (server.RevokedTokens.contains(token))
+            throw Refusal(400, "invalid_grant", "invalid-token");
+        if (server.Options.TakesTokensOnce)
+            server.RevokedTokens += token;
+        return ReadGrant(server, TokenKind::Refresh, token);
+    }
     if (grantType != "urn:ietf:params:oauth:grant-type:token-exchange")
         throw Refusal(400, "unsupported_grant_type", "unknown-error");
 
@@ -132,7 +138,7 @@ static Claims ReadExchange(const Server& server, const QHash<QString, QString>& 
     throw Refusal(400, "unsupported_grant_type", "unknown-error");
 }
 
-static Answer Exchange(const Server& server, const Request& request) {
+static Answer Exchange(Server& server, const Request& request) {
     const Claims claims = ReadExchange(server, request.Form());
     Answer answer = Fields({
         {"access_token", Issue(server, TokenKind::Access, claims)},

@@ -34,6 +34,7 @@ struct Options {
     Json Session;                    // laid over what it says of each session
     TimeSpan AccessLifetime = 4h;    // of access tokens
     TimeSpan RefreshLifetime = 240h; // of refresh tokens
+    bool TakesTokensOnce = false;    // a refresh token that was used is refused
 };
 
 class Server : public Foundation::Object {
@@ -62,7 +63,7 @@ public:
     Dict<Plate> Plates;        // codes that devices show on their screens
     Dict<DateTime> Orders;     // when they were placed
     QByteArrayList Reports;    // of crashes and faults, as they came
-    QStringList RevokedTokens; // of guests
+    QStringList RevokedTokens; // of guests, and refresh tokens that were used
     LocalService::Socket Socket;
     Event<Request> Asked; // before any fault
 

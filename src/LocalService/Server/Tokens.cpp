@@ -1,5 +1,7 @@
 #include "Tokens.h"
 
+#include "State.h"
+
 #include <QMessageAuthenticationCode>
 #include <QRandomGenerator>
 
@@ -23,6 +25,7 @@ QString Tokens::Issue(TokenKind kind, Claims claims, TimeSpan lifetime) const {
     claims.Expires = Clock::Now() + lifetime;
     Json payload = ToJson(claims);
     payload.Add("sub", claims.Device);
+    payload.Add("jti", NewId()); // no two are alike, also within a second
     payload.Add("context", Json::Object()).Add("device", Json::Object()).Add("id", claims.Device);
     const QByteArray head = QByteArray(R"({"alg":"HS256","typ":"JWT"})").toBase64(Encoding);
     const QByteArray content = head + '.' + payload.Write().toBase64(Encoding);

@@ -220,6 +220,40 @@ TEST_F(Stored_, TheSignInOutlastsAStartWithoutTheKeyringAndAnEmptiedCache) {
     VisitHome();
 }
 
+// What is on the disk when the process ends is all that the next one has.
+TEST_F(Stored_, WhoeverClosesTheApplicationWhileItsTokenIsRenewedStaysSignedIn) {
+    const auto readAccess = [] { return RunToEnd(Machine::Current().Local->ReadAsync(NameOf("Access"))); };
+    service_->Options.TakesTokensOnce = true;
+    for (const bool isStarting : {true, false}) {
+        SCOPED_TRACE(isStarting);
+        service_->Options.AccessLifetime = isStarting ? 1s : 4h;
+        VisitHome();
+        service_->Options.AccessLifetime = 4h;
+        bool isRenewing = false;
+        const Connection asked = service_->Asked.Connect([&](const LocalService::Request& request) {
+            isRenewing |= request.Path == "/token";
+        });
+        if (isStarting)
+            AddFault(R"({"where": "token/exchange", "delay": 2})");
+        Start();
+        if (!isStarting) {
+            ASSERT_TRUE(Shows(Home)) << WhatIsSeen();
+            AddFault(R"({"where": "token/exchange", "delay": 2})");
+            const auto session = app_->Services().Resolve<Kest::Sdk::SdkSession>();
+            Detach(session->ReauthorizeAsync(), "Unable to renew the token");
+        }
+        ASSERT_TRUE(Testing::Driver::WaitUntil([&] { return isRenewing; }));
+        const QByteArray old = readAccess();
+        RunToEnd(Machine::Current().LifeCycle->SuspendAsync());
+        const QByteArray kept = readAccess();
+        Stop();
+        ASSERT_TRUE(Testing::Driver::WaitUntil([&] { return readAccess() != old; }));
+        service_->Faults.Clear();
+        RunToEnd(Machine::Current().Local->WriteAsync(NameOf("Access"), kept));
+        VisitHome();
+    }
+}
+
 TEST_F(Stored_, WhoeverUnlocksTheKeyringLateIsSignedInAgain) {
     const auto keyring = New<LockedKeyring>(Machine::Current().Secrets);
     Machine::Current().Secrets = keyring;

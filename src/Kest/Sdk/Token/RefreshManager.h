@@ -16,6 +16,7 @@ public:
     // refused, callers get the last failure again; only force asks anew. A caller that cancels ends its
     // waiting, never the refresh.
     Task<> RefreshAsync(bool force, QString reason = {}, CancellationToken cancellation = {});
+    bool IsRefreshing() const { return run_.IsRunning(); }
 
 private:
     Task<bool> RunAsync(QString reason);

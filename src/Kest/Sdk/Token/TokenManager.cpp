@@ -133,6 +133,12 @@ Task<> TokenManager::RefreshAccessTokenAsync(bool force, QString reason, Cancell
         co_await renewed.Work;
 }
 
+Task<> TokenManager::FinishRefreshAsync() {
+    const bool waitsForUser = expired_ && expired_ == active_;
+    if (active_ && refreshes_->IsRefreshing() && !waitsForUser)
+        co_await Settle(Wait(refreshes_->RefreshAsync(false), {}, 3s));
+}
+
 // ---- Another token
 
 TokenRequest TokenManager::RequestFor(const Grant& grant) const {

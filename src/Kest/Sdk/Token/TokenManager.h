@@ -45,6 +45,9 @@ public:
     Task<> RefreshAccessTokenAsync(bool force, QString reason = {}, CancellationToken cancellation = {})
         override;
 
+    // A process that ends earlier may leave a refresh token on the disk that the service takes no more.
+    Task<> FinishRefreshAsync(); // up to 3 s
+
     // ---- Another token. Each ends when it is kept and everybody who listens has followed it.
 
     // The new token may be used for what the old one was, and for the mode to add.

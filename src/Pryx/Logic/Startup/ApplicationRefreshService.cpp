@@ -10,8 +10,10 @@ namespace Pryx::Logic {
 Task<> ApplicationRefreshService::SuspendAsync() {
     needs_.Messenger->Send(ClearRestoredPagesMessage{});
     suspendedAt_ = Clock::Now();
-    if (needs_.Configuration->Sdk->IsSuspendResumeEnabled)
-        co_await needs_.Session->SuspendAsync();
+    co_await (
+        needs_.Configuration->Sdk->IsSuspendResumeEnabled ? needs_.Session->SuspendAsync()
+                                                          : needs_.Session->Core.Tokens->FinishRefreshAsync()
+    );
 }
 
 Task<> ApplicationRefreshService::ResumeAsync() {
