@@ -138,6 +138,30 @@ TEST_F(OtherDevice, ACodeThatIsNoLongerShownSignsNobodyIn) {
     EXPECT_EQ(session->Account->Id, service_->State.FindByEmail(Robin)->Id);
 }
 
+// It is being exchanged, or the new account is being read.
+TEST_F(OtherDevice, ACodeThatIsConfirmedWhileOneGoesBackSignsNobodyIn) {
+    StartWithCodes();
+    for (const char* where : {"token/exchange", "orchestration/activeSession"}) {
+        SCOPED_TRACE(where);
+        ASSERT_TRUE(Shows(Welcome) && Choose("Log in")) << WhatIsSeen();
+        const QString code = WaitForCode();
+        ASSERT_NE(code, "") << WhatIsSeen();
+        bool isAsked = false;
+        const Connection asked = service_->Asked.Connect([&](const LocalService::Request& request) {
+            isAsked |=
+                request.Path == (where == QString("token/exchange") ? "/token" : "/graph/activeSession");
+        });
+        AddFault(QByteArray(R"({"delay": 1, "where": ")") + where + R"("})");
+        Control("activate", Fields({{"licensePlate", code}}));
+        ASSERT_TRUE(Driver::WaitUntil([&] { return isAsked; }));
+        user_->Press(Ui::Input::GamepadB);
+        service_->Faults.Clear();
+        user_->Wait(2s);
+        EXPECT_TRUE(Shows(Welcome)) << WhatIsSeen();
+        EXPECT_FALSE(IsLoggedIn());
+    }
+}
+
 TEST_F(OtherDevice, ACodeThatAnotherAccountConfirmsLeadsInOnceAndWithItsProof) {
     const QString mika = "mika@quillon.example";
     service_->Options.SignsNewDevicesIn = true;

@@ -9,7 +9,9 @@
 
 namespace Kest::Sdk {
 
-static Ref<Socket::SocketManager> MakeSocket(const SessionCore& core) {
+static Ref<Socket::SocketManager> MakeSocket(
+    const SessionCore& core, const std::function<Task<>()>& resetSession
+) {
     return New<Socket::SocketManager>(
         Socket::SocketSession{
             .Access = core.Tokens,
@@ -17,9 +19,10 @@ static Ref<Socket::SocketManager> MakeSocket(const SessionCore& core) {
                                     core.Sessions](auto token) { return sessions->GetSessionAsync(token); },
             .StashedSession = [sessions = core.Sessions] { return sessions->StashedSession(); },
             .ExchangeOffDeviceTokenAsync =
-                [tokens = core.Tokens](QString refreshToken, QString provider) {
-        return tokens->ExchangeOffDeviceTokenAsync(refreshToken, provider);
+                [tokens = core.Tokens](auto refreshToken, auto provider, auto cancellation) {
+        return tokens->ExchangeOffDeviceTokenAsync(refreshToken, provider, cancellation);
     },
+            .ResetAsync = resetSession,
             .Logger = core.Logger,
         },
         core.Platform.MakeWebSocket,
@@ -78,14 +81,16 @@ SessionServices MakeServices(const SessionCore& core) {
     const auto telemetry = OrEmpty(
         services->Telemetry ? services->Telemetry->Extras : Ref<TelemetryManagerExtrasConfiguration>()
     );
-    const auto resetSession = [sessions = core.Sessions]() -> Task<> { co_await sessions->ResetAsync(); };
-    const auto socket = MakeSocket(core);
+    const auto resetSession = [sessions = core.Sessions] {
+        return Async([sessions]() -> Task<> { co_await sessions->ResetAsync(); });
+    };
+    const auto socket = MakeSocket(core, resetSession);
     SessionServices made;
     made.Socket = New<Socket::SocketApi>(socket);
     made.Logging = New<LoggingApi>(core.Logger, telemetry->PermitAppMervoEvents);
     made.Orchestration = New<Orchestration::OrchestrationApi>(core.Orchestration, core.OrchestrationCaller);
     made.KestIdentity = New<Identity::Kest::KestIdentityApi>(
-        core.CallerOf(services->KestIdentity), core.Identity, [resetSession] { return Async(resetSession); }
+        core.CallerOf(services->KestIdentity), core.Identity, resetSession
     );
     made.Account = New<Account::AccountApi>(
         core.CallerOf(services->Account),

@@ -23,6 +23,8 @@ public:
     void Suspend() { manager_->Suspend(); }
     Task<> ResumeAsync(CancellationToken cancellation = {}) { return manager_->ResumeAsync(cancellation); }
 
+    [[nodiscard]] AnyRef AcceptSignIns() { return manager_->AcceptSignIns(); }
+
     // While it is connecting, the message waits. Throws SocketDisabledException or
     // SendMessageFailureException.
     Task<> SendMessageAsync(Ref<SocketMessageData> message, CancellationToken cancellation = {});

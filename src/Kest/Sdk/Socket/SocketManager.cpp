@@ -280,8 +280,10 @@ void SocketManager::Receive(const LogSynchronizer* connection, SocketMessage& me
     } else if (const auto refresh = data.As<TokenRefreshMessageData>()) {
         Detach(RefreshTokenAsync(refresh), "Unable to follow the service's wish for another token");
     } else if (const auto granted = data.As<OffDeviceTokenRefreshMessageData>()) {
-        if (OffDeviceTokenRefreshed.HasHandlers()) // they listen while they show a code
-            Detach(SignInAsync(granted), "Unable to tell of the sign-in on another device");
+        if (const auto acceptance = acceptance_.Lock())
+            Detach(
+                SignInAsync(granted, acceptance->Ended.Token()), "Unable to sign in as another device says"
+            );
     } else if (const auto details = data.As<AgeVerificationMessageData>()) {
         const auto state =
             AgeVerificationFlowState(*InfoOf<AgeVerificationFlowState>().Parse(message.EventType));
@@ -310,12 +312,29 @@ Task<> SocketManager::RefreshTokenAsync(Ref<TokenRefreshMessageData> request) {
     );
 }
 
-Task<> SocketManager::SignInAsync(Ref<OffDeviceTokenRefreshMessageData> granted) {
+AnyRef SocketManager::AcceptSignIns() {
+    auto acceptance = acceptance_.Lock();
+    if (!acceptance)
+        acceptance_ = acceptance = New<Acceptance>();
+    return acceptance;
+}
+
+// Who goes back meanwhile has changed their mind, or may never have known of it.
+Task<> SocketManager::SignInAsync(
+    Ref<OffDeviceTokenRefreshMessageData> granted, CancellationToken nobodyAccepts
+) {
+    const bool wasSignedIn = session_.Access->IsAccessModeSet();
     const auto exchanged =
-        co_await Settle(session_.ExchangeOffDeviceTokenAsync(granted->RefreshToken, "kest"));
+        co_await Settle(session_.ExchangeOffDeviceTokenAsync(granted->RefreshToken, "kest", nobodyAccepts));
+    if (!exchanged.Failure)
+        co_await Settle(session_.GetSessionAsync({})); // who was here before goes first
+    if (nobodyAccepts.stop_requested() && !wasSignedIn) {
+        if (!exchanged.Failure)
+            co_await session_.ResetAsync();
+        co_return;
+    }
     OffDeviceTokenRefreshedEventArgs args{.Error = exchanged.Failure};
     if (!exchanged.Failure) {
-        co_await Settle(session_.GetSessionAsync({})); // who was here before goes first
         args.ActionGrant = granted->ActionGrant;
         args.OffDeviceRedemptionFlow = granted->OffDeviceRedemptionFlow;
     }

@@ -18,8 +18,7 @@ struct ConnectionStateChangedEventArgs {
     SocketConnectionState State;
 };
 
-// Somebody has signed in on another device for this one. Whoever shows a code listens, and nobody else:
-// without a listener such a sign-in is refused.
+// Somebody has signed in on another device for this one.
 struct OffDeviceTokenRefreshedEventArgs {
     Caught Error; // absent when this device is signed in now
     QString ActionGrant;
@@ -38,7 +37,9 @@ struct SocketSession {
     Ref<IAccessTokenProvider> Access;
     std::function<Task<Ref<Session>>(CancellationToken cancellation)> GetSessionAsync;
     std::function<Ref<Session>()> StashedSession; // the last one known
-    std::function<Task<>(QString offDeviceRefreshToken, QString provider)> ExchangeOffDeviceTokenAsync;
+    std::function<Task<>(QString offDeviceRefreshToken, QString provider, CancellationToken cancellation)>
+        ExchangeOffDeviceTokenAsync;
+    std::function<Task<>()> ResetAsync; // nobody is signed in afterwards
     Ref<Sdk::Logger> Logger = New<Sdk::Logger>();
 };
 
@@ -69,12 +70,21 @@ public:
     // From the next connection on, messages of this kind are read.
     void RegisterMessageType(const QString& urn, const RecordType& type);
 
+    // Another device can sign this one in only while somebody holds this: whoever shows a code.
+    [[nodiscard]] AnyRef AcceptSignIns();
+
     Event<ConnectionStateChangedEventArgs> ConnectionStateChanged;
     Event<SocketMessage> MessageReceived; // each once, however often the service sends it
     Event<OffDeviceTokenRefreshedEventArgs> OffDeviceTokenRefreshed;
     Event<AgeVerificationChangedEventArgs> AgeVerificationChanged;
 
 private:
+    struct Acceptance : Object {
+        ~Acceptance() override { Ended.Cancel(); }
+
+        const CancellationSource Ended;
+    };
+
     struct Life : Object {
         CancellationSource Cancellation;
         Completion<> Connected;          // a new one when the connection is lost
@@ -103,7 +113,7 @@ private:
     bool IsNew(const SocketMessage& message);
     bool TryResend(const ReceivedMessageData& received);
     Task<> RefreshTokenAsync(Ref<TokenRefreshMessageData> request);
-    Task<> SignInAsync(Ref<OffDeviceTokenRefreshMessageData> granted);
+    Task<> SignInAsync(Ref<OffDeviceTokenRefreshMessageData> granted, CancellationToken nobodyAccepts);
     Task<> FollowAgeVerificationAsync(
         AgeVerificationFlowState state, Ref<AgeVerificationMessageData> details
     );
@@ -115,8 +125,9 @@ private:
     Socket::SocketDisabledReason disabledReason_;
     SocketMessageTypes types_ = GetSdkSupportedTypes();
     SocketConnectionState state_;
-    Ref<Life> life_;           // absent while it is closed
-    bool isSuspended_ = false; // and to be connected again
+    Ref<Life> life_;              // absent while it is closed
+    bool isSuspended_ = false;    // and to be connected again
+    Weak<Acceptance> acceptance_; // one for all who hold it
     std::deque<Ref<SocketMessageData>> unsent_;
 };
 

@@ -14,7 +14,7 @@ public:
     virtual Task<> ConnectAsync(CancellationToken cancellation) = 0; // late: NetworkTimeoutException
     virtual void Stop() = 0;
 
-    // Whoever listens lets the device be signed in: only while a code is shown.
+    [[nodiscard]] virtual AnyRef AcceptSignIns() = 0; // while it is held: as long as a code is shown
     Event<Kest::Sdk::Socket::OffDeviceTokenRefreshedEventArgs>& OffDeviceTokenRefreshed;
 
 protected:
@@ -31,6 +31,7 @@ public:
     Kest::Sdk::Socket::SocketConnectionState CurrentConnectionState() const override;
     Task<> ConnectAsync(CancellationToken cancellation) override;
     void Stop() override { socket_->Stop(); }
+    AnyRef AcceptSignIns() override { return socket_->AcceptSignIns(); }
 
 private:
     Ref<Kest::Sdk::Socket::SocketApi> socket_;

@@ -145,6 +145,7 @@ void PasswordLicensePlatePageViewModel::ShowLicensePlateSubView() {
 // seldom.
 Task<> PasswordLicensePlatePageViewModel::ShowCodesAsync(CancellationToken cancellation) {
     constexpr TimeSpan FirstPause = 2s, LongestPause = 1min;
+    const AnyRef acceptance = socket_->AcceptSignIns();
     confirmations_ = socket_->OffDeviceTokenRefreshed.Connect([this](auto& refreshed) {
         OnOffDeviceTokenRefreshed(refreshed.Error, refreshed.ActionGrant);
     });

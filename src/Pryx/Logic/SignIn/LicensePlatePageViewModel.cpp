@@ -13,6 +13,7 @@ using Core::Logger;
 
 void LicensePlatePageViewModel::OnInitialize() {
     SignInViewModelBase::OnInitialize();
+    acceptance_ = needs_.Socket->AcceptSignIns();
     refreshes_ = needs_.Socket->OffDeviceTokenRefreshed.Connect([this](auto& refreshed) {
         Detach(OnOffDeviceTokenRefreshedAsync(refreshed), "Unable to tell why the user cannot enter");
     });
@@ -21,6 +22,7 @@ void LicensePlatePageViewModel::OnInitialize() {
 void LicensePlatePageViewModel::OnUninitialize() {
     SignInViewModelBase::OnUninitialize();
     refreshes_ = {};
+    acceptance_ = {};
 }
 
 Task<> LicensePlatePageViewModel::OnActivateAsync(CancellationToken cancellation) {

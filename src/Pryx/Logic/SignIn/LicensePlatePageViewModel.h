@@ -65,6 +65,7 @@ private:
     bool isSignUp_ = false;
     bool isNavigating_ = false;
     Connection refreshes_;
+    AnyRef acceptance_; // of a sign-in on another device
 };
 
 } // namespace Pryx::Logic

@@ -63,7 +63,7 @@ protected:
                 .GetSessionAsync = [this](CancellationToken token) { return GetSessionAsync(token); },
                 .StashedSession = [this] { return session_; },
                 .ExchangeOffDeviceTokenAsync =
-                    [this](QString token, QString) { return ExchangeAsync(token); },
+                    [this](QString token, auto, auto) { return ExchangeAsync(token); },
             },
             [this] { return New<ScriptedService::WebSocket>(service_.Get()); },
             New<EnvironmentInfo>(),
@@ -362,6 +362,7 @@ TEST_F(SocketManagerTest, MovesToAnotherRegionWithoutAGap) {
 
 TEST_F(SocketManagerTest, FollowsWhatTheServiceTells) {
     QStringList told;
+    const AnyRef acceptance = api_->AcceptSignIns();
     const Connection signIns =
         api_->OffDeviceTokenRefreshed.Connect([&](OffDeviceTokenRefreshedEventArgs& args) {
         told += args.Error ? "failed" : args.ActionGrant + u' ' + args.OffDeviceRedemptionFlow;

@@ -100,6 +100,7 @@ TEST_F(SignInServices, APasswordIsRenewedBeforeSigningInWithTheSameGrant) {
 TEST_F(SignInServices, ACodeOnTheScreenIsConfirmedThroughTheSocket) {
     RunToEnd(socket_->ConnectAsync({}));
     const QString plate = RunToEnd(identity_->RequestLicensePlateAsync({}))->LicensePlate;
+    const AnyRef acceptance = socket_->AcceptSignIns();
     const auto refreshed = socket_->OffDeviceTokenRefreshed.Next();
     TellSignedIn(*service_, DeviceWithPlate(*service_, plate), *service_->State.Accounts[0]);
     EXPECT_FALSE(RunToEnd(refreshed).Error);
