@@ -256,7 +256,7 @@ TEST_F(Packagers, ThePreferredLanguageIsTheOneThatPlays) {
 
     for (const auto& [stream, english] : {std::pair(packed, 44'100), std::pair(twoSounds, 48'000)}) {
         settings_->SetAudioLanguage("de");
-        ASSERT_TRUE(Load(stream, 30s));
+        ASSERT_TRUE(Load(stream, 20s)); // packed, it is cut 6 s earlier
         EXPECT_EQ(SampleRate(), 22'050);
         EXPECT_TRUE(Await([&] { player_->SetSelectedAudioTrack(Ref(player_->AudioTracks()[0])); }));
         EXPECT_EQ(SampleRate(), english);
