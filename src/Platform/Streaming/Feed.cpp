@@ -240,7 +240,8 @@ Task<QByteArray> Feed::MakeFromAsync(Choice choice, Wanted wanted, CancellationT
     const RemuxOptions options{
         .Start = slot->Start, .Leeway = track_.LeewayOf(wanted.Sequence), .Origin = wanted.Origin
     };
-    const RemuxedSegment remuxed = co_await Wait(RemuxAsync(data, *segment, options), cancellation);
+    const RemuxedSegment remuxed =
+        co_await RemuxWithParametersAsync(data, *segment, choice, options, cancellation);
     const bool isFirst = pictureCodec_.isEmpty() && soundCodec_.isEmpty();
     if (isFirst && remuxed.PictureCodec.isEmpty() && TryExclude(choice.Rendition))
         throw VariantIsOnlySound(); // the playlist may not have said so
@@ -256,14 +257,39 @@ Task<QByteArray> Feed::MakeFromAsync(Choice choice, Wanted wanted, CancellationT
 
 // Rounded durations add up to an error. Then the first segment of a period tells where its timestamps lie.
 Task<> Feed::FindPeriodAsync(Segment segment, Choice choice, CancellationToken cancellation) {
+    if (LeadsTime() && segment.IsRounded && !track_.IsLive() && !context_->ShiftOf(segment.Discontinuity))
+        co_await RemuxOpeningAsync(segment, choice, cancellation);
+}
+
+// The first segment of the same period, when it is another one.
+Task<RemuxedSegment> Feed::RemuxOpeningAsync(Segment segment, Choice choice, CancellationToken cancellation) {
     const Slot* first = track_.FirstOfPeriod(segment.Discontinuity);
-    const bool isWanted = LeadsTime() && segment.IsRounded && !track_.IsLive() && first &&
-        first->Sequence < segment.Sequence && !context_->ShiftOf(segment.Discontinuity);
-    const auto opening = isWanted ? track_.Find(choice.Rendition, first->Sequence) : std::nullopt;
+    const bool isAnother = first && first->Sequence < segment.Sequence;
+    const auto opening = isAnother ? track_.Find(choice.Rendition, first->Sequence) : std::nullopt;
     if (!opening || opening->IsGap)
-        co_return;
+        co_return RemuxedSegment();
     const RemuxOptions options{.Start = first->Start};
-    co_await RemuxAsync(co_await LoadPlainAsync(*opening, choice, cancellation), *opening, options);
+    co_return co_await RemuxAsync(co_await LoadPlainAsync(*opening, choice, cancellation), *opening, options);
+}
+
+// Some films tell only in the first segment of a period how their pictures are to be decoded.
+Task<RemuxedSegment> Feed::RemuxWithParametersAsync(
+    QByteArray data, Segment segment, Choice choice, RemuxOptions options, CancellationToken cancellation
+) {
+    const auto known = parameters_.find(choice.Rendition);
+    const bool areKnown = known != parameters_.end() && known->second.Discontinuity == segment.Discontinuity;
+    if (areKnown)
+        options.ParameterSets = known->second.Sets;
+    RemuxedSegment remuxed = co_await Wait(RemuxAsync(data, segment, options), cancellation);
+    if (remuxed.ParameterSets && remuxed.ParameterSets->isEmpty() && !areKnown) {
+        const auto opening = co_await Settle(RemuxOpeningAsync(segment, choice, cancellation));
+        if (!opening.Failure)
+            options.ParameterSets = (co_await opening.Work).ParameterSets.value_or(QByteArray());
+        remuxed = co_await Wait(RemuxAsync(data, segment, options), cancellation);
+    }
+    if (remuxed.ParameterSets)
+        parameters_[choice.Rendition] = {segment.Discontinuity, *remuxed.ParameterSets};
+    co_return remuxed;
 }
 
 // The segment with its initialization before it, decrypted. All parts are loaded at the same time.

@@ -85,6 +85,11 @@ private:
         Task<QByteArray> Data;
     };
 
+    struct PictureParameters {
+        qint64 Discontinuity = 0; // the period for which they count
+        QByteArray Sets;
+    };
+
     Task<> ReadFirstPlaylistAsync();
     Task<MediaPlaylist> LoadPlaylistAsync(QUrl rendition);
     Task<> RefreshAsync(QUrl rendition);
@@ -97,6 +102,10 @@ private:
     Task<QByteArray> MakeAsync(Wanted wanted, CancellationToken cancellation);
     Task<QByteArray> MakeFromAsync(Choice choice, Wanted wanted, CancellationToken cancellation);
     Task<> FindPeriodAsync(Segment segment, Choice choice, CancellationToken cancellation);
+    Task<RemuxedSegment> RemuxOpeningAsync(Segment segment, Choice choice, CancellationToken cancellation);
+    Task<RemuxedSegment> RemuxWithParametersAsync(
+        QByteArray data, Segment segment, Choice choice, RemuxOptions options, CancellationToken cancellation
+    );
     Task<QByteArray> LoadPlainAsync(Segment segment, Choice choice, CancellationToken cancellation);
     Task<QByteArray> LoadInTimeAsync(Segment segment, Choice choice, CancellationToken cancellation);
     Task<> RefuseProtectedAsync(Segment segment, CancellationToken cancellation);
@@ -110,6 +119,7 @@ private:
     std::optional<Making> asked_;          // last by the player, which asks for the first segment twice
     std::optional<Making> ahead_;          // before the player asks
     std::optional<TimeSpan> waitingSince_; // the player, on the clock
+    std::map<QUrl, PictureParameters> parameters_; // by rendition
     QString pictureCodec_;
     QString soundCodec_;
 };

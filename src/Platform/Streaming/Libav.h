@@ -4,13 +4,20 @@
 #include "LateFunction.h"
 
 extern "C" {
+#include <libavcodec/bsf.h>
 #include <libavformat/avformat.h>
 #include <libavutil/opt.h>
 }
 
 namespace Streaming {
+LATE_FUNCTION(av_bsf_free)
+LATE_FUNCTION(av_bsf_init)
+LATE_FUNCTION(av_bsf_list_parse_str)
+LATE_FUNCTION(av_bsf_receive_packet)
+LATE_FUNCTION(av_bsf_send_packet)
 LATE_FUNCTION(av_find_input_format)
 LATE_FUNCTION(av_freep)
+LATE_FUNCTION(av_grow_packet)
 LATE_FUNCTION(av_interleaved_write_frame)
 LATE_FUNCTION(av_log_set_level)
 LATE_FUNCTION(av_malloc)

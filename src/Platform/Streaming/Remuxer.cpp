@@ -134,6 +134,65 @@ private:
     AVFormatContext* context_ = nullptr;
 };
 
+// H.264 as MPEG-TS carries it, with its parameter sets in every picture at which one may begin. The writer
+// repeats them in IDR pictures only, and a broadcaster's groups of pictures have none.
+class H264Filter {
+public:
+    H264Filter(const AVCodecParameters* codec, const QByteArray& earlierSets)
+        : filter_(MakeFilter(), [](AVBSFContext* filter) { av_bsf_free(&filter); }) {
+        avcodec_parameters_copy(filter_->par_in, codec);
+        if (av_bsf_init(filter_.get()) < 0)
+            throw MediaNotSupported("The picture's parameter sets are damaged.");
+        sets_ = QByteArray(reinterpret_cast<const char*>(Codec()->extradata), Codec()->extradata_size);
+        if (sets_.isEmpty())
+            sets_ = earlierSets;
+    }
+
+    const AVCodecParameters* Codec() const { return filter_->par_out; }
+    const QByteArray& ParameterSets() const { return sets_; }
+
+    bool Apply(AVPacket* packet) const { // false for a damaged one
+        const bool isWhole = av_bsf_send_packet(filter_.get(), packet) >= 0 &&
+            av_bsf_receive_packet(filter_.get(), packet) >= 0;
+        if (isWhole && packet->flags & AV_PKT_FLAG_KEY)
+            AddParameterSets(packet);
+        return isWhole;
+    }
+
+private:
+    enum UnitType { Slice = 1, IdrSlice = 5, SequenceSet = 7, Delimiter = 9 };
+
+    static AVBSFContext* MakeFilter() {
+        AVBSFContext* filter = nullptr;
+        av_bsf_list_parse_str("h264_mp4toannexb", &filter);
+        return filter;
+    }
+
+    void AddParameterSets(AVPacket* packet) const {
+        constexpr QByteArrayView StartCode("\0\0\1", 3);
+        const QByteArrayView units(packet->data, packet->size);
+        qsizetype place = 0;
+        for (qsizetype unit = units.indexOf(StartCode); unit >= 0 && unit + 3 < units.size();) {
+            const int type = units[unit + 3] & 0x1F;
+            if (type == SequenceSet)
+                return;
+            if (type == Slice || type == IdrSlice)
+                break;
+            unit = units.indexOf(StartCode, unit + 3);
+            if (type == Delimiter) // it has to come first
+                place = std::max<qsizetype>(unit, 0);
+        }
+        const int size = packet->size;
+        if (av_grow_packet(packet, int(sets_.size())) < 0)
+            return;
+        std::memmove(packet->data + place + sets_.size(), packet->data + place, size - place);
+        std::memcpy(packet->data + place, sets_.constData(), sets_.size());
+    }
+
+    std::unique_ptr<AVBSFContext, void (*)(AVBSFContext*)> filter_;
+    QByteArray sets_;
+};
+
 // An MPEG-TS segment being written to memory. Each kind of stream has the same identifier in every segment.
 class Output {
 public:
@@ -293,10 +352,17 @@ RemuxedSegment Remux(const QByteArray& segment, const RemuxOptions& options) {
     result.End = result.Start + (extent->End - extent->Start);
 
     Output output(segment.size() + segment.size() / 8);
+    std::optional<H264Filter> filter;
+    if (picture && picture->codecpar->codec_id == AV_CODEC_ID_H264) {
+        filter.emplace(picture->codecpar, options.ParameterSets);
+        result.ParameterSets = filter->ParameterSets();
+    }
     std::vector<std::pair<const AVStream*, const AVStream*>> routes;
     for (const AVStream* stream : {picture, sound})
         if (stream)
-            routes.emplace_back(stream, output.AddStream(stream->codecpar));
+            routes.emplace_back(
+                stream, output.AddStream(filter && stream == picture ? filter->Codec() : stream->codecpar)
+            );
     const AVStream* leadIn = options.Origin ? output.AddLeadInStream() : nullptr;
     output.Begin();
     if (leadIn)
@@ -304,6 +370,8 @@ RemuxedSegment Remux(const QByteArray& segment, const RemuxOptions& options) {
     for (const Packet& packet : packets) {
         const auto isOfPacket = [&](const auto& route) { return route.first->index == packet->stream_index; };
         if (const auto route = std::ranges::find_if(routes, isOfPacket); route != routes.end()) {
+            if (filter && route->first == picture && !filter->Apply(packet.get()))
+                continue;
             MoveTo(
                 packet.get(), route->first, route->second, TimestampOfStart + result.Start - extent->Start
             );

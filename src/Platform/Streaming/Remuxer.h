@@ -26,6 +26,7 @@ struct RemuxOptions {
     std::optional<TimeSpan> Origin; // for the first segment of a playlist: its lead-in comes before this
     bool KeepsPicture = true;
     std::optional<int> Sound = 0; // which of the segment's sounds is kept
+    QByteArray ParameterSets;     // of an earlier segment, for a picture without its own
 };
 
 struct RemuxedSegment {
@@ -35,6 +36,7 @@ struct RemuxedSegment {
     std::optional<TimeSpan> NewShift; // when it has timestamps, and none was given or the given was not used
     QString PictureCodec;             // empty without a picture
     QString SoundCodec;
+    std::optional<QByteArray> ParameterSets; // of a picture in H.264; empty where an earlier segment has them
 };
 
 // For workers. Throws MediaNotSupported.

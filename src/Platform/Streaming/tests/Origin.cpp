@@ -37,6 +37,8 @@ QByteArray Origin::Slide(const QByteArray& playlist) const {
     QByteArray text =
         "#EXTM3U\n#EXT-X-TARGETDURATION:4\n#EXT-X-MEDIA-SEQUENCE:" + QByteArray::number(LiveSequence + first);
     text += "\n#EXT-X-PROGRAM-DATE-TIME:" + date.ToText(DateTime::Form::Milliseconds).toLatin1() + '\n';
+    if (const QUrl initialization = all[first].Initialization.Url; !initialization.isEmpty())
+        text += "#EXT-X-MAP:URI=\"" + initialization.toEncoded() + "\"\n";
     for (qsizetype i = first; i < end; ++i)
         text += "#EXTINF:4,\n" + all[i].File.Url.toString().toLatin1() + '\n';
     return text + (end == all.size() ? "#EXT-X-ENDLIST\n" : "");

@@ -213,6 +213,27 @@ TEST_F(Packagers, TheirStreamsSeekToTheFrameAndPlayToTheEnd) {
     }
 }
 
+TEST_F(Packagers, OpenGroupsOfPicturesShowWhereverOneBegins) {
+    const QByteArray inMp4 = Sound("en", "mp4/en.m3u8") + Sound("de", "mp4/de.m3u8");
+    const QByteArray inTs = Sound("en", "odd/en.m3u8") + Sound("de", "odd/de.m3u8");
+    for (const QByteArray& film :
+         {inMp4 + Variant(1, "odd/open.m3u8", "AUDIO=a"), inTs + Variant(1, "odd/open-ts.m3u8", "AUDIO=a")}) {
+        SCOPED_TRACE(film.toStdString());
+        ASSERT_TRUE(Load(film, 21s)) << reason_.toStdString();
+        EXPECT_NEAR(Shown(), 21, 0.05);
+        EXPECT_EQ(Ask("video-params/w"), 160);
+        const Ref<AudioTrack> other = player_->AudioTracks()[1 - player_->SelectedAudioTrack()->Index];
+        EXPECT_TRUE(Await([&] { player_->SetSelectedAudioTrack(other); })) << reason_.toStdString();
+        EXPECT_EQ(Ask("video-params/w"), 160);
+        EXPECT_TRUE(Await([&] { controller_->Seek(49'500ms); }));
+        EXPECT_NEAR(Shown(), 49.5, 0.05);
+        EXPECT_TRUE(PlayToEnd());
+        EXPECT_NEAR(Shown(), 60, 0.2);
+    }
+    ASSERT_TRUE(Load("live/odd/open.m3u8")) << reason_.toStdString();
+    EXPECT_EQ(Ask("video-params/w"), 160);
+}
+
 // Its decoder has to see more of it than that of another film before it shows the first picture.
 TEST_F(Packagers, TwoPicturesASecondAreEnough) {
     ASSERT_TRUE(Load("odd/slides.m3u8")) << reason_.toStdString();
