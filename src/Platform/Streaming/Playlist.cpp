@@ -33,13 +33,12 @@ private:
     qsizetype colon_;
 };
 
-QList<Line> ReadLines(QByteArray text) {
+QList<Line> ReadLines(QByteArray text, qsizetype longest) {
     if (const QByteArray byteOrderMark = "\xEF\xBB\xBF"; text.startsWith(byteOrderMark))
         text.remove(0, byteOrderMark.size());
     if (!text.startsWith("#EXTM3U"))
         throw MediaNotSupported("The address leads to no playlist.");
-    constexpr qsizetype Longest = 8 << 20; // the window stands still while it is read
-    if (text.size() > Longest)
+    if (text.size() > longest) // the window stands still while it is read
         throw MediaNotSupported("The playlist is too long.");
     QList<Line> lines;
     lines.reserve(text.count('\n') + 1);
@@ -148,12 +147,12 @@ TimedMetadataKind Rendition::TextKind() const {
 }
 
 MasterPlaylist ParseMasterPlaylist(const QByteArray& text, const QUrl& url) {
+    if (text.contains("\n#EXTINF:"))
+        return {.Variants = {{.Url = url}}};
     MasterPlaylist playlist;
     Variant next;
-    for (const Line& line : ReadLines(text)) {
-        if (line.Is("EXTINF")) {
-            return {.Variants = {{.Url = url}}};
-        } else if (line.Is("EXT-X-MEDIA")) {
+    for (const Line& line : ReadLines(text, 1 << 20)) {
+        if (line.Is("EXT-X-MEDIA")) {
             playlist.Renditions += ReadRendition(line, url);
         } else if (line.Is("EXT-X-STREAM-INF")) {
             next = ReadVariant(line);
@@ -177,7 +176,7 @@ MediaPlaylist ParseMediaPlaylist(const QByteArray& text, const QUrl& url) {
     Segment next;
     QString range;
     Keys keys;
-    for (const Line& line : ReadLines(text)) {
+    for (const Line& line : ReadLines(text, 8 << 20)) {
         if (line.Is("EXTINF")) {
             const QString duration = line.Value().section(',', 0, 0);
             next.Duration = ReadDuration(duration);

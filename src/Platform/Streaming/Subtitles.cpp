@@ -68,7 +68,7 @@ QList<ShownCue> Subtitles::CuesAt(TimeSpan position) {
             const CueColors colors = source_->IgnoresSubtitleStyles ? CueColors() : file.Content.Colors;
             const QString text = cue.Text.left(room);
             room -= text.size();
-            Add(shown, {ToStyledText(text, colors), PlaceOf(cue)});
+            Add(shown, {ToStyledText(text, colors), cue.Place});
         }
     }
     return shown;

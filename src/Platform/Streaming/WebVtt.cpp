@@ -4,6 +4,51 @@
 
 namespace Streaming {
 
+// ---- Places
+
+static std::optional<double> ReadShare(const QString& text) { // "90%"
+    bool isNumber = false;
+    const double percent = text.endsWith('%') ? text.chopped(1).toDouble(&isNumber) : 0;
+    return isNumber && percent >= 0 && percent <= 100 ? std::optional(percent / 100) : std::nullopt;
+}
+
+static std::optional<double> ReadLine(const QString& text) { // a share, or lines from the top or the bottom
+    constexpr double LineHeight = 0.06;
+    bool isNumber = false;
+    const int line = text.toInt(&isNumber);
+    if (!isNumber || line == -1)
+        return ReadShare(text);
+    return std::clamp((line < 0) + line * LineHeight, 0.0, 1.0);
+}
+
+static CuePlace ReadPlace(const QString& text) { // "line:90% align:start"
+    constexpr qsizetype Longest = 200;
+    QHash<QString, QString> settings;
+    for (const QString& setting : text.left(Longest).simplified().split(' '))
+        settings[setting.section(':', 0, 0)] = setting.section(':', 1);
+    const auto anchorOf = [](const QString& word) { // which point of the cue lies at its position
+        return word == "start" || word.endsWith("left") ? 0
+            : word == "end" || word.endsWith("right")   ? 1
+                                                        : 0.5;
+    };
+    const double align = anchorOf(settings["align"]);
+    const QString ownAnchor = settings["position"].section(',', 1);
+    const double anchor = ownAnchor.isEmpty() ? align : anchorOf(ownAnchor);
+    const double position = ReadShare(settings["position"].section(',', 0, 0)).value_or(align);
+    const double room = anchor == 0 ? 1 - position
+        : anchor == 1               ? position
+                                    : 2 * std::min(position, 1 - position);
+
+    constexpr double Narrowest = 0.2;
+    CuePlace place{.Top = ReadLine(settings["line"].section(',', 0, 0))};
+    place.Width = std::max(std::min(ReadShare(settings["size"]).value_or(1), room), Narrowest);
+    place.Left = std::clamp(position - anchor * place.Width, 0.0, 1 - place.Width);
+    place.Alignment = align == 0 ? Qt::AlignLeft : align == 1 ? Qt::AlignRight : Qt::AlignHCenter;
+    return place;
+}
+
+// ---- Files
+
 static TimeSpan ReadClock(const QString& text) { // [hh:]mm:ss.fff
     constexpr double Latest = 1e9;
     double seconds = 0;
@@ -38,8 +83,9 @@ WebVtt ParseWebVtt(const QByteArray& text) {
         const QString line = QString::fromUtf8(bytes).trimmed();
         const auto times = timing.match(line);
         if (times.hasMatch()) {
-            file.Cues +=
-                Cue{ReadClock(times.captured(1)), ReadClock(times.captured(2)), {}, times.captured(3)};
+            file.Cues += Cue{
+                ReadClock(times.captured(1)), ReadClock(times.captured(2)), {}, ReadPlace(times.captured(3))
+            };
             inCue = true;
         } else if (line.isEmpty()) {
             inCue = false;
@@ -51,48 +97,6 @@ WebVtt ParseWebVtt(const QByteArray& text) {
         }
     }
     return file;
-}
-
-// ---- Places
-
-static std::optional<double> ReadShare(const QString& text) { // "90%"
-    bool isNumber = false;
-    const double percent = text.endsWith('%') ? text.chopped(1).toDouble(&isNumber) : 0;
-    return isNumber && percent >= 0 && percent <= 100 ? std::optional(percent / 100) : std::nullopt;
-}
-
-static std::optional<double> ReadLine(const QString& text) { // a share, or lines from the top or the bottom
-    constexpr double LineHeight = 0.06;
-    bool isNumber = false;
-    const int line = text.toInt(&isNumber);
-    if (!isNumber || line == -1)
-        return ReadShare(text);
-    return std::clamp((line < 0) + line * LineHeight, 0.0, 1.0);
-}
-
-CuePlace PlaceOf(const Cue& cue) {
-    QHash<QString, QString> settings;
-    for (const QString& setting : cue.Settings.simplified().split(' '))
-        settings[setting.section(':', 0, 0)] = setting.section(':', 1);
-    const auto anchorOf = [](const QString& word) { // which point of the cue lies at its position
-        return word == "start" || word.endsWith("left") ? 0
-            : word == "end" || word.endsWith("right")   ? 1
-                                                        : 0.5;
-    };
-    const double align = anchorOf(settings["align"]);
-    const QString ownAnchor = settings["position"].section(',', 1);
-    const double anchor = ownAnchor.isEmpty() ? align : anchorOf(ownAnchor);
-    const double position = ReadShare(settings["position"].section(',', 0, 0)).value_or(align);
-    const double room = anchor == 0 ? 1 - position
-        : anchor == 1               ? position
-                                    : 2 * std::min(position, 1 - position);
-
-    constexpr double Narrowest = 0.2;
-    CuePlace place{.Top = ReadLine(settings["line"].section(',', 0, 0))};
-    place.Width = std::max(std::min(ReadShare(settings["size"]).value_or(1), room), Narrowest);
-    place.Left = std::clamp(position - anchor * place.Width, 0.0, 1 - place.Width);
-    place.Alignment = align == 0 ? Qt::AlignLeft : align == 1 ? Qt::AlignRight : Qt::AlignHCenter;
-    return place;
 }
 
 // ---- Markup

@@ -5,11 +5,21 @@
 
 namespace Streaming {
 
+// Where a cue stands, in parts of the picture's width and height.
+struct CuePlace {
+    std::optional<double> Top; // none: at the bottom
+    double Left = 0;
+    double Width = 1;
+    Qt::Alignment Alignment = Qt::AlignHCenter;
+
+    bool operator==(const CuePlace&) const = default;
+};
+
 struct Cue {
     TimeSpan Start{};
     TimeSpan End{};
-    QString Text;     // with its markup
-    QString Settings; // "line:90% align:start"
+    QString Text; // with its markup
+    CuePlace Place;
 };
 
 // Of a STYLE block only colours count: by class, and under the empty name that of all cues.
@@ -22,18 +32,6 @@ struct WebVtt {
 };
 
 WebVtt ParseWebVtt(const QByteArray& text);
-
-// Where a cue stands, in parts of the picture's width and height.
-struct CuePlace {
-    std::optional<double> Top; // none: at the bottom
-    double Left = 0;
-    double Width = 1;
-    Qt::Alignment Alignment = Qt::AlignHCenter;
-
-    bool operator==(const CuePlace&) const = default;
-};
-
-CuePlace PlaceOf(const Cue& cue);
 
 // As Text.StyledText reads it. Of the markup only italics, bold, underlines and colours are left.
 QString ToStyledText(const QString& cueText, const CueColors& colors = {});

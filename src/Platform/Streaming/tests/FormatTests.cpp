@@ -53,7 +53,7 @@ TEST(WebVtt, KeepsMarkupAndShowsNoStyles) {
     EXPECT_EQ(file.Cues[0].Start, 2500ms);
     EXPECT_EQ(file.Cues[0].End, 1h + 4s);
     EXPECT_EQ(file.Cues[0].Text, "<i>one</i>\ntwo");
-    EXPECT_EQ(file.Cues[0].Settings, "align:start");
+    EXPECT_EQ(file.Cues[0].Place.Alignment, Qt::AlignLeft);
     EXPECT_EQ(file.TimestampOfZero, 9s);
 }
 
@@ -88,7 +88,9 @@ TEST(WebVtt, SettingsPlaceACue) {
         {"position:75% size:25%", {.Left = 0.625, .Width = 0.25}},
     };
     for (const auto& [settings, place] : cases)
-        EXPECT_EQ(PlaceOf({.Settings = settings}), place) << settings;
+        EXPECT_EQ(
+            ParseWebVtt(QByteArray("WEBVTT\n\n00:01.000 --> 00:02.000 ") + settings).Cues[0].Place, place
+        ) << settings;
 }
 
 TEST(Track, ForgetsWhatHasLongLeftALiveWindow) {

@@ -85,7 +85,7 @@ TEST(Mutation, Subtitles) {
         const WebVtt file = ParseWebVtt(damaged);
         for (const Cue& cue : file.Cues) {
             EXPECT_GE(cue.Start, 0s);
-            EXPECT_GE(PlaceOf(cue).Left, 0);
+            EXPECT_GE(cue.Place.Left, 0);
             EXPECT_EQ(ToStyledText(cue.Text, file.Colors).count("<i>"), ToStyledText(cue.Text).count("</i>"));
         }
     });

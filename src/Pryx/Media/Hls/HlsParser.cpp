@@ -98,11 +98,10 @@ Ref<IKey> ReadKey(const HlsBlock& block) {
 }
 
 template <class Item>
-List<Ref<Item>> ReadAll(const QString& hls, Ref<Item> (*read)(const HlsBlock&)) {
+List<Ref<Item>> ReadAll(const QString& hls, qsizetype longest, Ref<Item> (*read)(const HlsBlock&)) {
     if (IsBlank(hls))
         throw ArgumentFailure("hls", "Value cannot be null or white space.");
-    constexpr qsizetype Longest = 8 << 20; // the window stands still while it is read
-    if (hls.size() > Longest)
+    if (hls.size() > longest) // the window stands still while it is read
         throw ParseHlsPlaylistFailedException("The playlist is too long.");
     auto items = List<Ref<Item>>::Empty();
     try {
@@ -117,11 +116,11 @@ List<Ref<Item>> ReadAll(const QString& hls, Ref<Item> (*read)(const HlsBlock&)) 
 } // namespace
 
 Ref<HlsPlaylist> HlsParser::ParseHlsPlaylist(const QString& hls) {
-    return New<HlsPlaylist>(ReadAll<HlsContent>(hls, &ReadItem));
+    return New<HlsPlaylist>(ReadAll<HlsContent>(hls, 1 << 20, &ReadItem));
 }
 
 List<Ref<IKey>> HlsParser::ParseKeys(const QString& hls) {
-    return ReadAll<IKey>(hls, &ReadKey);
+    return ReadAll<IKey>(hls, 8 << 20, &ReadKey);
 }
 
 } // namespace Pryx::Media::Hls

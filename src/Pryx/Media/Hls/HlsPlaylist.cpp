@@ -7,9 +7,11 @@ namespace Pryx::Media::Hls {
 static const QString endOfLine = "\r\n";
 
 void HlsBlock::AddAdditionalInfo(const QString& line) {
-    AdditionalInfo = AdditionalInfo.isNull() ? line : AdditionalInfo + endOfLine + line;
     if (AdditionalInfo.isNull())
         AdditionalInfo = "";
+    else
+        AdditionalInfo += endOfLine;
+    AdditionalInfo += line;
 }
 
 static QString Join(const QString& tag, const HlsBlock& block) {

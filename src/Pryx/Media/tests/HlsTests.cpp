@@ -58,6 +58,15 @@ TEST(HlsPlaylist, ChangesOnlyWhatWasChanged) {
     }
 }
 
+// The window stands still meanwhile.
+TEST(HlsPlaylist, ALongTextIsReadSoonOrRefused) {
+    const TimeSpan start = Clock::Elapsed();
+    const QString lines = "#EXTM3U\n" + QString("x\n").repeated(100'000);
+    EXPECT_EQ(HlsParser::ParseHlsPlaylist(lines)->AsHlsString(), QString(lines).replace("\n", "\r\n"));
+    EXPECT_LT(Clock::Elapsed() - start, 3s);
+    EXPECT_THROW(HlsParser::ParseHlsPlaylist(lines.repeated(10)), ParseHlsPlaylistFailedException);
+}
+
 TEST(HlsPlaylist, RefusesTagsThatSayTwoThings) {
     for (const char* broken : {"#EXT-X-MEDIA:A=1,A=2", "#EXT-X-STREAM-INF:lost,B=1", "#EXT-X-KEY:=1,=2"})
         EXPECT_THROW(HlsParser::ParseHlsPlaylist(broken), ParseHlsPlaylistFailedException) << broken;
