@@ -98,8 +98,7 @@ QList<Rendition> AdaptiveSource::SubtitleTracks() const {
             return rendition.InStreamId == "CC1"; // the only channel that the player decodes
         return rendition.Kind == RenditionKind::Subtitles && !rendition.Url.isEmpty();
     });
-    const bool areNamed = std::ranges::count(tracks, RenditionKind::ClosedCaptions, &Rendition::Kind) > 0;
-    if (MayHaveCaptions && !areNamed)
+    if (MayHaveCaptions && tracks.isEmpty())
         tracks += {.Kind = RenditionKind::ClosedCaptions, .IsGuess = !hasCaptions_};
     return tracks;
 }

@@ -35,7 +35,7 @@ public:
     std::optional<Slot>
         Earlier; // the NewestSlot of an earlier source of this live stream: positions carry on
 
-    bool MayHaveCaptions = false; // inside the picture, also when the playlist names none
+    bool MayHaveCaptions = false; // inside the picture, where the playlist names no text
 
     // Reads the master playlist, from the text when there is one. Throws a MediaFailure, as the next does.
     Task<> OpenAsync(CancellationToken cancellation = {}, QByteArray text = {});

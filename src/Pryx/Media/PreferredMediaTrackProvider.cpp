@@ -11,15 +11,6 @@ static List<QString> WithUsersFirst(const QString& usersLanguage, const List<QSt
     return languages;
 }
 
-static QString DefaultLabelOf(Streaming::TimedMetadataKind kind) {
-    switch (kind) {
-    case Streaming::TimedMetadataKind::Caption: return "Closed Caption";
-    case Streaming::TimedMetadataKind::Description: return "Audio Description";
-    case Streaming::TimedMetadataKind::Subtitle: break;
-    }
-    return "Subtitle";
-}
-
 List<Ref<AudioTrack>> PreferredMediaTrackProvider::TryCreateAudioTracks(
     const Ref<MediaResource>&, const QList<Streaming::Rendition>& tracks
 ) {
@@ -32,12 +23,7 @@ List<Ref<AudioTrack>> PreferredMediaTrackProvider::TryCreateAudioTracks(
 Ref<TimedTextTrack> PreferredMediaTrackProvider::TryCreateTimedTextTrack(
     const Ref<MediaResource>&, const Streaming::Rendition& track, int index
 ) {
-    if (track.IsGuess)
-        return {};
-    const auto created = New<TimedTextTrack>(track, index);
-    if (created->Label.isEmpty())
-        created->Label = DefaultLabelOf(created->Kind);
-    return created;
+    return track.IsGuess ? nullptr : New<TimedTextTrack>(track, index);
 }
 
 Ref<Rendition> PreferredMediaTrackProvider::GetPreferredAudioTrack(

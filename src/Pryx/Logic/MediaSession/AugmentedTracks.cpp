@@ -26,7 +26,8 @@ AugmentedTimedTextTrack::AugmentedTimedTextTrack(
 )
     : TimedTextTrack(track, index) {
     if (known) {
-        Label = FirstText({known->Name, Label, known->RenditionName});
+        Label = FirstText({known->Name, Name, known->RenditionName, Label});
+        Language = FirstText({Language, known->Language}); // captions inside the picture do not tell it
         TrackType = known->TrackType;
     }
     if (TrackType != TimedTextTrackType::Unknown)

@@ -146,7 +146,9 @@ Ref<TimedTextTrack> MediaTrackSelectionProvider::GetPreferredTimedTextTrack(
 bool MediaTrackSelectionProvider::IsPreferredClosedCaptionTrack(
     const Ref<TimedTextTrack>& track, const Ref<IUserSettings>& settings
 ) {
-    return track && settings && settings->AreCaptionsEnabled() && !IsBlank(settings->TimedTextLanguage()) &&
+    if (!track || !settings || !settings->AreCaptionsEnabled())
+        return false;
+    return IsBlank(track->Language) || // captions inside the picture, of which nobody knows more
         settings->TimedTextLanguage().compare(track->Language, Qt::CaseInsensitive) == 0;
 }
 

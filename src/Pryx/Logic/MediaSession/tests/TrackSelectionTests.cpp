@@ -95,3 +95,32 @@ TEST(TrackSelection, KeepsChoicesAndReloadsOnlyAcrossSpatialSound) {
         EXPECT_FALSE(viewer.Tracks->IsTimedTextTrackSelectable(title.Text[2]));
     }
 }
+
+TEST(TrackSelection, CaptionsThatNoPlaylistNamesHaveANameAndBeginByThemselves) {
+    const struct {
+        QStringList Known; // languages in the catalogue
+        const char* Label;
+        bool BeginsInGerman;
+    } cases[]{
+        {{}, "Closed Caption", true}, {{"en"}, "en text", false}, {{"en", "de"}, "Closed Caption", true}
+    };
+    for (const auto& [languages, label, beginsInGerman] : cases) {
+        const Viewer viewer;
+        const auto title = New<MainContentMediaResource>();
+        title->TimedTextSupportMode = Pryx::Media::TimedTextSupportMode::ClosedCaptions;
+        for (const QString& language : languages) {
+            const auto known = title->KnownTimedTextTracks.Add(New<TimedTextTrackModel>());
+            known->Language = language;
+            known->Name = language + " text";
+        }
+        const auto track = viewer.Tracks->TryCreateTimedTextTrack(
+            title, {.Kind = Streaming::RenditionKind::ClosedCaptions}, 0
+        );
+        EXPECT_EQ(track->Label, label);
+        viewer.Preferences->SetAreCaptionsEnabled(true);
+        viewer.Preferences->SetTimedTextLanguage("en");
+        EXPECT_TRUE(viewer.Tracks->IsPreferredClosedCaptionTrack(track, viewer.Preferences));
+        viewer.Preferences->SetTimedTextLanguage("de");
+        EXPECT_EQ(viewer.Tracks->IsPreferredClosedCaptionTrack(track, viewer.Preferences), beginsInGerman);
+    }
+}
