@@ -18,7 +18,7 @@ struct FakeProfiles : Object, IProfileService {
     }
     Task<> SetActiveProfileAsync(Ref<Profile> profile, QString, CancellationToken) override {
         Active = profile;
-        co_await ActiveProfileChanged.RaiseAndWait({{}, profile});
+        co_await ActiveProfileChanged.RaiseAndWait({{}, profile, true});
     }
     Task<> ClearActiveProfileAsync(CancellationToken) override { co_return; }
     Task<> UpdateProfileAsync(Ref<Profile>, CancellationToken) override { co_return; }
@@ -31,6 +31,7 @@ struct FakeProfiles : Object, IProfileService {
         co_return List<Ref<Profile>>{};
     }
     Task<> OnboardActiveProfileToLumraAsync(CancellationToken) override { co_return; }
+    Task<> OnboardNewProfileToLumraAsync(Ref<Profile>) override { co_return; }
     Task<bool> CheckIsProfileCreationProtectedAsync(CancellationToken) override { co_return false; }
     Task<Ref<Profile>> CreateProfileAsync(Ref<Profile> profile, CancellationToken) override {
         co_return profile;

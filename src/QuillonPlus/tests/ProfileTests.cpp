@@ -327,21 +327,43 @@ TEST_F(Profiles, ADoubleClickOnALanguageChangesNothingElse) {
     EXPECT_FALSE(isOn("Autoplay"));
 }
 
-TEST_F(Profiles, ANewOneMeetsTheSecondBrandBeforeItIsThere) {
-    AtService("Noor")->IsNewToLumra = true;
+class AddingAProfile : public Profiles, public testing::WithParamInterface<const char*> {};
+
+TEST_P(AddingAProfile, WithThePinItGetsAtOnceLetsNobodyIn) {
+    const QString viewer = GetParam();
+    AtService("Pip")->IsNewToLumra = true; // so is every new one
     Start({}, R"({"configuration": {"lumra": {"isEnabled": true}}})");
+    const auto navigation = app_->Services().Resolve<INavigationService>();
+    ASSERT_TRUE(Choose(viewer)) << WhatIsSeen();
+    if (viewer == "Noor" && Shows(AskingForPin))
+        Type("2468");
+    ASSERT_TRUE(Shows(Home) && Choose(viewer)) << WhatIsSeen(); // in the menu
     ASSERT_TRUE(Choose("Add profile") && Choose("Skip") && TypesName()) << WhatIsSeen();
     Type("Jo\n");
     const auto texts = app_->Services().Resolve<IDrevikStringService>();
     ASSERT_TRUE(Choose(texts->btn_fullcatalog())) << WhatIsSeen();
     ASSERT_TRUE(Driver::WaitUntil([&] { return FindButton("Forgot password?"); })) << WhatIsSeen();
     Type("lantern-harbour-7\n");
-    ASSERT_TRUE(Shows(texts->add_profile_secure_profile_pin_description())) << WhatIsSeen();
-    ASSERT_TRUE(AtService("Jo")->IsNewToLumra && Choose(texts->btn_notnow())) << WhatIsSeen();
+    ASSERT_TRUE(Choose(texts->btn_create_pin()) && Shows(texts->set_profile_pin_title())) << WhatIsSeen();
+    Type("1357\n");
     ASSERT_TRUE(Driver::WaitUntil([&] { return user_->Focused() == "Jo" && !HasModal(); })) << WhatIsSeen();
+    EXPECT_EQ(AtService("Jo")->Pin, "1357");
     EXPECT_FALSE(AtService("Jo")->IsNewToLumra);
-    EXPECT_EQ(ActiveProfile(), "Jo");
+
+    const bool hasPin = viewer == "Noor";
+    user_->Press(Qt::Key_Escape);
+    Driver::Wait(300ms);
+    EXPECT_EQ(Page(), hasPin ? NavigationPage::ProfileSelectionPage : NavigationPage::HomePage);
+    RunToEnd(app_->Services().Resolve<IProfileService>()->GetProfilesAsync({})); // tells who it is there
+    EXPECT_EQ(ActiveProfile(), hasPin ? "Jo" : viewer);
+    navigation->NavigateToPage(NavigationPage::SearchPage);
+    Driver::Wait(300ms);
+    EXPECT_EQ(Page(), hasPin ? NavigationPage::ProfileSelectionPage : NavigationPage::SearchPage);
 }
+
+INSTANTIATE_TEST_SUITE_P(By, AddingAProfile, testing::Values("Robin", "Noor"), [](const auto& each) {
+    return each.param;
+});
 
 TEST_F(Profiles, AnEditThatFailsChangesNothingAndKeepsWhatWasTyped) {
     Start();

@@ -166,7 +166,18 @@ Task<List<Ref<Profile>>> ProfileService::GetProfilesAsync(CancellationToken canc
 
 // ---- Who is watching
 
-Task<> ProfileService::SetActiveProfileAsync(Ref<Profile> profile, QString entryPin, CancellationToken) {
+// Never cancelled: the service could have switched without our knowing.
+Task<> ProfileService::SwitchAsync(QString profileId, QString entryPin) {
+    const auto input = New<Models::SwitchProfileInput>();
+    input->ProfileId = profileId;
+    input->EntryPin = entryPin;
+    co_await session_->Orchestration->QueryAsync(SetActiveProfileRequest, input, CancellationToken());
+    Expire();
+}
+
+Task<> ProfileService::SetActiveProfileAsync(
+    Ref<Profile> profile, QString entryPin, CancellationToken asker
+) {
     REQUIRE(profile);
     const bool isOpen = entryPin.isNull();
     const auto speakItsLanguage = [&] {
@@ -176,19 +187,14 @@ Task<> ProfileService::SetActiveProfileAsync(Ref<Profile> profile, QString entry
     };
     if (isOpen) // a PIN may be wrong
         co_await speakItsLanguage();
-    const auto input = New<Models::SwitchProfileInput>();
-    input->ProfileId = profile->Id;
-    input->EntryPin = entryPin;
-    // Never cancelled: the service could have switched without our knowing.
-    co_await session_->Orchestration->QueryAsync(SetActiveProfileRequest, input, CancellationToken());
-    Expire();
+    co_await SwitchAsync(profile->Id, entryPin);
     const Ref<Profile> entered = Remember(*profile);
     Use(entered);
     if (!isOpen) {
         entered->IsPinProtected = true; // though it may have been read before it had a PIN
         co_await Try(speakItsLanguage(), "Unable to use the language of the profile");
     }
-    co_await ActiveProfileChanged.RaiseAndWait({{}, entered});
+    co_await ActiveProfileChanged.RaiseAndWait({{}, entered, !asker.stop_requested()});
 }
 
 Task<> ProfileService::ClearActiveProfileAsync(CancellationToken cancellation) {
@@ -242,6 +248,24 @@ Task<> ProfileService::OnboardActiveProfileToLumraAsync(CancellationToken cancel
     if (!answer || !answer->Accepted)
         throw LumraOnboardingFailedException("Onboarding the active profile to Lumra was not accepted.");
     Expire();
+}
+
+// The service onboards only the active profile, so a new one is that for a moment. Nobody enters it: the
+// viewer comes back, unless that takes their PIN. Then all are asked who is watching.
+Task<> ProfileService::OnboardNewProfileToLumraAsync(Ref<Profile> profile) {
+    REQUIRE(profile);
+    const Ref<Profile> viewer = active_;
+    co_await SwitchAsync(profile->Id);
+    const auto onboarded = co_await Settle(OnboardActiveProfileToLumraAsync({}));
+    profile->IsOnboardedToLumra = !onboarded.Failure;
+    const bool hasViewer = viewer && !viewer->IsPinProtected;
+    if (hasViewer && !(co_await Settle(SwitchAsync(viewer->Id))).Failure) {
+        Use(viewer);
+    } else {
+        Use(Remember(*profile));
+        co_await ActiveProfileChanged.RaiseAndWait({{}, active_});
+    }
+    co_await onboarded.Work;
 }
 
 // ---- Creating and deleting
@@ -371,15 +395,16 @@ Task<> ProfileService::UpdateProfileMaturityRatingWithActionGrantAsync(
     const auto answer = co_await session_->Orchestration->QueryAsync(request, input, cancellation);
     if (!answer || !answer->Accepted)
         throw ProfileUpdateFailedException("Maturity rating update not accepted");
-    if (!IsActive(*profile))
-        co_return;
-    Expire();
-    const auto& previous = active_->MaturityRating;
+    const auto& previous = profile->MaturityRating;
     const auto rating = previous ? New<Logic::MaturityRating>(*previous) : New<Logic::MaturityRating>();
     rating->RatingSystem = ratingSystem;
     rating->ContentMaturityRating = maturityRating;
     rating->IsMaxContentMaturityRating =
         maturityRating.compare(rating->MaxRatingSystemValue, Qt::CaseInsensitive) == 0;
+    profile->MaturityRating = rating;
+    if (!IsActive(*profile))
+        co_return;
+    Expire();
     active_->MaturityRating = rating;
 }
 

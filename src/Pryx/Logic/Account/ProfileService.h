@@ -14,6 +14,7 @@ namespace Pryx::Logic {
 // Whoever changes the profile waits for what depends on it.
 struct ProfileChange : Deferrable {
     Ref<Logic::Profile> Profile; // absent when nobody is watching any more
+    bool HasEntered = false;     // whoever has chosen it, and given its PIN if it has one
 };
 
 class IProfileService : public IContentViewer {
@@ -28,10 +29,9 @@ public:
     virtual Task<List<Ref<Profile>>> GetProfilesAsync(CancellationToken cancellation) = 0;
     virtual void ReadProfilesAhead() {} // for the next one who asks for them, if that is soon
 
-    // The interface takes the language of whoever watches. Without the right PIN nothing changes.
-    virtual Task<> SetActiveProfileAsync(
-        Ref<Profile> profile, QString entryPin, CancellationToken cancellation
-    ) = 0;
+    // The interface takes the language of whoever watches. Without the right PIN nothing changes. Nobody
+    // enters when the asker has gone before the answer, which their token tells; it cancels nothing.
+    virtual Task<> SetActiveProfileAsync(Ref<Profile> profile, QString entryPin, CancellationToken asker) = 0;
     virtual Task<> ClearActiveProfileAsync(CancellationToken cancellation) = 0; // here, not at the service
 
     virtual Task<> UpdateProfileAsync(Ref<Profile> profile, CancellationToken cancellation) = 0;
@@ -42,6 +42,7 @@ public:
         Ref<Profile> profile, CancellationToken cancellation
     ) = 0; // gives the remaining ones
     virtual Task<> OnboardActiveProfileToLumraAsync(CancellationToken cancellation) = 0;
+    virtual Task<> OnboardNewProfileToLumraAsync(Ref<Profile> profile) = 0; // while it has no PIN
 
     // These need an action grant for their reason, creating only where it is protected; they fail with
     // ActionGrantRejectedException before anything is sent when there is none.
@@ -120,8 +121,7 @@ public:
     Task<Ref<Profile>> GetActiveProfileAsync(CancellationToken cancellation) override;
     Task<List<Ref<Profile>>> GetProfilesAsync(CancellationToken cancellation) override;
     void ReadProfilesAhead() override;
-    Task<> SetActiveProfileAsync(Ref<Profile> profile, QString entryPin, CancellationToken cancellation)
-        override;
+    Task<> SetActiveProfileAsync(Ref<Profile> profile, QString entryPin, CancellationToken asker) override;
     Task<> ClearActiveProfileAsync(CancellationToken cancellation) override;
     Task<> UpdateProfileAsync(Ref<Profile> profile, CancellationToken cancellation) override;
     Task<> ChangeActiveProfileAsync(std::function<void(Profile&)> change) override;
@@ -129,6 +129,7 @@ public:
     Task<List<Ref<Profile>>> DeleteProfileAsync(Ref<Profile> profile, CancellationToken cancellation)
         override;
     Task<> OnboardActiveProfileToLumraAsync(CancellationToken cancellation) override;
+    Task<> OnboardNewProfileToLumraAsync(Ref<Profile> profile) override;
     Task<bool> CheckIsProfileCreationProtectedAsync(CancellationToken cancellation) override;
     Task<Ref<Profile>> CreateProfileAsync(Ref<Profile> profile, CancellationToken cancellation) override;
     Task<> UpdateProfilePinAsync(QString profileId, QString newPin, CancellationToken cancellation) override;
@@ -160,6 +161,7 @@ public:
     Ref<Profile> ActiveProfile() const override { return active_; }
 
 private:
+    Task<> SwitchAsync(QString profileId, QString entryPin = {});
     Task<Ref<Profile>> ReadActiveProfileAsync(CancellationToken cancellation);
     Task<Ref<Account>> ReadAsync(
         Kest::Sdk::Orchestration::Request<NoInput, Account> request, CancellationToken cancellation

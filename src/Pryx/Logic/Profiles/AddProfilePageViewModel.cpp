@@ -32,17 +32,13 @@ Task<> AddProfilePageViewModel::CreateAsync() {
 }
 
 Task<> AddProfilePageViewModel::OnboardNewProfileToLumraAsync() {
-    co_await Services().Profiles->SetActiveProfileAsync(Profile(), {}, {});
     const auto rating = co_await OpenAsync<AddProfileUpdateMaturityRatingPageViewModel>(
         ModalView::AddProfileUpdateMaturityRatingPage, Profile()
     );
+    const auto onboarded = co_await Settle(Services().Profiles->OnboardNewProfileToLumraAsync(Profile()));
     if (rating && rating->Result == UpdateProfileMaturityRatingResult::MaturityUpdated)
-        co_await OpenAsync<Ui::PageViewModel>(ModalView::AddProfilePinGatePage);
-    SetProfile(New<Logic::Profile>(*Services().Profiles->ActiveProfile())
-    ); // with its PIN, whatever comes next
-    co_await Services().Profiles->OnboardActiveProfileToLumraAsync({});
-    if (const auto onboarded = co_await Services().Profiles->GetActiveProfileAsync({}))
-        SetProfile(onboarded);
+        co_await OpenAsync<Ui::PageViewModel>(ModalView::AddProfilePinGatePage, Profile());
+    co_await onboarded.Work;
 }
 
 } // namespace Pryx::Logic

@@ -7,8 +7,7 @@
 namespace Pryx::Logic {
 
 Task<> AddProfileUpdateMaturityRatingPageViewModel::LoadAsync(CancellationToken cancellation) {
-    const auto given = Parameter().To<Logic::Profile>();
-    co_await (given ? ShowProfileAsync(given, cancellation) : ShowActiveProfileAsync(cancellation));
+    co_await ShowProfileOrActiveOneAsync(Parameter().To<Logic::Profile>(), cancellation);
     const auto rating = Profile()->MaturityRating;
     SetHighestRatingImage(MakeRatingImage(rating->RatingSystem, rating->MaxRatingSystemValue, 18));
     const QString current =

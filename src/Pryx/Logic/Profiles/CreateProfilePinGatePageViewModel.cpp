@@ -22,7 +22,10 @@ CreateProfilePinGatePageViewModel::CreateProfilePinGatePageViewModel(const Ref<P
 
 Task<> CreateProfilePinGatePageViewModel::LoadAsync(CancellationToken cancellation) {
     HideAvatarFromNewSubscribers();
-    co_await Try(ShowActiveProfileAsync(cancellation), "Unable to get profile information.");
+    co_await Try(
+        ShowProfileOrActiveOneAsync(Parameter().To<Logic::Profile>(), cancellation),
+        "Unable to get profile information."
+    );
     const auto rating = Follow(Profile(), &Logic::Profile::MaturityRating);
     if (!rating)
         co_return;
@@ -48,8 +51,11 @@ Task<> CreateProfilePinGatePageViewModel::TryCreatePinAsync() {
 }
 
 Task<> CreateProfilePinGatePageViewModel::CreatePinAsync() {
-    const auto pin =
-        co_await OpenAsync<IModalResult<CreateProfilePinPageResult>>(ModalView::CreateProfilePinPage);
+    const auto parameter = New<CreateProfilePinNavigation>();
+    parameter->Profile = Parameter().To<Logic::Profile>();
+    const auto pin = co_await OpenAsync<IModalResult<CreateProfilePinPageResult>>(
+        ModalView::CreateProfilePinPage, parameter
+    );
     if (pin && pin->Result() == CreateProfilePinPageResult::PinCreated)
         Result = CreateProfilePinGatePageResult::PinCreated;
 }

@@ -1,5 +1,5 @@
 #pragma once
-// CreateProfilePinGatePageViewModel: suggests a PIN for the active profile.
+// CreateProfilePinGatePageViewModel: suggests a PIN for the active profile, or for a new one.
 
 #include "ProfileOfferViewModelBase.h"
 

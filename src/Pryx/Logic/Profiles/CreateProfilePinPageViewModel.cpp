@@ -28,7 +28,7 @@ Task<> CreateProfilePinPageViewModel::LoadAsync(CancellationToken cancellation) 
     SetIsR21(wanted && wanted->State == CreateProfilePinState::R21);
     if (!IsR21())
         HideAvatarFromNewSubscribers();
-    co_await ShowActiveProfileAsync(cancellation);
+    co_await ShowProfileOrActiveOneAsync(wanted ? wanted->Profile : nullptr, cancellation);
 }
 
 Task<> CreateProfilePinPageViewModel::TryCreatePinAsync() {
@@ -47,6 +47,7 @@ Task<> CreateProfilePinPageViewModel::CreatePinAsync(QString pin) {
     );
     if (!isStored)
         co_return;
+    Profile()->IsPinProtected = true;
     notifications_->OpenNotification(NotificationType::ProfilePinCreated);
     result_ = CreateProfilePinPageResult::PinCreated;
     Close();
@@ -54,7 +55,9 @@ Task<> CreateProfilePinPageViewModel::CreatePinAsync(QString pin) {
 
 Task<> CreateProfilePinPageViewModel::StoreAndEnterAsync(QString pin) {
     co_await Services().Profiles->UpdateProfilePinAsync(Profile()->Id, pin, PageToken());
-    co_await Services().Profiles->SetActiveProfileAsync(Profile(), pin, PageToken());
+    const auto wanted = Parameter().To<CreateProfilePinNavigation>();
+    if (!wanted || !wanted->Profile) // nobody is in a new one
+        co_await Services().Profiles->SetActiveProfileAsync(Profile(), pin, PageToken());
 }
 
 } // namespace Pryx::Logic

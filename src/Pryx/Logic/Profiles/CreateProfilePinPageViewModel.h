@@ -1,5 +1,5 @@
 #pragma once
-// CreateProfilePinPageViewModel: gives the active profile a PIN.
+// CreateProfilePinPageViewModel: gives a PIN to the active profile, or to a new one.
 
 #include "ProfilePageViewModelBase.h"
 #include "Pryx/Logic/Forms/CodeField.h"

@@ -39,6 +39,12 @@ Task<> ProfilePageViewModelBase::ShowActiveProfileAsync(CancellationToken cancel
     );
 }
 
+Task<> ProfilePageViewModelBase::ShowProfileOrActiveOneAsync(
+    Ref<Logic::Profile> profile, CancellationToken cancellation
+) {
+    return profile ? ShowProfileAsync(profile, cancellation) : ShowActiveProfileAsync(cancellation);
+}
+
 void ProfilePageViewModelBase::HideAvatarFromNewSubscribers() {
     SetShowProfileAvatar(!services_->Account->IsNewSubscriberLumraOnboarding());
 }

@@ -66,6 +66,7 @@ protected:
     void SetProfile(Ref<Logic::Profile> profile);
     Task<> ShowProfileAsync(Ref<Logic::Profile> profile, CancellationToken cancellation); // with its avatar
     Task<> ShowActiveProfileAsync(CancellationToken cancellation);
+    Task<> ShowProfileOrActiveOneAsync(Ref<Logic::Profile> profile, CancellationToken cancellation);
     void HideAvatarFromNewSubscribers(); // who have none of their own yet
 
     // Absent without an id. The second also after a failure, which is an alert.

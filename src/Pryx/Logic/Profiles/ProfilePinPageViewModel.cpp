@@ -48,10 +48,8 @@ Task<> ProfilePinPageViewModel::TryHandlePinCodeChangedAsync() {
         PinCode()->Refuse(Services().PconStrings->sdk_error_profilepininvalid());
         Q_EMIT invalidPinCodeEntered();
     };
-    // Not cancelled with the modal: an answer that is lost would leave the service at another profile than
-    // this device.
     const bool isRight = co_await TryActionAsync(
-        Services().Profiles->SetActiveProfileAsync(Profile(), PinCode()->Code(), {}),
+        Services().Profiles->SetActiveProfileAsync(Profile(), PinCode()->Code(), PageToken()),
         On<Kest::Sdk::UserProfile::ProfilePinInvalidException>(refuse)
     );
     SetIsValidationCommandExecuting(false);

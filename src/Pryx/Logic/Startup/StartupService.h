@@ -72,7 +72,7 @@ public:
     Task<> TryLogoutAsync() override;
     Task<> LogoutAllDevicesAsync(QString email, QString password, CancellationToken cancellation) override;
     Task<> HandlePostLogoutStateAsync(CancellationToken cancellation) override;
-    void ResetServiceState() override { isLoggedInAndIsSubscriber_ = false; }
+    void ResetServiceState() override { needs_.Gate->IsOpen = false; }
 
     Task<> EnterBackgroundAsync() override;
     Task<> LeaveBackgroundAsync(CancellationToken cancellation) override;
@@ -105,6 +105,7 @@ private:
     );
     Task<> UseLanguageOfAsync(Ref<Profile> profile, CancellationToken cancellation);
     Task<> OnboardToLumraAsync(Ref<Profile> profile, CancellationToken cancellation);
+    bool IsInside() const;
     Task<> AskAgainWhoWatchesAsync(CancellationToken cancellation);
     Task<> FollowLinkAsync(CancellationToken cancellation);
     Task<> ForgetAccountAsync();
@@ -117,7 +118,6 @@ private:
     const Needs needs_;
     std::optional<QUrl> link_; // absent until the start has brought one; empty when nothing waits
     LatestOnly following_;
-    bool isLoggedInAndIsSubscriber_ = false; // somebody watches, or is asked who does
     bool exitOnSuspend_ = false;
     std::optional<DateTime> backgroundedAt_; // while the application is in the background
 };

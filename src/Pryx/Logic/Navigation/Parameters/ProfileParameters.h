@@ -37,9 +37,10 @@ struct AgeVerificationNavigation : RecordOf<AgeVerificationNavigation> {
 ENUM(CreateProfilePinState, Standard, R21)
 
 struct CreateProfilePinNavigation : RecordOf<CreateProfilePinNavigation> {
+    Ref<Logic::Profile> Profile; // absent for the active one
     CreateProfilePinState State = CreateProfilePinState::Standard;
 
-    RECORD(FIELD(State, "state"))
+    RECORD(LOCAL(Profile), FIELD(State, "state"))
 };
 
 ENUM(ProfilePinState, Standard, R21)
