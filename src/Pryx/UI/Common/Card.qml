@@ -12,7 +12,7 @@ Item {
     property real presence // comes with the card
 
     anchors.fill: parent
-    Keys.onEscapePressed: event => event.accepted = !Theme.isTenFoot && FocusManager.requestBack()
+    Keys.onEscapePressed: event => event.accepted = FocusManager.requestBack()
     opacity: presence
     NumberAnimation on presence { from: 0; to: 1; duration: Theme.durationMedium; easing.type: Easing.OutCubic }
     Accessible.role: Accessible.Dialog
