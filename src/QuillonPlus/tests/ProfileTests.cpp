@@ -217,6 +217,22 @@ TEST_F(Profiles, AreAddedEditedAndDeleted) {
     EXPECT_FALSE(Texts().contains("Josie"));
 }
 
+TEST_F(Profiles, AreAddedLineByLineOnTheTelevisionWhereBackIsNo) {
+    System::Machine::Current().Device.Family = System::DeviceFamily::TenFoot;
+    Start();
+    ASSERT_TRUE(Choose("Add profile") && Choose("Skip") && Asks("Add profile")) << WhatIsSeen();
+    Type("Mary Ann\n");
+    EXPECT_EQ(user_->Focused(), "Profile picture");
+    user_->Press({Qt::Key_Down, Qt::Key_Return, Qt::Key_Down, Qt::Key_Return}); // a child
+    ASSERT_TRUE(Driver::WaitUntil([&] { return AtService("Mary Ann") && !HasModal(); })) << WhatIsSeen();
+    EXPECT_TRUE(AtService("Mary Ann")->Attributes[u"kidsModeEnabled"].ToBool());
+
+    ASSERT_TRUE(Edit("Mary Ann") && Choose("Delete profile") && Shows("Delete Mary Ann?")) << WhatIsSeen();
+    user_->Press(Qt::Key_Escape);
+    EXPECT_TRUE(Driver::WaitUntil([&] { return user_->Focused() == "Delete profile"; })) << WhatIsSeen();
+    EXPECT_TRUE(AtService("Mary Ann"));
+}
+
 TEST_F(Profiles, OnlyThePasswordOfTheAccountDeletesOneWithAPin) {
     Start();
     ASSERT_TRUE(Choose("Pip") && Driver::WaitUntil([&] { return Page() == NavigationPage::HomePage; }))

@@ -274,6 +274,10 @@ TEST_F(SigningIn, TakesWhatIsPastedAlsoOnTheKeysOfTheScreen) {
     QKeyEvent paste(QEvent::KeyPress, Qt::Key_V, Qt::ControlModifier);
     QCoreApplication::sendEvent(&app_->Window(), &paste);
     EXPECT_TRUE(Choose("Done") && Asks(AskingForPassword)) << WhatIsSeen();
+    user_->Press(Qt::Key_Escape);
+    ASSERT_TRUE(Asks(AskingForAddress)) << WhatIsSeen();
+    user_->Press(Qt::Key_Return); // adds nothing to the address
+    EXPECT_TRUE(Asks(AskingForPassword) && Texts().contains(Robin)) << WhatIsSeen();
 }
 
 TEST_F(SigningIn, TakesAnAddressAgainThatHasGotAnAccountMeanwhile) {

@@ -6,6 +6,7 @@ import Pryx.UI.Common
 Item {
     id: input
     property bool isNumeric: false
+    property bool isFilled: false // and not refused: what comes next is the return key
     property Item keyboard // the one on the screen that types into it
     property bool isTarget: false // while that one has focus
     property bool wantsCapital: false // that one's next letter, as at the beginning of a name

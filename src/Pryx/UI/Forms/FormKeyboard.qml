@@ -18,7 +18,7 @@ KeyboardControlCode {
         height: form.keyHeight
     }
 
-    function start(): Item { return getButtonForKey(keys1[0]) } // where focus begins
+    function start(): Item { return getButtonForKey(target.isFilled ? "\r" : keys1[0]) } // where focus begins
 
     implicitWidth: isForCode ? 352 : 692
     implicitHeight: lines.height

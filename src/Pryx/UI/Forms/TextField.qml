@@ -24,6 +24,7 @@ FormInput {
     signal edited // by the user
     signal revealClicked
 
+    isFilled: text !== "" && !error
     property bool isStale: false
     onErrorChanged: {
         if (error && replacesRefused && !isRevealed)

@@ -10,6 +10,7 @@ AddProfilePageCode {
         id: frame
         editor: page.vm
         heading: Strings.create_profile_add_profile
+        savesAfterName: !Theme.isTenFoot // there, the keys stand beside the settings that follow
         nameDescription: AccessibilityStrings.createprofiles_profilename
         avatarDescription: AccessibilityStrings.profilesetup_editavatar
         ListRow {

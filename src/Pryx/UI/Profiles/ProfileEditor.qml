@@ -12,6 +12,7 @@ QuestionFrame {
     required property ProfileViewModelBase editor
     property string nameDescription
     property string avatarDescription // with the placeholder avatar_name
+    property bool savesAfterName: true // else the return key leads on to the settings
     default property alias settings: settings.data
     property alias buttons: buttons.data
     readonly property alias nameBox: name
@@ -46,7 +47,7 @@ QuestionFrame {
             remark: text.length < input.maximumLength ? ""
                 : frame.editor.fill(Strings.profile_name_limit, {character_limit: input.maximumLength})
             description: frame.nameDescription
-            onAccepted: frame.editor.saveProfileCommand.execute()
+            onAccepted: frame.savesAfterName ? frame.editor.saveProfileCommand.execute() : FocusManager.tryFocus(settings)
         }
     }
     Connections {
