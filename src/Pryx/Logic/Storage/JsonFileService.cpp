@@ -50,11 +50,15 @@ Task<bool> JsonFileService::TryWriteFileAsync(
     co_return co_await PerformFileOperationAsync(write, context, false, cancellation);
 }
 
-Task<bool> JsonFileService::TryDeleteFileAsync(QString fileName, CancellationToken cancellation) {
+Task<bool> JsonFileService::TryDeleteFileAsync(
+    QString fileName, CancellationToken cancellation, Ref<System::IFolder> given
+) {
     if (IsBlank(fileName))
         co_return false;
-    const Operation<bool> remove = [folder = folder_, fileName](CancellationToken) {
-        return Async([=]() -> Task<bool> { co_return co_await folder->DeleteAsync(PlaceOf(fileName)); });
+    const Operation<bool> remove = [=, folder = given ? given : folder_](CancellationToken) {
+        return Async([=]() -> Task<bool> {
+            co_return co_await folder->DeleteAsync(PlaceOf(fileName, !given));
+        });
     };
     const QString context = "Unable to delete local file: " + fileName;
     co_return co_await PerformFileOperationAsync(remove, context, false, cancellation);

@@ -19,7 +19,9 @@ public:
         CancellationToken cancellation = {},
         Ref<System::IFolder> folder = {}
     );
-    Task<bool> TryDeleteFileAsync(QString fileName, CancellationToken cancellation = {});
+    Task<bool> TryDeleteFileAsync(
+        QString fileName, CancellationToken cancellation = {}, Ref<System::IFolder> folder = {}
+    );
 
     // Absent when there is no such file, or another content in it. "ms-appx:///…" is a file of the package.
     template <class T>

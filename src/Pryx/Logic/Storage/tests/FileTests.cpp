@@ -62,6 +62,11 @@ TEST(JsonFileTest, WhatCannotBeReadIsAbsentWithAnAlert) {
     EXPECT_FALSE(RunToEnd(files->TryWriteFileAsync("../../../a.json", NoteOf("out"))));
     EXPECT_TRUE(RunToEnd(files->TryDeleteFileAsync("a.json")));
     EXPECT_FALSE(RunToEnd(files->TryDeleteFileAsync("a.json")));
+
+    const auto other = System::MakeFolder();
+    EXPECT_TRUE(RunToEnd(files->TryWriteFileAsync("a.json", NoteOf("there"), {}, other)));
+    EXPECT_TRUE(RunToEnd(files->TryDeleteFileAsync("a.json", {}, other)));
+    EXPECT_EQ(RunToEnd(other->ListAsync({})), QStringList());
     EXPECT_EQ(alerts.Lines.size(), 6);
     EXPECT_TRUE(alerts.Lines[0].startsWith("Unable to get local file content: missing.json|"));
 }
