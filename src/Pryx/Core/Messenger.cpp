@@ -3,6 +3,7 @@
 namespace Pryx::Core {
 
 void Messenger::Add(
+    const std::type_info& channel,
     const std::type_info& type,
     const Object* recipient,
     const QString& token,
@@ -15,7 +16,7 @@ void Messenger::Add(
         if (alive && delivery.Token == token && (!delivery.IsFor || delivery.IsFor(alive)))
             handler(delivery.Message);
     };
-    registrations_.push_back({weak, &type, token, channels_[type].Connect(receive)});
+    registrations_.push_back({weak, &type, token, channels_[channel].Connect(receive)});
 }
 
 void Messenger::Remove(const Object* recipient, const std::type_info* type, const QString& token) {

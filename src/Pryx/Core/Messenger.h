@@ -11,13 +11,33 @@
 
 namespace Pryx::Core {
 
+// Messages derived from this one can also be received by their base classes.
+struct MessageBase {
+    explicit MessageBase(AnyRef sender = {}, AnyRef target = {})
+        : Sender(std::move(sender)),
+          Target(std::move(target)) {}
+    virtual ~MessageBase() = default;
+
+    AnyRef Sender;
+    AnyRef Target; // for information only
+};
+
 class Messenger final : public Object {
 public:
     // Until the recipient ends or is unregistered; the messenger does not keep it.
     template <class Message, class Handler>
     void Register(const Object* recipient, Handler handler, QString token = {}) {
-        Add(typeid(Message), recipient, token, [handler](void* message) mutable {
+        Add(typeid(Message), typeid(Message), recipient, token, [handler](void* message) mutable {
             Call(handler, *static_cast<Message*>(message));
+        });
+    }
+
+    // The same, also for messages of derived classes. These handlers run first.
+    template <std::derived_from<MessageBase> Message, class Handler>
+    void RegisterForDerived(const Object* recipient, Handler handler, QString token = {}) {
+        Add(typeid(AnyDerived), typeid(Message), recipient, token, [handler](void* base) mutable {
+            if (auto* message = dynamic_cast<Message*>(static_cast<MessageBase*>(base)))
+                Call(handler, *message);
         });
     }
 
@@ -52,6 +72,7 @@ public:
     }
 
 private:
+    struct AnyDerived {};
     using Filter = bool (*)(const AnyRef& recipient);
 
     struct Delivery {
@@ -77,10 +98,13 @@ private:
 
     template <class Message>
     void Deliver(Message& message, const QString& token, Filter isFor) {
+        if constexpr (std::derived_from<Message, MessageBase>)
+            channels_[typeid(AnyDerived)].Raise({static_cast<MessageBase*>(&message), token, isFor});
         channels_[typeid(Message)].Raise({&message, token, isFor});
     }
 
     void Add(
+        const std::type_info& channel,
         const std::type_info& type,
         const Object* recipient,
         const QString& token,

@@ -1,12 +1,13 @@
 #pragma once
 // What parts of the application tell each other through the messenger, without knowing one another.
 
+#include "Pryx/Core/Messenger.h"
 #include "Pryx/Logic/Content/Presentation/Tiles.h"
 
 namespace Pryx::Logic {
 
 // These tiles of a row have been seen.
-struct ContainerViewMessage {
+struct ContainerViewMessage : Core::MessageBase {
     ContainerViewMessage() = default;
     // For a container that is seen as a whole.
     ContainerViewMessage(const QUuid& pageViewId, const Ref<VirtualTileContainer>& container);
@@ -32,20 +33,20 @@ struct ContainerViewMessage {
 };
 
 // Lists cut off their tiles at the edges, or no longer.
-struct UpdateTileEdgeStatesVisibilityMessage {
+struct UpdateTileEdgeStatesVisibilityMessage : Core::MessageBase {
     bool IsEdgeStatesHidden = false;
 };
 
 // From pages to the menu beside them.
-struct GlobalNavigationViewHideLeftPaneMessage {};
-struct GlobalNavigationViewShowLeftPaneMessage {};
-struct GlobalNavigationViewOpenLeftPaneMessage {};
+struct GlobalNavigationViewHideLeftPaneMessage : Core::MessageBase {};
+struct GlobalNavigationViewShowLeftPaneMessage : Core::MessageBase {};
+struct GlobalNavigationViewOpenLeftPaneMessage : Core::MessageBase {};
 
 // What pages have kept, to come back as they were, is too old.
-struct ClearRestoredPagesMessage {};
+struct ClearRestoredPagesMessage : Core::MessageBase {};
 
 // To the main page
-struct AccountVerifiedMessage {};
-struct UpdateBackButtonVisibilityMessage {};
+struct AccountVerifiedMessage : Core::MessageBase {};
+struct UpdateBackButtonVisibilityMessage : Core::MessageBase {};
 
 } // namespace Pryx::Logic

@@ -118,8 +118,11 @@ void ContainerLayoutListView::OnGotFocus(QQuickItem& source) {
     SetHasFocusInTiles(container && !(row == 0 && container->IsHero()));
     FollowControl(&source);
     const Ref<TileServices> services = IsHidingEdgeStatesEnabled() ? TileServices::Current() : nullptr;
-    if (services)
-        services->Messenger->Send(Logic::UpdateTileEdgeStatesVisibilityMessage{HidesEdgeStates(&source)});
+    if (!services)
+        return;
+    Logic::UpdateTileEdgeStatesVisibilityMessage message;
+    message.IsEdgeStatesHidden = HidesEdgeStates(&source);
+    services->Messenger->Send(message);
 }
 
 void ContainerLayoutListView::OnLostFocus(QQuickItem& /*source*/) {
