@@ -1,5 +1,7 @@
 #include "Pryx/Core/AsyncExtensions.h"
-#include "Pryx/Core/Messenger.h"
+#include "Pryx/Core/ConcurrentTaskManager.h"
+#include "Pryx/Core/DeferrableOf.h"
+#include "Pryx/Core/PropertyChangedMessage.h"
 #include "Pryx/Core/TaskQueue.h"
 
 #include "Platform/Testing/Testing.h"
@@ -148,19 +150,47 @@ TEST(CancelAsync, WaitsForTheEndAndPassesOnRealFailures) {
     EXPECT_TRUE(Throws<TimeoutFailure>(CancelAsync(source, {Delay(5s, source.Token()), failed.Task()})));
 }
 
+TEST(ConcurrentTaskManager, SharesAFetchUntilTheLastCallerHasGivenUp) {
+    const FrozenClock clock;
+    QList<CancellationToken> fetches;
+    const auto manager = New<ConcurrentTaskManager<int>>([&fetches](CancellationToken token) {
+        fetches += token;
+        return Async([](int number) -> Task<int> {
+            co_await Delay(1s); // deaf to its token
+            co_return number;
+        }, int(fetches.size()));
+    });
+    const CancellationSource first, second;
+    const auto a = manager->GetValueAsync(first.Token());
+    const auto b = manager->GetValueAsync(second.Token());
+    first.Cancel();
+    EXPECT_TRUE(Throws<Cancelled>(a));
+    EXPECT_FALSE(fetches[0].stop_requested());
+    second.Cancel();
+    EXPECT_TRUE(fetches[0].stop_requested());
+    EXPECT_TRUE(Throws<Cancelled>(b));
+
+    const auto late = manager->GetValueAsync(); // does not inherit the cancelled fetch
+    Clock::Advance(1s);
+    EXPECT_EQ(RunToEnd(late), 2);
+    const auto again = manager->GetValueAsync();
+    Clock::Advance(1s);
+    EXPECT_EQ(RunToEnd(again), 3);
+}
+
 TEST(Messenger, ChoosesRecipientsByTokenClassAndRegistration) {
     struct Special : Object {};
-    struct Changed {};
+    using Changed = PropertyChangedMessage<int>;
     const auto messenger = New<Messenger>();
     const auto plain = New<Object>();
     const auto special = New<Special>();
     QString heard;
     messenger->Register<Changed>(plain.Get(), [&] { heard += 'p'; });
     messenger->Register<Changed>(plain.Get(), [&] { heard += 't'; }, "token");
-    messenger->Register<Changed>(special.Get(), [&] { heard += 's'; });
-    const Changed message;
+    messenger->RegisterForDerived<MessageBase>(special.Get(), [&] { heard += 's'; });
+    const Changed message(1, 2, "Count");
     messenger->Send(message);
-    EXPECT_EQ(std::exchange(heard, {}), "ps");
+    EXPECT_EQ(std::exchange(heard, {}), "sp");
     messenger->Send(message, "token");
     messenger->SendTo<Special>(message);
     EXPECT_EQ(std::exchange(heard, {}), "ts");
@@ -169,4 +199,30 @@ TEST(Messenger, ChoosesRecipientsByTokenClassAndRegistration) {
     messenger->Send(message, "token");
     messenger->Send(message);
     EXPECT_EQ(heard, "p");
+}
+
+TEST(NoAwait, HandsWhatIsNotToleratedToTheApplication) {
+    const FrozenClock clock;
+    const AlertLog alerts;
+    QStringList failures;
+    const Connection told = System::Application::Instance().Failed.Connect([&](Caught& failure) {
+        failures += failure.As<Failure>()->Name();
+    });
+    const auto fail = []() -> Task<> { co_return throw InvalidOperation("No."); };
+    NoAwait<InvalidOperation>(Async(fail));
+    NoAwait(Async(fail));
+    TimeoutAsync([](CancellationToken token) { return Delay(1h, token); }, 1s);
+    Clock::Advance(1s);
+    EXPECT_EQ(failures, (QStringList{InvalidOperation("").Name(), TimeoutFailure().Name()}));
+}
+
+TEST(InvokeAsync, GivesTheResultsInTheOrderOfTheHandlers) {
+    Event<DeferrableOf<int>> asked;
+    const Completion<int> first, second;
+    const Connection one = asked.Connect([&](DeferrableOf<int>& e) { e.Defer(first.Task()); });
+    const Connection two = asked.Connect([&](DeferrableOf<int>& e) { e.Defer(second.Task()); });
+    const auto results = InvokeAsync<int>(asked, {});
+    second.Set(2);
+    first.Set(1);
+    EXPECT_EQ(RunToEnd(results), (std::vector{1, 2}));
 }

@@ -5,12 +5,13 @@
 
 #include "JsonFileService.h"
 #include "Kest/Sdk/Errors/ApiExceptions.h"
+#include "Pryx/Core/ConcurrentTaskManager.h"
 #include "Pryx/Core/HttpExtensions.h"
 
 namespace Pryx::Logic {
 
 template <class T>
-class TaskResultCacheManager final : public Object {
+class TaskResultCacheManager final : public Object, public Core::ITaskManager<Ref<T>> {
 public:
     using Request = std::function<Task<Ref<T>>(CancellationToken)>;
 
@@ -31,11 +32,10 @@ public:
           localStaticResource_(std::move(localStaticResource)) {}
 
     // Callers at the same time share one request.
-    Task<Ref<T>> GetValueAsync(CancellationToken cancellation = {}) {
-        return fetch_.Join(std::move(cancellation), [this](auto token) {
-            return FetchAndPersistAsync(token);
-        });
+    Task<Ref<T>> GetValueAsync(CancellationToken cancellation = {}) override {
+        return concurrentTaskManager_->GetValueAsync(std::move(cancellation));
     }
+    void Dispose() override { concurrentTaskManager_->Dispose(); }
 
 private:
     Task<Ref<T>> FetchAndPersistAsync(CancellationToken cancellation) {
@@ -90,7 +90,8 @@ private:
     QString fileName_;
     int maxRetries_;
     QString localStaticResource_;
-    SharedRun<Ref<T>> fetch_{Unwatched::Stops};
+    const Ref<Core::ITaskManager<Ref<T>>> concurrentTaskManager_ =
+        New<Core::ConcurrentTaskManager<Ref<T>>>([this](auto token) { return FetchAndPersistAsync(token); });
     Ref<T> result_; // the last one fetched
 };
 
