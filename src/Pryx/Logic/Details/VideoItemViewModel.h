@@ -2,6 +2,7 @@
 // VideoItemViewModel: a tile of a details page: an extra, a related title, an episode or a version of a film.
 // Its command and its container are those of its list: see VideoItemFactory, which makes them all.
 
+#include "Pryx/Core/Group.h"
 #include "Pryx/Logic/Content/Presentation/ContentAsset.h"
 
 namespace Pryx::Logic {
@@ -40,5 +41,7 @@ public:
     std::optional<bool> IsImaxVersion;
     QUrl VersionImage;
 };
+
+using MovieItemGroup = Core::Group<Ref<VideoItemViewModel>>;
 
 } // namespace Pryx::Logic
