@@ -88,12 +88,21 @@ Task<> LogSynchronizer::SendSocketMessageAsync(Ref<SocketMessage> message, Cance
     co_await sent.Work;
 }
 
-Task<Ref<SocketMessage>> LogSynchronizer::NextMessageAsync(CancellationToken cancellation, TimeSpan limit) {
+Task<Ref<SocketMessage>> LogSynchronizer::WaitForMessageAsync(
+    bool (*isWanted)(const SocketMessage& message),
+    bool expectAsNextEvent,
+    CancellationToken cancellation,
+    TimeSpan limit
+) {
     if (IsDisposed())
         throw ConnectionClosedException(ConnectionClosedReason::Other);
     const Completion<Ref<SocketMessage>> next;
-    const Connection received =
-        ServerMessageReceived.Connect([next](SocketMessage& message) { next.Set(&message); });
+    const Connection received = ServerMessageReceived.Connect([=](SocketMessage& message) {
+        if (isWanted(message))
+            next.Set(&message);
+        else if (expectAsNextEvent)
+            next.Fail(IncorrectEventTypeException());
+    });
     const Connection ended = ConnectionTerminated.Connect([next](ConnectionTerminatedEventArgs& end) {
         next.Fail(ConnectionClosedException(end.Reason));
     });

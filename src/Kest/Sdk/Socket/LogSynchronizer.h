@@ -27,7 +27,16 @@ public:
     Task<> OpenConnectionAsync(Ref<AccessToken> accessToken, QString region, CancellationToken cancellation);
 
     Task<> SendSocketMessageAsync(Ref<SocketMessage> message, CancellationToken cancellation);
-    Task<Ref<SocketMessage>> NextMessageAsync(CancellationToken cancellation, TimeSpan limit);
+
+    // The data of the next message of this kind. Others are skipped, unless it has to be the very next one.
+    template <class Data>
+    Task<Ref<Data>> WaitForEventAsync(
+        bool expectAsNextEvent, CancellationToken cancellation, TimeSpan limit = Forever
+    ) {
+        const auto isWanted = [](const SocketMessage& message) { return bool(message.Data.As<Data>()); };
+        const auto wanted = co_await WaitForMessageAsync(isWanted, expectAsNextEvent, cancellation, limit);
+        co_return wanted->Data.template As<Data>();
+    }
 
     bool IsDisposed() const { return !webSocket_; }
     void Dispose(ConnectionClosedReason reason); // raises nothing
@@ -38,6 +47,12 @@ public:
 private:
     QUrl FindAddress(const QString& region) const;
     QStringList SupportedProtocolNames() const;
+    Task<Ref<SocketMessage>> WaitForMessageAsync(
+        bool (*isWanted)(const SocketMessage& message),
+        bool expectAsNextEvent,
+        CancellationToken cancellation,
+        TimeSpan limit
+    );
     void Receive(const QByteArray& content);
     void End(int code);
 

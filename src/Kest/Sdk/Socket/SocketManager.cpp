@@ -154,11 +154,11 @@ Task<Ref<LogSynchronizer>> SocketManager::ShakeHandsAsync(QString region, Cancel
     const auto access = co_await session_.Access->GetAccessTokenAsync(cancellation);
     const auto connection = New<LogSynchronizer>(makeWebSocket_(), configuration_->Client, types_);
     co_await connection->OpenConnectionAsync(access, region, cancellation);
-    const auto answer = connection->NextMessageAsync(cancellation, AnswerLimit);
+    const auto answer =
+        connection->WaitForEventAsync<AuthenticatedMessageData>(true, cancellation, AnswerLimit);
     const auto hello = CreateSocketMessage(New<AuthenticationMessageData>(access->Token), Sender());
     co_await Settle(connection->SendSocketMessageAsync(hello, cancellation)); // else there is no answer
-    if (!(co_await answer)->Data.As<AuthenticatedMessageData>())
-        throw Services::Socket::IncorrectEventTypeException();
+    co_await answer;
     if (connection->IsDisposed()) // it ended with the answer
         throw Services::Socket::ConnectionClosedException(ConnectionClosedReason::Other);
     co_return connection;

@@ -126,6 +126,24 @@ protected:
 };
 } // namespace
 
+TEST_F(SocketManagerTest, WhoWaitsForAMessageSkipsOthersUnlessItMustBeTheNext) {
+    const auto connection = New<LogSynchronizer>(
+        New<ScriptedService::WebSocket>(service_.Get()),
+        configuration_->Client,
+        SocketMessageTypes{
+            {NoteData::EventUrn, &NoteData::StaticType()},
+            {ReconnectMessageData::EventUrn, &ReconnectMessageData::StaticType()},
+        }
+    );
+    RunToEnd(connection->OpenConnectionAsync(access_->Token, {}, {}));
+    const auto sometime = connection->WaitForEventAsync<NoteData>(false, {});
+    const auto next = connection->WaitForEventAsync<NoteData>(true, {});
+    Write(ReconnectMessageData::EventUrn, "1");
+    WriteNote("hello");
+    EXPECT_EQ(RunToEnd(sometime)->Text, "hello");
+    EXPECT_TRUE(Throws<Services::Socket::IncorrectEventTypeException>(next));
+}
+
 TEST_F(SocketManagerTest, ComesBackWhateverGoesWrong) {
     for (const EnumInfo::Entry& fault : InfoOf<SocketFault>().Entries()) {
         service_->Faults = {SocketFault(fault.Value), SocketFault(fault.Value)};
