@@ -48,6 +48,9 @@ static const Operation updateAccount{
             Case<UpdateAttributesBadRequestException, AttributeValidationException>(
                 ReasonCodes::UpdateAccountAttributes::PayloadFieldsIncorrect
             ),
+            Case<DeleteAttributesBadRequestException, AttributeValidationException>(
+                ReasonCodes::DeleteAccountAttributes::PayloadFieldsIncorrect
+            ),
         },
 };
 

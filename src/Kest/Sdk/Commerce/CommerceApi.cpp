@@ -65,9 +65,16 @@ QByteArray BodyOf(const PriceOrderRequest& request) {
 
 struct PlacedOrder : RecordOf<PlacedOrder> {
     QString Guid;
+    QString ReferenceId; // of the order at the shop, for the log
+    QString ReferenceUrl;
     Json Error;
 
-    RECORD(FIELD(Guid, "guid"), FIELD(Error, "error"))
+    RECORD(
+        FIELD(Guid, "guid"),
+        FIELD(ReferenceId, "referenceId"),
+        FIELD(ReferenceUrl, "referenceUrl"),
+        FIELD(Error, "error")
+    )
 };
 
 void CheckPlaced(PlacedOrder& order) {

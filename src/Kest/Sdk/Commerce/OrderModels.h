@@ -160,7 +160,16 @@ struct OfferAttributes : RecordOf<OfferAttributes> {
     RECORD(FIELD(PurchaseContext, "purchaseContext"))
 };
 
+struct AffiliateTracking : RecordOf<AffiliateTracking> {
+    QString AffiliateId;
+    QString PartnerId;
+    QString Source;
+
+    RECORD(FIELD(AffiliateId, "affiliateId"), FIELD(PartnerId, "partnerId"), FIELD(Source, "source"))
+};
+
 struct SubmitOrderWithPaymentMethodRequest : RecordOf<SubmitOrderWithPaymentMethodRequest> {
+    Ref<Commerce::AffiliateTracking> AffiliateTracking; // who has led the user here; nobody has yet
     List<Ref<LineItem>> LineItems;
     List<Ref<OrderCampaign>> OrderCampaigns;
     QString PaymentMethodId;
@@ -173,6 +182,7 @@ struct SubmitOrderWithPaymentMethodRequest : RecordOf<SubmitOrderWithPaymentMeth
     void SetOrder(const PriceOrderResponse& priced);
 
     RECORD(
+        FIELD(AffiliateTracking, "affiliateTracking", OmitNull),
         FIELD(LineItems, "lineItems"),
         FIELD(OrderCampaigns, "orderCampaigns"),
         FIELD(PaymentMethodId, "paymentMethodId"),

@@ -41,6 +41,13 @@ struct ReceiptCredentials : RecordOf<ReceiptCredentials> {
     )
 };
 
+// What was bought, as it would be handed to the service.
+struct Receipt {
+    explicit Receipt(Ref<ReceiptCredentials> credentials) : Credentials(std::move(credentials)) {}
+
+    const Ref<ReceiptCredentials> Credentials;
+};
+
 struct TemporaryAccessResponse : RecordOf<TemporaryAccessResponse> {
     ErrorReasons Errors;
     bool TemporaryAccessGranted = false;

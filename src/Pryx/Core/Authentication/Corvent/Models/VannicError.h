@@ -77,6 +77,13 @@ struct CorventServiceError : RecordOf<CorventServiceError> {
     )
 };
 
+// Errors on their own, without the conversation that they belong to.
+struct ErrorData : RecordOf<ErrorData> {
+    List<Ref<CorventServiceError>> Errors;
+
+    RECORD(FIELD(Errors, "errors"))
+};
+
 struct VannicError : RecordOf<VannicError> {
     ErrorCategory KeyCategory{};
     QString ConversationId;
