@@ -4,12 +4,12 @@ namespace Pryx::Config {
 
 QUrl RemoteConfigurationBuilder::BuildRemoteConfigurationUri(const QString& environment) const {
     QString address = BaseUriFormat;
-    address.replace("{scheme}", Scheme)
-        .replace("{domain}", Domain)
-        .replace("{platform}", Platform)
-        .replace("{runtime}", Runtime)
-        .replace("{version}", Version)
-        .replace("{environment}", QUrl::toPercentEncoding(environment));
+    address.replace("{scheme}", Scheme, PlaceholderCase)
+        .replace("{domain}", Domain, PlaceholderCase)
+        .replace("{platform}", Platform, PlaceholderCase)
+        .replace("{runtime}", Runtime, PlaceholderCase)
+        .replace("{version}", Version, PlaceholderCase)
+        .replace("{environment}", QUrl::toPercentEncoding(environment), PlaceholderCase);
     const QUrl url(address, QUrl::StrictMode);
     if (!url.isValid() || url.host().isEmpty())
         throw ArgumentFailure("uriString", "Invalid URI: " + address);

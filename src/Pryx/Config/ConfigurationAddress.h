@@ -15,8 +15,17 @@ struct RemoteConfigurationBuilder {
     QString Platform = NameOf(Core::EnvironmentHelper::DeviceType()).toLower();
     QString Runtime = "uwp";
     QString Version = "1.0";
+    Qt::CaseSensitivity PlaceholderCase = Qt::CaseSensitive;
 
     QUrl BuildRemoteConfigurationUri(const QString& environment) const;
+};
+
+// For a service on a developer's machine: without TLS, and with placeholders in any case.
+struct LocalhostConfigurationBuilder : RemoteConfigurationBuilder {
+    LocalhostConfigurationBuilder() {
+        Scheme = "http";
+        PlaceholderCase = Qt::CaseInsensitive;
+    }
 };
 
 struct LocalConfigurationBuilder {

@@ -233,6 +233,10 @@ TEST(ConfigurationAddress, FillsItsTemplate) {
     );
     remote.Domain = "";
     EXPECT_THROW(remote.BuildRemoteConfigurationUri("qa"), ArgumentFailure);
+    LocalhostConfigurationBuilder localhost;
+    localhost.BaseUriFormat = "{scheme}://{Domain}/{ENVIRONMENT}.json";
+    localhost.Domain = "127.0.0.1:8080";
+    EXPECT_EQ(localhost.BuildRemoteConfigurationUri("qa"), QUrl("http://127.0.0.1:8080/qa.json"));
     const LocalConfigurationBuilder local{.Path = "cache/", .Filename = "app"};
     EXPECT_EQ(local.BuildLocalConfigurationPath("prod"), "cache/app-prod-v1.0.json");
 }
