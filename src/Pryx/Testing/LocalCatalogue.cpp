@@ -57,7 +57,7 @@ LocalCatalogue::LocalCatalogue(Ref<IContentApi> api) : Api(std::move(api)) {
     Localization = localization;
     const auto formatter = New<DisplayFormatter>(strings.App, language, localization);
 
-    const auto queries = New<ContentQueries>(ContentQueries::Needs{
+    Queries = New<ContentQueries>(ContentQueries::Needs{
         .TestSettings = Viewer,
         .Language = language,
         .Viewer = Viewer,
@@ -67,7 +67,7 @@ LocalCatalogue::LocalCatalogue(Ref<IContentApi> api) : Api(std::move(api)) {
     });
     Service = New<ContentService>(ContentService::Needs{
         .Api = Api,
-        .Queries = queries,
+        .Queries = Queries,
         .Viewer = Viewer,
         .TestSettings = Viewer,
         .LastBookmarkService = Viewer,

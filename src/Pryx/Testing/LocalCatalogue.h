@@ -73,6 +73,7 @@ struct LocalCatalogue {
     Ref<JsonFileService> Files = New<JsonFileService>(System::MakeFolder());
     Ref<IContentApi> Api;
     Ref<ILocalizationService> Localization;
+    Ref<ContentQueries> Queries;
     Ref<ContentService> Service;
     Ref<TilePresenter> Presenter;
     Ref<RatingsService> Ratings;

@@ -98,36 +98,34 @@ Task<ContentQuery> ContentQueries::CreateSetAsync(
 
 // ---- Stored documents
 
-ContentQuery ContentQueries::CreateDocument(
-    const QString& context, const QString& document, Dict<Json> variables, const QString& name
-) const {
+Query ContentQueries::CreateDocument(const QString& document, Dict<Json> variables, const QString& name)
+    const {
     const Ref<Config::GraphQlQueryConfiguration>* found = needs_.GraphQl->QueryOverrides.Find(name);
     const auto other = found && *found ? *found : New<Config::GraphQlQueryConfiguration>();
     for (const auto& variable : other->Variables)
         variables[variable.Name] = variable.Value;
     const QString text = IsBlank(other->Query) ? document : other->Query;
+    const TimeSpan lifetime = other->QueryResultsTtl.value_or(needs_.GraphQl->DefaultQueryResultsTtl);
     if (other->IsPersistedQuery.value_or(true))
-        return {context, GraphQlPersistedQuery{.QueryId = text, .Variables = std::move(variables)}};
-    return {context, GraphQlQuery{.Query = text, .Variables = std::move(variables)}};
+        return {lifetime, GraphQlPersistedQuery{.QueryId = text, .Variables = std::move(variables)}};
+    return {lifetime, GraphQlQuery{.Query = text, .Variables = std::move(variables)}};
 }
 
-ContentQuery ContentQueries::CreateSuggestedTerms(const QString& searchTerm) const {
+Query ContentQueries::CreateSuggestedTerms(const QString& searchTerm) const {
     return CreateDocument(
-        "autoSuggest",
         "core/suggest",
         {{"prefix", searchTerm}, {"preferredLanguage", GetPryxLanguageTag(needs_.Language->Language())}},
         "GetSearchSuggestedTermsQuery"
     );
 }
 
-ContentQuery ContentQueries::CreateDictionaries(
+Query ContentQueries::CreateDictionaries(
     const List<Ref<ResourceDictionaryQuery>>& dictionaries, const QString& platform, const QString& language
 ) const {
     Json wanted = Json::Array();
     for (const auto& dictionary : dictionaries)
         wanted.Add(ToJson(*dictionary));
     return CreateDocument(
-        "search",
         "core/Dictionaries",
         {{"dictionary", wanted}, {"preferredLanguage", language}, {"platform", platform}},
         "GetDictionariesQuery"

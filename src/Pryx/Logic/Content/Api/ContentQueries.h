@@ -28,6 +28,12 @@ struct PersonalizedEndpoint {
     ContentEndpoint WithBookmark;
 };
 
+// A document of the service, ready to be asked for.
+struct Query {
+    TimeSpan QueryResultsTtl; // for so long its answer may be used again
+    Kest::Sdk::Content::QueryBuilder QueryBuilder;
+};
+
 class ContentQueries : public Object {
 public:
     struct Needs {
@@ -55,8 +61,8 @@ public:
     );
 
     // These are stored with the service; the configuration may name others in their place.
-    ContentQuery CreateSuggestedTerms(const QString& searchTerm) const;
-    ContentQuery CreateDictionaries(
+    Query CreateSuggestedTerms(const QString& searchTerm) const;
+    Query CreateDictionaries(
         const List<Ref<ResourceDictionaryQuery>>& dictionaries,
         const QString& platform,
         const QString& language
@@ -65,9 +71,7 @@ public:
 private:
     QString ApiVersionFor(const ContentEndpoint& endpoint) const;
     Task<Dict<QString>> CreateDefaultVariables(QString apiVersion, CancellationToken cancellation);
-    ContentQuery CreateDocument(
-        const QString& context, const QString& document, Dict<Json> variables, const QString& name
-    ) const;
+    Query CreateDocument(const QString& document, Dict<Json> variables, const QString& name) const;
 
     const Needs needs_;
 };

@@ -161,8 +161,8 @@ Task<Ref<SearchQueryResponse>> ContentService::SearchMediaAsync(
 Task<List<QString>> ContentService::SearchSuggestedTermsAsync(
     QString searchTerm, CancellationToken cancellation
 ) {
-    const QByteArray text =
-        co_await SendAsync(needs_.Queries->CreateSuggestedTerms(searchTerm), cancellation);
+    const Query query = needs_.Queries->CreateSuggestedTerms(searchTerm);
+    const QByteArray text = co_await SendAsync({"autoSuggest", query.QueryBuilder}, cancellation);
     auto terms = List<QString>::Empty();
     for (const auto& suggestion : Follow(ReadAnswer<Suggestions>(text, ""), &Suggestions::Items))
         terms.Add(suggestion->SuggestionTerm);
@@ -523,7 +523,8 @@ Task<List<Ref<ResourceDictionary>>> ContentService::GetDictionariesAsync(
     CancellationToken cancellation
 ) {
     constexpr int MaxRetries = 3;
-    dictionaryQueries_[language] = needs_.Queries->CreateDictionaries(dictionaryQueries, platform, language);
+    const Query query = needs_.Queries->CreateDictionaries(dictionaryQueries, platform, language);
+    dictionaryQueries_[language] = Kest::Sdk::Content::SearchQuery(query.QueryBuilder);
     auto& manager = dictionaries_[language];
     if (!manager)
         manager =

@@ -104,4 +104,8 @@ TEST(CatalogueTest, TheConfigurationReplacesStoredDocuments) {
         R"({"queryOverrides":{"GetSearchSuggestedTermsQuery":{"query":"{a}","isPersistedQuery":false}}})"
     );
     EXPECT_EQ(std::get<GraphQlQuery>(ask()).Query, "{a}");
+
+    EXPECT_EQ(catalogue.Queries->CreateSuggestedTerms("st").QueryResultsTtl, 30s);
+    configure(R"({"queryOverrides":{"GetSearchSuggestedTermsQuery":{"queryResultsTtl":"00:02:00"}}})");
+    EXPECT_EQ(catalogue.Queries->CreateSuggestedTerms("st").QueryResultsTtl, 2min);
 }
