@@ -22,8 +22,19 @@ void RatingsService::CheckInitialized(const char* caller) const {
         Alert(QString("SetResources must be called on IRatingsService prior to calling %1.").arg(caller));
 }
 
+QString RatingsService::GetResource(const QString& key) const {
+    CheckInitialized("GetResource");
+    return QuendaResourceService::TryGetCustomResource(key).value_or(QString(""));
+}
+
+std::optional<QString> RatingsService::TryGetCustomResource(const QString& key) const {
+    CheckInitialized("TryGetCustomResource");
+    return QuendaResourceService::TryGetCustomResource(key);
+}
+
 QString RatingsService::Look(const QString& format, const QStringList& arguments) const {
-    return TryGetCustomResource(Core::Format(format, arguments)).value_or(QString(""));
+    const QString key = Core::Format(format, arguments);
+    return QuendaResourceService::TryGetCustomResource(key).value_or(QString(""));
 }
 
 // ---- Ratings

@@ -95,6 +95,8 @@ public:
     QString GetRatingWarning(const Ref<Rating>& rating) const override;
 
     void SetResources(const Dict<QString>& ratings, const QString& language = {}) override;
+    QString GetResource(const QString& key) const override;
+    std::optional<QString> TryGetCustomResource(const QString& key) const override;
 
 private:
     void CheckInitialized(const char* caller) const;

@@ -329,6 +329,18 @@ TEST_F(TileTest, RatingsComeFromTheirDictionary) {
     EXPECT_EQ(disclaimers[0]->ImageUri, QUrl("https://p/P/scale?height=35&format=png"));
 }
 
+TEST_F(TileTest, ARatingThatIsReadBeforeItsDictionaryIsThereIsAnAlert) {
+    const auto ratings = New<RatingsService>(RatingsService::Needs{
+        .Languages = New<Pryx::Config::ApplicationLanguages>(System::MakeSettings(), QStringList{"en"}),
+        .StringDisplay = New<LocalStorageService>(System::MakeSettings()),
+    });
+    EXPECT_EQ(ratings->GetResource("rating_mpaa_pg"), "");
+    EXPECT_EQ(
+        Alerts.Lines,
+        QStringList("SetResources must be called on IRatingsService prior to calling GetResource.|")
+    );
+}
+
 TEST_F(TileTest, MatchesShowBothTeams) {
     const auto logos = [&](int teams, bool hasLeague) {
         Json event = Json::Object();
