@@ -24,6 +24,11 @@ const Dict<CreditCardInfo>& CreditCards() {
     return Table();
 }
 
+const CreditCardInfo& DefaultCreditCardInfo() {
+    static const CreditCardInfo info{.Gaps = {4, 8, 12}, .Lengths = {16}};
+    return info;
+}
+
 void OverrideDefaultCreditCards(Dict<CreditCardInfo> creditCards) {
     Table() = std::move(creditCards);
 }
@@ -93,10 +98,9 @@ QString DigitsOf(const QString& text) {
 }
 
 QString ToCreditCardNumber(const QString& value) {
-    static const CreditCardInfo usual{.Gaps = {4, 8, 12}, .Lengths = {16}};
     QString text = DigitsOf(value);
     const QStringList issuers = GetMatchingIssuers(text, {.Luhn = false, .Length = false});
-    const CreditCardInfo& info = issuers.size() == 1 ? Table().At(issuers[0]) : usual;
+    const CreditCardInfo& info = issuers.size() == 1 ? Table().At(issuers[0]) : DefaultCreditCardInfo();
     if (!info.Lengths.empty())
         text.truncate(std::ranges::max(info.Lengths));
     int spaces = 0;

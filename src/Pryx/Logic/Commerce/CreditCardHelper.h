@@ -26,6 +26,7 @@ inline constexpr char CreditCardIssuerVisa[] = "VISA";
 
 // One table of issuers serves the whole process.
 const Dict<CreditCardInfo>& CreditCards();
+const CreditCardInfo& DefaultCreditCardInfo(); // for a number whose issuer cannot be told
 void OverrideDefaultCreditCards(Dict<CreditCardInfo> creditCards);
 void AddCreditCard(const QString& issuer, CreditCardInfo info); // fails when it is there
 void RemoveCreditCard(const QString& issuer);

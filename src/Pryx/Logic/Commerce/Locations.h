@@ -5,12 +5,24 @@
 
 namespace Pryx::Logic {
 
-inline QString ToShortLocationString(const Kest::Sdk::Commerce::ZipLocation& location) {
+// A place in a list from which the user chooses.
+struct LocationItem : Object {
+    QString City;
+    QString State;
+    QString PostalCode;
+};
+
+template <class Location>
+QString ToShortLocationString(const Location& location) {
     return location.City + ", " + location.State;
 }
 
 inline QString ToLongLocationString(const Kest::Sdk::Commerce::ZipLocation& location) {
     return ToShortLocationString(location) + ", " + location.Country;
+}
+
+inline QString ToLongLocationString(const LocationItem& location) {
+    return ToShortLocationString(location) + ", " + location.PostalCode;
 }
 
 } // namespace Pryx::Logic
