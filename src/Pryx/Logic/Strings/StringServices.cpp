@@ -10,6 +10,14 @@
 namespace Pryx::Logic {
 
 namespace {
+using AppStringService = StringService<IAppStringService>;
+using DecorationsStringService = StringService<IDecorationsStringService>;
+using DrevikStringService = StringService<IDrevikStringService>;
+using MediaStringService = StringService<IMediaStringService>;
+using OffDeviceStringService = StringService<IOffDeviceStringService>;
+using SdkErrorsStringService = StringService<ISdkErrorsStringService>;
+using SubscriptionsStringService = StringService<ISubscriptionsStringService>;
+
 class AccessibilityStringService : public StringService<IAccessibilityStringService> {
 public:
     using StringService::StringService;
@@ -98,16 +106,16 @@ StringServices::StringServices(
     const Ref<Config::PconConfiguration>& pconConfiguration,
     const Ref<Config::CrantleConfiguration>& crantleConfiguration
 )
-    : App(New<StringService<IAppStringService>>(resources.App)),
+    : App(New<AppStringService>(resources.App)),
       Accessibility(New<AccessibilityStringService>(resources.Accessibility)),
-      Decorations(New<StringService<IDecorationsStringService>>(resources.Decorations)),
-      Drevik(New<StringService<IDrevikStringService>>(resources.Drevik)),
-      Media(New<StringService<IMediaStringService>>(resources.Media)),
-      OffDevice(New<StringService<IOffDeviceStringService>>(resources.OffDevice)),
+      Decorations(New<DecorationsStringService>(resources.Decorations)),
+      Drevik(New<DrevikStringService>(resources.Drevik)),
+      Media(New<MediaStringService>(resources.Media)),
+      OffDevice(New<OffDeviceStringService>(resources.OffDevice)),
       Paywall(New<PaywallStringService>(resources.Paywall)),
       Pcon(New<PconStringService>(resources.Pcon, pconConfiguration, crantleConfiguration, App)),
-      SdkErrors(New<StringService<ISdkErrorsStringService>>(resources.SdkErrors)),
-      Subscriptions(New<StringService<ISubscriptionsStringService>>(resources.Subscriptions)) {}
+      SdkErrors(New<SdkErrorsStringService>(resources.SdkErrors)),
+      Subscriptions(New<SubscriptionsStringService>(resources.Subscriptions)) {}
 
 const StringServices& StringServices::Current() {
     StringServices& services = Shown::Instance().Services;
