@@ -97,7 +97,7 @@ TandroRoomPageCode {
                         text: page.vm.tandroStartJoinText
                         description: page.vm.tandroStartJoinAccessibleText
                         command: page.vm.joinVideoPlaybackCommand
-                        enabled: command.isEnabled || activeFocus // focus stays while the page is busy
+                        enabled: isAllowed || activeFocus // focus stays while the page is busy
 
                         ProgressLine {
                             anchors { left: parent.left; right: parent.right; top: parent.bottom; topMargin: 16 }
@@ -115,7 +115,7 @@ TandroRoomPageCode {
                         objectName: "LeaveTandroButton"
                         text: Strings.tandro_leave_group_btn
                         command: page.vm.leaveGroupCommand
-                        enabled: command.isEnabled || activeFocus
+                        enabled: isAllowed || activeFocus
                     }
                 }
             }
