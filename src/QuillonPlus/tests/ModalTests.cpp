@@ -1,6 +1,7 @@
 #include "ApplicationTest.h"
 #include "Pryx/Logic/Navigation/ModalService.h"
 #include "Pryx/Logic/Navigation/Parameters/SignInParameters.h"
+#include "Pryx/Logic/Shell/DialogService.h"
 #include "Pryx/Logic/Shell/IMessageService.h"
 
 #include <QAccessible>
@@ -112,3 +113,26 @@ TEST_P(AModal, KeepsTheUserToItselfAndHasWaysOut) {
 }
 
 INSTANTIATE_TEST_SUITE_P(In, AModal, testing::Values(Loading, Failed, Stacked, AfterSleep));
+
+using ADialog = ApplicationTest;
+
+TEST_F(ADialog, WithoutADefaultButtonWaitsUntilTheUserHasGoneToOne) {
+    Start();
+    ASSERT_TRUE(Shows("New this month")) << WhatIsSeen();
+    QStringList answers;
+    const auto button = [&answers](const char* text) {
+        return DialogButton{text, New<Ui::Command>([&answers, text] { answers += text; })};
+    };
+    const auto closed = app_->Services().Resolve<IDialogService>()->ShowContentDialogAsync(
+        "Are you sure?", "", button("Yes"), button("No"), ContentDialogButton::None
+    );
+    ASSERT_TRUE(Driver::WaitUntil([&] { return user_->Focused() == "Are you sure?"; })) << WhatIsSeen();
+    user_->SavePicture("dialog-without-default");
+    user_->Press(Qt::Key_Return);
+    Driver::Wait(100ms);
+    EXPECT_FALSE(closed.IsCompleted());
+    user_->Press(Qt::Key_Down);
+    user_->Press(Qt::Key_Return);
+    RunToEnd(closed);
+    EXPECT_EQ(answers, QStringList("Yes"));
+}

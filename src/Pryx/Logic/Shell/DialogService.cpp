@@ -14,23 +14,25 @@ Task<> DialogService::ShowContentDialogAsync(
     QString content,
     DialogButton primaryButton,
     std::optional<DialogButton> secondaryButton,
-    ContentDialogButton defaultButton
+    ContentDialogButton::Button defaultButton
 ) {
     REQUIRE(title, content, primaryButton.Text, primaryButton.Command);
-    if (secondaryButton)
+    if (secondaryButton) {
         REQUIRE(secondaryButton->Text, secondaryButton->Command);
-    else if (defaultButton == ContentDialogButton::Secondary)
-        Alert("A dialog with one button cannot have the second one as its default.");
+    } else if (defaultButton == ContentDialogButton::Secondary) {
+        Alert("This overload does not support specifying default button as Secondary.");
+        defaultButton = ContentDialogButton::None;
+    }
 
     const auto message = New<MessageViewModel>();
     message->SetTitle(title);
     message->SetMessage(content);
+    message->SetDefaultButton(defaultButton);
     message->SetPrimaryButtonContent(primaryButton.Text);
     message->SetPrimaryButtonCommand(primaryButton.Command);
     if (secondaryButton) {
         message->SetSecondaryButtonContent(secondaryButton->Text);
         message->SetSecondaryButtonCommand(secondaryButton->Command);
-        message->SetIsSecondaryButtonDefault(defaultButton == ContentDialogButton::Secondary);
     }
     const auto closed = co_await Try(
         modalService_->OpenViewAsync(

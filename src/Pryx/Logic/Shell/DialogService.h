@@ -2,7 +2,7 @@
 // IDialogService: a question with texts and commands of the caller's own. Messages of the usual kinds go
 // through IMessageService.
 
-#include "Platform/Ui/Command.h"
+#include "MessageViewModel.h"
 #include "Pryx/Logic/Navigation/ModalService.h"
 
 namespace Pryx::Logic {
@@ -13,19 +13,17 @@ struct DialogButton {
     bool IsCancel = false; // its command also runs when the dialog is dismissed without a button
 };
 
-ENUM(ContentDialogButton, None, Primary, Secondary, Close)
-
 class IDialogService {
 public:
     virtual ~IDialogService() = default;
 
-    // Ends when the dialog has closed. The default button has the focus.
+    // Ends when the dialog has closed.
     virtual Task<> ShowContentDialogAsync(
         QString title,
         QString content,
         DialogButton primaryButton,
         std::optional<DialogButton> secondaryButton = {},
-        ContentDialogButton defaultButton = ContentDialogButton::Primary
+        ContentDialogButton::Button defaultButton = ContentDialogButton::Primary
     ) = 0;
 };
 
@@ -43,7 +41,7 @@ public:
         QString content,
         DialogButton primaryButton,
         std::optional<DialogButton> secondaryButton,
-        ContentDialogButton defaultButton
+        ContentDialogButton::Button defaultButton
     ) override;
 
 private:

@@ -325,7 +325,8 @@ CataloguedMessage MakeMessage(
     message->SetPrimaryButtonAccessibleName(text(row.PrimaryName));
     message->SetPrimaryButtonCommand(primary);
     message->SetIsPrimaryButtonDangerous(row.IsDangerous);
-    message->SetIsSecondaryButtonDefault(row.IsDangerous); // the key that asked may be pressed twice
+    if (row.IsDangerous) // the key that asked may be pressed twice
+        message->SetDefaultButton(ContentDialogButton::Secondary);
     message->SetSecondaryButtonContent(text(row.Secondary));
     message->SetSecondaryButtonAccessibleName(text(row.SecondaryName));
     if (row.Secondary)

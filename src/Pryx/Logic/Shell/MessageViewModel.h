@@ -15,6 +15,14 @@ enum Width { Normal, Short, Long };
 Q_ENUM_NS(Width)
 } // namespace MessageButtonState
 
+// Which button has the focus first, so that Return presses it.
+namespace ContentDialogButton {
+Q_NAMESPACE
+QML_ELEMENT
+enum Button { None, Primary, Secondary, Close };
+Q_ENUM_NS(Button)
+} // namespace ContentDialogButton
+
 class MessageViewModel : public Ui::ViewModel {
     Q_OBJECT
     QML_ELEMENT
@@ -30,7 +38,9 @@ class MessageViewModel : public Ui::ViewModel {
     PROPERTY(bool, IsPrimaryButtonDangerous, isPrimaryButtonDangerous, false)
     PROPERTY(QString, SecondaryButtonContent, secondaryButtonContent)
     PROPERTY(QString, SecondaryButtonAccessibleName, secondaryButtonAccessibleName)
-    PROPERTY(bool, IsSecondaryButtonDefault, isSecondaryButtonDefault, false) // it has the focus first
+    PROPERTY(
+        Pryx::Logic::ContentDialogButton::Button, DefaultButton, defaultButton, ContentDialogButton::Primary
+    )
     OBJECT(Ui::Command, PrimaryButtonCommand, primaryButtonCommand)
     OBJECT(Ui::Command, SecondaryButtonCommand, secondaryButtonCommand)
 };

@@ -3,7 +3,7 @@ import Pryx.UI.Shell
 
 DialogPageCode {
     id: page
-    initialFocus: message.defaultButton
+    initialFocus: message.firstFocus
     narrated: [card]
 
     Card {

@@ -28,7 +28,11 @@ Column {
     readonly property int breakAt: copyText ? -1 : headingText.search(/[.!?] [^a-zäöü]/)
     readonly property string heading: breakAt < 0 ? headingText : headingText.slice(0, breakAt + 1).replace(/\.$/, "")
     readonly property string copy: breakAt < 0 ? copyText : headingText.slice(breakAt + 2)
-    readonly property Item defaultButton: (message?.isSecondaryButtonDefault ?? false) ? secondary : primary
+    readonly property int defaultButton: message?.defaultButton ?? ContentDialogButton.Primary
+    readonly property bool hasDefaultButton: defaultButton === ContentDialogButton.Primary || defaultButton === ContentDialogButton.Secondary
+    // Without a default button, Return answers nothing until the user has gone to a button.
+    readonly property Item firstFocus: !hasDefaultButton ? title
+        : defaultButton === ContentDialogButton.Secondary ? secondary : primary
 
     function widthFor(button: Item, state: int): real {
         const least = state === MessageButtonState.Long ? 440 : state === MessageButtonState.Short ? 0 : 160
@@ -50,8 +54,11 @@ Column {
         name: control.icon
     }
     BalancedLabel {
+        id: title
         width: parent.width
         visible: text
+        activeFocusOnTab: !control.hasDefaultButton
+        Element.xyDown: primary
         text: control.heading
         horizontalAlignment: control.isCentered ? Text.AlignHCenter : Text.AlignLeft
         lineHeight: 1.1
@@ -86,7 +93,7 @@ Column {
             text: control.primaryButtonContent
             description: control.message?.primaryButtonAccessibleName || text
             command: control.primaryButtonCommand
-            isPrimary: !isDangerous
+            isPrimary: control.hasDefaultButton && !isDangerous
             isDangerous: control.message?.isPrimaryButtonDangerous ?? false
         }
         ActionButton {

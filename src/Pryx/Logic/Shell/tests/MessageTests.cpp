@@ -133,7 +133,7 @@ TEST(DialogTest, AButtonRunsItsCommandAndClosesTheDialog) {
     const auto opened = services.Modals->Views.at(0);
     const auto page = New<DialogPageViewModel>();
     RunToEnd(page->InitializeAsync(opened.Parameter));
-    EXPECT_TRUE(page->MessageViewModel()->IsSecondaryButtonDefault());
+    EXPECT_EQ(page->MessageViewModel()->DefaultButton(), ContentDialogButton::Secondary);
     page->CloseRequested.Connect(services.Log.Get(), [&] { opened.Closed.Set(page); });
     page->MessageViewModel()->PrimaryButtonCommand()->Execute();
     RunToEnd(closed);
@@ -149,6 +149,8 @@ TEST(DialogTest, WhatCannotBeShownIsAnAlertButWhatIsMissingFails) {
     EXPECT_TRUE(Throws<ArgumentNull>(dialogs.ShowContentDialogAsync("", "", {"", nullptr}, {}, {})));
     const auto shown =
         dialogs.ShowContentDialogAsync("", "", {"", command}, {}, ContentDialogButton::Secondary);
+    const auto message = services.Modals->Views.at(0).Parameter.To<MessageViewModel>();
+    EXPECT_EQ(message->DefaultButton(), ContentDialogButton::None); // it has no second one
     services.Modals->Views.at(0).Closed.Fail(InvalidOperation());
     RunToEnd(shown);
     EXPECT_EQ(alerts.Lines.size(), 2);
