@@ -1,20 +1,17 @@
 #include "InMemoryLogSink.h"
 
+#include "FixedSizeObservableCollection.h"
+
 namespace Pryx::Core {
 
 void InMemoryLogSink::SetMaxLogEntries(int count) {
     maxLogEntries_ = count;
-    Trim();
+    TrimExcessItems(entries_, maxLogEntries_);
 }
 
 void InMemoryLogSink::ProcessLogEntry(const LogEntry& entry) {
     entries_.push_back(entry);
-    Trim();
-}
-
-void InMemoryLogSink::Trim() {
-    while (maxLogEntries_ >= 0 && std::ssize(entries_) > maxLogEntries_)
-        entries_.pop_front();
+    TrimExcessItems(entries_, maxLogEntries_);
 }
 
 void InMemoryLogSink::ProcessReportProperty(const ReportProperty& property) {

@@ -21,8 +21,6 @@ public:
     void CopyTo(ILogSink& target) const;
 
 private:
-    void Trim();
-
     int maxLogEntries_;
     std::deque<LogEntry> entries_;
     Dict<ReportProperty> properties_;

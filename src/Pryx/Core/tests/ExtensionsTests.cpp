@@ -1,4 +1,7 @@
+#include "Pryx/Core/CharacterGroups.h"
 #include "Pryx/Core/Collections.h"
+#include "Pryx/Core/FixedSizeObservableCollection.h"
+#include "Pryx/Core/Flatten.h"
 #include "Pryx/Core/ObjectDumper.h"
 #include "Pryx/Core/TextExtensions.h"
 #include "Pryx/Core/UriExtensions.h"
@@ -67,6 +70,18 @@ TEST(Merge, KeepsTheItemsThatStay) {
         EXPECT_EQ(names.join(u' '), loaded);
         EXPECT_EQ(places.join(u' '), kept);
     }
+}
+
+TEST(TrimExcessItems, DropsFromTheChosenEnd) {
+    std::deque<int> queue{1, 2, 3, 4};
+    TrimExcessItems(queue, -1);
+    EXPECT_EQ(queue.size(), 4u);
+    TrimExcessItems(queue, 3);
+    EXPECT_EQ(queue, std::deque<int>({2, 3, 4}));
+    TrimExcessItems(queue, 1, TrimStrategy::TailFirst);
+    EXPECT_EQ(queue, std::deque<int>{2});
+    TrimExcessItems(queue, 0);
+    EXPECT_TRUE(queue.empty());
 }
 
 TEST(UriExtensions, ReadsAndRewritesQueries) {
@@ -158,6 +173,32 @@ TEST(ToDictionary, NamesAllParts) {
     EXPECT_TRUE(tree.At("none").IsNull());
     EXPECT_EQ(ToDictionary(7).At("(empty)").As<int>(), 7);
     EXPECT_EQ(ToDictionary(Value::Items{}).size(), 0u);
+}
+
+TEST(FixedSizeObservableCollection, IsMergedWithFewChangesAndTrimmedWhenItsSizeIsSet) {
+    FixedSizeObservableCollection<QString> list;
+    const auto text = [&] { return QStringList(list.begin(), list.end()).join(""); };
+    EXPECT_TRUE(Merge2(list, QStringList{"a", "b", "c"}));
+    int insertions = 0;
+    const Connection counted = list.Inserted.Connect([&] { ++insertions; });
+    EXPECT_FALSE(Merge2(list, QStringList{"a", "b", "c"}));
+    EXPECT_TRUE(Merge2(list, QStringList{"c", "d", "a"}));
+    EXPECT_EQ(text(), "cda");
+    EXPECT_EQ(insertions, 1);
+    list.SetMaxSize(2);
+    list.Add("e");
+    EXPECT_EQ(text(), "ae");
+}
+
+TEST(Collections, AreFlattenedAndGroupedByLetter) {
+    const auto below = [](int number) { return number < 10 ? List<int>{number * 10} : List<int>(); };
+    EXPECT_EQ(Flatten(List<int>{1, 2}, below), (List<int>{1, 10, 2, 20}));
+    QStringList groups;
+    for (const auto& group :
+         ToCharacterGroups(List<QString>{"Bo", "Äa", "7", "Ba", "日", ""}, std::identity()))
+        if (!group.Items.empty())
+            groups += group.Key + ':' + QStringList(group.Items.begin(), group.Items.end()).join(u',');
+    EXPECT_EQ(groups, (QStringList{"0-9:7", "A:Äa", "B:Ba,Bo", "#:,日"}));
 }
 
 TEST(Texts, LoseTheirEntitiesAndWhatIsNoDigit) {

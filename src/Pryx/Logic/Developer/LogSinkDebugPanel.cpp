@@ -18,6 +18,17 @@ LogEntryItem::LogEntryItem(const Core::LogEntry& entry) : ExtraData(entry.ExtraD
 
 LogSinkDebugPanel::LogSinkDebugPanel(Ref<Core::UsageReports> usage) : usage_(std::move(usage)) {
     Count(AllLogEntryCategory, 1);
+    LogEntries.TrimStrategy = Core::TrimStrategy::TailFirst;
+    LogEntries.Inserted.Connect(this, [this](const auto& change) {
+        if (PassesFilter(*change.Item))
+            FilteredLogEntries()->Insert(0, {change.Item});
+        Count(change.Item->Category(), 1);
+    });
+    LogEntries.Removed.Connect(this, [this](const auto& change) {
+        if (const int place = FilteredLogEntries()->IndexOf(change.Item.Get()); place >= 0)
+            FilteredLogEntries()->RemoveAt(place);
+        Count(change.Item->Category(), -1);
+    });
 }
 
 void LogSinkDebugPanel::OnPropertyChanged(const QString& name) {
@@ -37,32 +48,12 @@ void LogSinkDebugPanel::OnPropertyChanged(const QString& name) {
 // ---- Entries
 
 void LogSinkDebugPanel::ProcessLogEntry(const Core::LogEntry& entry) {
-    const auto item = New<LogEntryItem>(entry);
-    entries_.push_front(item);
-    if (PassesFilter(*item))
-        FilteredLogEntries()->Insert(0, {item});
-    Count(item->Category(), 1);
-    TrimTo(maxLogEntries_);
-}
-
-void LogSinkDebugPanel::SetMaxLogEntries(int count) {
-    maxLogEntries_ = count;
-    TrimTo(count);
-}
-
-void LogSinkDebugPanel::TrimTo(int count) {
-    while (count >= 0 && std::ssize(entries_) > count) {
-        const Ref<LogEntryItem> oldest = entries_.back();
-        entries_.pop_back();
-        if (const int place = FilteredLogEntries()->IndexOf(oldest.Get()); place >= 0)
-            FilteredLogEntries()->RemoveAt(place);
-        Count(oldest->Category(), -1);
-    }
+    LogEntries.Insert(0, New<LogEntryItem>(entry));
 }
 
 void LogSinkDebugPanel::ClearLogEntries() {
     FilteredLogEntries()->Clear();
-    TrimTo(0);
+    LogEntries.Clear();
     SetSelectedLogEntry({});
 }
 
@@ -78,7 +69,7 @@ bool LogSinkDebugPanel::PassesFilter(const LogEntryItem& entry) const {
 
 void LogSinkDebugPanel::Filter() {
     List<Ref<LogEntryItem>> passing;
-    for (const Ref<LogEntryItem>& entry : entries_)
+    for (const Ref<LogEntryItem>& entry : LogEntries)
         if (PassesFilter(*entry))
             passing.Add(entry);
     FilteredLogEntries()->Reset(passing);
@@ -86,47 +77,33 @@ void LogSinkDebugPanel::Filter() {
 
 // ---- Categories
 
-static bool ComesBefore(const QString& left, const QString& right) {
+bool LogSinkDebugPanel::LogEntryCategoryComparer::operator()(const QString& left, const QString& right)
+    const {
     const auto rankOf = [](const QString& category) {
-        return category == LogSinkDebugPanel::AllLogEntryCategory ? 0
-            : category == LogSinkDebugPanel::NullLogEntryCategory ? 1
-                                                                  : 2;
+        return category == AllLogEntryCategory ? 0 : category == NullLogEntryCategory ? 1 : 2;
     };
     return rankOf(left) != rankOf(right) ? rankOf(left) < rankOf(right) : left.localeAwareCompare(right) < 0;
 }
 
-int LogSinkDebugPanel::PlaceOf(const QString& category) const {
-    const auto& categories = *LogEntryCategories();
-    int place = 0;
-    while (place < categories.Count() && ComesBefore(categories[place]->Name(), category))
-        ++place;
-    return place;
-}
-
-bool LogSinkDebugPanel::HasCategory(const QString& category) const {
-    const int place = PlaceOf(category);
-    return place < LogEntryCategories()->Count() && (*LogEntryCategories())[place]->Name() == category;
-}
-
 // A category comes with its first entry and goes with its last.
 void LogSinkDebugPanel::Count(const QString& category, int change) {
-    const int place = PlaceOf(category);
-    if (!HasCategory(category)) {
-        const auto item = New<LogCategoryItem>();
+    Ref<LogCategoryItem>& item = categories_[category];
+    if (!item) {
+        item = New<LogCategoryItem>();
         item->SetName(category);
-        LogEntryCategories()->Insert(place, {item});
     }
-    const Ref<LogCategoryItem> counted = (*LogEntryCategories())[place];
-    counted->EntryCount += change;
-    if (counted->EntryCount > 0)
-        return;
-    LogEntryCategories()->RemoveAt(place);
-    if (category == SelectedLogEntryCategory())
+    item->EntryCount += change;
+    if (item->EntryCount == 0)
+        categories_.erase(category);
+    List<Ref<LogCategoryItem>> present;
+    for (const auto& entry : categories_)
+        present.Add(entry.second);
+    if (Core::Merge2(*LogEntryCategories(), present) && !categories_.contains(SelectedLogEntryCategory()))
         SetSelectedLogEntryCategory(AllLogEntryCategory);
 }
 
 void LogSinkDebugPanel::SelectCategoryIfThere(const QString& category) {
-    if (HasCategory(category))
+    if (categories_.contains(category))
         SetSelectedLogEntryCategory(category);
 }
 

@@ -3,9 +3,10 @@
 // with the extra data of one entry as a tree and the figures of the process.
 
 #include "Platform/Ui/Command.h"
+#include "Pryx/Core/FixedSizeObservableCollection.h"
 #include "Pryx/Core/UsageMonitors.h"
 
-#include <deque>
+#include <map>
 
 namespace Pryx::Logic {
 
@@ -68,8 +69,9 @@ public:
 
     explicit LogSinkDebugPanel(Ref<Core::UsageReports> usage);
 
-    int MaxLogEntries() const override { return maxLogEntries_; }
-    void SetMaxLogEntries(int count) override;
+    Core::FixedSizeObservableCollection<Ref<LogEntryItem>> LogEntries; // all, the newest first
+    int MaxLogEntries() const override { return LogEntries.MaxSize(); }
+    void SetMaxLogEntries(int count) override { LogEntries.SetMaxSize(count); }
     void ProcessLogEntry(const Core::LogEntry& entry) override;
     void ProcessReportProperty(const Core::ReportProperty& property) override;
     void Clear() override;
@@ -81,18 +83,18 @@ protected:
     void OnPropertyChanged(const QString& name) override;
 
 private:
+    struct LogEntryCategoryComparer {
+        bool operator()(const QString& left, const QString& right) const;
+    };
+
     bool PassesFilter(const LogEntryItem& entry) const;
     void Filter();
-    void TrimTo(int count);
-    int PlaceOf(const QString& category) const; // where it is, or would be
-    bool HasCategory(const QString& category) const;
     void Count(const QString& category, int change);
     void ShowExtraData();
     void ReportUsage();
 
     const Ref<Core::UsageReports> usage_;
-    std::deque<Ref<LogEntryItem>> entries_; // the newest first
-    int maxLogEntries_ = -1;
+    std::map<QString, Ref<LogCategoryItem>, LogEntryCategoryComparer> categories_;
     Timer reportTimer_;
 };
 
