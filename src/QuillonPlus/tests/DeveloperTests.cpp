@@ -2,6 +2,7 @@
 #include "Pryx/Config/AnalyticsConfiguration.h"
 #include "Pryx/Config/PlaybackConfiguration.h"
 #include "Pryx/Config/StaffSettings.h"
+#include "Pryx/Core/DebugModeService.h"
 #include "Pryx/Logic/Account/IdentityService.h"
 #include "Pryx/Logic/CoViewing/ITandroService.h"
 #include "Pryx/Logic/Developer/DebugPageViewModel.h"
@@ -257,6 +258,16 @@ TEST_F(Developer, TheMessageForTravellersCanBeShownAgain) {
 }
 
 // ---- The log
+
+TEST_F(Developer, AnotherLinkUpdatesThePanelThatIsOpen) {
+    StartWithPanel();
+    const auto mode = Get<Pryx::Core::IDebugModeService>();
+    const Ref<Pryx::Core::ILogSink> log = Panel()->Log();
+    mode->Disconnect(log);
+    app_->Activate({.Link = QUrl(DebugLink)});
+    EXPECT_TRUE(Driver::WaitUntil([&] { return mode->IsConnected(log); }));
+    EXPECT_EQ(Get<IModalService>()->GetAllViews(ModalContainer::DebugContainer).size(), 1u);
+}
 
 TEST_F(Developer, ThePanelNeedsDebugMode) {
     Start("x-callback-url:/debug?key=guessed");

@@ -80,6 +80,11 @@ Task<> DebugPageViewModel::OnActivateAsync(CancellationToken cancellation) {
     co_return;
 }
 
+Task<> DebugPageViewModel::OnUpdateAsync() {
+    AttachLog(needs_.DebugMode->IsEnabled() && needs_.Settings->IsDebugPanelEnabled);
+    co_return;
+}
+
 void DebugPageViewModel::OnPropertyChanged(const QString& name) {
     ViewModelBase::OnPropertyChanged(name);
     if (name == IsBriscaValidationEnabledProperty)

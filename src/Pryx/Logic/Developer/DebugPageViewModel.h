@@ -66,6 +66,7 @@ public:
 
 protected:
     Task<> OnActivateAsync(CancellationToken cancellation) override;
+    Task<> OnUpdateAsync() override;
     void OnUninitialize() override { AttachLog(false); }
     void OnPropertyChanged(const QString& name) override;
 

@@ -1,6 +1,7 @@
 #include "DeveloperTools.h"
 
 #include "Pryx/Core/Logger.h"
+#include "Pryx/Core/UI/ViewModelBase.h"
 #include "Pryx/Logic/Diagnostics/Diagnostics.h"
 #include "Pryx/Logic/Strings/AppStrings.h"
 #include "Pryx/Logic/Strings/SdkErrorsStrings.h"
@@ -38,11 +39,16 @@ void DeveloperTools::ToggleDebugAlignmentImage() {
 }
 
 void DeveloperTools::TryOpenDebugPanel() {
-    if (IsPanelAllowed() && !needs_.Modals->HasView(ModalContainer::DebugContainer))
+    if (!IsPanelAllowed())
+        return;
+    const auto open = needs_.Modals->GetAllViews(ModalContainer::DebugContainer);
+    if (open.empty())
         Detach(
             needs_.Modals->OpenViewAsync(ModalContainer::DebugContainer, ModalView::DebugPage),
             "Unable to open the debug panel"
         );
+    else if (const auto panel = open[0].As<Core::UI::ViewModelBase>()) // dialogs stand above it
+        Detach(panel->UpdateAsync(panel->Parameter()), "Unable to update the debug panel");
 }
 
 // ---- Failures
