@@ -11,7 +11,13 @@ class MaturityRatingConfirmationPageViewModel : public Pryx::Logic::ProfilePageV
     QML_UNCREATABLE("")
     PROPERTY(QString, YourMaturityRatingText, yourMaturityRatingText)
     PROPERTY(bool, HideBackButton, hideBackButton, false)
-    COMMAND(GotItCommand, gotItCommand, &MaturityRatingConfirmationPageViewModel::DismissModal)
+    PROPERTY(bool, IsExiting, isExiting, false) // the view fades out, and then says so
+    COMMAND(GotItCommand, gotItCommand, &MaturityRatingConfirmationPageViewModel::Leave)
+    COMMAND(
+        ViewExitCompleteCommand,
+        viewExitCompleteCommand,
+        &MaturityRatingConfirmationPageViewModel::DismissModal
+    )
     COMMAND(BackCommand, backCommand, &MaturityRatingConfirmationPageViewModel::ChangeRating)
 
 public:
@@ -24,6 +30,7 @@ protected:
 
 private:
     Task<> LoadAsync(CancellationToken cancellation);
+    void Leave() { SetIsExiting(true); }
     void DismissModal();
     void ChangeRating();
 };

@@ -10,6 +10,15 @@ MaturityRatingConfirmationPageCode {
     Card {
         id: card
         description: page.vm.yourMaturityRatingText
+        NumberAnimation {
+            target: card
+            property: "presence"
+            to: 0
+            running: page.vm.isExiting
+            duration: Theme.durationShort
+            easing.type: Easing.InCubic
+            onFinished: page.vm.viewExitCompleteCommand.execute()
+        }
         ProfileLine { vm: page.vm }
         Heading { text: page.vm.yourMaturityRatingText }
         Paragraph { text: DrevikStrings.maturity_rating_banner_subcopy }
