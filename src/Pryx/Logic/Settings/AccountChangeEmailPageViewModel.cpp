@@ -14,6 +14,7 @@ AccountChangeEmailPageViewModel::AccountChangeEmailPageViewModel(Needs needs)
     : SettingsViewModelBase(needs.Settings),
       needs_(std::move(needs)) {
     SetNewEmail(FormField::Required(StringService()->invalid_email()));
+    SetPassword(FormField::Required(StringService()->enter_your_password()));
 }
 
 QString AccountChangeEmailPageViewModel::PageLoadEventName() const {
@@ -31,6 +32,7 @@ Task<> AccountChangeEmailPageViewModel::LoadAsync(CancellationToken cancellation
         proof_ = Parameter().To<AccountChangeEmailNavigation>();
     if (!proof_)
         proof_ = New<AccountChangeEmailNavigation>();
+    SetChangeState(AccountChangeEmailState::OneTimePassCode);
     Services().UpdatedEmail->Clear();
     email_ = co_await Services().Account->GetEmailAsync(cancellation);
     SetCurrentEmail(Replacer(StringService()->email_current()).Add("email", email_).Render());
@@ -57,6 +59,10 @@ Task<> AccountChangeEmailPageViewModel::TrySaveEmailAsync() {
             NewEmail()->Refuse(text.isNull() ? ErrorService()->GetExceptionMessage(failure) : text);
         };
     };
+    const auto refusePassword = [=, this](const Caught& failure) {
+        Password()->Refuse(ErrorService()->GetExceptionMessage(failure));
+        refuse(AccountChangeEmailPageUrns::InvalidCredentialsErrorUrn)(failure); // where the user sees it
+    };
     const auto startAnew = [this](const Caught& failure) {
         TrackFailure(AccountChangeEmailPageUrns::UnexpectedErrorUrn, failure);
         return StartAnewAsync(failure);
@@ -70,7 +76,7 @@ Task<> AccountChangeEmailPageViewModel::TrySaveEmailAsync() {
     const ISdkErrorsStringService& texts = *needs_.ErrorStrings;
     co_await TryActionAsync(
         SaveAsync(address),
-        On<InvalidCredentialsException>(refuse(AccountChangeEmailPageUrns::InvalidCredentialsErrorUrn)),
+        On<InvalidCredentialsException>(refusePassword),
         On<InvalidEmailException, UpdateIdentityConflictException>(
             refuse(AccountChangeEmailPageUrns::InvalidEmailErrorUrn)
         ),

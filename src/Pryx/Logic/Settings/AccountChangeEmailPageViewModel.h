@@ -8,6 +8,14 @@
 
 namespace Pryx::Logic {
 
+// How the user proves that the account is theirs.
+namespace AccountChangeEmailState {
+Q_NAMESPACE
+QML_ELEMENT
+enum State { Default, OneTimePassCode };
+Q_ENUM_NS(State)
+} // namespace AccountChangeEmailState
+
 class AccountChangeEmailPageViewModel : public Pryx::Logic::SettingsViewModelBase {
     Q_OBJECT
     QML_ELEMENT
@@ -15,6 +23,13 @@ class AccountChangeEmailPageViewModel : public Pryx::Logic::SettingsViewModelBas
     PROPERTY(QString, CurrentEmail, currentEmail) // as a sentence
     PROPERTY(QString, LoadedNarrationString, loadedNarrationString)
     OBJECT(Pryx::Logic::FormField, NewEmail, newEmail)
+    OBJECT(Pryx::Logic::FormField, Password, password) // the page does not ask for it
+    PROPERTY(
+        Pryx::Logic::AccountChangeEmailState::State,
+        ChangeState,
+        changeState,
+        AccountChangeEmailState::Default
+    )
     PROPERTY(bool, LogoutAllDevices, logoutAllDevices, false)
     COMMAND(SaveEmailCommand, saveEmailCommand, &AccountChangeEmailPageViewModel::TrySaveEmailAsync)
 
