@@ -2,6 +2,8 @@
 // Substitutes for looking at pages without a service or a session, as `./pictures` does with the gallery. A
 // view model can be made and bound; what a picture has no business asking for fails at once.
 
+#include "Pryx/Logic/Content/Api/ContentService.h"
+#include "Pryx/Logic/Experiments/ISsoService.h"
 #include "Pryx/Logic/Navigation/ModalService.h"
 #include "Pryx/Logic/Navigation/NavigationService.h"
 
@@ -51,6 +53,69 @@ struct DesignTimeNavigationService : Object, INavigationService {
     }
     void ClearNavigationHistory(NavigationFrame) override { Refuse(); }
     void CacheContent(const Ref<KavoAsset>&) override { Refuse(); }
+};
+
+struct DesignTimeSsoService : Object, ISsoService {
+    void Initialize(Ref<Config::SsoConfiguration>) override {}
+    Task<bool> LoginAsync(QString, QString, CancellationToken) override { co_return false; }
+    Task<bool> TryLoginWithStoredTokenAsync(CancellationToken) override { co_return false; }
+    QString GetStoredUserName() const override { return "someone@quillon.example"; }
+};
+
+struct DesignTimeContentService : Object, IContentService {
+    Task<Ref<KavoVideo>> GetKavoVideoAsync(QString, CancellationToken) override { Refuse(); }
+    Task<Ref<Airing>> GetAiringAsync(QString, CancellationToken) override { Refuse(); }
+    Task<Dict<Ref<LiveNowAiring>>> GetLiveNowAsync(CancellationToken) override { Refuse(); }
+    Task<Ref<KavoProgramBundle>> GetKavoProgramBundleAsync(QString, CancellationToken) override { Refuse(); }
+    Task<Ref<SearchQueryResponse>> SearchMediaAsync(QString, QString, int, int, CancellationToken) override {
+        Refuse();
+    }
+    Task<List<QString>> SearchSuggestedTermsAsync(QString, CancellationToken) override { Refuse(); }
+    Task<Ref<CollectionBySlug>> GetCollectionByGroupIdAsync(QString, CancellationToken) override { Refuse(); }
+    Task<Ref<CollectionBySlug>> GetCollectionBySlugAsync(QString, QString, QString, CancellationToken)
+        override {
+        Refuse();
+    }
+    Task<Ref<CollectionBySlug>> GetCompleteCollectionBySlugAsync(QString, QString, CancellationToken)
+        override {
+        Refuse();
+    }
+    Task<Ref<CollectionBySlug>> GetCompleteCollectionByGroupIdAsync(QString, CancellationToken) override {
+        Refuse();
+    }
+    Task<Ref<LayoutSet>> GetSetBySetIdAsync(QString, QString, int, int, CancellationToken) override {
+        Refuse();
+    }
+    Task<Ref<KavoSeriesBundle>> GetSeriesBundleBySeriesIdAsync(QString, CancellationToken) override {
+        Refuse();
+    }
+    Task<Ref<KavoVideoBundle>> GetVideoBundleByFamilyIdAsync(QString, CancellationToken) override {
+        Refuse();
+    }
+    Task<Ref<KavoEpisodes>> GetEpisodesAsync(QString, int, int, CancellationToken) override { Refuse(); }
+    Task<Ref<KavoVideosBundle>> GetExtrasByFamilyIdAsync(QString, int, int, CancellationToken) override {
+        Refuse();
+    }
+    Task<Ref<KavoRelatedBundle>> GetRelatedForSeriesAsync(QString, CancellationToken) override { Refuse(); }
+    Task<Ref<KavoRelatedBundle>> GetRelatedForVideoAsync(QString, CancellationToken) override { Refuse(); }
+    Task<Ref<UpNextResult>> GetUpNextByContentIdAsync(QString, CancellationToken) override { Refuse(); }
+    Task<Ref<PersonalizedSeriesBundle>> GetPersonalizedSeriesBundleAsync(QString, CancellationToken)
+        override {
+        Refuse();
+    }
+    Task<Ref<ContinueWatchingSeason>> GetContinueWatchingSeasonBySeasonIdAsync(QString, CancellationToken)
+        override {
+        Refuse();
+    }
+    Task<Ref<PersonalizedProgramBundle>> GetPersonalizedProgramBundleAsync(QString, CancellationToken)
+        override {
+        Refuse();
+    }
+    Task<> AddToWatchlistAsync(QString, CancellationToken) override { Refuse(); }
+    Task<> AddToWatchlistAsync(QString, WatchlistRefType, CancellationToken) override { Refuse(); }
+    Task<> RemoveFromWatchlistAsync(QString, CancellationToken) override { Refuse(); }
+    Task<> RemoveFromWatchlistAsync(QString, WatchlistRefType, CancellationToken) override { Refuse(); }
+    Task<List<Ref<Avatar>>> GetAvatarsById(List<QString>, CancellationToken) override { Refuse(); }
 };
 
 } // namespace Pryx::UI::DesignTime

@@ -2,12 +2,13 @@
 
 #include "Kest/Sdk/Media/MediaExceptions.h"
 #include "Platform/Testing/Testing.h"
+#include "Pryx/Testing/DesignTimePlaybackService.h"
 
 using namespace Kest::Sdk::Media;
 using namespace Pryx::Logic;
 
 namespace {
-struct RefusingMedia : Object, IMediaApi {
+struct RefusingMedia : Pryx::UI::DesignTime::DesignTimePlaybackService {
     std::vector<MediaNotAllowedError> Errors;
 
     Task<Ref<MediaItem>> FetchAsync(MediaDescriptor, Ref<PlaybackContext>, PlaylistType, CancellationToken)
@@ -17,22 +18,6 @@ struct RefusingMedia : Object, IMediaApi {
         throw refused;
         co_return nullptr;
     }
-    Ref<PlaybackContext> InitializePlaybackContext(PlaybackSelection) override { return {}; }
-    Ref<PlaybackSession> CreatePlaybackSession(Ref<IPlayerAdapter>, Ref<Kest::Sdk::CdnFallbackConfiguration>)
-        override {
-        return {};
-    }
-    Task<Ref<BifThumbnailSet>> GetBifThumbnailSetAsync(Ref<MediaItem>, ThumbnailResolution, CancellationToken)
-        override {
-        co_return nullptr;
-    }
-    Task<QByteArray> DownloadBifThumbnailAsync(Ref<Presentation>, CancellationToken) override {
-        co_return QByteArray();
-    }
-    Task<QString> DerivePlaybackScenarioAsync(MediaDescriptor, CancellationToken) override {
-        co_return QString();
-    }
-    Task<> DispatchEventsAsync(CancellationToken) override { co_return; }
 };
 } // namespace
 
