@@ -332,8 +332,7 @@ QString AccessibleNames::Format(std::optional<int> number) const {
 }
 
 QString AccessibleNames::GetName(const KavoAsset& asset, const TilePlace& place) const {
-    if (place.Is("HeroContainer") || place.IsFullBleed() || place.Is("heroInteractive") ||
-        place.Is("heroSingle"))
+    if (place.Is("HeroContainer") || place.Is("heroInteractive") || place.Is("heroSingle"))
         return GetHeroName(asset);
     if (place.Is("brand") || place.Is("brandSix"))
         return GetBrandName(asset);

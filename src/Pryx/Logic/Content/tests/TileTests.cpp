@@ -271,6 +271,7 @@ TEST_F(TileTest, ScreenReadersSayWhatTheRowShows) {
              Case{Make(Film), "editorial", "Soup"},
              Case{Make(Episode), "HeroContainer", "Featured: Harbour Lights"},
              Case{Make(Episode), "heroInline", "Harbour Lights, season 2, episode 4, Low Tide. Rated TV-14"},
+             Case{Make(Film), "HeroFullBleedContainer", "Soup"},
              Case{Make(Film), "editorialPanelLarge", "Soup"},
              Case{Make(Film), "heroInline", "Soup. 2021. Rated . 1 hour 32 minutes"},
              Case{Make(Series), "heroInline", "Harbour Lights. 2019. Rated "},
