@@ -79,6 +79,7 @@ Ref<VideoItemViewModel> VideoItemFactory::MakeTitle(
     Describe(*item, asset->Title(), item->Video() ? item->Video()->RunTime() : TimeSpan());
     item->Synopsis =
         FirstNonNullOrWhiteSpace({asset->ProgramMediumDescription(), asset->ProgramBriefDescription()});
+    item->Rating = item->RatingIcon();
     CheckRunningTime(*item, asset->Title());
     return item;
 }
@@ -137,6 +138,7 @@ Ref<VideoItemViewModel> VideoItemFactory::MakeVersion(
     Describe(*item, Replacer(title).Add("title", video->TitleOrSeriesTitle()).Render(), video->RunTime());
     item->Synopsis = isImax ? strings->details_versions_description_imax_enhanced()
                             : strings->details_versions_description_ov_widescreen();
+    item->Rating = item->RatingIcon();
     item->IsImaxVersion = isImax;
     item->VersionImage = pictures->Addresses()->GetImageUri(
         FindVersionImage(video->Images, isImax),

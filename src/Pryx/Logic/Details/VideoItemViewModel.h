@@ -16,6 +16,7 @@ class VideoItemViewModel : public Pryx::Logic::ContentAsset {
     Q_PROPERTY(QString runningTimeDescription MEMBER RunningTimeDescription CONSTANT FINAL)
     Q_PROPERTY(double watchedShare READ WatchedShare CONSTANT FINAL)
     Q_PROPERTY(QUrl versionImage MEMBER VersionImage CONSTANT FINAL)
+    Q_PROPERTY(QUrl rating MEMBER Rating CONSTANT FINAL)
     Q_PROPERTY(QString accessibilityContentName MEMBER AccessibilityContentName CONSTANT FINAL)
     Q_PROPERTY(QString accessibilityTileName MEMBER AccessibilityTileName CONSTANT FINAL)
 
@@ -34,6 +35,7 @@ public:
     TimeSpan RunTime{};
     QString RunningTimeDescription;
     std::optional<TimeSpan> BookmarkPosition;
+    QUrl Rating;                      // episodes have none: their series says it
     QString AccessibilityContentName; // where only its picture is shown
     QString AccessibilityTileName;    // where its texts are shown too
 

@@ -86,7 +86,7 @@ Pressable {
                 font.pixelSize: Theme.tiny
                 Accessible.ignored: true
             }
-            InlineLogo { anchors.verticalCenter: parent.verticalCenter; source: tile.item.ratingIcon }
+            InlineLogo { anchors.verticalCenter: parent.verticalCenter; source: tile.item.rating }
         }
         Label {
             width: parent.width
