@@ -273,6 +273,7 @@ void CollectionViewModelBase::UpdateContentProperties() {
 
 void CollectionViewModelBase::ApplyPconMessaging() {
     const Ref<MaturityRating> rating = ProfileService()->MaturityRating();
+    SetPconMessagingModel(nullptr);
     if (HasContent() || !rating || rating->IsMaxContentMaturityRating) {
         SetPconMessagingState(PconMessaging::HidePconMessaging);
         return;

@@ -421,6 +421,7 @@ void SearchPageViewModel::Complete(const Search& search, bool areSuggestionsUpda
 
 void SearchPageViewModel::ApplyPconMessaging() {
     using namespace SearchPconMessagingState;
+    SetPconMessagingModel(nullptr);
     if (SearchState() != SearchState::SearchResults && SearchState() != SearchState::NoResults) {
         SetSearchPconMessagingState(MaxContentMaturityRating);
         return;
@@ -433,7 +434,6 @@ void SearchPageViewModel::ApplyPconMessaging() {
         : !rating || (hasHighestRating && ProfileService()->IsLiveAndUnratedContentEnabled());
     if (ProfileService()->IsInKidsMode()) {
         SetMaturityRatingMessage(Services()->PconStringService->browse_content_hidden_body_kids());
-        SetPconMessagingModel(nullptr);
     } else if (showsAll) {
         SetSearchPconMessagingState(MaxContentMaturityRating);
         return;

@@ -269,8 +269,10 @@ TEST_F(Search_, SaysWhenARatingHidesTitles) {
         Profiles->Active->MaturityRating = New<MaturityRating>();
         Profiles->Active->MaturityRating->IsMaxContentMaturityRating = each.HasHighestRating;
         const auto page = Open();
+        page->SetPconMessagingModel(New<RichTextBlockImageModel>()); // of the rating before
         Type(page, "h");
         EXPECT_EQ(page->SearchPconMessagingState(), each.State) << &each - Cases;
+        EXPECT_TRUE(!page->PconMessagingModel() || each.State != MaxContentMaturityRating);
         EXPECT_EQ(page->MaturityRatingMessage().isEmpty(), each.State == MaxContentMaturityRating);
     }
 }
