@@ -19,6 +19,9 @@ BrandCollectionPageViewModel::BrandCollectionPageViewModel(Ref<CollectionService
     : CollectionViewModelBase(std::move(services)) {
     SetIsSplashVideoEnabled(ProfileService()->IsBackgroundVideoEnabled());
     SetIsActivationProgressEnabled(false);
+    connect(
+        Assets().Get(), &Ui::ItemsSource::countChanged, this, &BrandCollectionPageViewModel::ShowHeadings
+    );
 }
 
 Ref<BrandLandingCollectionNavigation> BrandCollectionPageViewModel::Navigation() const {
@@ -71,7 +74,7 @@ void BrandCollectionPageViewModel::ArrangeRows(List<Ref<LayoutContainer>>& rows)
 }
 
 // The title of its first row is the heading of a group. Rows may come in any order.
-void BrandCollectionPageViewModel::OnAssetsAdded(const List<Ref<ContentAssetContainer>>& /*rows*/) {
+void BrandCollectionPageViewModel::ShowHeadings() {
     QString heading;
     for (int i = 0; i < Assets()->Count(); ++i) {
         const auto row = (*Assets())[i];

@@ -43,10 +43,10 @@ protected:
     void OnInitialize() override;
     Task<> OnActivateAsync(CancellationToken cancellation) override;
     void ArrangeRows(List<Ref<LayoutContainer>>& rows) override;
-    void OnAssetsAdded(const List<Ref<ContentAssetContainer>>& rows) override;
     Values CreateTrackingVariables(Values variables = {}) const override;
 
 private:
+    void ShowHeadings();
     Ref<BrandLandingCollectionNavigation> Navigation() const;
     QUrl FindVideo(const ContentAsset& asset) const;
     QUrl FindPicture(

@@ -290,4 +290,6 @@ TEST_F(Showcase, ABrandGroupsItsRowsAndPlaysFilmsOnlyForWhoWantsThem) {
         page->SetPropertiesForSelectedAsset(FirstTitle(*page));
         EXPECT_EQ(page->BackgroundVideoUri(), isWanted ? QUrl("http://films/1") : QUrl());
     }
+    page->Assets()->RemoveAt(1);
+    EXPECT_TRUE((*page->Assets())[1]->ShouldRenderTitle()) << "now the first of its group";
 }
