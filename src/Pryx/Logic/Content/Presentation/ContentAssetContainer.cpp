@@ -131,6 +131,12 @@ void ContentAssetContainer::SuppressTitle(bool isSuppressed) {
         Q_EMIT titleChanged();
 }
 
+void ContentAssetContainer::SetNumberOfColumns(int columns) {
+    numberOfColumns_ = columns;
+    if (Kind() == RowKind::Grid)
+        assets_->SetColumns(columns);
+}
+
 Ref<TileLayout> ContentAssetContainer::LayoutAt(double windowWidth) const {
     return context_->Presenter->Layouts->GetTileLayout(ContentClass(), LayoutStyle(), windowWidth);
 }

@@ -29,6 +29,7 @@ public:
 
     int PageSize() const { return load_->Source.PageSize; }
     int MaxNumberOfItems() const { return load_->Source.MaxNumberOfItems; }
+    void SetColumns(int columns) { load_->Source.Columns = columns; }
 
     void Reset(const Items& firstItems, Source source = {}) {
         auto next = New<Load>();

@@ -90,8 +90,9 @@ TEST(PagedListTest, PlaceholdersCompleteTheGridAndAlwaysLeave) {
     const auto service = New<Service>();
     const auto list = New<Things>();
     Things::Source source = service->SourceOf("s", 95, 20);
-    source.Columns = 4;
+    source.Columns = 5;
     list->Reset(Make("s", 0, 30), source);
+    list->SetColumns(4); // in a narrower window
     QStringList events;
     const auto started = list->LoadingItems.Connect([&] { events += "start"; });
     const auto failed = list->ErrorLoadingItems.Connect([&] { events += "error"; });
