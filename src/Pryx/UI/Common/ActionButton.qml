@@ -10,7 +10,6 @@ Pressable {
     property string icon
     property int iconSize: 30
     property string caption: text ? "" : description
-    property int captionGap: 10
     property bool isPrimary: false
     property bool isDangerous: false
     readonly property real room: 56 + (icon ? iconSize + content.spacing : 0) // beside the text
@@ -55,7 +54,7 @@ Pressable {
         }
     }
     Label {
-        anchors { top: parent.bottom; topMargin: button.captionGap }
+        anchors { top: parent.bottom; topMargin: 10 }
         visible: button.caption && (button.isFocused || button.isHovered)
         text: button.caption
         color: Theme.textSoft

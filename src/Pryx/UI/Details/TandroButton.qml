@@ -12,13 +12,13 @@ ActionButton {
     visible: vm.isVisible
     icon: "people"
     description: vm.accessibleName
-    captionGap: vm.isInProgress ? 24 : 10
     caption: vm.isTooltipVisible ? "" : AccessibilityStrings.details_tandro_default_btn
 
     ProgressLine {
-        anchors { top: parent.bottom; topMargin: 10; horizontalCenter: parent.horizontalCenter }
-        visible: button.vm.isInProgress
-        width: 48
+        anchors { bottom: parent.bottom; bottomMargin: 10; horizontalCenter: parent.horizontalCenter }
+        visible: button.vm.isInProgress && progress > 0
+        width: 28
+        color: Theme.fade(button.ink, 0.3)
         progress: button.vm.watchedShare
     }
     RoundedRectangle {
