@@ -488,7 +488,7 @@ TEST_F(Details, ListsKeepTheirPlaceAtTheTabsAndShowWholeTilesFromTheTopOfThePage
             return first ? first->y() : -1;
         };
         ASSERT_TRUE(user_->WaitUntil([&] { return !viewer->IsMoving(); }));
-        ASSERT_GT(firstLine(), viewer->Offset().y() + 1); // the line above it is cut off
+        EXPECT_EQ(firstLine(), viewer->Offset().y()) << "a line is cut off below the tabs";
 
         const double place = viewer->Offset().y();
         for (const QSize size : {QSize(1600, 700), {1000, 900}, {1900, 500}, {1920, 1080}}) {

@@ -16,11 +16,13 @@ VideoItemListViewCode {
         id: scroller
         anchors { fill: parent; leftMargin: -list.overhang; rightMargin: -list.overhang }
         clip: true
-        contentHeight: tiles.height + list.overhang + Theme.safeTop
+        readonly property real rest: tiles.height + list.overhang + Theme.safeTop - height
+        contentHeight: height + (Theme.isTenFoot && rest > 0 ? Math.ceil(rest / tiles.pitch) * tiles.pitch : rest)
         boundsBehavior: Flickable.StopAtBounds
         interactive: list.isInteractive && contentHeight > height
         ItemsPanel {
             id: tiles
+            readonly property real pitch: (height + spacing) / Math.max(1, Math.ceil((items?.count ?? 0) / columns))
             x: list.overhang
             y: list.overhang
             width: list.width
@@ -29,9 +31,12 @@ VideoItemListViewCode {
             spacing: 32
             items: list.items
             Element.closedEdges: Qt.RightEdge | Qt.BottomEdge
-            Element.onBringIntoViewRequested: request => { // with a glimpse of what comes next
-                const place = request.targetRect
-                request.targetRect = Qt.rect(place.x, place.y - list.overhang, place.width, place.height + 160)
+            Element.onBringIntoViewRequested: request => { // whole lines, and a glimpse of what comes next
+                const line = mapFromItem(request.targetElement, 0, 0).y
+                const inLines = y => Math.max(0, Math.ceil(y / pitch - 0.01) * pitch)
+                const least = inLines(line + pitch + list.overhang + 100 - scroller.height)
+                const top = Math.min(line, Math.max(least, inLines(scroller.contentY)))
+                request.targetRect = Qt.rect(0, top - line - list.overhang, request.targetElement.width, scroller.height)
             }
         }
     }
