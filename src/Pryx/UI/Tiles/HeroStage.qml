@@ -13,8 +13,8 @@ Item {
     property alias buttons: buttons
 
     width: parent.width
-    // The next rows stay in sight, on a television clear of the edge that it may cut off.
-    height: Math.round(Math.max(520, pageHeight * (Theme.isTenFoot ? 0.55 : 0.6)))
+    // The next rows stay in sight, on a television with both lines below their tiles.
+    height: Math.round(Math.max(520, pageHeight * (Theme.isTenFoot ? 0.5 : 0.6)))
 
     HeroBackdrop { id: backdrop; subject: stage.asset }
     HeroMetadataView {
@@ -22,7 +22,8 @@ Item {
         anchors { left: parent.left; leftMargin: Theme.edge; bottom: buttons.top; bottomMargin: Theme.tileGap }
         width: Math.min(860, parent.width - 2 * Theme.edge)
         height: implicitHeight
-        logoHeight: Math.min(200, stage.height - 400)
+        logoHeight: Math.min(200, stage.height - (!Theme.isTenFoot || metadata?.ctaText ? 400 : 354))
+        maximumLineCount: Theme.isTenFoot ? 2 : 3
         asset: stage.asset
     }
     HeroButtons {
