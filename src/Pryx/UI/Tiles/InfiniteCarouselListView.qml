@@ -9,6 +9,9 @@ InfiniteCarouselListViewCode {
     required property ContentAssetContainer item
     property int index
     property real lag: 0   // how many places the tiles are behind where they belong
+    readonly property real fading: Theme.isForKids ? 0 : 1 - Theme.faded   // of the neighbours
+    property real fadingBefore: Theme.isTenFoot && !button.activeFocus ? 1 : fading   // the menu lies there, without focus here
+    Behavior on fadingBefore { NumberAnimation { duration: Theme.durationMedium } }
 
     // From the current title to this one, the short way round.
     function placeOf(title: int): int {
@@ -45,8 +48,8 @@ InfiniteCarouselListViewCode {
                 width: button.width
                 height: button.height
                 active: Math.abs(place) <= 2 || distance < 2
-                visible: distance < 2
-                opacity: 1 - (Theme.isForKids ? 0 : 1 - Theme.faded) * Math.min(1, distance)
+                visible: distance < 2 && opacity > 0
+                opacity: 1 - Math.min(1, distance) * (place + carousel.lag < 0 ? carousel.fadingBefore : carousel.fading)
                 sourceComponent: HeroTile {
                     id: tile
                     asset: slot.item
