@@ -132,6 +132,7 @@ BrandCollectionPageCode {
                 id: rows
                 anchors.fill: parent
                 topMargin: Theme.isTenFoot ? Theme.tileGap : page.rowsTop
+                fadesPassedRows: false
                 additionalVerticalOffset: Theme.isTenFoot ? Theme.rail : Math.round(height * 0.26)
                 items: page.vm.assets
                 onSelectedAssetChanged: page.vm.selectAsset(selectedAsset)

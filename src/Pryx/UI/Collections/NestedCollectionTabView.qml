@@ -31,6 +31,7 @@ NestedCollectionTabViewCode {
             id: rows
             anchors.fill: parent
             topMargin: Theme.tileGap
+            fadesPassedRows: false
             initialElementPositionIncrement: view.showsTabs ? 1 : 0
             items: view.vm?.assets ?? null
             onSelectedAssetChanged: view.vm.selectAsset(selectedAsset)

@@ -44,6 +44,7 @@ QuillonPlusContentTypeLandingPageCode {
                 id: rows
                 anchors.fill: parent
                 topMargin: Theme.tileGap
+                fadesPassedRows: false
                 bottomMargin: 0
                 items: page.vm.assets
                 tilesBeforeMore: page.vm.indexFromEndToTriggerFetch

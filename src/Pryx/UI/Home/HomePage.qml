@@ -16,7 +16,6 @@ HomePageCode {
         ContainerLayoutListView {
             id: rows
             anchors.fill: parent
-            fadesPassedRows: Theme.isTenFoot
             items: page.vm.assets
             onSelectedAssetChanged: page.vm.selectAsset(selectedAsset)
         }

@@ -14,7 +14,7 @@ ContainerLayoutListViewCode {
     property int tilesBeforeMore: 0 // of grids; 0: as each says
     property int wantedColumns: 0   // the same
     property bool enlargesFew: false // a grid of few titles has larger tiles, and fills the page
-    property bool fadesPassedRows: false
+    property bool fadesPassedRows: Theme.isTenFoot // unless something stands above the list
     readonly property bool dimsRows: hasFocusInTiles && !FocusManager.usesPointer
 
     function scrollToTop() { scroller.contentY = 0 }
@@ -59,7 +59,7 @@ ContainerLayoutListViewCode {
         width: parent.width
         height: 200
         visible: list.fadesPassedRows && opacity > 0
-        opacity: (scroller.contentY - rows.y) / 400
+        opacity: scroller.contentY / 400
         gradient: Gradient {
             GradientStop { position: 0.1; color: Theme.background }
             GradientStop { position: 1; color: Theme.fade(Theme.background, 0) }
