@@ -1,4 +1,5 @@
 #include "ApplicationTest.h"
+#include "LocalService/Accounts/People.h"
 #include "LocalService/Accounts/Phone.h"
 #include "Pryx/Config/FeatureConfiguration.h"
 #include "Pryx/Logic/Account/ProfileService.h"
@@ -306,6 +307,17 @@ TEST_P(PagePictures, OfProfiles) {
     };
     for (const auto& [view, parameter] : modals)
         SaveModal(view, parameter);
+}
+
+TEST_P(PagePictures, OfALargeFamily) {
+    if (!qEnvironmentVariableIsSet("PICTURES"))
+        GTEST_SKIP();
+    for (const char* name : {"Ada", "Bo"})
+        LocalService::AddProfile(*service_->State.Accounts[0], name, Json::Object());
+    StartInItsForm();
+    firstProfile_.reset();
+    app_->Services().Resolve<INavigationService>()->NavigateToPage(NavigationPage::ProfileSelectionPage);
+    Save("profileselectionpage-family");
 }
 
 TEST_P(PagePictures, OfSigningIn) {

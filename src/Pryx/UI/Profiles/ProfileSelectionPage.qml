@@ -22,11 +22,12 @@ ProfileSelectionPageCode {
         vm: page.vm
         heading: page.vm.isEditing ? Strings.edit_profile_title : Strings.choose_profile_title
         sentence: page.vm.isEditing ? Strings.edit_profile_copy : " " // keeps its line, so that nothing jumps
-        Grid {
+        Item { // lines of much the same length, each in the middle
             id: grid
-            anchors.horizontalCenter: parent.horizontalCenter
-            columns: Math.max(1, tiles.count * 264 > parent.width ? Math.min(4, Math.floor(parent.width / 264)) : tiles.count)
-            spacing: 16
+            readonly property int lines: Math.ceil(tiles.count / Math.max(1, Math.floor((width + 16) / 264)))
+            readonly property int columns: Math.ceil(tiles.count / Math.max(1, lines))
+            width: parent.width
+            height: childrenRect.height
             Element.onGotFocus: source => page.lastTile = source
             Element.onGettingFocus: change => { if (change.enters(grid)) change.trySetNewFocusedElement(page.lastTile) }
             Repeater {
@@ -34,6 +35,11 @@ ProfileSelectionPageCode {
                 model: page.vm.profiles
                 AvatarButton {
                     required property ProfileItemViewModel item
+                    required property int index
+                    readonly property int line: Math.floor(index / grid.columns)
+                    readonly property int inLine: Math.min(grid.columns, tiles.count - line * grid.columns)
+                    x: (grid.width + 16 - inLine * 264) / 2 + (index - line * grid.columns) * 264
+                    y: line * (height + 16)
                     objectName: text
                     text: item.name
                     description: item.accessibilityProfileString
