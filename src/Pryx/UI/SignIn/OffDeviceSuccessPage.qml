@@ -7,7 +7,7 @@ import Pryx.UI.SignIn
 OffDeviceSuccessPageCode {
     id: page
     narrated: frame.narrated
-    QuestionFrame {
+    ChoiceFrame {
         id: frame
         vm: page.vm
         above: Item {
@@ -17,9 +17,8 @@ OffDeviceSuccessPageCode {
             PictureView { id: picture; anchors.fill: parent; isWhole: true; source: page.vm.successImageUrl }
         }
         heading: OffDeviceStrings.cd_success_title
-        Item { width: 1; height: 8 }
         ActionButton {
-            width: parent.width
+            anchors.horizontalCenter: parent.horizontalCenter
             isPrimary: true
             text: OffDeviceStrings.btn_cd_sign_up
             description: AccessibilityStrings.purchasesuccess_startwatching

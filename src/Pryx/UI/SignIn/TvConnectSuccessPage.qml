@@ -7,14 +7,15 @@ import Pryx.UI.SignIn
 TvConnectSuccessPageCode {
     id: page
     narrated: frame.narrated
-    QuestionFrame {
+    ChoiceFrame {
         id: frame
         vm: page.vm
+        contentWidth: 900
         above: Emblem { name: "check"; color: Theme.raised }
         heading: page.vm.hasLumraAccess ? DrevikStrings.cd_success_lumra_title : OffDeviceStrings.cd_success_title
         sentence: page.vm.successLumraCopy
         ActionButton {
-            width: parent.width
+            anchors.horizontalCenter: parent.horizontalCenter
             isPrimary: true
             text: DrevikStrings.btn_start_streaming
             command: page.vm.startWatchingCommand
