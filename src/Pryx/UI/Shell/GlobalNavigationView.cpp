@@ -6,6 +6,8 @@
 #include "Pryx/Logic/Navigation/ModalService.h"
 #include "Pryx/Logic/Shell/Messages.h"
 
+#include <QKeyEvent>
+
 namespace Pryx::UI {
 
 using Ui::Direction;
@@ -86,11 +88,6 @@ void GlobalNavigationView::FollowContent() {
 
 // ---- Keys
 
-static bool MovesCaret() {
-    const QQuickItem* focused = FocusManager::Instance().GetFocusedElement();
-    return focused && focused->inputMethodQuery(Qt::ImCursorPosition).toInt() > 0;
-}
-
 void GlobalNavigationView::OnPreviewKeyDown(Ui::KeyPreview& key) {
     if (!HasLeftPane() || IsModalViewOpen())
         return;
@@ -99,15 +96,21 @@ void GlobalNavigationView::OnPreviewKeyDown(Ui::KeyPreview& key) {
         SetIsLeftPaneVisible(true);
         SetIsLeftPaneOpen(!wasVisible || !IsLeftPaneOpen());
         key.IsHandled = true;
-    } else if (key.Key == Qt::Key_Left && IsLeftPaneVisible() && !IsLeftPaneOpen() && Content()) {
-        key.IsHandled = IsAtEdge(Content(), Direction::Left) && !MovesCaret();
-        if (key.IsHandled)
-            SetIsLeftPaneOpen(true);
     } else if (key.Key == Qt::Key_Right && IsLeftPaneOpen() && LeftPane()) {
         key.IsHandled = IsAtEdge(LeftPane(), Direction::Right);
         if (key.IsHandled)
             SetIsLeftPaneOpen(false);
     }
+}
+
+// Rows know their first tile, and texts their caret: what they leave has come to the edge of the page.
+// Whoever holds the key down wants to get there, not into the menu.
+void GlobalNavigationView::keyPressEvent(QKeyEvent* event) {
+    const bool opensPane = event->key() == Qt::Key_Left && HasLeftPane() && IsLeftPaneVisible() &&
+        !IsLeftPaneOpen() && !IsModalViewOpen() && IsAtEdge(Content(), Direction::Left);
+    event->setAccepted(opensPane);
+    if (opensPane && !event->isAutoRepeat())
+        SetIsLeftPaneOpen(true);
 }
 
 bool GlobalNavigationView::IsAtEdge(QQuickItem* root, Direction direction) const {

@@ -37,6 +37,7 @@ public:
 protected:
     void OnPropertyChanged(const QString& name) override;
     void OnPreviewKeyDown(Ui::KeyPreview& key) override;
+    void keyPressEvent(QKeyEvent* event) override;
     void OnLoaded() override;
     void OnUnloaded() override;
 

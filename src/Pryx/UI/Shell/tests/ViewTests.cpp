@@ -34,6 +34,7 @@ protected:
 
 TEST_F(Navigation, TheMenuOpensAtTheLeftEdgeAndGivesTheFocusBack) {
     user_.Press({Qt::Key_Right, Qt::Key_Left});
+    user_.Repeat(Qt::Key_Left); // held, to get to the first tile
     EXPECT_FALSE(view_->IsLeftPaneOpen());
     user_.Press(Qt::Key_Left);
     EXPECT_TRUE(view_->IsLeftPaneOpen());
