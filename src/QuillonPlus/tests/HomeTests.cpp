@@ -59,16 +59,33 @@ protected:
     }
 };
 
-TEST_F(Home, BackLeadsToTheTileThatWasLeft) {
+TEST_F(Home, BackLeadsToTheButtonOrTileThatWasLeft) {
     Start();
     ASSERT_TRUE(Shows("New this month"));
-    user_->Press({Qt::Key_Down, Qt::Key_Down, Qt::Key_Right, Qt::Key_Right});
-    const QString left = user_->Focused();
-    user_->Press(Qt::Key_Return);
-    EXPECT_NE(user_->Focused(), left);
-    user_->Press(Qt::Key_Escape);
-    EXPECT_TRUE(Testing::Driver::WaitUntil([&] { return user_->Focused() == left; }))
-        << user_->Focused().toStdString();
+    Ui::FocusManager::Instance().TryFocus(FindButton("Details"));
+    for (int round = 0; round < 2; ++round) {
+        const QString left = user_->Focused();
+        user_->Press(Qt::Key_Return);
+        EXPECT_NE(user_->Focused(), left);
+        user_->Press(Qt::Key_Escape);
+        EXPECT_TRUE(Testing::Driver::WaitUntil([&] { return user_->Focused() == left; }))
+            << user_->Focused().toStdString();
+        user_->Press({Qt::Key_Down, Qt::Key_Down, Qt::Key_Right, Qt::Key_Right});
+    }
+}
+
+TEST_F(Home, AHeldKeyLeadsToTheFirstTileAndNotIntoTheMenu) {
+    System::Machine::Current().Device.Family = System::DeviceFamily::TenFoot;
+    Start();
+    ASSERT_TRUE(Shows("New this month"));
+    user_->Press({Qt::Key_Down, Qt::Key_Down});
+    const QQuickItem* first = Ui::FocusManager::Instance().GetFocusedElement();
+    for (const Qt::Key key : {Qt::Key_Right, Qt::Key_Left})
+        for (int i = 0; i < 16; ++i)
+            user_->Repeat(key);
+    EXPECT_EQ(Ui::FocusManager::Instance().GetFocusedElement(), first) << user_->Focused().toStdString();
+    user_->Press(Qt::Key_Left);
+    EXPECT_EQ(Ui::FocusManager::Instance().GetFocusedElement()->property("text"), "Home");
 }
 
 // Also rows that are far down, and those that the user has scrolled before.

@@ -28,6 +28,7 @@ HeroButtonsCode {
             onClicked: buttons.canPlay ? buttons.play() : buttons.showDetails()
         }
         ActionButton {
+            objectName: "Details" // has the focus again when the user comes back
             readonly property bool isWanted: buttons.canPlay && buttons.hasDetails
             visible: isWanted || activeFocus   // until the first one has taken over
             onIsWantedChanged: if (!isWanted && activeFocus) FocusManager.tryFocus(first)

@@ -12,13 +12,8 @@ Item {
     property int index
     property alias tiles: tiles
     readonly property ContentAsset collection: item.linkedCollection
-    property bool isNearButton: true            // from other tiles, focus goes straight on to the row above
 
     height: tiles.y + tiles.height + Theme.rowGap + Theme.tileGap
-    Element.onGotFocus: source => {
-        isNearButton = source === button || source.mapToItem(hero, source.width, 0).x > button.x
-    }
-    Element.onLostFocus: isNearButton = true
     Element.onBringIntoViewRequested: request => { request.anchor = anchor }   // the whole stays in sight
     Accessible.role: Accessible.List
     Accessible.name: item.title
@@ -76,9 +71,12 @@ Item {
     }
     ActionButton {
         id: button
+        objectName: "Details"
+        property Item column: null   // the tile below it from which it was reached
+        Element.onGettingFocus: change => column = change.direction === Input.Up ? change.oldElement : null
+        Element.xyDown: column
         anchors { right: parent.right; rightMargin: tiles.endMargin; bottom: words.bottom }
         visible: hero.collection
-        activeFocusOnTab: hero.isNearButton
         text: Strings.btn_details
         description: hero.collection?.heroCtaName ?? ""
         command: hero.collection?.itemSelectedCommand ?? null
