@@ -72,12 +72,13 @@ void PaintTile(QPainter& painter, const Order& order) {
 void PaintBrand(QPainter& painter, const Order& order) {
     const QSizeF size = order.Size;
     const Palette& palette = Palette::Of(order.Motif.Tone);
-    PaintScene(painter, size, order.Motif);
-    const bool isLit = order.Purpose == "tile_white"; // while it has the focus
-    QLinearGradient veil(0, 0, size.width(), size.height());
-    veil.setColorAt(0, Faded(isLit ? palette.Bottom : palette.Top, isLit ? 0.35 : 0.7));
-    veil.setColorAt(1, Faded(palette.Near, isLit ? 0.2 : 0.55));
-    painter.fillRect(QRectF({0, 0}, size), veil);
+    if (order.Purpose != "tile_white") { // that lies over a film
+        PaintScene(painter, size, order.Motif);
+        QLinearGradient veil(0, 0, size.width(), size.height());
+        veil.setColorAt(0, Faded(palette.Top, 0.7));
+        veil.setColorAt(1, Faded(palette.Near, 0.55));
+        painter.fillRect(QRectF({0, 0}, size), veil);
+    }
     const QRectF box(size.width() * 0.14, size.height() * 0.3, size.width() * 0.72, size.height() * 0.4);
     PaintTitle(painter, box, order.Text, order.Hand, palette, Qt::AlignCenter);
 }

@@ -84,6 +84,24 @@ QImage Cut(const QImage& picture, const PictureKey& key) {
     return image;
 }
 
+// Tiles are darkened at their foot, so that the title can be read: what is bright there belongs to it.
+void KeepTitle(QImage& image) {
+    const auto passage = [](double value, double from, double to) {
+        return std::clamp((value - from) / (to - from), 0.0, 1.0);
+    };
+    for (int y = 0; y < image.height(); ++y) {
+        const double atFoot = passage(double(y) / image.height(), 0.5, 0.6);
+        auto* line = reinterpret_cast<QRgb*>(image.scanLine(y));
+        for (int x = 0; x < image.width(); ++x) {
+            const QRgb pixel = line[x];
+            const int brightest = std::max({qRed(pixel), qGreen(pixel), qBlue(pixel)});
+            const double share = atFoot * passage(brightest, 130, 185);
+            const auto part = [share](int channel) { return int(std::lround(channel * share)); };
+            line[x] = qRgba(part(qRed(pixel)), part(qGreen(pixel)), part(qBlue(pixel)), part(qAlpha(pixel)));
+        }
+    }
+}
+
 // Half a picture decodes, too: the rest is grey.
 bool IsCutOff(const QByteArray& bytes) {
     constexpr int Trailer = 1024; // some files have more after their end
@@ -125,12 +143,17 @@ Prepared Prepare(QByteArray bytes, const PictureKey& key) {
     }
     picture.convertTo(QImage::Format_ARGB32_Premultiplied);
     const QColor tint = TintOf(picture);
-    return {Cut(picture, key), tint};
+    QImage image = Cut(picture, key);
+    if (key.IsTitleOnly)
+        KeepTitle(image);
+    return {image, tint};
 }
 } // namespace
 
 size_t qHash(const PictureKey& key, size_t seed) {
-    return qHashMulti(seed, key.Url, key.Size.width(), key.Size.height(), key.Radius, key.IsWhole);
+    return qHashMulti(
+        seed, key.Url, key.Size.width(), key.Size.height(), key.Radius, key.IsWhole, key.IsTitleOnly
+    );
 }
 
 // Later, because whoever lets go of a picture expects nothing else to run meanwhile.

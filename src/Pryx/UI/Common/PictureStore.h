@@ -18,7 +18,8 @@ struct PictureKey {
     QUrl Url;
     QSize Size; // in physical pixels
     int Radius = 0;
-    bool IsWhole = false; // it fits into the size; otherwise it fills it and is cut
+    bool IsWhole = false;     // it fits into the size; otherwise it fills it and is cut
+    bool IsTitleOnly = false; // just the bright letters at its foot
 
     bool operator==(const PictureKey&) const = default;
 };

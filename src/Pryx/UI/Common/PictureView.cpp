@@ -28,7 +28,8 @@ PictureView::PictureView(QQuickItem* parent) : Control(parent), fade_(this, "opa
 }
 
 void PictureView::OnPropertyChanged(const QString& name) {
-    if (name == SourceProperty || name == RadiusProperty || name == IsWholeProperty)
+    if (name == SourceProperty || name == RadiusProperty || name == IsWholeProperty ||
+        name == IsTitleOnlyProperty)
         polish();
     else if (name == AlignmentProperty)
         update();
@@ -71,7 +72,7 @@ void PictureView::updatePolish() {
     const double ratio = PixelRatio();
     const QSize pixels(int(std::ceil(width() * ratio)), int(std::ceil(height() * ratio)));
     const PictureKey key{
-        AddressFor(pixels.width()), pixels, IsWhole() ? 0 : qRound(Radius() * ratio), IsWhole()
+        AddressFor(pixels.width()), pixels, IsWhole() ? 0 : qRound(Radius() * ratio), IsWhole(), IsTitleOnly()
     };
     if (picture_ && picture_->Key == key && !picture_->HasFailed())
         return;

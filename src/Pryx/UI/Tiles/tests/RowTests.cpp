@@ -342,11 +342,8 @@ TEST_F(Rows, ATileMovesWhileOneDwellsOnIt) {
     ASSERT_TRUE(Testing::Driver::WaitUntil(finds) || Testing::Driver::WaitUntil(finds));
     const QQuickItem* first = Focused();
     auto* playing = dynamic_cast<MotionPicture*>(FindVisible(isMoving, Focused()));
-    const auto isTitle = [](const QQuickItem* item) {
-        return item->property("kind").toInt() == Picture::HeroCtaLogo;
-    };
+    const auto isTitle = [](const QQuickItem* item) { return item->property("isTitleOnly").toBool(); };
     EXPECT_TRUE(Testing::Driver::WaitUntil([&] { return FindVisible(isTitle, Focused()) != nullptr; }));
-    EXPECT_EQ(playing->opacity(), 1) << "the picture below carries the title, too";
     const Ref<Streaming::Player> player = playing->Player();
     ASSERT_TRUE(Testing::Driver::WaitUntil([&] { return player->Position() > 100ms; }));
     MotionPicture behind(Window().contentItem()); // the film of the page takes nothing away
@@ -361,6 +358,15 @@ TEST_F(Rows, ATileMovesWhileOneDwellsOnIt) {
         return !FindVisible(isMoving, const_cast<QQuickItem*>(first));
     }));
     EXPECT_GT(Title(0, 0)->LoopPosition, 0s); // for the next dwell
+
+    user_.Press({Qt::Key_Left});
+    ASSERT_TRUE(Testing::Driver::WaitUntil(finds));
+    const auto& titles = *(*rows_)[0]->Assets();
+    int still = 0; // the place of a title without a film
+    while (!titles[still]->VideoUri().isEmpty())
+        ++still;
+    Focused()->setProperty("item", QVariant::fromValue(titles[still].Get()));
+    EXPECT_FALSE(Focused()->property("isMoving").toBool()) << "the next title in its tile has no film";
     api_->Server().Options.Films.clear();
 }
 
