@@ -36,9 +36,12 @@ public:
 
     Event<ActivatedArgs> Activated; // by Start, and when later launches hand over their link
 
-    // Nobody is there while no window is to be seen, the machine sleeps or the process ends. Always in this
-    // order; hidden windows bring the outer two only. Before sleep and end, what each of the first two defers
-    // is awaited, because the second also takes the line away.
+    // Nobody is there while no window is to be seen, the machine sleeps or the process ends. What starts by
+    // itself asks first: the events below may have come before it could listen.
+    bool IsAnybodyThere() const { return !isHidden_ && !isAsleep_; }
+
+    // Always in this order; hidden windows bring the outer two only. Before sleep and end, what each of the
+    // first two defers is awaited, because the second also takes the line away.
     Event<SuspendingArgs> EnteredBackground;
     Event<SuspendingArgs> Suspending;
     Event<> Resuming;

@@ -404,6 +404,31 @@ TEST_F(Watching, AnAdvisoryCountsDownToItsTitleOrIsLeftWithIt) {
     EXPECT_TRUE(user_->WaitUntil([this] { return Player().CurrentState() == MediaPlayerState::Paused; }));
 }
 
+// The window may be hidden before there is anything that could be paused.
+TEST_F(Watching, WhatIsAboutToStartWaitsForTheUserToComeBack) {
+    StartWatching();
+    System::ILifeCycle& machine = *System::Machine::Current().LifeCycle;
+    Open(Film());
+    machine.SetHidden(true);
+    ASSERT_TRUE(user_->WaitUntil([this] {
+        return Page() && Page()->IsReady() && Model().Controls()->IsPaused();
+    })) << WhatIsSeen();
+    machine.SetHidden(false);
+    EXPECT_NE(Player().CurrentState(), MediaPlayerState::Playing);
+    EXPECT_TRUE(Model().Controls()->AreTransportControlsShowing());
+    user_->Press(Qt::Key_Space);
+    ASSERT_TRUE(Plays()) << WhatIsSeen();
+
+    Service<Config::MediaPlaybackConfiguration>()->NegativeStereotypeInterstitialTime = 1900ms;
+    Open(FilmWithAdvisory);
+    ASSERT_TRUE(Shows("Your video starts in 1")) << WhatIsSeen();
+    machine.SetHidden(true);
+    user_->Wait(2500ms);
+    EXPECT_TRUE(Texts().contains("Your video starts in 1")) << WhatIsSeen();
+    machine.SetHidden(false);
+    EXPECT_TRUE(Plays()) << WhatIsSeen();
+}
+
 TEST_F(Watching, AnotherFeedOfALiveEventTakesThePlaceOfTheFirst) {
     StartWatching();
     const auto& titles = LocalService::Catalogue::Get().Titles();

@@ -4,6 +4,17 @@ namespace Pryx::Logic {
 
 using namespace Pryx::Media;
 
+CustomMediaController::CustomMediaController(
+    Ref<Config::MediaConfiguration> configuration,
+    Ref<System::IHttpClient> http,
+    Ref<IScreenSaverManager> screenSaver,
+    Ref<System::ILifeCycle> lifeCycle
+)
+    : Base(std::move(configuration), std::move(http), std::move(screenSaver)),
+      lifeCycle_(std::move(lifeCycle)) {
+    lifeCycle_->LeavingBackground.Connect(this, [this] { KeepLivePlace(); });
+}
+
 void CustomMediaController::Initialize(Ref<IMediaPlayer> mediaPlayer, Ref<IMediaPlayerElement> element) {
     Base::Initialize(mediaPlayer, std::move(element));
     playerEvents_.push_back(mediaPlayer->CurrentStateChanged.Connect([this] { FollowReload(); }));
@@ -38,10 +49,29 @@ void CustomMediaController::EnterBackground() {
         controls->OnPause(PauseReason::EnteredBackground);
 }
 
-// A paused live stream goes on before its place leaves the window.
-void CustomMediaController::OnIsInsideLeftEdgeThresholdChanged() {
-    if (!IsInsideLeftEdgeThreshold() || MediaPlayer()->CurrentState() != MediaPlayerState::Paused)
+void CustomMediaController::Start() {
+    const auto controls = CustomControls();
+    if (controls && controls->StaysPaused())
         return;
+    if (lifeCycle_->IsAnybodyThere())
+        MediaPlayer()->Play();
+    else if (controls)
+        controls->OnPause(PauseReason::EnteredBackground);
+}
+
+void CustomMediaController::OnIsInsideLeftEdgeThresholdChanged() {
+    KeepLivePlace();
+}
+
+// A paused live stream goes on before its place leaves the window. If nobody was there to see it, it goes on
+// from the earliest place that is left when somebody comes back.
+void CustomMediaController::KeepLivePlace() {
+    constexpr TimeSpan Margin = 5s; // the window moves on while it loads
+    if (!lifeCycle_->IsAnybodyThere() || !IsInsideLeftEdgeThreshold() ||
+        MediaPlayer()->CurrentState() != MediaPlayerState::Paused)
+        return;
+    if (IsOutsideLeftEdge())
+        Seek(MinimumTime() + Margin);
     if (const auto controls = CustomControls())
         controls->OnPlay(PlayReason::Resuming);
     MediaPlayer()->Play(MediaResumedReason::LiveEndOfWindow);
@@ -102,11 +132,6 @@ Ref<ICustomPlayerTransportControls> CustomMediaController::CustomControls() cons
 void CustomMediaController::Tell(void (ICustomPlayerTransportControls::*what)()) const {
     if (const auto controls = CustomControls())
         (controls.Get()->*what)();
-}
-
-bool CustomMediaController::StaysPaused() const {
-    const auto controls = CustomControls();
-    return controls && controls->StaysPaused();
 }
 
 void CustomMediaController::AnnounceTimedText() {

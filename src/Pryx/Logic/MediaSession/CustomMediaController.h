@@ -3,6 +3,7 @@
 // buttons, menus that hide the subtitles, and the sign that the media is being loaded again.
 
 #include "ICustomPlayerTransportControls.h"
+#include "Platform/System/LifeCycle.h"
 #include "Pryx/Media/MediaController.h"
 
 namespace Pryx::Logic {
@@ -11,7 +12,12 @@ class CustomMediaController : public Pryx::Media::MediaController {
     using Base = Pryx::Media::MediaController;
 
 public:
-    using Base::Base;
+    CustomMediaController(
+        Ref<Config::MediaConfiguration> configuration,
+        Ref<System::IHttpClient> http,
+        Ref<Pryx::Media::IScreenSaverManager> screenSaver,
+        Ref<System::ILifeCycle> lifeCycle
+    );
 
     Event<> ResumingComplete;
 
@@ -22,7 +28,8 @@ public:
     Task<> ReloadMediaAsync(std::optional<TimeSpan> resumePosition = {}, CancellationToken cancellation = {})
         override;
 
-    bool StaysPaused() const; // as the controls have it
+    // Lets play what is ready, unless the viewer has paused it already. While nobody is there, it is paused.
+    void Start();
 
     // Pauses what plays or is searched in, because nobody can see it any more.
     void EnterBackground();
@@ -39,10 +46,12 @@ private:
     Ref<Pryx::Media::IMediaTransportControls> TransportControls() const; // both may be absent
     Ref<ICustomPlayerTransportControls> CustomControls() const;
     void Tell(void (ICustomPlayerTransportControls::*what)()) const;
+    void KeepLivePlace();
     void FollowReload();
     void ShowPicture();
     void AnnounceTimedText();
 
+    const Ref<System::ILifeCycle> lifeCycle_;
     std::vector<Connection> playerEvents_;
     std::vector<Connection> controlsEvents_;
     bool hasMediaLoaded_ = false; // ever

@@ -102,8 +102,7 @@ Task<> MediaSessionService::StartAsync(Ref<Playback> playback) {
         co_return;
     if (const auto moment = std::exchange(playback->Request.ResumeFromPdt, {})) // not again after a reload
         player->Seek(*moment, SeekReason::Seek);
-    if (!needs_.Controller->StaysPaused())
-        player->Play();
+    needs_.Controller->Start();
     needs_.LastBookmark->Clear();
 }
 

@@ -33,6 +33,8 @@ Task<> NegativeStereotypeInterstitialPageViewModel::StartCountdownTimerAsync(Can
             StringService()->playback_negative_stereotype_advisory_countdown(), needs_.Formatter->Format(left)
         ));
         co_await Delay(1s, cancellation);
+        if (!needs_.LifeCycle->IsAnybodyThere())
+            co_await needs_.LifeCycle->LeavingBackground.Next(cancellation);
     }
     result_ = NegativeStereotypeInterstitialPageResult::Completed;
     Close();

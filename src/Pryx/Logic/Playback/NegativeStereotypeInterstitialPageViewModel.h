@@ -1,6 +1,8 @@
 #pragma once
-// NegativeStereotypeInterstitialPageViewModel: the advisory before a title. It counts down and closes itself.
+// NegativeStereotypeInterstitialPageViewModel: the advisory before a title. It counts down while somebody can
+// read it, and closes itself.
 
+#include "Platform/System/LifeCycle.h"
 #include "Pryx/Config/PlaybackConfiguration.h"
 #include "Pryx/Logic/MediaSession/NegativeStereotypeInterstitialPageResult.h"
 #include "Pryx/Logic/Shell/ViewModelBase.h"
@@ -22,6 +24,7 @@ public:
         Ref<IAccessibilityStringService> Accessibility;
         Ref<DisplayFormatter> Formatter;
         Ref<Config::MediaPlaybackConfiguration> Configuration;
+        Ref<System::ILifeCycle> LifeCycle;
     };
 
     explicit NegativeStereotypeInterstitialPageViewModel(Needs needs);

@@ -65,6 +65,7 @@ protected:
         connections_.push_back(event.Connect(std::move(handler)));
     }
 
+    System::ILifeCycle& LifeCycle() const { return *services_->LifeCycle; }
     GroupFollower& Group() const { return *services_->Group; }
     PlaybackDisplay& Display() const { return *services_->Display; }
     PlaybackSound& Sound() const { return *services_->Sound; }

@@ -1,5 +1,6 @@
 #include "UpNextPageViewModel.h"
 
+#include "Platform/System/LifeCycle.h"
 #include "PlaybackDisplay.h"
 #include "Pryx/Config/PlaybackConfiguration.h"
 #include "Pryx/Logic/MediaSession/AppStoreReviewService.h"
@@ -153,7 +154,7 @@ void UpNextPageViewModel::LoadUpNext() {
     RatingsOverlay()->AutoOpen = IsMediaPlayerShown();
     RatingsOverlay()->SetRatings(*videoNavigation_);
 
-    if (!videoNavigation_->AutoPlayUpNext)
+    if (!videoNavigation_->AutoPlayUpNext || !LifeCycle().IsAnybodyThere())
         return StopAutoStartCountdown();
     const int seconds = needs_.Configuration->AutoPlayCountdownSeconds;
     SetIsAutoStart(true);

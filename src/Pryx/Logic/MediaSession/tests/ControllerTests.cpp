@@ -155,12 +155,47 @@ TEST(CustomMediaController, ShowsReloadsAndAlwaysBringsThePictureBack) {
         const auto controls = New<ReloadingControls>();
         const auto screenSaver = New<ScreenSaverManager>(System::MakeMachine().KeepAwake);
         fixture.Controller->Uninitialize();
-        fixture.Controller =
-            New<Pryx::Logic::CustomMediaController>(fixture.Settings, fixture.Service, screenSaver);
+        fixture.Controller = New<Pryx::Logic::CustomMediaController>(
+            fixture.Settings, fixture.Service, screenSaver, System::MakeLifeCycle()
+        );
         fixture.Controller->Initialize(fixture.Player, controls);
         fixture.Run("load film; opened; playing");
         controls->Told.clear();
         fixture.Run(script);
         EXPECT_EQ(controls->Told.join(' '), told);
+    }
+}
+
+TEST(CustomMediaController, APausedLiveStreamLosesNothingWhileSomebodyIsThere) {
+    for (const bool isHidden : {false, true}) {
+        PlayerFixture fixture;
+        const auto lifeCycle = System::MakeLifeCycle();
+        fixture.Controller->Uninitialize();
+        fixture.Controller = New<Pryx::Logic::CustomMediaController>(
+            fixture.Settings,
+            fixture.Service,
+            New<ScreenSaverManager>(System::MakeMachine().KeepAwake),
+            lifeCycle
+        );
+        fixture.Controller->Initialize(fixture.Player);
+        fixture.Prepare = [](MediaResource& resource) { resource.StartupPosition = 50s; };
+        const auto moveWindowTo = [&](int segment) {
+            fixture.Service->Files["live/v.m3u8"] = PlayerFixture::MakePlaylist(segment, 12, false);
+        };
+        moveWindowTo(0);
+        fixture.Run("load live; opened; playing; at-position 50; pause; paused");
+        lifeCycle->SetHidden(isHidden);
+        fixture.Platform->Calls.clear();
+        for (const int segment : {4, 10}) {
+            moveWindowTo(segment);
+            fixture.Run("wait 11");
+        }
+        EXPECT_EQ(fixture.Platform->Calls.contains("play"), !isHidden);
+        lifeCycle->SetHidden(false);
+        if (isHidden) // from the earliest place that is left
+            EXPECT_EQ(
+                fixture.Platform->Calls.mid(fixture.Platform->Calls.size() - 2),
+                QStringList({"seek 105", "play"})
+            );
     }
 }

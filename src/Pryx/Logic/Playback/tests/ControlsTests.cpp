@@ -46,7 +46,8 @@ public:
         Controls->SetInputMode(TransportControlInputMode::ConnectedDevice);
         const auto screenSaver = New<ScreenSaverManager>(System::MakeMachine().KeepAwake);
         Film.Controller->Uninitialize();
-        Film.Controller = New<CustomMediaController>(Film.Settings, Film.Service, screenSaver);
+        Film.Controller =
+            New<CustomMediaController>(Film.Settings, Film.Service, screenSaver, System::MakeLifeCycle());
         Film.Controller->Configuration = Film.Configuration;
         Film.Configuration->AddIns.Add(New<SystemTransportControlsAddIn>(New<Desktop>()));
         Film.Controller->Initialize(Film.Player, New<MediaPlayerElementAdapter>(nullptr, Controls));
