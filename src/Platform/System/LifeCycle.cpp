@@ -128,12 +128,7 @@ public:
         });
         login_.emplace([this](const LoginManager::Delay& delay) {
             Detach(FallAsleep(delay), "Unable to fall asleep");
-        }, Guarded("Unable to wake up", [this] {
-            if (isEnding_)
-                return;
-            marker_.Write("");
-            Resume();
-        }));
+        }, Guarded("Unable to wake up", [this] { WakeUp(); }), [this](bool isLocked) { OnLocked(isLocked); });
         Activate(link, true);
         return true;
     }
@@ -167,6 +162,18 @@ private:
         delay = {};
     }
 
+    void WakeUp() {
+        if (isEnding_)
+            return;
+        marker_.Write("");
+        Resume();
+    }
+
+    void OnLocked(bool isLocked) {
+        if (std::exchange(isLocked_, isLocked) != isLocked)
+            LookAtWindows();
+    }
+
     Task<> End(int code) {
         co_await Try(SuspendAsync(), "Unable to save before the end", Also::Cancellations);
         // Posted, so that it also ends an event loop that has yet to begin.
@@ -178,7 +185,7 @@ private:
     void LookAtWindows() {
         constexpr TimeSpan Moment = 2s;
         const QWindowList windows = QGuiApplication::topLevelWindows();
-        const bool isOpen = std::ranges::any_of(windows, [](const QWindow* window) {
+        const bool isOpen = !isLocked_ && std::ranges::any_of(windows, [](const QWindow* window) {
             return window->isVisible() && window->visibility() != QWindow::Minimized;
         });
         const bool isDrawn = !QGuiApplication::platformName().startsWith("wayland") ||
@@ -198,6 +205,7 @@ private:
     std::optional<LoginManager> login_;
     bool isEnding_ = false;
     bool isTerminated_ = false;
+    bool isLocked_ = false; // X never says that a window is behind the lock screen
     Timer hiding_;
     ExposureFilter context_{[this] { LookAtWindows(); }}; // ends the connections with us
 };

@@ -11,13 +11,41 @@ static const QString service = QStringLiteral("org.freedesktop.login1");
 static const QString path = QStringLiteral("/org/freedesktop/login1");
 static const QString manager = QStringLiteral("org.freedesktop.login1.Manager");
 
-LoginManager::LoginManager(std::function<void(Delay delay)> fallAsleep, std::function<void()> wakeUp)
+static const QString session = QStringLiteral("org.freedesktop.login1.Session");
+static const QString properties = QStringLiteral("org.freedesktop.DBus.Properties");
+
+LoginManager::LoginManager(
+    std::function<void(Delay delay)> fallAsleep,
+    std::function<void()> wakeUp,
+    std::function<void(bool isLocked)> lock
+)
     : fallAsleep_(std::move(fallAsleep)),
-      wakeUp_(std::move(wakeUp)) {
-    QDBusConnection::systemBus().connect(
-        service, path, manager, "PrepareForSleep", this, SLOT(prepareForSleep(bool))
+      wakeUp_(std::move(wakeUp)),
+      lock_(std::move(lock)) {
+    QDBusConnection bus = QDBusConnection::systemBus();
+    bus.connect(service, path, manager, "PrepareForSleep", this, SLOT(prepareForSleep(bool)));
+    bus.connect( // of any session: ours has another path than the one by which we may ask for it
+        service,
+        {},
+        properties,
+        "PropertiesChanged",
+        {session},
+        {},
+        this,
+        SLOT(askWhetherLocked())
     );
     DelaySleep();
+}
+
+void LoginManager::askWhetherLocked() {
+    QDBusMessage call = QDBusMessage::createMethodCall(service, path + "/session/auto", properties, "Get");
+    call.setArguments({session, "LockedHint"});
+    auto* answered = new QDBusPendingCallWatcher(QDBusConnection::systemBus().asyncCall(call), this);
+    connect(answered, &QDBusPendingCallWatcher::finished, this, [this, answered] {
+        if (const QDBusPendingReply<QDBusVariant> isLocked = *answered; !isLocked.isError())
+            lock_(isLocked.value().variant().toBool());
+        answered->deleteLater();
+    });
 }
 
 void LoginManager::DelaySleep() {

@@ -1,5 +1,6 @@
 #pragma once
-// LoginManager: tells before the machine sleeps, which then waits for us, and after it woke up.
+// LoginManager: tells before the machine sleeps, which then waits for us, after it woke up, and when the user
+// locks the screen or unlocks it.
 
 #include <functional>
 #include <QDBusUnixFileDescriptor>
@@ -15,14 +16,20 @@ public:
     using Delay = QDBusUnixFileDescriptor;
 
     // Without a login manager nothing happens.
-    LoginManager(std::function<void(Delay delay)> fallAsleep, std::function<void()> wakeUp);
+    LoginManager(
+        std::function<void(Delay delay)> fallAsleep,
+        std::function<void()> wakeUp,
+        std::function<void(bool isLocked)> lock
+    );
 
 private:
     Q_SLOT void prepareForSleep(bool isBefore);
+    Q_SLOT void askWhetherLocked();
     void DelaySleep();
 
     std::function<void(Delay delay)> fallAsleep_;
     std::function<void()> wakeUp_;
+    std::function<void(bool isLocked)> lock_;
     Delay delay_; // of the next sleep
 };
 

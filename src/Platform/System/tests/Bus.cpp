@@ -52,15 +52,34 @@ bool LoginManagerDouble::IsDelayed() const {
     return !(end.revents & POLLHUP); // all have closed theirs
 }
 
+static void TellChange(
+    const QDBusConnection& bus, const QString& path, const QString& interface, const QVariantMap& properties
+) {
+    QDBusMessage changed =
+        QDBusMessage::createSignal(path, "org.freedesktop.DBus.Properties", "PropertiesChanged");
+    changed.setArguments({interface, properties, QStringList()});
+    bus.send(changed);
+}
+
+void SessionDouble::Lock(const QDBusConnection& bus, bool isLocked) {
+    IsLocked = isLocked;
+    TellChange(
+        bus,
+        "/org/freedesktop/login1/session/_32",
+        "org.freedesktop.login1.Session",
+        {{"LockedHint", isLocked}}
+    );
+}
+
 void NetworkManagerDouble::Change(const QDBusConnection& bus, uint state) {
     State = state;
     Connectivity = state == 70 ? 4 : 1;
-    QDBusMessage changed = QDBusMessage::createSignal(
-        "/org/freedesktop/NetworkManager", "org.freedesktop.DBus.Properties", "PropertiesChanged"
+    TellChange(
+        bus,
+        "/org/freedesktop/NetworkManager",
+        "org.freedesktop.NetworkManager",
+        {{"State", State}, {"Connectivity", Connectivity}}
     );
-    const QVariantMap properties{{"State", State}, {"Connectivity", Connectivity}};
-    changed.setArguments({"org.freedesktop.NetworkManager", properties, QStringList()});
-    bus.send(changed);
 }
 
 } // namespace System

@@ -41,6 +41,17 @@ private:
     int delay_ = -1;
 };
 
+class SessionDouble : public QObject {
+    Q_OBJECT
+    Q_CLASSINFO("D-Bus Interface", "org.freedesktop.login1.Session")
+    Q_PROPERTY(bool LockedHint MEMBER IsLocked)
+
+public:
+    void Lock(const QDBusConnection& bus, bool isLocked);
+
+    bool IsLocked = false;
+};
+
 class ScreenSaverDouble : public QObject {
     Q_OBJECT
     Q_CLASSINFO("D-Bus Interface", "org.freedesktop.ScreenSaver")

@@ -53,6 +53,20 @@ TEST(Desktop, SleepWaitsForWhatWasDeferred) {
     EXPECT_EQ(next.ReadLine(), "after Crashed");
 }
 
+TEST(Desktop, NobodyIsThereWhileTheScreenIsLocked) {
+    Bus bus;
+    SessionDouble session;
+    bus.Serve("org.freedesktop.login1", "/org/freedesktop/login1/session/auto", &session);
+    const QTemporaryDir folder;
+    Child child(folder.path(), "Lives", "app:/hide");
+    for (const char* line : {"after NeverRan", "first app:/hide", "background", "foreground"})
+        EXPECT_EQ(child.ReadLine(), line);
+    for (const bool isLocked : {true, false}) {
+        session.Lock(bus.Connection(), isLocked);
+        EXPECT_EQ(child.ReadLine(), isLocked ? "background" : "foreground");
+    }
+}
+
 TEST(Desktop, TheDisplayIsKeptOnAsLongAsAsked) {
     Bus bus;
     ScreenSaverDouble saver;
