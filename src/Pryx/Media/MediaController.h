@@ -97,6 +97,12 @@ protected:
     virtual void OnDetachingMediaPlayerElement() { DetachingMediaPlayerElement.Raise(); }
     virtual void OnAttachedMediaPlayerElement() { AttachedMediaPlayerElement.Raise(); }
 
+    // What a press of play/pause does, and whether the media goes on when a fast search has ended by itself
+    // or was given up. Derived controllers may know better than the player.
+    virtual void TogglePlayPause();
+    virtual bool PlaysAfterTrickPlay() const { return !pausedPriorToTrickPlayStart_; }
+    void PlayOrPause(bool plays); // as the viewer wants it
+
 private:
     using Turn = quint64;
 
@@ -154,7 +160,6 @@ private:
     void ShowTimedTextTracks(IMediaTransportControls& controls) const;
     void UpdateTimeline();
     void EndSimulatedScrub();
-    void TogglePlayPause(const PlayPauseEventArgs& press);
     void ScrubTo(TimeSpan time);
 
     Ref<Config::MediaConfiguration> config_;

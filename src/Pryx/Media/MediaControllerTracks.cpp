@@ -184,9 +184,13 @@ void MediaController::Seek(TimeSpan position) {
         mediaPlayer_->Seek(position, SeekReason::Seek);
 }
 
-void MediaController::TogglePlayPause(const PlayPauseEventArgs& press) {
+void MediaController::TogglePlayPause() {
     EndSimulatedScrub();
-    if (press.Plays.value_or(isPaused_))
+    PlayOrPause(isPaused_);
+}
+
+void MediaController::PlayOrPause(bool plays) {
+    if (plays)
         Detach(ResumePlaybackAsync(), "Unable to resume playback");
     else
         mediaPlayer_->Pause(MediaPausedReason::User);
@@ -209,7 +213,7 @@ void MediaController::WireTransportControls() {
     };
     follow(controls->GoLive, [this] { Detach(GoLiveAsync(), "Unable to go live"); });
     follow(controls->Resume, [this] { Detach(ResumePlaybackAsync(), "Unable to resume playback"); });
-    follow(controls->PlayPauseToggle, [this](PlayPauseEventArgs& press) { TogglePlayPause(press); });
+    follow(controls->PlayPauseToggle, [this] { TogglePlayPause(); });
     follow(controls->AudioTrackClicked, [this](AudioTrackClickedEventArgs& e) {
         if (e.AudioTrack)
             mediaPlayer_->SetSelectedAudioTrack(e.AudioTrack);
@@ -240,8 +244,7 @@ void MediaController::WireTransportControls() {
     });
     follow(timeline.TrickPlayEnded, [this](TrickPlayEndedEventArgs& e) {
         // After the viewer's own command it stays paused until the next one.
-        if (e.Reason != TrickPlayEndedReason::UserInteraction &&
-            e.Plays.value_or(!pausedPriorToTrickPlayStart_))
+        if (e.Reason != TrickPlayEndedReason::UserInteraction && PlaysAfterTrickPlay())
             mediaPlayer_->Play(MediaResumedReason::User);
     });
 }

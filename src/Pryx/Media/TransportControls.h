@@ -35,7 +35,6 @@ ENUM(TrickPlayEndedReason, UserInteraction, Closed, LimitReached)
 
 struct TrickPlayEndedEventArgs {
     TrickPlayEndedReason Reason;
-    std::optional<bool> Plays = {}; // then, as in PlayPauseEventArgs; absent: if it played before
 };
 
 struct TrickPlaySpeedChangedEventArgs {
@@ -92,10 +91,6 @@ public:
 
 ENUM(InteractivityMode, Full, Limited)
 
-struct PlayPauseEventArgs {
-    std::optional<bool> Plays; // as the controls have decided; absent: the opposite of what the player does
-};
-
 struct AudioTrackClickedEventArgs {
     Ref<Media::AudioTrack> AudioTrack; // may be absent
 };
@@ -109,7 +104,7 @@ public:
     virtual ~IMediaTransportControls() = default;
 
     Event<> GoLive;
-    Event<PlayPauseEventArgs> PlayPauseToggle;
+    Event<> PlayPauseToggle;
     Event<> Resume;
     Event<TimedTextTrackClickedEventArgs> TimedTextTrackClicked;
     Event<AudioTrackClickedEventArgs> AudioTrackClicked;

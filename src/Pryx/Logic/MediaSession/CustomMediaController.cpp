@@ -134,6 +134,19 @@ void CustomMediaController::Tell(void (ICustomPlayerTransportControls::*what)())
         (controls.Get()->*what)();
 }
 
+void CustomMediaController::TogglePlayPause() {
+    const auto controls = CustomControls();
+    if (!controls)
+        return Base::TogglePlayPause();
+    if (const PlayPress press = controls->TakePlayPress(); press != PlayPress::EndOfSearch)
+        PlayOrPause(press == PlayPress::Play);
+}
+
+bool CustomMediaController::PlaysAfterTrickPlay() const {
+    const auto controls = CustomControls();
+    return controls ? controls->PlaysAfterTrickPlay() : Base::PlaysAfterTrickPlay();
+}
+
 void CustomMediaController::AnnounceTimedText() {
     hasInitializedTimedTextAvailability_ = true;
     if (const auto controls = CustomControls())

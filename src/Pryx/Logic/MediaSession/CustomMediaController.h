@@ -41,6 +41,8 @@ protected:
     void OnIsInsideLeftEdgeThresholdChanged() override;
     void OnAttachedMediaPlayerElement() override;
     void OnDetachingMediaPlayerElement() override;
+    void TogglePlayPause() override;
+    bool PlaysAfterTrickPlay() const override;
 
 private:
     Ref<Pryx::Media::IMediaTransportControls> TransportControls() const; // both may be absent

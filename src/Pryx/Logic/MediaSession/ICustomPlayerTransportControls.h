@@ -6,6 +6,7 @@
 
 namespace Pryx::Logic {
 
+ENUM(PlayPress, Play, Pause, EndOfSearch) // what a press of play/pause means
 ENUM(PlayReason, Resuming, Seeked, CancelSeek, TandroEvent)
 ENUM(PauseReason, PauseFromPlayingState, CancelledScrubFromPausedState, EnteredBackground, TandroEvent)
 
@@ -22,7 +23,11 @@ public:
     Event<SkipEventArgs> SkipForwardClicked;
     Event<SkipEventArgs> SkipBackClicked;
 
+    // Asked on each press of play/pause, by whatever button or key. The controls show what it means, and the
+    // caller moves the player; a search that has ended by it goes on by itself.
+    virtual PlayPress TakePlayPress() = 0;
     virtual bool StaysPaused() const { return false; } // the viewer has paused what is only about to start
+    virtual bool PlaysAfterTrickPlay() const { return !StaysPaused(); }
 
     virtual void SetIsTimedTextSelectionAvailable(const bool& isAvailable) = 0; // as PROPERTY has it
 

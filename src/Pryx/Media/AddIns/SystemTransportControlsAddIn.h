@@ -34,6 +34,7 @@ private:
     void Set(bool& flag, bool value);
     void Show();
     void OnCurrentStateChanged();
+    Ref<IMediaTransportControls> Controls() const; // absent without a view
     void Obey(System::MediaButton button);
 
     Ref<System::ISystemMediaTransportControls> controls_;

@@ -130,6 +130,7 @@ struct ReloadingControls : Testing::ScriptedControls, Pryx::Logic::ICustomPlayer
     QStringList Told;
 
     void SetIsTimedTextSelectionAvailable(const bool&) override {}
+    Pryx::Logic::PlayPress TakePlayPress() override { return {}; }
     void OnPlay(Pryx::Logic::PlayReason, std::optional<TimeSpan>) override { Told += "Play"; }
     void OnPause(Pryx::Logic::PauseReason) override { Told += "Pause"; }
     void OnReloading() override { Told += "Reloading"; }

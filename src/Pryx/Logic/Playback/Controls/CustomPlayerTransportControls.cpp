@@ -25,16 +25,6 @@ CustomPlayerTransportControls::CustomPlayerTransportControls() : Base(New<Custom
     SetToast(New<TandroToast>());
     SetTimedTextOffString(StringServices::Current().App->toggle_off());
 
-    PlayPauseToggle.Connect(this, [this](Pryx::Media::PlayPauseEventArgs& press) { // before the controller
-        press.Plays = IsPaused() || IsScrubbing();                                 // and as the button says
-        if (*press.Plays)
-            OnPlay(PlayReason::Resuming);
-        else
-            OnPause(PauseReason::PauseFromPlayingState);
-    });
-    Timeline()->TrickPlayEnded.Connect(this, [this](Pryx::Media::TrickPlayEndedEventArgs& e) {
-        e.Plays = !IsPaused() && !IsInTandro(); // a group goes on by itself
-    });
     const auto showPlaying = [this] {
         if (IsPaused())
             OnPlay(PlayReason::Resuming);
@@ -182,6 +172,26 @@ void CustomPlayerTransportControls::OnManualScrubPaused() {
 }
 
 // ---- Play, pause and skip
+
+// During a search it takes the place that the user has come to. A group hears of a jump then, not of a play.
+PlayPress CustomPlayerTransportControls::TakePlayPress() {
+    if (Timeline()->IsInTrickPlay()) {
+        Timeline()->EndTrickPlay(Pryx::Media::TrickPlayEndedReason::UserInteraction);
+        OnPlay(PlayReason::Seeked);
+        return IsInTandro() ? PlayPress::EndOfSearch : PlayPress::Play;
+    }
+    if (Timeline()->IsScrubbing()) {
+        if (Timeline()->IsSimulatingScrub()) // the mouse ends its own
+            Timeline()->EndManualScrub(false);
+        return PlayPress::EndOfSearch;
+    }
+    if (IsPaused()) {
+        OnPlay(PlayReason::Resuming);
+        return PlayPress::Play;
+    }
+    OnPause(PauseReason::PauseFromPlayingState);
+    return PlayPress::Pause;
+}
 
 void CustomPlayerTransportControls::OnPlay(PlayReason reason, std::optional<TimeSpan> position) {
     SetIsPaused(false);

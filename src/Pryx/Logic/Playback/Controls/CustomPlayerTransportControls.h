@@ -104,7 +104,11 @@ public:
     bool MenuHasFocus() const { return IsMenuOpen() && IsMenuTabFocused(); }
     void ShowFlashMessage(const QString& message, CancellationToken cancellation = {});
 
+    Pryx::Logic::PlayPress TakePlayPress() override;
     bool StaysPaused() const override { return IsPaused(); }
+    bool PlaysAfterTrickPlay() const override { // a group goes on by itself
+        return !IsPaused() && !IsInTandro();
+    }
     void OnPlay(PlayReason reason, std::optional<TimeSpan> position = {}) override;
     void OnPause(PauseReason reason) override;
     bool Skip(TimeSpan currentPosition, TimeSpan duration); // false when it is refused

@@ -113,20 +113,7 @@ bool Behavior::Perform(Action action) {
 }
 
 bool Behavior::HandleSpace() {
-    if (controls_->IsMenuOpen() || !Player())
-        return false;
-    if (Timeline().IsInTrickPlay()) {
-        Timeline().EndTrickPlay(TrickPlayEndedReason::UserInteraction);
-        if (!session_->IsTandroSession())
-            Player()->Play();
-        controls_->OnPlay(PlayReason::Seeked);
-    } else if (Timeline().IsScrubbing()) {
-        if (Timeline().IsSimulatingScrub()) // the mouse ends its own
-            Timeline().EndManualScrub(false);
-    } else {
-        controls_->PlayPauseCommand()->Execute();
-    }
-    return true;
+    return !controls_->IsMenuOpen() && Player() && controls_->PlayPauseCommand()->Execute();
 }
 
 bool Behavior::HandleBack() {

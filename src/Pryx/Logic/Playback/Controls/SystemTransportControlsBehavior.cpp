@@ -59,9 +59,7 @@ void SystemTransportControlsBehavior::OnButtonPressed(MediaButton button) {
     const auto player = controller_->MediaPlayer();
     const TimeSpan position = player ? player->Position() : TimeSpan();
     switch (button) {
-    case MediaButton::Play:
-        controls_->OnPlay(controls_->Timeline()->IsScrubbing() ? PlayReason::Seeked : PlayReason::Resuming);
-        break;
+    case MediaButton::Play: controls_->OnPlay(PlayReason::Resuming); break;
     case MediaButton::Pause: controls_->OnPause(PauseReason::PauseFromPlayingState); break;
     case MediaButton::Stop: StopRequested.Raise(); break;
     case MediaButton::Next: controls_->Skip(position, controls_->SkipDuration()); break;

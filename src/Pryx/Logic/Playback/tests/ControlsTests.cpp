@@ -49,7 +49,7 @@ public:
         Film.Controller =
             New<CustomMediaController>(Film.Settings, Film.Service, screenSaver, System::MakeLifeCycle());
         Film.Controller->Configuration = Film.Configuration;
-        Film.Configuration->AddIns.Add(New<SystemTransportControlsAddIn>(New<Desktop>()));
+        Film.Configuration->AddIns.Add(New<SystemTransportControlsAddIn>(desktop_));
         Film.Controller->Initialize(Film.Player, New<MediaPlayerElementAdapter>(nullptr, Controls));
         Controls->FollowPlayer(Film.Player);
         session_->Controller = Film.Controller;
@@ -75,7 +75,7 @@ private:
         using Layout = CustomPlayerTransportControlsLayoutType;
         const QMap<QString, std::function<void()>> others{
             {"desktop", [&] { Controls->SetInputMode(TransportControlInputMode::DesktopTablet); }},
-            {"group", [&] { session_->IsInGroup = true; }},
+            {"group", [&] { session_->IsInGroup = true, Controls->SetIsInTandro(true); }},
             {"live", [&] { Controls->SetLayoutType(Layout::Live); }},
             {"live-edge", [&] { Controls->SetIsLive(true), Controls->SetIsGoLiveEnabled(false); }},
             {"left-edge", [&] { Controls->SetIsAtLeftEdge(true); }},
@@ -88,6 +88,8 @@ private:
             {"volume", [&] { Controls->SetIsVolumeFlyoutOpen(true); }},
             {"louder", [&] { Controls->SetVolume(Controls->Volume() / 2); }},
             {"button", [&] { Controls->PlayPauseCommand()->Execute(); }},
+            {"desktop-play", [&] { desktop_->ButtonPressed.Raise(System::MediaButton::Play); }},
+            {"desktop-pause", [&] { desktop_->ButtonPressed.Raise(System::MediaButton::Pause); }},
             {"tap", [&] { keys_->Tap(); }},
             {"away", [&] { keys_->ReleaseKeys(); }},
         };
@@ -145,6 +147,7 @@ private:
         return text;
     }
 
+    Ref<Desktop> desktop_ = New<Desktop>();
     Ref<Session> session_ = New<Session>();
     Ref<PlayerTransportControlsKeyDownBehavior> keys_;
     Ref<SystemTransportControlsBehavior> mediaKeys_;
@@ -237,6 +240,7 @@ TEST(PlayerControls, TheMapOfKeysAndPad) {
         // A group plays on
         {"group Right", "Playing 50, to 60, shown"},
         {"group Space Right Space", "Paused 60, held, shown"},
+        {"group Right PadRightTrigger Space", "Paused 60.6, shown"},
         // Taps
         {"desktop tap", "Playing 50, shown"},
         {"desktop Right tap", "Playing 50"},
@@ -313,6 +317,21 @@ TEST(PlayerControls, TellTheGroupOnlyWhatThisUserDoes) {
     controls.Skip(95s, 10s);
     EXPECT_EQ(told.join(' '), "0 100") << "the group would wait for a place outside the film";
     EXPECT_EQ(heard.Take(), "");
+}
+
+// A play would take the others to where the search began.
+TEST(PlayerControls, APressThatEndsASearchIsNoPlayForTheGroup) {
+    for (const char* search : {"group Right ", "group Right PadRightTrigger "})
+        for (const char* press :
+             {"Space", "button", "MediaTogglePlayPause", "desktop-play", "desktop-pause button"}) {
+            Screen screen;
+            int told = 0;
+            for (auto* event : {&screen.Controls->UserPlayed, &screen.Controls->UserPaused})
+                event->Connect(screen.Controls.Get(), [&] { ++told; });
+            screen.Do(QString(search) + press);
+            EXPECT_FALSE(screen.Controls->Timeline()->IsScrubbing()) << search << press;
+            EXPECT_EQ(told, 0) << search << press;
+        }
 }
 
 TEST(PlayerControls, TrickPlayHasSpeedsThatSuitTheLength) {
