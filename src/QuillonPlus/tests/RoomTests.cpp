@@ -61,7 +61,7 @@ protected:
     void EnterAsGuest() {
         Phone("Kim", "create", Title(Episode));
         Phone("Robin", "join");
-        ASSERT_TRUE(this->Shows("Your friends are watching The Varn Ferry.")) << this->WhatIsSeen();
+        ASSERT_TRUE(this->Shows("Your group has picked The Varn Ferry.")) << this->WhatIsSeen();
         ASSERT_TRUE(this->Choose("Join"));
         ASSERT_TRUE(Reaches(NavigationPage::TandroRoomPage)) << this->WhatIsSeen();
     }
