@@ -198,6 +198,15 @@ TEST_F(RoomTest, GoingBackLeavesOnlyWithTheDeviceAndTheOfferWaitsForAContentPage
     EXPECT_EQ(Group()[u"profiles"].Members()[0][u"deviceCount"].ToInteger(), 0);
 }
 
+TEST_F(RoomTest, AnInvitationToAnotherGroupWaitsUntilTheRoomIsLeft) {
+    EnterAsHost();
+    Phone("Kim", "create", Title("the-pearl-interpreter"));
+    Phone("Robin", "join");
+    if (The<INavigationService>()->GetCurrentPage() == NavigationPage::TandroRoomPage)
+        user_->Press(Qt::Key_Back);
+    EXPECT_TRUE(Shows("Your group has picked The Pearl Interpreter.")) << WhatIsSeen();
+}
+
 TEST_F(RoomTest, ItIsOfferedOnlyWhereItIsAllowed) {
     const QString here =
         RunToEnd(The<IContentViewer>()->GetSessionAsync({}))->Location->CountryCode.toLower();
@@ -250,6 +259,26 @@ TEST_F(WatchingTogether, AGuestIsTakenAlongLosesTheConnectionAndGoesOnToTheNextE
     Phone("Kim", "play");
     EXPECT_TRUE(Plays());
     EXPECT_EQ(The<INavigationService>()->GetPreviousPage(), NavigationPage::TandroRoomPage);
+}
+
+TEST_F(WatchingTogether, WhoHidesTheWindowIsOutOfTheGroupAndAskedToJoinAgain) {
+    EnterAsGuest();
+    Phone("Kim", "play");
+    ASSERT_TRUE(Plays()) << WhatIsSeen();
+    System::ILifeCycle& machine = *System::Machine::Current().LifeCycle;
+    machine.SetHidden(true);
+    ASSERT_TRUE(Reaches(NavigationPage::HomePage)) << WhatIsSeen();
+    EXPECT_FALSE(The<IModalService>()->HasView());
+    machine.SetHidden(false);
+    ASSERT_TRUE(Choose("Join")) << WhatIsSeen();
+    ASSERT_TRUE(Reaches(NavigationPage::TandroRoomPage)) << WhatIsSeen();
+
+    user_->Press(Qt::Key_Back);
+    ASSERT_TRUE(Reaches(NavigationPage::HomePage)) << WhatIsSeen();
+    machine.SetHidden(true);
+    machine.SetHidden(false);
+    RunToEnd(Api().GetAllGroupStatesAsync({}));
+    EXPECT_FALSE(The<IModalService>()->HasView()) << "the user has left by themselves";
 }
 
 TEST_F(WatchingTogether, TheHostStartsAndPausesForAll) {

@@ -17,7 +17,13 @@ void RejoinPrompt::Start(std::function<bool()> isOnContentPage) {
     follow(needs_.Navigation->Navigated, retry);
     follow(needs_.Modals->ViewClosed, retry);
     follow(needs_.Profiles->ActiveProfileChanged, [this] { CheckForTandroState(); });
+    follow(needs_.LifeCycle->EnteredBackground, [this] { // its page leaves the group now
+        const auto group = Api().GetCurrentGroup();
+        if (group && group->GroupDeviceId)
+            queuedRejoinGroupId_ = group->GroupState->GroupId;
+    });
     follow(needs_.LifeCycle->Resuming, [this] { CheckForTandroState(); });
+    follow(needs_.LifeCycle->LeavingBackground, retry);
     follow(Api().ProfileJoined, [this](Tandro::ProfileJoinedEventArgs& e) {
         Detach(
             OnProfileJoinedAsync(e.ProfileJoined, check_.Token()),
@@ -107,13 +113,14 @@ bool RejoinPrompt::MayAskNow(const QUuid& groupId) {
         Alert("Suppressing prompt to rejoin a Tandro on kids mode profile");
         return false;
     }
-    if (askedGroupId_ == groupId || needs_.Navigation->GetCurrentPage() == NavigationPage::TandroRoomPage)
-        return false;
     const Ui::Page* page = needs_.Navigation->GetCurrentPageInstance();
-    const auto home =
-        page && page->GetViewModel() ? page->GetViewModel()->Parameter().To<HomeNavigation>() : nullptr;
+    const Value openedWith = page && page->GetViewModel() ? page->GetViewModel()->Parameter() : Value();
+    const auto room = openedWith.To<TandroNavigation>();
+    if (askedGroupId_ == groupId || (room && room->GroupId == groupId))
+        return false;
+    const auto home = openedWith.To<HomeNavigation>();
     const bool isModalDue = home && home->ModalState != ModalState::None;
-    if (isOnContentPage_() && !needs_.Modals->HasView() && !isModalDue)
+    if (needs_.LifeCycle->IsAnybodyThere() && isOnContentPage_() && !needs_.Modals->HasView() && !isModalDue)
         return true;
     queuedRejoinGroupId_ = groupId;
     return false;

@@ -1,7 +1,8 @@
 #pragma once
-// RejoinPrompt: asks the user to join a group that the profile is in, and this device perhaps not: after the
-// application was away, or when the profile has joined on another device. Where a question would disturb, the
-// group waits for the next page or for a modal to close.
+// RejoinPrompt: asks the user to join a group that the profile is in, and this device perhaps not: after
+// sleep, when the window was hidden while this device took part, or when the profile has joined on another
+// device. Where a question would disturb, the group waits for the next page, for a modal to close, or for the
+// user to come back.
 
 #include "Platform/System/LifeCycle.h"
 #include "Pryx/Logic/Account/ProfileService.h"
