@@ -58,8 +58,8 @@ public:
     Task<> ShowMembersAsync();
     void MonitorPlayhead(); // for pages where no player does; once is enough
 
-    // Whether the group has come to the credits, or nearly: players in step are never quite at the same
-    // place.
+    // Whether the group has come to the end of the story, or nearly: players in step are never quite at the
+    // same place.
     static bool HasSeen(const KavoMedia& media, const Tandro::Playhead& playhead);
 
     // True when the user wants to. The last member is told that this ends the group.

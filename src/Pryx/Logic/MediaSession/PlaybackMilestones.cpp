@@ -13,7 +13,8 @@ static void Log(const char* message, const KavoMedia& media) {
 PlaybackMilestones::PlaybackMilestones(
     const KavoMedia& media, TimeSpan startPosition, TimeSpan skipCreditsMinimumDelta
 )
-    : upNext_(media.Milestones.UpNext()) {
+    : upNext_(media.Milestones.UpNext()),
+      storyEnd_(media.Milestones.StoryEnd()) {
     const auto add = [&](MilestoneType startType, MilestoneType endType, auto start, auto end) {
         if (start && end && startPosition < *end)
             sections_.push_back({startType, endType, {*start, *end}});
@@ -35,7 +36,6 @@ void PlaybackMilestones::FindCredits(const KavoMedia& media, TimeSpan minimumDel
     std::ranges::sort(starts);
     std::ranges::sort(ends);
     for (std::size_t i = 0; i < starts.size(); ++i) {
-        lastTagEnd_ = ends[i];
         TimeSpan begin = i == 0 ? *upNext_ : ends[i - 1];
         if (!credits_.empty()) {
             const auto after = std::ranges::upper_bound(ends, credits_.back().End);
@@ -70,7 +70,7 @@ std::vector<PlaybackMilestones::Reached> PlaybackMilestones::AdvanceTo(TimeSpan 
     const Range upNext{*upNext_, *upNext_};
     if (HasTriggered(UpNext, upNext))
         return {};
-    if (lastTagEnd_ && position <= *lastTagEnd_) // a scene is still to come
+    if (storyEnd_ > upNext_ && position <= *storyEnd_) // a scene is still to come
         return AdvanceInCredits(position);
     Trigger(UpNext, upNext);
     return {{UpNext, upNext}};

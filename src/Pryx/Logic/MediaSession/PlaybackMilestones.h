@@ -44,7 +44,7 @@ private:
     std::vector<Section> sections_; // that lie ahead at the start
     std::vector<Range> credits_;    // rising
     std::optional<TimeSpan> upNext_;
-    std::optional<TimeSpan> lastTagEnd_;
+    std::optional<TimeSpan> storyEnd_;
     std::set<std::pair<MilestoneType, TimeSpan>> triggered_;
 };
 

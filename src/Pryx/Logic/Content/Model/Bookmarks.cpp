@@ -18,6 +18,14 @@ List<TimeSpan> Milestones::All(MilestoneType type) const {
     return all;
 }
 
+std::optional<TimeSpan> Milestones::StoryEnd() const {
+    const std::optional<TimeSpan> credits = UpNext();
+    const List<TimeSpan> scenes = TagEndList();
+    if (!credits || scenes.empty() || scenes.size() != TagStartList().size())
+        return credits;
+    return std::max(*credits, *std::ranges::max_element(scenes));
+}
+
 bool Milestones::Any() const {
     const bool hasTags = std::ranges::find(marks_, MilestoneType::TagStart, &Milestone::Type) != marks_.end();
     return UpNext() || RecapStart() || IntroStart() || hasTags;

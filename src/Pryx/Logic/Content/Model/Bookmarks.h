@@ -26,6 +26,7 @@ public:
     std::optional<TimeSpan> UpNext() const { return First(MilestoneType::UpNext); } // the credits begin
     List<TimeSpan> TagStartList() const { return All(MilestoneType::TagStart); }
     List<TimeSpan> TagEndList() const { return All(MilestoneType::TagEnd); }
+    std::optional<TimeSpan> StoryEnd() const; // also the scenes after the credits are over
     const std::vector<Milestone>& Marks() const { return marks_; }
     bool Any() const; // that a player shows something for
 
