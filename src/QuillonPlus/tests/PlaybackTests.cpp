@@ -138,6 +138,17 @@ TEST_F(Playback, AFilmForAdultsFollowsPasswordDateOfBirthAndANewPin) {
     EXPECT_EQ(alerts_.Lines, QStringList());
 }
 
+TEST_F(Playback, AChangeOfMindAboutTheAgeLeadsBackToTheTitle) {
+    Start("quillonplus://movie_details/the-velvet-cartel");
+    ASSERT_TRUE(Choose("Play") && Choose("I’m 21 or older")) << WhatIsSeen();
+    ASSERT_TRUE(Asks("Enter your password")) << WhatIsSeen();
+    user_->Press(Qt::Key_Escape);
+    EXPECT_TRUE(Shows("Trailer")) << WhatIsSeen();
+    EXPECT_EQ(
+        Service<Logic::INavigationService>()->GetCurrentPage(), Logic::NavigationPage::MovieDetailsPage
+    );
+}
+
 TEST_F(Playback, ATitleWaitsForItsAdvisoryAndDoesNotStartWithoutIt) {
     using Outcome = Logic::NegativeStereotypeInterstitialPageResult;
     struct Advisory : Ui::PageViewModel, Logic::IModalResult<Outcome> {

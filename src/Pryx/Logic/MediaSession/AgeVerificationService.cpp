@@ -34,42 +34,42 @@ Task<VerifyAgeResult> AgeVerificationService::VerifyAsync(
         co_await messageService_->ShowAsync(MessageType::KoreaVerifyAgeMessage, cancellation);
         co_return VerifyAgeResult::BlockedKorea;
     }
-    if (!co_await TakeStepsAsync(profile, refusal, cancellation))
-        co_return VerifyAgeResult::BlockedSingapore;
-    notificationService_->OpenNotification(NotificationType::R21AgeVerified);
-    co_return VerifyAgeResult::Continue;
+    const Result result = co_await TakeStepsAsync(profile, refusal, cancellation);
+    if (result == Result::Continue)
+        notificationService_->OpenNotification(NotificationType::R21AgeVerified);
+    co_return result;
 }
 
-Task<bool> AgeVerificationService::TakeStepsAsync(
+Task<VerifyAgeResult> AgeVerificationService::TakeStepsAsync(
     Ref<Profile> profile, Caught refusal, CancellationToken cancellation
 ) {
     const bool needsAge = IsSingaporeAgeNotVerified(*refusal.As<Refusal>());
     const bool needsNewPin = IsProfilePinMissing(*refusal.As<Refusal>());
-    if (needsAge && !co_await ConfirmsAsync(MessageType::R21AgePrompt, cancellation)) {
-        co_await messageService_->ShowAsync(MessageType::R21UnderageError, cancellation);
-        co_return false;
-    }
     List<AuthenticateReason> reasons;
     if (needsAge)
         reasons.Add(AuthenticateReason::EnableProfileAge21Verified);
     if (needsNewPin)
         reasons.Add(AuthenticateReason::UpdateProfilePin);
-    if (!reasons.empty() && !co_await VerifyPasswordAsync(reasons, cancellation))
-        co_return false;
-    if (needsAge && !co_await VerifyAgeAsync(cancellation))
-        co_return false;
-    if (needsNewPin)
+
+    Result result = Result::Continue;
+    if (needsAge)
+        result = co_await ConfirmAgeAsync(cancellation);
+    if (result == Result::Continue && !reasons.empty())
+        result = co_await VerifyPasswordAsync(reasons, cancellation);
+    if (result == Result::Continue && needsAge)
+        result = co_await VerifyAgeAsync(cancellation);
+    if (result == Result::Continue && needsNewPin)
         co_return co_await CreatePinAsync(cancellation);
-    if (IsProfilePinExpired(*refusal.As<Refusal>()))
+    if (result == Result::Continue && IsProfilePinExpired(*refusal.As<Refusal>()))
         co_return co_await VerifyPinAsync(profile, cancellation);
-    co_return true;
+    co_return result;
 }
 
-template <class Result>
-Task<Result> AgeVerificationService::AskAsync(
+template <class Answer>
+Task<Answer> AgeVerificationService::AskAsync(
     ModalView view, Value parameter, CancellationToken cancellation
 ) {
-    const auto modal = co_await modalService_->OpenAsync<IModalResult<Result>>(view, parameter, cancellation);
+    const auto modal = co_await modalService_->OpenAsync<IModalResult<Answer>>(view, parameter, cancellation);
     co_return modal->Result();
 }
 
@@ -78,52 +78,66 @@ Task<bool> AgeVerificationService::ConfirmsAsync(MessageType question, Cancellat
         MessagePageResult::PrimaryButtonClicked;
 }
 
-Task<bool> AgeVerificationService::VerifyPasswordAsync(
+Task<VerifyAgeResult> AgeVerificationService::ConfirmAgeAsync(CancellationToken cancellation) {
+    const auto answer = co_await messageService_->ShowAsync(MessageType::R21AgePrompt, cancellation);
+    if (answer == MessagePageResult::PrimaryButtonClicked)
+        co_return Result::Continue;
+    if (answer == MessagePageResult::NoButtonClicked)
+        co_return Result::GivenUp;
+    co_await messageService_->ShowAsync(MessageType::R21UnderageError, cancellation);
+    co_return Result::BlockedSingapore;
+}
+
+Task<VerifyAgeResult> AgeVerificationService::VerifyPasswordAsync(
     List<AuthenticateReason> reasons, CancellationToken cancellation
 ) {
-    using Result = PasswordLicensePlatePageResult;
+    using Answer = PasswordLicensePlatePageResult;
     const auto parameter = New<PasswordLicensePlateNavigation>();
     parameter->PasswordLicensePlateState = PasswordLicensePlateState::R21;
     parameter->Reasons = reasons;
-    const auto result =
-        co_await AskAsync<Result>(ModalView::PasswordLicensePlatePage, parameter, cancellation);
-    co_return result == Result::PasswordConfirmed;
+    const auto answer =
+        co_await AskAsync<Answer>(ModalView::PasswordLicensePlatePage, parameter, cancellation);
+    co_return answer == Answer::PasswordConfirmed ? Result::Continue : Result::GivenUp;
 }
 
-Task<bool> AgeVerificationService::VerifyAgeAsync(CancellationToken cancellation) {
-    using Result = AgeVerificationPageResult;
+Task<VerifyAgeResult> AgeVerificationService::VerifyAgeAsync(CancellationToken cancellation) {
+    using Answer = AgeVerificationPageResult;
     const auto parameter = New<AgeVerificationNavigation>();
     do {
-        const auto result =
-            co_await AskAsync<Result>(ModalView::AgeVerificationPage, parameter, cancellation);
-        if (result == Result::Underage)
+        const auto answer =
+            co_await AskAsync<Answer>(ModalView::AgeVerificationPage, parameter, cancellation);
+        if (answer == Answer::VerifiedAge)
+            co_return Result::Continue;
+        if (answer == Answer::Underage) {
             co_await messageService_->ShowAsync(MessageType::R21UnderageError, cancellation);
-        if (result != Result::None)
-            co_return result == Result::VerifiedAge;
+            co_return Result::BlockedSingapore;
+        }
     } while (co_await ConfirmsAsync(MessageType::R21CancelVerifyAge, cancellation));
-    co_return false;
+    co_return Result::GivenUp;
 }
 
-Task<bool> AgeVerificationService::VerifyPinAsync(Ref<Profile> profile, CancellationToken cancellation) {
-    using Result = ProfilePinPageResult;
+Task<VerifyAgeResult> AgeVerificationService::VerifyPinAsync(
+    Ref<Profile> profile, CancellationToken cancellation
+) {
+    using Answer = ProfilePinPageResult;
     const auto parameter = New<ProfilePinNavigation>();
     parameter->Profile = profile;
     parameter->State = ProfilePinState::R21;
-    const auto result = co_await AskAsync<Result>(ModalView::ProfilePinPage, parameter, cancellation);
-    co_return result == Result::PinCodeVerified;
+    const auto answer = co_await AskAsync<Answer>(ModalView::ProfilePinPage, parameter, cancellation);
+    co_return answer == Answer::PinCodeVerified ? Result::Continue : Result::GivenUp;
 }
 
-Task<bool> AgeVerificationService::CreatePinAsync(CancellationToken cancellation) {
-    using Result = CreateProfilePinPageResult;
+Task<VerifyAgeResult> AgeVerificationService::CreatePinAsync(CancellationToken cancellation) {
+    using Answer = CreateProfilePinPageResult;
     const auto parameter = New<CreateProfilePinNavigation>();
     parameter->State = CreateProfilePinState::R21;
     do {
-        const auto result =
-            co_await AskAsync<Result>(ModalView::CreateProfilePinPage, parameter, cancellation);
-        if (result == Result::PinCreated)
-            co_return true;
+        const auto answer =
+            co_await AskAsync<Answer>(ModalView::CreateProfilePinPage, parameter, cancellation);
+        if (answer == Answer::PinCreated)
+            co_return Result::Continue;
     } while (co_await ConfirmsAsync(MessageType::R21CancelCreatePin, cancellation));
-    co_return false;
+    co_return Result::GivenUp;
 }
 
 } // namespace Pryx::Logic

@@ -13,8 +13,9 @@ namespace Pryx::Logic {
 ENUM(
     VerifyAgeResult,
     Continue,
-    BlockedSingapore, // the user has not completed the steps
-    BlockedKorea      // it cannot be done in this application
+    BlockedSingapore, // the user is too young
+    BlockedKorea,     // it cannot be done in this application
+    GivenUp           // the user has left one of the steps
 )
 
 bool CallsForAgeVerification(const Caught& failure);
@@ -40,16 +41,18 @@ public:
         override;
 
 private:
-    // Each is true when the user may go on.
-    Task<bool> TakeStepsAsync(Ref<Profile> profile, Caught refusal, CancellationToken cancellation);
-    Task<bool> VerifyPasswordAsync(List<AuthenticateReason> reasons, CancellationToken cancellation);
-    Task<bool> VerifyAgeAsync(CancellationToken cancellation);
-    Task<bool> VerifyPinAsync(Ref<Profile> profile, CancellationToken cancellation);
-    Task<bool> CreatePinAsync(CancellationToken cancellation);
+    using Result = VerifyAgeResult;
+
+    Task<Result> TakeStepsAsync(Ref<Profile> profile, Caught refusal, CancellationToken cancellation);
+    Task<Result> ConfirmAgeAsync(CancellationToken cancellation);
+    Task<Result> VerifyPasswordAsync(List<AuthenticateReason> reasons, CancellationToken cancellation);
+    Task<Result> VerifyAgeAsync(CancellationToken cancellation);
+    Task<Result> VerifyPinAsync(Ref<Profile> profile, CancellationToken cancellation);
+    Task<Result> CreatePinAsync(CancellationToken cancellation);
     Task<bool> ConfirmsAsync(MessageType question, CancellationToken cancellation);
 
-    template <class Result>
-    Task<Result> AskAsync(ModalView view, Value parameter, CancellationToken cancellation);
+    template <class Answer>
+    Task<Answer> AskAsync(ModalView view, Value parameter, CancellationToken cancellation);
 
     Ref<IMessageService> messageService_;
     Ref<IModalService> modalService_;

@@ -78,15 +78,14 @@ TEST(AgeVerification, TakesTheStepsThatTheRefusalCallsFor) {
         {{PinExpired, AgeNotVerified},
          {1, 1, 0, 1, 2, 0},
          "R21AgePrompt Password(1) AgeVerificationPage R21CancelVerifyAge AgeVerificationPage ProfilePinPage "
-         "BlockedSingapore"},
+         "GivenUp"},
         {{AgeNotVerified}, {2, 1}, "R21AgePrompt R21UnderageError BlockedSingapore"},
+        {{AgeNotVerified}, {0}, "R21AgePrompt GivenUp"},
         {{AgeNotVerified},
          {1, 1, 1, 1},
          "R21AgePrompt Password(1) AgeVerificationPage R21UnderageError BlockedSingapore"},
-        {{ProfilePinMissing}, {0}, "Password(1) BlockedSingapore"},
-        {{ProfilePinMissing},
-         {1, 0, 2},
-         "Password(1) CreateProfilePinPage R21CancelCreatePin BlockedSingapore"},
+        {{ProfilePinMissing}, {0}, "Password(1) GivenUp"},
+        {{ProfilePinMissing}, {1, 0, 2}, "Password(1) CreateProfilePinPage R21CancelCreatePin GivenUp"},
         {{PinExpired}, {1}, "ProfilePinPage R21AgeVerified Continue"},
     };
     for (const auto& each : cases) {
