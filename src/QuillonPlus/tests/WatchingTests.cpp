@@ -450,12 +450,15 @@ TEST_F(Watching, AnotherFeedOfALiveEventTakesThePlaceOfTheFirst) {
     };
     ASSERT_TRUE(Plays()) << WhatIsSeen();
     EXPECT_EQ(Model().Controls()->SkipDuration(), 30s);
-    Model().Controls()->SetIsGoLiveEnabled(true);
+    const auto moment = [this] { return *Player().GetProgramDateTime(); };
+    const DateTime live = moment();
+    Model().Controller().Seek(Player().Position() - 60s);
+    ASSERT_TRUE(user_->WaitUntil([&] { return moment() < live - 30s; }));
     switchTo(1);
-    EXPECT_TRUE(Model().Parameter().To<VideoNavigation>()->ResumeFromPdt);
+    EXPECT_LT(moment(), live - 30s);
     Model().Controls()->SetIsGoLiveEnabled(false);
     switchTo(0);
-    EXPECT_FALSE(Model().Parameter().To<VideoNavigation>()->ResumeFromPdt);
+    EXPECT_GT(moment(), live - 30s);
     EXPECT_EQ(Service<INavigationService>()->GetPreviousPage(), NavigationPage::HomePage);
 }
 

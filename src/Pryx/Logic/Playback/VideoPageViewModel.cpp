@@ -265,7 +265,10 @@ Task<> VideoPageViewModel::PrepareAndLoadMediaAsync(CancellationToken cancellati
         );
     co_await loaded.Work;
     ThrowIfCancelled(cancellation);
-    videoNavigation_->StartFromBeginning = false; // who tries again goes on from where it failed
+    // The start that was asked for is over: opened again, the page goes on from where the user was.
+    videoNavigation_->StartFromBeginning = false;
+    videoNavigation_->ResumeFromPdt.reset();
+    videoNavigation_->PlaybackIntent = MediaPlaybackIntent::UserAction;
     needs_.BingeLimit->StartTimer();
 }
 
