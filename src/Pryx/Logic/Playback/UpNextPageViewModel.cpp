@@ -115,6 +115,8 @@ Task<> UpNextPageViewModel::OnResumeAsync() {
     WasPageLoadTracked = true;
     ReportSeen(upNextContainer_);
     ProcessPendingContainerViews();
+    if (Controller().IsInitialized()) // the rest of the film is reported, too
+        Controller().Resume();
     co_return;
 }
 
