@@ -98,7 +98,7 @@ Task<PlayReadyProtectionSupportType> CustomMediaCapabilitiesProvider::QueryAsync
 Task<PlayReadyProtectionSupportType> CustomMediaCapabilitiesProvider::QueryUhdAsync(
     bool refresh, CancellationToken cancellation
 ) {
-    const bool isHdrTelevision = EnvironmentHelper::DeviceType() == DeviceType::Xbox &&
+    const bool isHdrTelevision = EnvironmentHelper::ActualDeviceType() == DeviceType::Xbox &&
         (Hardware.Display->IsHdr10Supported() || Hardware.Display->IsDolbyVisionSupported());
     return QueryAsync(isHdrTelevision ? uhd_ : Tier(), refresh, std::move(cancellation));
 }
@@ -136,7 +136,7 @@ bool CustomMediaCapabilitiesProvider::IsDolbyAtmosSupported() const {
 }
 
 bool CustomMediaCapabilitiesProvider::ForceHardwareDrmAndCbcEncryption() const {
-    return EnvironmentHelper::DeviceType() == DeviceType::Desktop && Hardware.IsHardwareDrmSupported &&
+    return EnvironmentHelper::ActualDeviceType() == DeviceType::Desktop && Hardware.IsHardwareDrmSupported &&
         Hardware.IsHardwareCbcsEncryptionSupported && state_.FullHd == Support::Supported &&
         mediaConfiguration_->PlayReady && mediaConfiguration_->PlayReady->PreferFullHdIfSupported;
 }

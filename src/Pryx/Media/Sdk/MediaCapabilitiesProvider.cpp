@@ -20,7 +20,7 @@ std::vector<HdrType> MediaCapabilitiesProvider::GetSupportedHdrTypes() {
 
 Task<std::vector<SupportedCodec>> MediaCapabilitiesProvider::GetSupportedCodecsAsync(CancellationToken) {
     std::vector codecs{SupportedCodec::H264};
-    if (Core::EnvironmentHelper::DeviceType() == Core::DeviceType::Xbox)
+    if (Core::EnvironmentHelper::ActualDeviceType() == Core::DeviceType::Xbox)
         codecs.push_back(SupportedCodec::H265);
     co_return codecs;
 }

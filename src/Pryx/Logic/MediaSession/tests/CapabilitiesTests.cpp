@@ -64,7 +64,7 @@ TEST(MediaCapabilities, FollowTheDeviceAndTheLimitOnData) {
         {Desktop, true, Automatic, "Atmos HD 5.1 Spatial Hardware"},
     };
     for (const auto& each : cases) {
-        System::Machine::Current().Device.Family = each.Family;
+        System::Machine::Current().Device.ActualFamily = each.Family;
         const auto protection = New<Protection>();
         protection->ProtectsAll = each.IsProtected;
         const Viewer viewer(
