@@ -224,7 +224,7 @@ void VideoPageViewModel::OfferBroadcasts(const List<Ref<KavoMedia>>& feeds) {
         std::ranges::find(broadcasts, media_->Id(), [](const Ref<Broadcast>& each) { return each->Id(); });
     Controls()->SetBroadcastSource(broadcasts);
     Controls()->SetSelectedBroadcast(playing == broadcasts.end() ? nullptr : *playing);
-    Controls()->SetAreBroadcastOptionsVisible(!feeds.empty());
+    Controls()->SetAreBroadcastOptionsVisible(broadcasts.size() > 1); // a single one is no choice
 }
 
 void VideoPageViewModel::ApplyMediaPreferences() {
