@@ -88,6 +88,7 @@ void PlayerTransportControls::FollowPlayer(const Ref<Media::IMediaPlayer>& playe
     playerVolume_ = player->VolumeChanged.Connect([this] { SetVolume(player_->Volume()); });
     playerStates_ =
         player->CurrentStateChanged.Connect([this] { OnPlayerStateChanged(player_->CurrentState()); });
+    playerPositions_ = player->Player()->PositionChanged.Connect([this] { ExpectProgress(); });
     OnPlayerStateChanged(player->CurrentState());
 }
 
@@ -111,6 +112,17 @@ void PlayerTransportControls::OnPlayerStateChanged(MediaPlayerState state) {
     SetIsWaiting(state == MediaPlayerState::Opening || state == MediaPlayerState::Buffering);
     if (!IsWaiting()) // a short stall is no pause
         SetIsPlaying(state == MediaPlayerState::Playing);
+    ExpectProgress();
+}
+
+// A player may claim to play and stand still, as while the sound server hangs.
+void PlayerTransportControls::ExpectProgress() {
+    constexpr TimeSpan Patience = 2s;
+    standstill_ = {};
+    if (!player_ || player_->CurrentState() != MediaPlayerState::Playing)
+        return;
+    SetIsWaiting(false);
+    standstill_ = Timer(Patience, [this] { SetIsWaiting(true); });
 }
 
 bool PlayerTransportControls::TryCancelScrub() {

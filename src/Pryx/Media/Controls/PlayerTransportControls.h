@@ -113,6 +113,7 @@ private:
     void ToggleFullScreen();
     void ToggleMute() { SetIsMuted(!IsMuted()); }
     void ShowWindowForm();
+    void ExpectProgress();
     void ApplyVolume();
     void ApplyMute();
     void UpdateTexts();
@@ -121,6 +122,8 @@ private:
     Ref<Media::IMediaTimeline> timeline_;
     Ref<Media::IMediaPlayer> player_;
     Connection playerStates_;
+    Connection playerPositions_;
+    Timer standstill_;
     Connection playerVolume_;
     QPointer<FilmWindow> window_;
     Connection windowChanges_;
