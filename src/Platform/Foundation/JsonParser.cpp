@@ -80,7 +80,7 @@ public:
         switch (ondemand::json_type(source.type())) {
         case ondemand::json_type::object: return ReadObject(source.get_object(), depth + 1);
         case ondemand::json_type::array: return ReadArray(source.get_array(), depth + 1);
-        case ondemand::json_type::string: return ReadText(source.get_string());
+        case ondemand::json_type::string: return Json(Decode(source.get_string()));
         case ondemand::json_type::boolean: return Json(bool(source.get_bool()));
         case ondemand::json_type::number: return NumberReader(source.raw_json_token()).Read();
         case ondemand::json_type::null:
@@ -110,8 +110,11 @@ private:
         return Json::Array(TakeFrom(start));
     }
 
-    static Json ReadText(std::string_view text) {
-        return Json(QString::fromUtf8(text.data(), text.size())); // never null: data() is set for "" too
+    // Never null: data() is set for "" too. Where a text begins with a byte order mark, as pasted ones do, Qt
+    // takes that for the one of a file.
+    static QString Decode(std::string_view text) {
+        const QString decoded = QString::fromUtf8(text.data(), text.size());
+        return text.starts_with("\uFEFF") ? QChar(QChar::ByteOrderMark) + decoded : decoded;
     }
 
     // Names repeat in every record: equal ones share one QString, found by a cheap hash.
@@ -123,7 +126,7 @@ private:
         const bool same =
             known.size() == qsizetype(text.size()) && known == QLatin1StringView(text.data(), text.size());
         if (!same)
-            known = QString::fromUtf8(text.data(), text.size());
+            known = Decode(text);
         return known;
     }
 

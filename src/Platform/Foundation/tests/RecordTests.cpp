@@ -147,6 +147,8 @@ TEST(Json, RefusesWhatIsNoJson) {
 
 TEST(Json, BearsAByteOrderMarkDeepNestingAndNumbersThatAreNone) {
     EXPECT_EQ(Json::Parse("\xEF\xBB\xBF [1]").Write(), "[1]");
+    const QByteArray pasted = "{\"\xEF\xBB\xBFname\":\"\xEF\xBB\xBFNoor\"}";
+    EXPECT_EQ(Json::Parse(pasted).Write(), pasted);
     EXPECT_THROW(Json::Parse(QByteArray(20'000, '[') + QByteArray(20'000, ']')), JsonFailure);
     EXPECT_EQ(Json::Array({Json(qQNaN()), Json(qInf())}).Write(), "[null,null]");
 }
