@@ -145,10 +145,10 @@ int HttpTransfer::BeforeSending(void* transfer, char*, char*, int, int) {
 // ---- The answer
 
 std::size_t HttpTransfer::OnHeaderLine(char* data, std::size_t, std::size_t size, void* transfer) {
-    constexpr std::size_t MostHeaders = 1000;
+    constexpr int MostLines = 1000;
     auto& self = *static_cast<HttpTransfer*>(transfer);
     self.mostBytes_ -= qsizetype(size);
-    if (self.mostBytes_ < 0 || self.received_.size() > MostHeaders) {
+    if (self.mostBytes_ < 0 || ++self.headLines_ > MostLines) {
         self.refusal_ = "The answer's head is too large.";
         return CURL_WRITEFUNC_ERROR;
     }

@@ -44,6 +44,7 @@ private:
 
     bool isSent_ = false;
     bool hasHead_ = false;
+    int headLines_ = 0;
     std::vector<HttpHeader> received_;
     QByteArray body_;
     Completion<> headArrived_;
