@@ -86,6 +86,7 @@ Task<> TokenManager::RenewAsync(bool force, QString reason, CancellationToken ca
 
 Task<> TokenManager::RefreshActiveAsync(QString reason) {
     const auto old = active_;
+    const CancellationToken user = WhileUserStays();
     Json extraData;
     if (!reason.isNull()) {
         extraData = Json::Object();
@@ -94,7 +95,7 @@ Task<> TokenManager::RefreshActiveAsync(QString reason) {
     const auto exchange =
         ExchangeAsync(RefreshGrant(old->Context->RefreshToken), {}, ServiceEvents::Exchange, extraData);
     const auto exchanged = co_await Settle(exchange);
-    if (active_ != old) // somebody has signed in or out meanwhile
+    if (active_ != old || user.stop_requested()) // somebody has signed in, or is just signing out
         co_return;
     if (co_await HandleExpiredAsync(exchanged.Failure, {}))
         co_return;

@@ -20,10 +20,12 @@ public:
 
     static constexpr int NoEnd = std::numeric_limits<int>::max();
 
-    int StepsLeft = NoEnd; // before the program is gone; its last request still arrives
-    QStringList Requests;  // their paths
-    QString Telemetry;     // all that was sent of it
-    QSet<QString> Secrets; // all that the service has handed out
+    int StepsLeft = NoEnd;                 // before the program is gone; its last request still arrives
+    QStringList Requests;                  // their paths
+    QStringList Written;                   // the names of files
+    std::optional<Completion<>> MayDelete; // else a deletion waits
+    QString Telemetry;                     // all that was sent of it
+    QSet<QString> Secrets;                 // all that the service has handed out
 
     bool IsGone() const { return StepsLeft < 0; }
     int Count(const QString& path) const { return int(Requests.count(path)); }
@@ -50,11 +52,14 @@ public:
 
     Task<> WriteAsync(QString name, QByteArray content, CancellationToken cancellation) override {
         Step();
+        Written += name;
         co_await folder_->WriteAsync(name, content, cancellation);
     }
 
     Task<bool> DeleteAsync(QString name) override {
         Step();
+        if (MayDelete)
+            co_await MayDelete->Task();
         co_return co_await folder_->DeleteAsync(name);
     }
 

@@ -184,6 +184,23 @@ TEST_F(TokenTest, ASignInDuringARefreshWins) {
     }
 }
 
+TEST_F(TokenTest, ARefreshDoesNotBringBackWhoIsJustRemovedFromTheDisk) {
+    LogIn(session_);
+    outside_->MayDelete.emplace();
+    outside_->Written.clear();
+    const auto secrets = outside_->Secrets.size();
+    const auto refresh = tokens_->RefreshAccessTokenAsync(true);
+    const auto signedOut = tokens_->SetActiveTokenAsync(New<AccessContext>(*Active()), false);
+    while (outside_->Secrets.size() == secrets)
+        RunToEnd(NextTurn());
+    for (int turn = 0; turn < 10; ++turn) // the answer is being read
+        RunToEnd(NextTurn());
+    outside_->MayDelete->Set();
+    RunToEnd(signedOut);
+    RunToEnd(refresh);
+    EXPECT_EQ(outside_->Written.filter("Access").size(), 1);
+}
+
 TEST_F(TokenTest, EachKindOfExchangeSaysWhatTheTokenIsFor) {
     const auto grant = RunToEnd(session_->Core.Devices->GetCachedDeviceGrantAsync());
     const auto before = Active();
