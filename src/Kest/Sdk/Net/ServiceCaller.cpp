@@ -87,29 +87,31 @@ private:
         filled.Url = QUrl(FillAddress(href, request_.InAddress));
         if (filled.Url.isRelative() || filled.Url.host().isEmpty())
             throw ArgumentFailure("Href", "This is no absolute address: " + href);
-        for (const auto& [name, value] : FillHeaders(token))
-            filled.Headers.Add(name.toUtf8(), value.toUtf8());
+        filled.Headers = FillHeaders(token);
         filled.Body = request_.MakeBody ? request_.MakeBody() : request_.Body;
         return filled;
     }
 
-    Dict<QString> FillHeaders(const Ref<AccessToken>& token) const {
+    System::HttpHeaders FillHeaders(const Ref<AccessToken>& token) const {
         Dict<QString> values = request_.InHeaders;
-        Dict<QString> headers = endpoint_->Headers;
-        Authorize(token, values, headers);
+        Dict<QString> configured = endpoint_->Headers;
+        Authorize(token, values, configured);
         for (const auto& [name, needed] : operation_->OptionalHeaders)
             if (const QString* offered = endpoint_->OptionalHeaders.Find(name))
                 if (const QString* value = values.Find(needed); value && !IsBlank(*value))
-                    headers[name] = *offered;
-        for (const auto& [name, value] : Dict<QString>(headers))
-            headers[name] = FillHeader(value, values);
-        for (const auto& [name, value] : request_.Headers) {
-            RemoveIgnoringCase(headers, name);
-            headers[name] = value;
-        }
+                    configured[name] = *offered;
+
+        System::HttpHeaders headers;
+        const auto add = [&headers](const QString& name, const QString& value) { // the first of a name counts
+            if (headers.Values(name.toUtf8()).isEmpty())
+                headers.Add(name.toUtf8(), value.toUtf8());
+        };
+        for (const auto& [name, value] : request_.Headers)
+            add(name, value);
+        for (const auto& [name, value] : configured)
+            add(name, FillHeader(value, values));
         for (const auto& [name, value] : request_.SpareHeaders)
-            if (!headers.Find(name))
-                headers[name] = value;
+            add(name, value);
         return headers;
     }
 
@@ -129,12 +131,6 @@ private:
         if (!hasToken)
             throw ArgumentFailure("accessToken", "Access token is missing.");
         values["accessToken"] = token->Token;
-    }
-
-    static void RemoveIgnoringCase(Dict<QString>& headers, const QString& name) {
-        for (const auto& [existing, value] : Dict<QString>(headers))
-            if (existing.compare(name, Qt::CaseInsensitive) == 0)
-                headers.Remove(existing);
     }
 
     AnswerRow FindRow() const {

@@ -151,14 +151,14 @@ TEST_F(ServiceCallerTest, FillsAddressHeadersAndBody) {
         .InHeaders = {{"kind", "a/b"}, {"country", "NL"}, {"time", " "}},
         .Body = "text",
         .Headers = {{"x-kind", "own"}},
-        .SpareHeaders = {{"Authorization", "none"}, {"X-Spare", "1"}},
+        .SpareHeaders = {{"authorization", "none"}, {"X-Spare", "1"}},
     };
     server_.Answer("204 Done", "");
     RunToEnd(caller_->SendAsync(find, request));
     const QByteArray sent = server_.Requests[0];
     EXPECT_TRUE(sent.startsWith("POST /a%2Fb/%7Bquery%7D?q=x%26y%3D%C3%BC&%7Bunknown%7D HTTP"))
         << sent.constData();
-    EXPECT_TRUE(sent.contains("Bearer token-1\r\n"));
+    EXPECT_TRUE(sent.contains("Bearer token-1\r\n") && !sent.contains("none"));
     EXPECT_TRUE(sent.contains("X-Country: in NL\r\n"));
     for (const char* missing : {"X-Time", "X-Kind-2", "X-None"}) // without a value, a wish, an offer
         EXPECT_FALSE(sent.contains(missing)) << missing;
