@@ -21,7 +21,7 @@ set(CPACK_DEBIAN_PACKAGE_SECTION video)
 # What the program links is found by itself. These it loads while it runs.
 set(CPACK_DEBIAN_PACKAGE_SHLIBDEPS ON)
 set(loaded
-    ca-certificates libcurl4 libmpv2 libsdl2-2.0-0 libsecret-1-0
+    ca-certificates libcurl4 libpsl5 libmpv2 libsdl2-2.0-0 libsecret-1-0
     qml6-module-qtqml qml6-module-qtqml-models qml6-module-qtqml-workerscript
     qml6-module-qtquick qml6-module-qtquick-window)
 list(JOIN loaded ", " CPACK_DEBIAN_PACKAGE_DEPENDS)

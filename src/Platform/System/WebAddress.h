@@ -24,4 +24,8 @@ inline bool IsSameOrigin(const QUrl& left, const QUrl& right) {
         left.port(usualPort) == right.port(usualPort);
 }
 
+// Both over TLS, and below one domain that somebody has registered: "keys.quillon.example" with
+// "api.quillon.example", but not "a.co.uk" with "b.co.uk".
+bool IsSameSite(const QUrl& left, const QUrl& right);
+
 } // namespace System

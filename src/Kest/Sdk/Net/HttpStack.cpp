@@ -56,7 +56,8 @@ Task<Ref<System::HttpResponse>> HttpStack::RequestAsync(
 bool HttpStack::MayKnowToken(const QUrl& address) const {
     for (const auto& service : services_)
         for (const auto& [name, endpoint] : service->Endpoints)
-            if (endpoint && System::IsSameOrigin(address, QUrl(endpoint->Href)))
+            if (const QUrl own(endpoint ? endpoint->Href : QString());
+                System::IsSameOrigin(address, own) || System::IsSameSite(address, own))
                 return true;
     return false;
 }

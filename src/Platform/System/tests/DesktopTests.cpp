@@ -1,6 +1,7 @@
 #include "Bus.h"
 #include "Child.h"
 #include "Platform/System/Desktop.h"
+#include "Platform/System/WebAddress.h"
 
 #include <csignal>
 #include <QDesktopServices>
@@ -114,6 +115,28 @@ public:
     QList<QUrl> Shown;
 };
 } // namespace
+
+TEST(WebAddress, ASiteIsWhatStandsBelowOneRegisteredDomain) {
+    const struct {
+        const char* Other;
+        bool IsSame;
+    } cases[]{
+        {"https://keys.quillon.example/1", true},
+        {"https://keys.quillon.example:8443", false},
+        {"http://keys.quillon.example", false},
+        {"https://notquillon.example", false},
+        {"https://quillon.example.evil.test", false},
+        {"https://api.other.example", false},
+        {"", false},
+    };
+    for (const auto& [other, isSame] : cases)
+        EXPECT_EQ(IsSameSite(QUrl("https://api.quillon.example/x"), QUrl(other)), isSame) << other;
+    for (const auto& [left, right] : // anybody can have one of these
+         {std::pair{"https://a.co.uk", "https://b.co.uk"},
+          {"https://a.cloudfront.net", "https://b.cloudfront.net"},
+          {"https://10.0.0.1", "https://11.0.0.1"}})
+        EXPECT_FALSE(IsSameSite(QUrl(left), QUrl(right))) << left;
+}
 
 TEST(Desktop, OnlyWebAddressesAreOpened) {
     Browser browser;

@@ -382,6 +382,7 @@ TEST_F(MediaApiTest, OnlyTheServiceLearnsTheToken) {
         {"https://service.example/1", true},
         {"https://SERVICE.example:443/1", true},
         {"https://other.example/1", true},
+        {"https://keys.service.example/1", true},
         {"http://service.example/1", false},
         {"https://service.example:444/1", false},
         {"https://keys.example/1", false},
