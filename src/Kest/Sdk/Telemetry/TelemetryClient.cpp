@@ -100,6 +100,8 @@ Task<ValidatedTelemetryResponse> TelemetryClient::ValidateMervoEventsAsync(
     TelemetryBatch events, CancellationToken cancellation
 ) {
     const auto answer = co_await SendAsync(&validateMervoEvents, std::move(events), std::move(cancellation));
+    if (answer.Status != 200 && answer.Status != 400)
+        throw Services::ServiceRequestException(Caught(GetCommonServiceException(answer)));
     try {
         co_return ValidatedTelemetryResponse{ReadInstructions(answer), Detail::ParseContents(answer.Body)};
     } catch (const JsonFailure&) {

@@ -92,8 +92,9 @@ TEST_F(TelemetryClientTest, ValidationAnswersForEachEvent) {
         server_.Answer(status, R"([{"_type":"a"},null])");
         EXPECT_EQ(RunToEnd(client_->ValidateMervoEventsAsync({event_}, {})).Results.size(), 2) << status;
     }
-    for (const char* status : {"400 Bad Request", "204 No Content"}) {
-        server_.Answer(status, "<html>");
+    for (const auto& [status, body] :
+         {std::pair{"400 Bad Request", "<html>"}, {"204 No Content", ""}, {"201 Created", "[]"}}) {
+        server_.Answer(status, body);
         EXPECT_TRUE(Throws<ServiceRequestException>(client_->ValidateMervoEventsAsync({event_}, {})))
             << status;
     }
