@@ -153,8 +153,8 @@ Task<> ConcurrentDispatchManager::PauseAsync() {
 
 void ConcurrentDispatchManager::Resume() {
     isPaused_ = false;
-    if (CanScheduleNextDispatch())
-        ScheduleDispatch();
+    if (!queue_.empty())
+        Enqueue(Take(queue_.size())); // those that don't wait may have come meanwhile
 }
 
 } // namespace Kest::Sdk

@@ -239,6 +239,15 @@ TEST_F(TelemetryManagerTest, NothingIsLostOrSentTwiceAcrossASuspension) {
     EXPECT_EQ(cache_->Items.size(), 0);
 }
 
+TEST_F(TelemetryManagerTest, UrgentEventsOfASuspensionGoOutAtItsEnd) {
+    Read(R"({"bufferConfigurationDefault": {"batchLimit": 3}, "fastTrack": {"urns": ["fast"]}})");
+    RunToEnd(manager_->SuspendAsync({}));
+    Report("a fast b");
+    EXPECT_EQ(After(1h), QStringList());
+    RunToEnd(manager_->ResumeAsync({}));
+    EXPECT_EQ(After(0s), QStringList("mervo: fast"));
+}
+
 TEST_F(TelemetryManagerTest, ANewRunSendsWhatTheLastOneLeft) {
     const auto sample = New<StreamSampleTelemetryPayload>();
     sample->Client = New<StreamSampleClientData>();
