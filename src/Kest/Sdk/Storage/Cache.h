@@ -34,6 +34,8 @@ public:
     // Null when there is none. One that cannot be read fails, which is for the caller to bear.
     virtual Task<Json> TryGetItemAsync(CacheKey key, CancellationToken cancellation = {}) = 0;
     virtual Task<> TryDeleteItemAsync(CacheKey key, CancellationToken cancellation = {}) = 0;
+
+    virtual QString PathOf(const CacheKey& key) const = 0; // no other item of this process has it
 };
 
 template <class T>
@@ -57,6 +59,7 @@ public:
     Task<> SetLargeItemAsync(CacheKey key, WriteItem write, CancellationToken cancellation = {}) override;
     Task<Json> TryGetItemAsync(CacheKey key, CancellationToken cancellation = {}) override;
     Task<> TryDeleteItemAsync(CacheKey key, CancellationToken cancellation = {}) override;
+    QString PathOf(const CacheKey& key) const override { return FolderOf(key)->PathOf(NameOf(key)); }
 
 private:
     QString NameOf(const CacheKey& key) const;

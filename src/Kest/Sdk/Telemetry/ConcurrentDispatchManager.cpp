@@ -145,10 +145,14 @@ void ConcurrentDispatchManager::AdjustBatchLimit(const Caught& error) {
 
 Task<> ConcurrentDispatchManager::PauseAsync() {
     isPaused_ = true;
+    co_await Settle(Wait(UntilSentAsync(), {}, PauseLimit));
+}
+
+Task<> ConcurrentDispatchManager::UntilSentAsync() const {
     std::vector<AnyTask> underway;
     for (const Sending& sending : sending_)
         underway.push_back(sending.Ended.Task());
-    co_await Settle(Wait(WhenAll(underway), {}, PauseLimit));
+    return WhenAll(underway);
 }
 
 void ConcurrentDispatchManager::Resume() {

@@ -34,6 +34,8 @@ public:
     // Nothing goes out by itself until Resume. Ends when the batches on their way have arrived, or soon.
     Task<> PauseAsync();
     void Resume();
+    bool IsSending() const { return !sending_.empty(); }
+    Task<> UntilSentAsync() const;
 
     Event<BufferChanged> Changed;
 

@@ -73,6 +73,13 @@ TelemetryBufferStorage::TelemetryBufferStorage(
     buffer_->Changed.Connect(this, [this](BufferChanged& change) { Follow(change); });
 }
 
+// The buffer whose events are in the file. After a restart within the process, that may be one of the session
+// before, which still sends some of them.
+Weak<ConcurrentDispatchManager>& TelemetryBufferStorage::Keeper() const {
+    static std::map<QString, Weak<ConcurrentDispatchManager>> keepers;
+    return keepers[cache_->PathOf(key_)];
+}
+
 void TelemetryBufferStorage::Follow(BufferChanged& change) {
     isChanged_ = true;
     if (change.IsDelivery) // at once: after a crash, what has arrived would go out again
@@ -83,8 +90,10 @@ void TelemetryBufferStorage::Follow(BufferChanged& change) {
 
 Task<> TelemetryBufferStorage::RestoreBufferAsync() {
     const auto held = co_await writing_.Enter();
-    if (isRestored_)
+    const auto before = Keeper().Lock();
+    if (isRestored_ || (before && before != buffer_ && before->IsSending()))
         co_return;
+    Keeper() = buffer_;
     const auto read = co_await Settle(ReadAsync());
     if (read.Failure && !isBroken_)
         Alert("Unable to read the telemetry of the last run", read.Failure);
@@ -109,7 +118,7 @@ Task<> TelemetryBufferStorage::FlushBufferAsync() {
     if (!isRestored_)
         co_await RestoreBufferAsync(); // or it would be overwritten
     const auto held = co_await writing_.Enter();
-    if (!isRestored_ || !std::exchange(isChanged_, false))
+    if (!isRestored_ || Keeper().Lock() != buffer_ || !std::exchange(isChanged_, false))
         co_return;
     const TimeSpan started = Clock::Elapsed();
     const auto written = co_await Settle(WriteAsync(buffer_->Undelivered()));

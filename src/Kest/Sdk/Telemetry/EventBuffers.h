@@ -53,6 +53,7 @@ public:
     Task<> FlushBufferAsync();   // what has changed since the last time
 
 private:
+    Weak<ConcurrentDispatchManager>& Keeper() const;
     void Follow(BufferChanged& change);
     Task<> ReadAsync();
     Task<> WriteAsync(TelemetryBatch events);

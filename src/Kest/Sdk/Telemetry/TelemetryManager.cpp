@@ -67,11 +67,14 @@ Task<> TelemetryManager::SuspendAsync(CancellationToken cancellation) {
     // The place in a film comes from these, and its viewer may go on with another device.
     Detach(streamSamples_->ForceDispatchAsync(), "Unable to tell the place before the suspension");
     std::vector<AnyTask> flushes;
-    for (const Kept& kept : buffers_)
+    for (const Kept& kept : buffers_) {
         flushes.push_back(Async([kept]() -> Task<> {
             co_await kept.Buffer->PauseAsync();
             co_await kept.Storage->FlushBufferAsync();
         }));
+        // Also when the session ends earlier, what arrives is taken from the disk.
+        Detach(Async([kept]() -> Task<> { co_await kept.Buffer->UntilSentAsync(); }), {});
+    }
     co_await Wait(WhenAll(flushes), std::move(cancellation));
 }
 

@@ -68,6 +68,9 @@ struct TestCache : Object, ICache {
         Items.Remove(key.Name);
         co_return;
     }
+    QString PathOf(const CacheKey& key) const override {
+        return QString("%1/%2").arg(quintptr(this)).arg(key.Name);
+    }
 
     Dict<Json> Items;
     bool IsFull = false;
