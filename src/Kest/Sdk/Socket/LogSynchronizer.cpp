@@ -21,18 +21,23 @@ LogSynchronizer::LogSynchronizer(
 
 // ---- Opening
 
-QUrl LogSynchronizer::FindAddress(const QString& region) const {
-    if (region.isEmpty())
-        throw ConnectEmptyRegionException();
+const ServiceEndpoint* LogSynchronizer::FindEndpoint(const QString& region) const {
     const Ref<LogSynchronizerExtras> extras = configuration_->Extras;
     const QString* name = extras ? extras->RegionalEndpointMapping.Find(region) : nullptr;
     const Ref<ServiceEndpoint>* endpoint = name ? configuration_->Endpoints.Find(*name) : nullptr;
+    return endpoint ? endpoint->Get() : nullptr;
+}
+
+QUrl LogSynchronizer::FindAddress(const QString& region) const {
+    if (region.isEmpty())
+        throw ConnectEmptyRegionException();
+    const ServiceEndpoint* endpoint = FindEndpoint(region);
     if (!endpoint)
         throw ConnectUnrecognizedRegionException();
     QStringList query; // a socket has no headers of its own here
-    for (const auto& [header, value] : (*endpoint)->Headers)
+    for (const auto& [header, value] : endpoint->Headers)
         query += header + u'=' + QString::fromLatin1(QUrl::toPercentEncoding(value));
-    return QUrl((*endpoint)->Href + (query.isEmpty() ? QString() : u'?' + query.join(u'&')));
+    return QUrl(endpoint->Href + (query.isEmpty() ? QString() : u'?' + query.join(u'&')));
 }
 
 QStringList LogSynchronizer::SupportedProtocolNames() const {

@@ -23,6 +23,8 @@ public:
         SocketMessageTypes types
     );
 
+    const ServiceEndpoint* FindEndpoint(const QString& region) const; // null where there is none
+
     // At the address of the region, or else of the token's own.
     Task<> OpenConnectionAsync(Ref<AccessToken> accessToken, QString region, CancellationToken cancellation);
 

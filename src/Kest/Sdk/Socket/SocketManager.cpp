@@ -9,12 +9,13 @@ using State = SocketConnectionState;
 // For the service to answer the access token. It closes silent connections itself, if it can.
 static constexpr TimeSpan AnswerLimit = 30s;
 
-// After a shorter one we don't come back at once: a service in trouble may close all of them, or move them
-// about. Until we move, the old one stays in use.
+// After a shorter one we don't come back at once, and after each in a row later: a service in trouble may
+// close all of them, or move them about. Until we move, the old one stays in use.
 static constexpr TimeSpan ShortConnection = 10s;
+static constexpr TimeSpan LongestPause = 1min;
 
 // Between two tokens that the service asks for
-static constexpr TimeSpan RefreshPause = 10s;
+static constexpr TimeSpan RenewalPause = 10s;
 
 SocketManager::SocketManager(
     SocketSession session,
@@ -73,6 +74,8 @@ Task<> SocketManager::RunAsync(Ref<Life> life) {
 
 Task<> SocketManager::LiveAsync(Ref<Life> life) {
     const CancellationToken token = life->Cancellation.Token();
+    const RetryPolicy& policy = *configuration_->Extras->RetryPolicy;
+    TimeSpan pause = policy.RetryBasePeriod;
     QString region;
     for (;;) {
         Use(life, co_await ConnectAsync(life, region));
@@ -83,10 +86,12 @@ Task<> SocketManager::LiveAsync(Ref<Life> life) {
             life->Connected.Set();
         }
         region = co_await Wait(life->Interrupted.Task(), token);
-        if (Clock::Elapsed() - begun < ShortConnection)
-            co_await Delay(
-                std::max(configuration_->Extras->RetryPolicy->RetryBasePeriod, ShortestRetryWait), token
-            );
+        if (Clock::Elapsed() - begun < ShortConnection) {
+            co_await Delay(std::max(pause, ShortestRetryWait), token);
+            pause = std::min(Detail::NextRetryWait(policy, pause), LongestPause);
+        } else {
+            pause = policy.RetryBasePeriod;
+        }
     }
 }
 
@@ -276,9 +281,11 @@ void SocketManager::Receive(const LogSynchronizer* connection, SocketMessage& me
         return;
     const Ref<SocketMessageData> data = message.Data;
     if (const auto reconnect = data.As<ReconnectMessageData>()) {
-        life_->Interrupted.Set(reconnect->Region);
+        if (reconnect->Region.isEmpty() || connection->FindEndpoint(reconnect->Region))
+            life_->Interrupted.Set(reconnect->Region);
     } else if (const auto refresh = data.As<TokenRefreshMessageData>()) {
-        Detach(RefreshTokenAsync(refresh), "Unable to follow the service's wish for another token");
+        if (refresh->SessionId.isEmpty() || refresh->SessionId == Sender().SessionId)
+            Detach(RenewTokenAsync(refresh->Reason), "Unable to follow the service's wish for another token");
     } else if (const auto granted = data.As<OffDeviceTokenRefreshMessageData>()) {
         if (const auto acceptance = acceptance_.Lock())
             Detach(
@@ -296,18 +303,22 @@ void SocketManager::Receive(const LogSynchronizer* connection, SocketMessage& me
 }
 
 // Of many wishes in a row, the first is met at once and the others by one more token, after the last of them.
-Task<> SocketManager::RefreshTokenAsync(Ref<TokenRefreshMessageData> request) {
-    const Ref<Life> life = life_;
+Task<> SocketManager::RenewTokenAsync(QString reason) {
+    Life& life = *life_;
     const TimeSpan now = Clock::Elapsed();
-    const bool isOurs = request->SessionId.isEmpty() || request->SessionId == Sender().SessionId;
-    if (!isOurs || now < life->RefreshAt)
-        co_return;
-    life->RefreshAt = std::max(now, life->RefreshAt + RefreshPause);
-    if (now < life->RefreshAt)
-        co_await Delay(life->RefreshAt - now, life->Cancellation.Token());
+    if (!life.Renewal || now >= life.RenewalAt) {
+        life.RenewalAt = std::max(now, life.RenewalAt + RenewalPause);
+        life.Renewal = RenewTokenAfterAsync(life.RenewalAt - now, reason, life.Cancellation.Token());
+    }
+    return *life.Renewal;
+}
+
+Task<> SocketManager::RenewTokenAfterAsync(TimeSpan pause, QString reason, CancellationToken cancellation) {
+    if (pause > 0s)
+        co_await Delay(pause, cancellation);
     co_await session_.Logger->TryAsync(
         this,
-        session_.Access->RefreshAccessTokenAsync(true, request->Reason),
+        session_.Access->RefreshAccessTokenAsync(true, reason),
         "Unable to refresh the access token for the service"
     );
 }
@@ -345,11 +356,7 @@ Task<> SocketManager::FollowAgeVerificationAsync(
     AgeVerificationFlowState state, Ref<AgeVerificationMessageData> details
 ) {
     if (state == AgeVerificationFlowState::RedeemCompleted)
-        co_await session_.Logger->TryAsync(
-            this,
-            session_.Access->RefreshAccessTokenAsync(true, "age-verification"),
-            "Unable to refresh the access token after the check of the age"
-        );
+        co_await RenewTokenAsync("age-verification");
     AgeVerificationChanged.Raise({state, details});
 }
 

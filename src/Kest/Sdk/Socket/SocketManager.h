@@ -92,7 +92,8 @@ private:
         Ref<LogSynchronizer> Primary;    // the connection in use
         QHash<QString, Ref<SocketMessage>> Unacknowledged;
         QHash<QString, DateTime> Heard;
-        TimeSpan RefreshAt = -1h; // of the last token that the service has asked for; it may still be to come
+        TimeSpan RenewalAt = -1h; // of the last token that the service has asked for; it may still be to come
+        std::optional<Task<>> Renewal;
     };
 
     Socket::SocketDisabledReason FindDisabledReason() const;
@@ -112,7 +113,8 @@ private:
     void Receive(const LogSynchronizer* connection, SocketMessage& message);
     bool IsNew(const SocketMessage& message);
     bool TryResend(const ReceivedMessageData& received);
-    Task<> RefreshTokenAsync(Ref<TokenRefreshMessageData> request);
+    Task<> RenewTokenAsync(QString reason);
+    Task<> RenewTokenAfterAsync(TimeSpan pause, QString reason, CancellationToken cancellation);
     Task<> SignInAsync(Ref<OffDeviceTokenRefreshMessageData> granted, CancellationToken nobodyAccepts);
     Task<> FollowAgeVerificationAsync(
         AgeVerificationFlowState state, Ref<AgeVerificationMessageData> details

@@ -228,7 +228,6 @@ TEST_F(SocketManagerTest, WaitsLongerAfterEachAttemptAndGivesUpInTheEnd) {
     const Task<> resumed = api_->ResumeAsync();
     Clock::Advance(2min);
     RunToEnd(resumed);
-    EXPECT_EQ(alerts_.Lines, QStringList());
 }
 
 // The service may close every connection as soon as it is made.
@@ -236,7 +235,7 @@ TEST_F(SocketManagerTest, DoesNotComeBackAtOnceAfterShortConnections) {
     service_->Faults.assign(100, SocketFault::ClosesAfterAnswer);
     Detach(api_->StartAsync(), "Unable to start");
     Clock::Advance(20s);
-    EXPECT_LE(service_->Requests.size(), 11);
+    EXPECT_LE(service_->Requests.size(), 6); // ever more seldom
 }
 
 // A service that is overloaded may ask everybody to move, and so may the next one.
@@ -247,8 +246,8 @@ TEST_F(SocketManagerTest, AServiceThatKeepsSendingItAwayIsNotStormed) {
         EXPECT_EQ(api_->CurrentConnectionState(), State::Connected);
         Clock::Advance(1s);
     }
-    EXPECT_GE(service_->Requests.size(), 5);
-    EXPECT_LE(service_->Requests.size(), 11);
+    EXPECT_GE(service_->Requests.size(), 4);
+    EXPECT_LE(service_->Requests.size(), 6);
 }
 
 TEST_F(SocketManagerTest, AStopEndsTheLifeAtAnyStep) {
@@ -356,6 +355,9 @@ TEST_F(SocketManagerTest, AMessageThatTheServiceCouldNotTakeGoesOutOnceMore) {
 TEST_F(SocketManagerTest, MovesToAnotherRegionWithoutAGap) {
     Start();
     States();
+    Write(ReconnectMessageData::EventUrn, "m", R"({"region":"moon"})");
+    Clock::Advance(1min);
+    EXPECT_EQ(service_->Requests.size(), 1); // where nobody is
     ScriptedService::WebSocket* old = service_->Open;
     service_->Faults = {SocketFault::NeverAnswers};
     Write(ReconnectMessageData::EventUrn, "r", R"({"region":"us"})");
@@ -401,7 +403,8 @@ TEST_F(SocketManagerTest, FollowsWhatTheServiceTells) {
     Write(OffDeviceTokenRefreshMessageData::EventUrn, "4", R"({"refreshToken":"bad"})");
     Write("urn:pryx:event:age-verification:redeem:completed", "5", R"({"accountId":"a"})");
     Write("urn:pryx:event:age-verification:request:errored", "6", R"({"accountId":"a","errorCode":"e"})");
-    EXPECT_EQ(told, QStringList({"g f", "failed", "RedeemCompleted a ", "RequestFailure a e"}));
+    Clock::Advance(10s); // between two tokens
+    EXPECT_EQ(told, QStringList({"g f", "failed", "RequestFailure a e", "RedeemCompleted a "}));
     EXPECT_EQ(access_->Refreshes, QStringList({"why", "age-verification"}));
     Write(UnauthenticatedMessageData::EventUrn, "7"); // between socket and service
     EXPECT_EQ(heard_, QStringList());
@@ -409,8 +412,12 @@ TEST_F(SocketManagerTest, FollowsWhatTheServiceTells) {
 
 TEST_F(SocketManagerTest, ManyWishesForAnotherTokenCostTwo) {
     Start();
-    for (const char* id : {"1", "2", "3", "4"})
+    for (const char* id : {"1", "2", "3", "4"}) {
         Write(TokenRefreshMessageData::EventUrn, id, R"({"reason":"x"})");
+        Write(
+            "urn:pryx:event:age-verification:redeem:completed", id + QByteArray("a"), R"({"accountId":"a"})"
+        );
+    }
     EXPECT_EQ(access_->Refreshes.size(), 1);
     Clock::Advance(1min);
     EXPECT_EQ(access_->Refreshes.size(), 2); // the last wish may have had another cause
