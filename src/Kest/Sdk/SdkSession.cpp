@@ -80,14 +80,7 @@ Task<> SdkSession::CompleteAsync(bool isNewDevice) {
     if (std::exchange(isCompleting_, true))
         co_return;
     if (!isNewDevice) // nothing depends on its answer
-        Detach(
-            Core.Logger->TryAsync(
-                this,
-                Core.Devices->UpdateDeviceOperatingSystemAsync(),
-                "The service was not told of the system"
-            ),
-            {}
-        );
+        Detach(Core.Devices->UpdateDeviceOperatingSystemAsync(), "The service was not told of the system");
     co_await Try(Telemetry->ResumeAsync(), "Unable to resume telemetry", Also::Cancellations);
     Core.Logger->TakeOver(startUpEvents_, TelemetrySink);
     isInitialized_ = true;
@@ -105,10 +98,8 @@ Task<> SdkSession::ResumeAsync(CancellationToken cancellation) {
     if (!isInitialized_)
         co_return;
     co_await Try(Telemetry->ResumeAsync(cancellation), "Unable to resume telemetry");
-    co_await Core.Logger->TryAsync(
-        this,
-        Core.Tokens->RefreshAccessTokenAsync(false, {}, cancellation),
-        "Unable to refresh the access token"
+    co_await Try(
+        Core.Tokens->RefreshAccessTokenAsync(false, {}, cancellation), "Unable to refresh the access token"
     );
     Detach(Socket->ResumeAsync(), "Unable to resume the event socket");
 }

@@ -32,10 +32,27 @@ QString Caught::Text() const {
     }
 }
 
+bool Caught::IsFatalOrCanceled() const {
+    return As<Cancelled>() || IsFatal();
+}
+
+bool Caught::IsFatal() const {
+    if (failure_ || !pointer_)
+        return failure_ && failure_->Inner.IsFatal();
+    try {
+        Throw();
+    } catch (const std::bad_alloc&) {
+        return true;
+    } catch (...) {
+        return false;
+    }
+}
+
 Failure::Failure(QString message, Caught inner, quint32 code)
     : Message(std::move(message)),
       Inner(std::move(inner)),
-      Code(code) {}
+      Code(code),
+      IsTransient(Inner.As<Failure>() && Inner->IsTransient) {}
 
 QString Failure::FullName() const {
     return ClassName(typeid(*this)).replace("::", ".");
@@ -45,21 +62,6 @@ const char* Failure::what() const noexcept {
     if (text_.isEmpty())
         text_ = Message.toUtf8();
     return text_.constData();
-}
-
-Triage Judge(const std::exception_ptr& failure) {
-    try {
-        std::rethrow_exception(failure);
-    } catch (const Cancelled&) {
-        return Triage::Cancelled;
-    } catch (const std::bad_alloc&) {
-        return Triage::Fatal;
-    } catch (const Failure& outer) { // whatever has wrapped it
-        const bool isFatal = outer.Inner && Judge(outer.Inner.Pointer()) == Triage::Fatal;
-        return isFatal ? Triage::Fatal : Triage::Other;
-    } catch (...) {
-        return Triage::Other;
-    }
 }
 
 } // namespace Foundation

@@ -19,6 +19,11 @@ public:
     const Failure* operator->() const { return failure_; } // null for a foreign exception
     const std::exception_ptr& Pointer() const { return pointer_; }
     QString Text() const; // with the inner failures
+
+    // Whoever cannot do without the result may handle any other failure, and must pass these on.
+    bool IsFatalOrCanceled() const;
+    bool IsFatal() const; // out of memory, whatever has wrapped it: never swallowed
+
     [[noreturn]] void Throw() const { std::rethrow_exception(pointer_); }
 
     template <class F>
@@ -45,12 +50,17 @@ public:
     Caught Inner;
     quint32 Code; // what logs and customer support see
 
+    // The line or the service is in trouble, or so is the cause. Nobody has to mend that: where it is
+    // swallowed, it is a warning, and any other failure a fault to be reported.
+    bool IsTransient;
+
 private:
     mutable QByteArray text_;
 };
 
-// Declares a failure in one line: FAILURE(Class, Base, "Default message.", code). The code may be left out.
-// A failure with members of its own is a class derived by hand.
+// Declares a failure in one line: FAILURE(Class, Base, "Default message.", code). The code may be left out,
+// and other members can be set behind it: FAILURE(Class, Base, "…", GeneralCode, IsTransient = true). A
+// failure with members of its own is a class derived by hand.
 #define FAILURE(Class_, Base_, Message_, ...) \
     struct Class_ : Base_ { \
         explicit Class_(QString message = QStringLiteral(Message_), ::Foundation::Caught inner = {}) \
@@ -68,12 +78,5 @@ FAILURE(
 FAILURE(NotImplemented, Failure, "The method or operation is not implemented.", 0x80004001)
 FAILURE(KeyNotFound, Failure, "The given key was not present in the dictionary.", 0x80131577)
 FAILURE(NullReference, Failure, "Object reference not set to an instance of an object.", 0x80004003)
-
-enum class Triage {
-    Fatal, // out of memory: never swallowed
-    Cancelled,
-    Other
-};
-Triage Judge(const std::exception_ptr& failure);
 
 } // namespace Foundation

@@ -5,11 +5,8 @@
 namespace Foundation {
 
 bool Swallow(const Caught& failure, const QString& context, Also also) {
-    switch (Judge(failure.Pointer())) {
-    case Triage::Fatal: return false;
-    case Triage::Cancelled: return also == Also::Cancellations;
-    case Triage::Other: break;
-    }
+    if (failure.IsFatalOrCanceled())
+        return also == Also::Cancellations && !failure.IsFatal();
     Alert(context, failure);
     return true;
 }

@@ -16,8 +16,8 @@ TaskState::TaskState() {
 }
 
 TaskState::~TaskState() {
-    if (failure_ && !failureSeen_ && Judge(failure_) != Triage::Cancelled)
-        Alert("Unobserved task failure", Caught(failure_));
+    if (const Caught failure(failureSeen_ ? nullptr : failure_); failure && !failure.As<Cancelled>())
+        Alert("Unobserved task failure", failure);
 }
 
 void TaskState::Complete() {

@@ -26,22 +26,21 @@ Task<> WaitUntilCompleted(AnyTask work, CancellationToken cancellation, TimeSpan
 Task<> WhenAll(std::vector<AnyTask> tasks) {
     for (const AnyTask& task : tasks)
         co_await WaitUntilCompleted(task);
-    std::exception_ptr first;
+    Caught first;
     for (const AnyTask& task : tasks) {
-        const std::exception_ptr& failure = task.Failure();
-        const bool outweighs = first && failure && Judge(first) == Triage::Cancelled;
-        if (!first || outweighs)
+        const Caught failure(task.Failure());
+        if (!first || (failure && first.As<Cancelled>()))
             first = failure;
     }
     if (first)
-        std::rethrow_exception(first);
+        first.Throw();
 }
 
 static Task<> Report(AnyTask work, QString context) {
     co_await WaitUntilCompleted(work);
-    const std::exception_ptr& failure = work.Failure();
-    if (failure && Judge(failure) != Triage::Cancelled)
-        Alert(context, Caught(failure));
+    const Caught failure(work.Failure());
+    if (failure && !failure.As<Cancelled>())
+        Alert(context, failure);
 }
 
 void Detach(AnyTask work, QString context) {

@@ -6,8 +6,14 @@
 namespace Streaming {
 
 FAILURE(MediaFailure, Failure, "The media can not be played.")
-FAILURE(MediaNetworkFailure, MediaFailure, "The media could not be loaded.")
-FAILURE(MediaRefused, MediaNetworkFailure, "The service has answered, but not with the media.")
+FAILURE(MediaNetworkFailure, MediaFailure, "The media could not be loaded.", GeneralCode, IsTransient = true)
+FAILURE(
+    MediaRefused,
+    MediaNetworkFailure,
+    "The service has answered, but not with the media.",
+    GeneralCode,
+    IsTransient = false
+)
 FAILURE(MediaDecodingFailure, MediaFailure, "The media could not be decoded.")
 FAILURE(MediaDecryptionFailure, MediaDecodingFailure, "The media could not be decrypted.", 0x8004C054)
 FAILURE(MediaNotSupported, MediaFailure, "The media's format is not supported.")

@@ -56,7 +56,7 @@ void Application::EndWithin(TimeSpan limit) {
 }
 
 void Application::Fail(const char* context, const Caught& failure) const {
-    if (Judge(failure.Pointer()) == Triage::Cancelled)
+    if (failure.As<Cancelled>())
         return;
     Alert(context, failure);
     if (QThread::currentThread() == thread())

@@ -42,8 +42,11 @@ HttpTransfer::HttpTransfer(Ref<ConnectionPool> pool, HttpRequest request, qsizet
             result ? self->End(*result) : self->OnArrival();
     });
     if (request_.Limit != Forever)
-        limit_ =
-            Timer(request_.Limit, [weak] { weak.Lock()->Fail(std::make_exception_ptr(TimeoutFailure())); });
+        limit_ = Timer(request_.Limit, [weak] {
+            TimeoutFailure late;
+            late.IsTransient = true;
+            weak.Lock()->Fail(std::make_exception_ptr(late));
+        });
 }
 
 HttpTransfer::~HttpTransfer() {

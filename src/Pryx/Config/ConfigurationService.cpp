@@ -41,7 +41,7 @@ Task<Ref<Configuration>> ConfigurationService::GetConfigurationAsync(
     if (!loaded.Failure)
         co_return co_await loaded.Work;
     const Ref<Configuration> last = current_->CachedValue();
-    if (!last || Judge(loaded.Failure.Pointer()) != Triage::Other)
+    if (!last || loaded.Failure.IsFatalOrCanceled())
         loaded.Failure.Throw();
     co_return last;
 }
@@ -51,7 +51,7 @@ Task<Ref<Configuration>> ConfigurationService::LoadAsync(CancellationToken cance
     Ref<Configuration> configuration;
     for (const Ref<IConfigurationSource>& source : {remote_, Ref<IConfigurationSource>(cache_)}) {
         const auto fetched = co_await Settle(FetchAsync(source, environment, cancellation));
-        if (!fetched.Failure || Judge(fetched.Failure.Pointer()) != Triage::Other) {
+        if (!fetched.Failure || fetched.Failure.IsFatalOrCanceled()) {
             configuration = co_await fetched.Work;
             break;
         }
@@ -77,7 +77,7 @@ Task<Ref<Configuration>> ConfigurationService::FetchAsync(
 ) {
     const auto fetched = co_await Settle(source->GetConfigurationAsync(environment, cancellation));
     if (fetched.Failure) {
-        if (Judge(fetched.Failure.Pointer()) == Triage::Other)
+        if (!fetched.Failure.IsFatalOrCanceled())
             LogWarning("Unable to fetch config: ", fetched.Failure);
         fetched.Failure.Throw();
     }

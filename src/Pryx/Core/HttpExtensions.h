@@ -9,7 +9,7 @@
 
 namespace Pryx::Core {
 
-FAILURE(NetworkFailedException, Failure, "No network connection.")
+FAILURE(NetworkFailedException, Failure, "No network connection.", GeneralCode, IsTransient = true)
 FAILURE(NetworkTimeoutException, NetworkFailedException, "The network connection timed out.")
 
 ENUM(FailureInstruction, Retry, Continue)

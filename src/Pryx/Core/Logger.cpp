@@ -44,6 +44,10 @@ static LogEntry AlertEntry(const QString& context, const Caught& caught) {
     if (const auto* failure = caught.As<Failure>()) {
         entry.Message += QStringLiteral(": (%1) %2").arg(failure->Name(), failure->Message);
         entry.ExtraData = Values{{failure->FullName(), caught.Text()}};
+        if (failure->IsTransient) {
+            entry.Category = "Network";
+            entry.Level = LogLevel::Warning;
+        }
     } else if (caught) {
         entry.Message += ": " + caught.Text();
     }

@@ -72,7 +72,8 @@ private:
     List<Ref<ILogSink>> sinks_{};
 };
 
-// From now on the failures that nobody handles are errors of the category "DevAlert".
+// From now on the failures that nobody handles are errors of the category "DevAlert", which become reports.
+// Those that pass by themselves are warnings.
 void LogAlerts(const Ref<ILogger>& logger);
 
 } // namespace Pryx::Core

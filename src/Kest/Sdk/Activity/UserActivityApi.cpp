@@ -48,7 +48,7 @@ void UserActivityApi::SendContentReward(
 
 Task<> UserActivityApi::TrackExperimentExposureAsync(QString featureId, CancellationToken cancellation) {
     const auto sent = co_await Settle(SendExposureAsync(featureId, cancellation));
-    if (sent.Failure && Judge(sent.Failure.Pointer()) != Triage::Other)
+    if (sent.Failure.IsFatalOrCanceled())
         sent.Failure.Throw();
 }
 

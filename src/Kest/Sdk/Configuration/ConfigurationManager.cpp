@@ -150,8 +150,8 @@ Task<Ref<SdkSessionConfiguration>> ConfigurationManager::GetConfigurationAsync(
         document = co_await download.Work;
     } else {
         using Services::Configuration::GetConfigurationNotFoundException;
-        const bool isFinal = Judge(download.Failure.Pointer()) != Triage::Other ||
-            download.Failed<GetConfigurationNotFoundException>();
+        const bool isFinal =
+            download.Failure.IsFatalOrCanceled() || download.Failed<GetConfigurationNotFoundException>();
         if (!isFinal)
             document = co_await Try(
                 ReadCachedAsync(bootstrap, cancellation),

@@ -38,7 +38,13 @@ FAILURE(UnsupportedMediaTypeException, ClientRequestException, "Unsupported medi
 FAILURE(UnprocessableException, ClientRequestException, "Unprocessable data supplied to the service.")
 FAILURE(UpgradeRequiredException, ClientRequestException, "Upgrade to a different protocol required.")
 FAILURE(TooManyRequestsException, ClientRequestException, "Too Many Requests.")
-FAILURE(ServerErrorException, ServiceException, "Service is temporarily unavailable.")
+FAILURE(
+    ServerErrorException,
+    ServiceException,
+    "Service is temporarily unavailable.",
+    GeneralCode,
+    IsTransient = true
+)
 FAILURE(
     ServiceRequestException, ServiceException, "Unexpected response"
 ) // one that the client does not understand
@@ -76,7 +82,7 @@ struct TemporarilyThrottledException : TooManyRequestsException {
 };
 
 // No answer at all
-FAILURE(NetworkException, Failure, "Invalid Connection")
+FAILURE(NetworkException, Failure, "Invalid Connection", GeneralCode, IsTransient = true)
 FAILURE(NetworkTimeoutException, NetworkException, "Timeout error")
 
 namespace Configuration {

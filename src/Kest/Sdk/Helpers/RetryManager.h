@@ -6,7 +6,13 @@
 
 namespace Kest::Sdk {
 
-FAILURE(RetryFailedException, Failure, "The result still asked for another attempt after the last one.")
+FAILURE(
+    RetryFailedException,
+    Failure,
+    "The result still asked for another attempt after the last one.",
+    GeneralCode,
+    IsTransient = true
+)
 
 inline constexpr TimeSpan ShortestRetryWait = 250ms; // whatever a policy says
 

@@ -33,7 +33,7 @@ Task<HealTokenResult> TryHealTokenAsync(
     Ref<DeviceManager> devices, Ref<TokenManager> tokens, CancellationToken cancellation = {}
 ) {
     const auto healed = co_await Settle(Detail::HealTokenAsync(devices, tokens, cancellation));
-    if (healed.Failure && Judge(healed.Failure.Pointer()) == Triage::Other)
+    if (healed.Failure && !healed.Failure.IsFatalOrCanceled())
         co_return HealTokenResult::Failed;
     co_return co_await healed.Work;
 }

@@ -26,19 +26,6 @@ void Logger::Log(LogSource source, QString message, Json extraData, bool isPubli
     Log(New<LogEvent>(source, std::move(message), std::move(extraData), LogLevel::Debug, isPublic));
 }
 
-void Logger::Warn(LogSource source, const QString& context, const Caught& failure) {
-    Log(New<LogEvent>(source, context + ": " + failure.Text(), Json(), LogLevel::Warn, true));
-}
-
-Task<> Logger::TryAsync(LogSource source, Task<> work, QString context) {
-    const auto settled = co_await Settle(work);
-    if (!settled.Failure)
-        co_return;
-    if (Judge(settled.Failure.Pointer()) != Triage::Other)
-        settled.Failure.Throw();
-    Warn(source, context, settled.Failure);
-}
-
 void Logger::AddSink(const Ref<ILogSink>& sink) {
     REQUIRE(sink);
     if (!Contains(sinks_, sink))

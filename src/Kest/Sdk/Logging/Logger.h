@@ -64,11 +64,6 @@ public:
     void Log(const Ref<LogEvent>& event);
     void Log(LogSource source, QString message, Json extraData = {}, bool isPublic = false); // for debugging
 
-    // Failures that nobody has to mend, such as that of a network, are warnings here: an alert would become a
-    // crash report.
-    void Warn(LogSource source, const QString& context, const Caught& failure);
-    Task<> TryAsync(LogSource source, Task<> work, QString context);
-
     void AddSink(const Ref<ILogSink>& sink); // once, however often it is added
     void RemoveSink(const Ref<ILogSink>& sink);
 

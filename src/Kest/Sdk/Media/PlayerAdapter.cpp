@@ -258,7 +258,7 @@ Ref<ServerRequest> PlayerAdapter::DescribeRequest(const Streaming::DownloadFinis
         request->StatusCode = download.Response->Status;
         request->RoundTripTime = download.UntilLastByte;
     } else {
-        const bool isCancelled = Judge(download.Failure.Pointer()) == Triage::Cancelled;
+        const bool isCancelled = download.Failure.As<Cancelled>();
         request->Status = isCancelled ? FetchStatus::Cancelled : FetchStatus::NoNetwork;
         if (!isCancelled)
             request->Error = NetworkError::Unknown;

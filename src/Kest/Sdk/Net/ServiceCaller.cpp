@@ -257,7 +257,7 @@ static bool HasOneOf(const std::vector<QString>& codes, const Caught& failure) {
 }
 
 void ServiceCaller::ThrowPublic(const Operation& operation, const Caught& failure) {
-    if (Judge(failure.Pointer()) != Triage::Other)
+    if (failure.IsFatalOrCanceled())
         failure.Throw();
     if (failure.As<Services::GraphQlServiceException>())
         std::rethrow_exception(ProcessGraphqlException(

@@ -23,7 +23,6 @@ static Ref<Socket::SocketManager> MakeSocket(
         return tokens->ExchangeOffDeviceTokenAsync(refreshToken, provider, cancellation);
     },
             .ResetAsync = resetSession,
-            .Logger = core.Logger,
         },
         core.Platform.MakeWebSocket,
         core.Platform.Environment,

@@ -88,7 +88,7 @@ Task<> LogSynchronizer::SendSocketMessageAsync(Ref<SocketMessage> message, Cance
         throw SendMessageFailureException();
     const QString text = QString::fromUtf8(ToJson(*message).Write());
     const auto sent = co_await Settle(webSocket_->SendAsync(text, cancellation));
-    if (sent.Failure && Judge(sent.Failure.Pointer()) == Triage::Other)
+    if (sent.Failure && !sent.Failure.IsFatalOrCanceled())
         throw SendMessageFailureException(sent.Failure);
     co_await sent.Work;
 }

@@ -21,7 +21,7 @@ Task<> SocketApi::StartAsync(CancellationToken cancellation) {
     const auto started = co_await Settle(manager_->BeginSocketLifecycleAsync(std::move(cancellation)));
     if (started.Failed<RetryFailedException>())
         throw ConnectionStartException(started.Failure);
-    if (started.Failure && Judge(started.Failure.Pointer()) == Triage::Other)
+    if (started.Failure && !started.Failure.IsFatalOrCanceled())
         std::rethrow_exception(GetCommonException(started.Failure));
     co_await started.Work;
 }

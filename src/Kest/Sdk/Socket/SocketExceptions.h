@@ -60,7 +60,9 @@ FAILURE(SendMessageFailureException, Failure, "Failed to send message, check inn
 struct ConnectionClosedException : Failure {
     explicit ConnectionClosedException(ConnectionClosedReason reason)
         : Failure("The connection has ended: " + NameOf(reason)),
-          Reason(reason) {}
+          Reason(reason) {
+        IsTransient = true;
+    }
 
     ConnectionClosedReason Reason;
 };

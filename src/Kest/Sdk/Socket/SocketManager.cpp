@@ -115,9 +115,7 @@ void SocketManager::Suspend() {
 
 Task<> SocketManager::ResumeAsync(CancellationToken cancellation) {
     if (std::exchange(isSuspended_, false))
-        co_await session_.Logger->TryAsync(
-            this, BeginSocketLifecycleAsync(std::move(cancellation)), "Unable to resume the event socket"
-        );
+        co_await Try(BeginSocketLifecycleAsync(std::move(cancellation)), "Unable to resume the event socket");
 }
 
 // ---- Connecting
@@ -138,7 +136,10 @@ Task<Ref<LogSynchronizer>> SocketManager::ConnectAsync(Ref<Life> life, QString r
         if (!connected.Failure)
             co_return co_await connected.Work;
         if (!token.stop_requested())
-            session_.Logger->Warn(this, "The event socket cannot connect", connected.Failure);
+            Swallow(
+                std::make_exception_ptr(Services::NetworkException(connected.Failure)),
+                "The event socket cannot connect"
+            );
         if (!life->Primary)
             SetState(life, State::Disconnected);
         if (IsFinal(connected.Failure, token))
@@ -228,7 +229,7 @@ Task<> SocketManager::FlushAsync(Ref<Life> life) {
         if (sent.Failure && !life->Primary)
             break;
         if (sent.Failure)
-            session_.Logger->Warn(this, "Unable to send a message of the event socket", sent.Failure);
+            Swallow(sent.Failure, "Unable to send a message of the event socket");
         unsent_.pop_front();
     }
 }
@@ -316,8 +317,7 @@ Task<> SocketManager::RenewTokenAsync(QString reason) {
 Task<> SocketManager::RenewTokenAfterAsync(TimeSpan pause, QString reason, CancellationToken cancellation) {
     if (pause > 0s)
         co_await Delay(pause, cancellation);
-    co_await session_.Logger->TryAsync(
-        this,
+    co_await Try(
         session_.Access->RefreshAccessTokenAsync(true, reason),
         "Unable to refresh the access token for the service"
     );

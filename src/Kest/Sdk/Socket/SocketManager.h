@@ -40,7 +40,6 @@ struct SocketSession {
     std::function<Task<>(QString offDeviceRefreshToken, QString provider, CancellationToken cancellation)>
         ExchangeOffDeviceTokenAsync;
     std::function<Task<>()> ResetAsync; // nobody is signed in afterwards
-    Ref<Sdk::Logger> Logger = New<Sdk::Logger>();
 };
 
 class SocketManager : public Object {

@@ -76,7 +76,7 @@ Task<> TokenManager::RenewAsync(bool force, QString reason, CancellationToken ca
     if (access == expired_) // the refresh that it would join waits for the handler, who may be the caller
         expiry_.Throw();
     const auto refreshed = co_await Settle(refreshes_->RefreshAsync(force, reason, cancellation));
-    const bool hasFailed = refreshed.Failure && Judge(refreshed.Failure.Pointer()) != Triage::Cancelled;
+    const bool hasFailed = refreshed.Failure && !refreshed.Failure.As<Cancelled>();
     if (force && hasFailed && access == active_ && !access->Context->IsInvalid) {
         access->Context->IsInvalid = true;
         followed_ = KeepAndTellAsync();

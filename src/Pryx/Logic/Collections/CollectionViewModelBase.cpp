@@ -63,7 +63,7 @@ Task<> CollectionViewModelBase::OnActivateAsync(CancellationToken cancellation) 
 Task<> CollectionViewModelBase::ReadProfileAsync(CancellationToken cancellation) {
     const auto read = co_await Settle(ProfileService()->GetActiveProfileAsync(cancellation));
     if (read.Failure) {
-        if (Judge(read.Failure.Pointer()) != Triage::Other)
+        if (read.Failure.IsFatalOrCanceled())
             read.Failure.Throw();
         ErrorService()->ThrowActivationException(read.Failure);
     }
@@ -92,9 +92,8 @@ Task<> CollectionViewModelBase::RunLoadAsync(AnyTask load) {
     const Caught failure = load.Failure();
     if (!failure)
         co_return;
-    const Triage kind = Judge(failure.Pointer());
-    WasPageLoadCanceled = kind == Triage::Cancelled;
-    if (kind != Triage::Other || failure.As<Ui::ActivationException>()) // that one has its text
+    WasPageLoadCanceled = failure.As<Cancelled>();
+    if (failure.IsFatalOrCanceled() || failure.As<Ui::ActivationException>()) // that one has its text
         failure.Throw();
     ErrorService()->ThrowActivationException(failure);
 }

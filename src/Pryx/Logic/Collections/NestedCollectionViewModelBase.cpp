@@ -162,7 +162,7 @@ Task<> Nested::ChangeTabAsync() {
     const QString id = Selected()->CollectionId;
     const DateTime started = Clock::Now();
     const Caught failure = (co_await Settle(LoadSelectedCollectionAsync(PageToken()))).Failure;
-    if (failure && Judge(failure.Pointer()) != Triage::Other)
+    if (failure.IsFatalOrCanceled())
         failure.Throw();
     if (failure)
         Alert("Failed to load selected collection: " + id, failure);

@@ -65,7 +65,7 @@ bool IsValid(const Ref<SsoResult>& result) {
 
 Task<bool> FalseIfItFails(Task<bool> check) {
     const auto checked = co_await Settle(check);
-    if (checked.Failure && Judge(checked.Failure.Pointer()) != Triage::Fatal)
+    if (checked.Failure && !checked.Failure.IsFatal())
         co_return false;
     co_return co_await check;
 }

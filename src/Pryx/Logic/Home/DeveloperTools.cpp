@@ -72,7 +72,7 @@ Task<> DeveloperTools::TellUserAsync(Caught failure) {
         co_await needs_.Dialogs->ShowContentDialogAsync(
             "", needs_.SdkErrors->unexpectederrorexception(), {needs_.Strings->btn_ok(), nothing}
         );
-    if (needs_.ErrorHandling->IsExitAppOnUnhandledErrorEnabled || Judge(failure.Pointer()) == Triage::Fatal)
+    if (needs_.ErrorHandling->IsExitAppOnUnhandledErrorEnabled || failure.IsFatal())
         co_await needs_.Exit->ExitAppAsync();
 }
 

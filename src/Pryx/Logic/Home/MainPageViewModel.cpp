@@ -88,7 +88,7 @@ Task<> MainPageViewModel::OnActivateAsync(CancellationToken cancellation) {
     const auto begun = co_await Settle(BeginAsync(activated, cancellation));
     if (!begun.Failure)
         co_return;
-    if (Judge(begun.Failure.Pointer()) != Triage::Other)
+    if (begun.Failure.IsFatalOrCanceled())
         begun.Failure.Throw();
     StartupService()->ResetServiceState();
     ErrorService()->ThrowActivationException(begun.Failure);
@@ -118,7 +118,7 @@ Task<bool> MainPageViewModel::RestoreStateAsync(
     if (restored.Failed<Kest::Sdk::UserProfile::UserProfileNotFoundException>() ||
         restored.Failed<Kest::Sdk::ExpiredAuthenticationException>() ||
         restored.Failed<ActiveProfileNotFoundException>() || IsAccountGrantInvalid(restored.Failure) ||
-        Judge(restored.Failure.Pointer()) != Triage::Other)
+        restored.Failure.IsFatalOrCanceled())
         restored.Failure.Throw();
     Core::Logger::Current()->Log(
         "Restore failed: " + restored.Failure.Text(), LogCategories::Application, Core::LogLevel::Error

@@ -68,7 +68,7 @@ Task<> MediaSessionService::LoadMediaAsync(PlaybackRequest request, Cancellation
     const auto loaded = co_await Settle(LoadAsync(playback, either.Token()));
     if (!loaded.Failure || (loaded.Failed<Cancelled>() && isDisposed_))
         co_return;
-    if (Judge(loaded.Failure.Pointer()) == Triage::Other && playback->Analytics)
+    if (!loaded.Failure.IsFatalOrCanceled() && playback->Analytics)
         playback->Analytics->ReportError(loaded.Failure, Conviva::ErrorSeverity::Fatal);
     if (IsLostConnection(loaded.Failure)) // so that the user is told just that
         throw Core::NetworkFailedException(loaded.Failure);

@@ -28,7 +28,7 @@ struct AugmentedAudioRendition : Pryx::Media::Rendition, IAugmentedAudioTrack {
 Task<FetchResult> FetchAsync(Ref<Playlist> playlist, CancellationToken cancellation) {
     using enum DownloadMasterPlaylistFailedReason;
     const auto fetched = co_await Settle(playlist->FetchMasterPlaylistAsync(cancellation));
-    if (fetched.Failure && Judge(fetched.Failure.Pointer()) == Triage::Other)
+    if (fetched.Failure && !fetched.Failure.IsFatalOrCanceled())
         throw DownloadMasterPlaylistFailedException(
             fetched.Failed<Kest::Sdk::NetworkConnectionException>() ? NetworkConnection : HttpFailure,
             fetched.Failure

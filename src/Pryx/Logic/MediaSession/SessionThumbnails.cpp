@@ -115,7 +115,7 @@ void SessionThumbnails::Delete(const QString& name) const {
 }
 
 void SessionThumbnails::OnThumbnailFailed(const ThumbnailFailedEventArgs& failure) {
-    if (Judge(failure.Exception.Pointer()) == Triage::Fatal)
+    if (failure.Exception.IsFatal())
         failure.Exception.Throw();
     if (++numberOfFailures_ <= configuration_->MaxThumbnailFailuresLoggedPerSession)
         Alert(

@@ -179,7 +179,7 @@ Task<> DeepLinkService::ShowBrand(DeepLinkStop brand, CancellationToken cancella
     if (profile.IsKidsModeEnabled)
         throw BrandContentNotFoundException();
     const auto found = co_await Settle(FindBrand(brand, profile.IsEligibleForLumra, cancellation));
-    if (found.Failure && Judge(found.Failure.Pointer()) != Triage::Other)
+    if (found.Failure.IsFatalOrCanceled())
         found.Failure.Throw();
     if (found.Failure)
         throw BrandContentNotFoundException(found.Failure);

@@ -289,7 +289,7 @@ Task<> VideoPageViewModel::VerifyAgeAsync(Caught refusal, CancellationToken canc
 
 void VideoPageViewModel::ThrowActivationFailure(const Caught& failure) const {
     using namespace Pryx::Media::Hls;
-    if (Judge(failure.Pointer()) != Triage::Other)
+    if (failure.IsFatalOrCanceled())
         failure.Throw();
     if (!failure.As<Pryx::Media::MediaSourceCreationFailureException>()) {
         Alert("Unable to load media.", failure);

@@ -214,7 +214,7 @@ Task<> ProfileSelectionPageViewModel::DisplayProfileAsync(Ref<ProfileItemViewMod
         TrackFailure(ProfileSelectionPageUrns::DeeplinkErrorUrn, failure);
         Alert("Unable to follow a link", failure);
     } else if (failure) {
-        if (Judge(failure.Pointer()) == Triage::Other)
+        if (!failure.IsFatalOrCanceled())
             TrackFailure(ProfileSelectionPageUrns::ProfileSelectionErrorUrn, failure);
         failure.Throw();
     }

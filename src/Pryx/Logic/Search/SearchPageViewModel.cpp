@@ -281,12 +281,11 @@ Task<bool> SearchPageViewModel::TryQueueSearchAsync(Search search, CancellationT
     const auto searched = co_await Settle(RunInTurnAsync(search, cancellation));
     if (!searched.Failure)
         co_return co_await searched.Work;
-    const Triage kind = Judge(searched.Failure.Pointer());
-    if (kind == Triage::Fatal)
+    if (searched.Failure.IsFatal())
         searched.Failure.Throw();
     if (searched.Failed<Kest::Sdk::ApiException>()) // the page says it
         Alert("TryQueueSearchAsync", searched.Failure);
-    else if (kind == Triage::Other)
+    else if (!searched.Failed<Cancelled>())
         co_await ErrorService()->HandleExceptionAsync(searched.Failure, cancellation);
     co_return false;
 }

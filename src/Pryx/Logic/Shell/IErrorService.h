@@ -24,7 +24,7 @@ public:
 // For work that no page has started.
 inline Task<> TellIfItFailsAsync(Ref<IErrorService> errors, Task<> work) {
     const auto done = co_await Settle(work);
-    if (done.Failure && Judge(done.Failure.Pointer()) == Triage::Other)
+    if (done.Failure && !done.Failure.IsFatalOrCanceled())
         co_await errors->HandleExceptionAsync(done.Failure);
     else if (done.Failure)
         done.Failure.Throw();

@@ -60,7 +60,7 @@ Task<> ViewModelBase::LoadPageAsync(std::function<Task<>()> steps, LoadOptions o
         co_return;
     if (loaded.Failed<Cancelled>() && options.MarksCancelledLoad)
         WasPageLoadCanceled = true;
-    if (Judge(loaded.Failure.Pointer()) != Triage::Other || loaded.Failed<Ui::ActivationException>())
+    if (loaded.Failure.IsFatalOrCanceled() || loaded.Failed<Ui::ActivationException>())
         loaded.Failure.Throw();
     TrackFailure(options.ErrorEventName, loaded.Failure);
     ErrorService()->ThrowActivationException(loaded.Failure);
@@ -70,7 +70,7 @@ Task<bool> ViewModelBase::ReactAsync(Task<> action, std::vector<Reaction> rows) 
     const Caught failure = (co_await Settle(action)).Failure;
     if (!failure)
         co_return true;
-    if (Judge(failure.Pointer()) != Triage::Other)
+    if (failure.IsFatalOrCanceled())
         failure.Throw();
     const auto row = std::ranges::find_if(rows, [&](const Reaction& each) { return each.Matches(failure); });
     co_await (row != rows.end() ? row->React(failure) : ErrorService()->HandleExceptionAsync(failure));
@@ -409,7 +409,7 @@ Task<> ViewModelBase::TryHandleLogoutResetAppAsync() {
     const auto reset = co_await Settle(StartupService()->HandleLogoutResetAppAsync());
     if (!reset.Failure)
         co_return;
-    if (Judge(reset.Failure.Pointer()) != Triage::Other)
+    if (reset.Failure.IsFatalOrCanceled())
         reset.Failure.Throw();
     co_await ErrorService()->HandleExceptionAsync(reset.Failure);
 }
@@ -433,7 +433,7 @@ Task<> ViewModelBase::EndSessionEverywhereAsync(Task<> logout, LogoutAllDevicesR
         NavigationService()->ClearNavigationHistory();
         co_return;
     }
-    if (Judge(ended.Failure.Pointer()) != Triage::Other)
+    if (ended.Failure.IsFatalOrCanceled())
         ended.Failure.Throw();
     co_await ErrorService()->HandleExceptionAsync(ended.Failure);
     if (ended.Failed<Kest::Sdk::Identity::Kest::AuthenticationRequiredException>())

@@ -243,8 +243,7 @@ void ErrorService::GoTo(NavigationPage page, bool removeFromBackStack) {
 Task<> ErrorService::LogOutAsync() {
     const bool isNested = std::exchange(isLoggingOut_, true);
     const auto loggedOut = co_await Settle(needs_.Startup->HandleLogoutResetAppAsync());
-    const bool isForUser =
-        !isNested && loggedOut.Failure && Judge(loggedOut.Failure.Pointer()) == Triage::Other;
+    const bool isForUser = !isNested && loggedOut.Failure && !loggedOut.Failure.IsFatalOrCanceled();
     const auto told =
         co_await Settle(isForUser ? HandleExceptionAsync(loggedOut.Failure, {}) : loggedOut.Work);
     isLoggingOut_ = isNested;

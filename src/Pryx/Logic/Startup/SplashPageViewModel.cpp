@@ -58,7 +58,7 @@ Task<> SplashPageViewModel::OnActivateAsync(CancellationToken cancellation) {
     const auto started = co_await Settle(StartAsync(cancellation));
     if (!started.Failure)
         co_return;
-    if (Judge(started.Failure.Pointer()) != Triage::Other)
+    if (started.Failure.IsFatalOrCanceled())
         started.Failure.Throw();
     // What the service no longer accepts is of no use for the next try.
     const bool isSessionOver =

@@ -109,7 +109,7 @@ Task<> LocalizationService::SetPreferredUiLanguageAndResourcesAsync(
         if (isLatest)
             isChangeComplete_ = !updated.Failure;
         if (updated.Failure) {
-            if (isLatest && Judge(updated.Failure.Pointer()) == Triage::Other)
+            if (isLatest && !updated.Failure.IsFatalOrCanceled())
                 co_await Try(
                     languageService_->UpdateLanguageAndResourcesAsync(previous, {}),
                     "Unable to revert LanguageService to previous language.",

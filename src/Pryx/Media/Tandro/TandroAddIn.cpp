@@ -14,7 +14,7 @@ void RequireId(const QUuid& id, const char* parameter, const char* message) {
 // A failed operation leaves the player as it is: the next answer of the monitor brings it back.
 Task<> Silently(Task<> work) {
     const auto ended = co_await Settle(work);
-    if (ended.Failure && Judge(ended.Failure.Pointer()) == Triage::Fatal)
+    if (ended.Failure.IsFatal())
         ended.Failure.Throw();
 }
 } // namespace

@@ -57,7 +57,7 @@ void TandroApi::UpdateProfile(TandroUserProfile profile, bool clearState) {
 }
 
 void TandroApi::OnErrorOccurred(const Caught& failure, const QString& message) {
-    if (Judge(failure.Pointer()) == Triage::Fatal)
+    if (failure.IsFatal())
         failure.Throw();
     ErrorOccurred.Raise({failure, message});
 }

@@ -47,7 +47,7 @@ Task<bool> OmnitureService::RefreshAsync() {
     const auto asked = co_await Settle(provider_->GetOmnitureTrackingIdAsync());
     hasAsked_ = true;
     if (asked.Failure) {
-        if (Judge(asked.Failure.Pointer()) != Triage::Other)
+        if (asked.Failure.IsFatalOrCanceled())
             asked.Failure.Throw();
         if (!failedAt_)
             Alert("Unable to get the visitor id", asked.Failure);

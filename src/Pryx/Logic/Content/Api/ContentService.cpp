@@ -472,7 +472,7 @@ Task<> ContentService::ChangeWatchlist(
     }));
     if (!sent.Failure)
         co_return;
-    if (Judge(sent.Failure.Pointer()) != Triage::Other)
+    if (sent.Failure.IsFatalOrCanceled())
         sent.Failure.Throw();
     change->Throw(QString(change->NotAtAll).arg(refId, NameOf(refType)));
 }

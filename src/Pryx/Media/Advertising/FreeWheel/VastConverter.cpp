@@ -64,7 +64,7 @@ Task<> VastConverter::ImportVastAsync(
         if (rendition->WrapperType != "external/vast-2")
             continue;
         const auto resolved = co_await Settle(ResolveAsync(http, fwCreative, rendition, cancellation));
-        if (resolved.Failure && Judge(resolved.Failure.Pointer()) != Triage::Other)
+        if (resolved.Failure.IsFatalOrCanceled())
             resolved.Failure.Throw();
         if (const auto found = std::ranges::find(renditions, rendition); found != renditions.end())
             renditions.RemoveAt(found - renditions.begin());

@@ -90,7 +90,7 @@ private:
             if (!GetBoolAttribute(wrapper.Attributes(), "followAdditionalWrappers"))
                 next.MaxRedirectDepth = 0;
             const auto followed = co_await Settle(FollowAsync(*uri, next));
-            if (!followed.Failure || Judge(followed.Failure.Pointer()) != Triage::Other)
+            if (!followed.Failure || followed.Failure.IsFatalOrCanceled())
                 pod = co_await followed.Work;
         }
         if ((!pod || pod->Ads.empty()) && GetBoolAttribute(wrapper.Attributes(), "fallbackOnNoAd"))
