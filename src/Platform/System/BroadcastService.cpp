@@ -42,8 +42,8 @@ BroadcastService::Socket BroadcastService::Bind(const QHostAddress& address, int
 }
 
 Task<> BroadcastService::SendAsync(int port, QByteArray data) {
-    if (!sender_) // only IPv4 has broadcasts
-        sender_ = Bind(network_->Own == QHostAddress::Any ? QHostAddress::AnyIPv4 : network_->Own, 0);
+    if (!sender_)
+        sender_ = Bind(network_->Own, 0);
     if (sender_->writeDatagram(data, network_->Everybody, CheckedPort(port)) < 0)
         throw SocketFailure(sender_->errorString());
     co_return;
@@ -69,9 +69,8 @@ void BroadcastService::Receive() {
         const QNetworkDatagram datagram = receiver_->receiveDatagram();
         if (!datagram.isValid())
             throw SocketFailure(receiver_->errorString());
-        const QHostAddress sender = Canonical(datagram.senderAddress());
-        if (IsNeighbour(sender))
-            MessageReceived.Raise({sender, datagram.data()});
+        if (IsNeighbour(datagram.senderAddress()))
+            MessageReceived.Raise({datagram.senderAddress(), datagram.data()});
     } catch (const Failure&) {
         MessageReceiveFailed.Raise({Caught::Current()});
     }

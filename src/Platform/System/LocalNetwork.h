@@ -7,23 +7,16 @@
 
 namespace System {
 
-FAILURE(SocketFailure, Failure, "The local network cannot be used.")
+FAILURE(SocketFailure, Failure, "The local network cannot be used.", GeneralCode, IsTransient = true)
 
 struct LocalNetwork : Object {
     LocalNetwork() = default;
     // Confined to addresses of this machine, as for development and tests.
     LocalNetwork(const QHostAddress& own, const QHostAddress& everybody) : Own(own), Everybody(everybody) {}
 
-    QHostAddress Own = QHostAddress::Any;
+    QHostAddress Own = QHostAddress::AnyIPv4; // only IPv4 has broadcasts
     QHostAddress Everybody = QHostAddress::Broadcast;
 };
-
-// The one form in which hosts are compared: "::ffff:10.0.0.7" is "10.0.0.7".
-inline QHostAddress Canonical(const QHostAddress& address) {
-    bool isV4 = false;
-    const quint32 v4 = address.toIPv4Address(&isV4);
-    return isV4 ? QHostAddress(v4) : address;
-}
 
 inline quint16 CheckedPort(int port) {
     if (!std::in_range<quint16>(port))

@@ -5,9 +5,7 @@
 
 namespace System {
 
-TcpConnection::TcpConnection(QTcpSocket* socket)
-    : RemoteAddress(Canonical(socket->peerAddress())),
-      socket_(socket) {
+TcpConnection::TcpConnection(QTcpSocket* socket) : RemoteAddress(socket->peerAddress()), socket_(socket) {
     socket->setParent(nullptr);
     socket->setReadBufferSize(1); // until somebody says how much is wanted
     // Waiters go on outside the socket's own functions, where they may close it.
@@ -39,7 +37,10 @@ Task<> TcpConnection::WaitUntilAsync(std::function<bool()> condition, Cancellati
     };
     const Connection checking = changed_.Connect(check);
     check();
-    co_await Wait(met.Task(), cancellation, TimeLimit);
+    const auto waited = co_await Settle(Wait(met.Task(), cancellation, TimeLimit));
+    if (waited.Failed<TimeoutFailure>())
+        throw SocketFailure("The other side says nothing.");
+    co_await waited.Work;
 }
 
 Task<> TcpConnection::SendAsync(
@@ -49,7 +50,7 @@ Task<> TcpConnection::SendAsync(
     auto* socket = new QTcpSocket;
     const auto connection = New<TcpConnection>(socket);
     socket->setProxy(QNetworkProxy::NoProxy);
-    if (network->Own != QHostAddress::Any && !socket->bind(network->Own))
+    if (!socket->bind(network->Own))
         throw SocketFailure(socket->errorString());
     socket->connectToHost(host, CheckedPort(port));
     qint64 unsent = data.size();

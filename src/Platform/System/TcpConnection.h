@@ -12,7 +12,7 @@ public:
     explicit TcpConnection(QTcpSocket* socket); // takes it
     ~TcpConnection() override;
 
-    // Both fail with SocketFailure, and with TimeoutFailure after this time.
+    // Both fail with SocketFailure, also after this time.
     static constexpr TimeSpan TimeLimit = 10s;
 
     // Connects, writes and closes.

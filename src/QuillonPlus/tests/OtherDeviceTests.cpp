@@ -353,12 +353,14 @@ TEST_F(OtherDevice, HostsThatPesterLeaveTheOtherWaysInAlone) {
         ASSERT_TRUE(HasNoModal());
         pest->Listener->Stop();
     }
-    The<Pryx::Config::CtvActivationConfiguration>()->PingIntervalSeconds = 1;
-    for (const int host : {2, 3}) { // also one that has not asked yet
-        const auto pest = StartPhone(host, "Pest");
-        ASSERT_TRUE(Hears(pest, "ping"));
-        EXPECT_FALSE(The<IModalService>()->HasView());
-    }
+    The<Pryx::Config::CtvActivationConfiguration>()->PingIntervalSeconds = 1000;
+    const auto guest = StartPhone(3, "Guest"); // who has not asked yet, and waits
+    user_->Wait(1s);
+    EXPECT_FALSE(The<IModalService>()->HasView());
+    Clock::Freeze(Clock::Now());
+    Clock::Advance(5min);
+    Clock::Thaw();
+    EXPECT_TRUE(Shows("Log in with Guest?")) << WhatIsSeen();
 }
 
 TEST_F(OtherDevice, ATakenPortLeavesTheOtherWaysIn) {

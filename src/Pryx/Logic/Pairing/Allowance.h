@@ -16,6 +16,7 @@ public:
         }
         return left_ > 0 && left_-- > 0;
     }
+    TimeSpan UntilRenewal() const { return renewal_ - Clock::Elapsed(); }
 
 private:
     const int count_;

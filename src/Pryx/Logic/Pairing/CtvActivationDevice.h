@@ -27,6 +27,7 @@ public:
     const QString DeviceName;
     const QHostAddress HostName;
     const QString PeerId;
+    const DateTime PairTime = Clock::Now();
     bool IsLoginDeclined = false; // by the companion, or by the user here
 
     Event<CtvActivationCredentialResponseEventArgs> CredentialsRetrieved;

@@ -3,7 +3,11 @@
 #include "Platform/System/Machine.h"
 #include "Pryx/Logic/Diagnostics/Diagnostics.h"
 
+#include <QRandomGenerator>
+
 namespace Pryx::Logic {
+
+static constexpr TimeSpan Turn = 250ms;
 
 static CtvActivationEndpoint EndpointFor(const CtvActivationService::Needs& needs) {
     Require("configuration, broadcastService", needs.Configuration, needs.BroadcastService);
@@ -21,12 +25,13 @@ CtvActivationService::CtvActivationService(Needs needs)
     : broadcastService_(needs.BroadcastService),
       endpoint_(EndpointFor(needs)) {
     broadcastService_->MessageReceived.Connect(this, [this](auto& broadcast) {
-        try {
-            HandleBroadcast(broadcast);
-        } catch (const Failure&) {
-            if (alerts_.Take())
-                Alert("Broadcast message decode failure.", Caught::Current());
-        }
+        constexpr size_t MostUnheard = 256;
+        const bool isTurnDue = !unheard_.empty();
+        if (unheard_.size() == MostUnheard)
+            unheard_.clear();
+        unheard_[broadcast.Sender.toIPv4Address()] = broadcast;
+        if (!isTurnDue)
+            turn_ = Timer(Turn, [this] { HearOne(); });
     });
     broadcastService_->MessageReceiveFailed.Connect(this, [this](auto& failed) {
         if (alerts_.Take())
@@ -46,8 +51,15 @@ Task<> CtvActivationService::StartAsync() {
 void CtvActivationService::Stop() {
     endpoint_.TcpConnectionProvider->Stop();
     broadcastService_->StopListening();
+    unheard_.clear();
+    turn_ = {};
     for (const auto& device : std::exchange(devices_, {}))
         device->Dispose();
+}
+
+Task<> CtvActivationService::UntilMayInterruptAsync(CancellationToken cancellation) {
+    while (!interruptions_.Take())
+        co_await Delay(interruptions_.UntilRenewal(), cancellation);
 }
 
 Ref<CtvActivationDevice> CtvActivationService::Find(const auto& value, auto member) const {
@@ -56,7 +68,25 @@ Ref<CtvActivationDevice> CtvActivationService::Find(const auto& value, auto memb
     return found == devices_.end() ? nullptr : *found;
 }
 
-void CtvActivationService::HandleBroadcast(const System::BroadcastMessageEventArgs& broadcast) {
+// Anybody on the network may call, as often as they like and from many addresses. Four hosts a second are
+// heard, by lot, beside those that say nothing new: that costs little, and keeps nobody out for long.
+void CtvActivationService::HearOne() {
+    for (bool isNew = false; !isNew && !unheard_.empty();) {
+        const int drawn = QRandomGenerator::global()->bounded(int(unheard_.size()));
+        const auto broadcast = unheard_.extract(std::next(unheard_.begin(), drawn)).mapped();
+        try {
+            isNew = HandleBroadcast(broadcast);
+        } catch (const Failure&) {
+            isNew = true;
+            if (alerts_.Take())
+                Alert("Broadcast message decode failure.", Caught::Current());
+        }
+    }
+    if (!unheard_.empty())
+        turn_ = Timer(Turn, [this] { HearOne(); });
+}
+
+bool CtvActivationService::HandleBroadcast(const System::BroadcastMessageEventArgs& broadcast) {
     const auto payload = FromJson<CtvActivationMessage>(Json::Parse(broadcast.Data))->Payload;
     if (payload->Type != CtvActivationMessageType::Pair) {
         if (alerts_.Take())
@@ -65,44 +95,28 @@ void CtvActivationService::HandleBroadcast(const System::BroadcastMessageEventAr
                 LogCategories::DevAlert,
                 Core::LogLevel::Warning
             );
-        return;
+        return true;
     }
     Require("peerId", payload->PeerId);
-    if (!Find(payload->PeerId, &CtvActivationDevice::PeerId))
+    const bool isNew = !Find(payload->PeerId, &CtvActivationDevice::PeerId);
+    if (isNew)
         Add(broadcast.Sender, *payload);
+    return isNew;
 }
 
-// Null when it comes too often. A host that starts anew all the time takes nothing from the others.
-CtvActivationService::Host* CtvActivationService::Admit(const QHostAddress& address) {
-    constexpr size_t MostKnown = 100;
-    const QString name = address.toString();
-    if (const auto known = known_.find(name); known != known_.end())
-        return known->second.Starts.Take() ? &known->second : nullptr;
-    if (!newcomers_.Take())
-        return nullptr;
-    if (known_.size() == MostKnown)
-        known_.clear();
-    return &known_[name];
-}
-
-// With all places taken, a refused companion gives way, else the one that waits longest for the user. The
-// first is the one that the user is asked about.
-Ref<CtvActivationDevice> CtvActivationService::WhoGivesWay(bool isOnTurn) const {
+// With all places taken, a refused companion gives way, else the one that has waited longest for the user,
+// after a minute. The first is the one that the user is asked about.
+Ref<CtvActivationDevice> CtvActivationService::WhoGivesWay() const {
     const auto refused = Find(true, &CtvActivationDevice::IsLoginDeclined);
-    return refused || !isOnTurn ? refused : devices_[1];
+    const bool hasWaited = Clock::Now() - devices_[1]->PairTime >= 1min;
+    return refused || !hasWaited ? refused : devices_[1];
 }
 
 void CtvActivationService::Add(const QHostAddress& host, const CtvActivationPayload& payload) {
-    Host* const known = Admit(host);
-    if (!known)
-        return;
     // A host has one companion: with another peer id, that has started anew.
     auto leaving = Find(host, &CtvActivationDevice::HostName);
-    if (!leaving) {
-        const bool isOnTurn = known->Turns.Take();
-        if (devices_.size() == MostDevices && !(leaving = WhoGivesWay(isOnTurn)))
-            return;
-    }
+    if (!leaving && devices_.size() == MostDevices && !(leaving = WhoGivesWay()))
+        return;
     const auto device = New<CtvActivationDevice>(endpoint_, host, payload);
     device->Disconnected.Connect(this, [this, gone = device.Get()] {
         std::erase_if(devices_, [gone](const auto& each) { return each.Get() == gone; });

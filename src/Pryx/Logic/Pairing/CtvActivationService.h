@@ -24,9 +24,9 @@ public:
     virtual Task<> StartAsync() = 0;                                   // fails when a port is taken
     virtual void Stop() = 0;                                           // and forgets all, silently
 
-    // Whether the user may be asked now. However many hosts there are, they must not keep the user from the
+    // Ends when the user may be asked. However many hosts there are, they must not keep the user from the
     // other ways in.
-    virtual bool MayInterrupt() = 0;
+    virtual Task<> UntilMayInterruptAsync(CancellationToken cancellation) = 0;
 };
 
 class CtvActivationService : public Object, public ICtvActivationService {
@@ -45,25 +45,20 @@ public:
     std::vector<Ref<CtvActivationDevice>> Devices() const override { return devices_; }
     Task<> StartAsync() override;
     void Stop() override;
-    bool MayInterrupt() override { return interruptions_.Take(); }
+    Task<> UntilMayInterruptAsync(CancellationToken cancellation) override;
 
 private:
-    struct Host {
-        Allowance Starts{8, 10s};
-        Allowance Turns{1, 5min}; // at a place; who has had one waits for a free one
-    };
-
-    void HandleBroadcast(const System::BroadcastMessageEventArgs& broadcast);
+    void HearOne();
+    bool HandleBroadcast(const System::BroadcastMessageEventArgs& broadcast); // false: nothing new
     void Add(const QHostAddress& host, const CtvActivationPayload& payload);
-    Host* Admit(const QHostAddress& address);
-    Ref<CtvActivationDevice> WhoGivesWay(bool isOnTurn) const;
+    Ref<CtvActivationDevice> WhoGivesWay() const;
     Ref<CtvActivationDevice> Find(const auto& value, auto member) const;
 
     const Ref<System::IBroadcastService> broadcastService_;
     const CtvActivationEndpoint endpoint_;
     std::vector<Ref<CtvActivationDevice>> devices_;
-    Allowance newcomers_{2 * MostDevices, 2s};
-    std::map<QString, Host> known_; // by address
+    std::map<quint32, System::BroadcastMessageEventArgs> unheard_; // the newest of each host
+    Timer turn_;                                                   // while there are any
     Allowance interruptions_{3, 5min};
     Allowance alerts_{8, 1min};
 };

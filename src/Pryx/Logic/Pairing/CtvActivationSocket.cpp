@@ -143,8 +143,10 @@ Task<> CtvActivationSocket::ExchangePingAsync() {
     const auto answered = co_await Settle(Wait(pong_.Task(), WhileConnected(), limit));
     pong_ = {};
     if (answered.Failed<TimeoutFailure>()) {
-        Logger::Current()->Log("Timeout waiting for PONG message", LogCategories::DevAlert);
-        throw TimeoutFailure("Timeout waiting for pong message");
+        Logger::Current()->Log("Timeout waiting for PONG message");
+        TimeoutFailure gone("Timeout waiting for pong message");
+        gone.IsTransient = true; // with its owner
+        throw gone;
     }
 }
 

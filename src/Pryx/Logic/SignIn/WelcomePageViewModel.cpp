@@ -201,11 +201,13 @@ Task<> WelcomePageViewModel::HandleCtvActivationDeviceDetectedAsync(Ref<CtvActiv
             "Cancelled connection to CTV Activation device", LogCategories::DevAlert
         );
     co_await connected.Work;
-    if (pairingModalOpen_ || !needs_.CtvActivation->MayInterrupt())
+    if (std::exchange(pairingModalOpen_, true))
         co_return;
-    pairingModalOpen_ = true;
     const auto closed = qScopeGuard([this] { pairingModalOpen_ = false; });
-    co_await ShowCtvActivationPairingModalAsync(cancellation);
+    co_await needs_.CtvActivation->UntilMayInterruptAsync(cancellation);
+    const auto waits = [](const auto& each) { return !each->IsLoginDeclined; };
+    if (std::ranges::any_of(needs_.CtvActivation->Devices(), waits)) // also one that has come meanwhile
+        co_await ShowCtvActivationPairingModalAsync(cancellation);
 }
 
 Task<> WelcomePageViewModel::ShowCtvActivationPairingModalAsync(CancellationToken cancellation) {
