@@ -2,11 +2,6 @@
 
 #include "WebAddress.h"
 
-#include <QCoreApplication>
-#include <QDBusConnection>
-#include <QDBusMessage>
-#include <QDBusPendingCallWatcher>
-#include <QDBusPendingReply>
 #include <QDesktopServices>
 
 namespace System {
@@ -33,43 +28,6 @@ private:
 
     QUrl last_;
     DateTime opened_;
-};
-
-// The screen saver answers a request with a number, by which it is taken back.
-class AwakeRequest final : public Object {
-public:
-    explicit AwakeRequest(const QString& reason)
-        : answer_(Call("Inhibit", {QStringLiteral("QuillonPlus"), reason})) {}
-
-    // Without a bus there will be no answer. With one, the program may end first: then the screen saver sees
-    // our connection close.
-    ~AwakeRequest() override {
-        auto* application = QCoreApplication::instance();
-        if (!application || answer_.isError())
-            return;
-        auto* answered = new QDBusPendingCallWatcher(answer_, application);
-        QObject::connect(answered, &QDBusPendingCallWatcher::finished, answered, [answered] {
-            if (const QDBusPendingReply<uint> number = *answered; !number.isError())
-                Call("UnInhibit", {number.value()});
-            answered->deleteLater();
-        });
-    }
-
-private:
-    static QDBusPendingCall Call(const char* method, const QVariantList& arguments) {
-        const QString name = QStringLiteral("org.freedesktop.ScreenSaver");
-        QDBusMessage call =
-            QDBusMessage::createMethodCall(name, "/org/freedesktop/ScreenSaver", name, method);
-        call.setArguments(arguments);
-        return QDBusConnection::sessionBus().asyncCall(call);
-    }
-
-    QDBusPendingCall answer_;
-};
-
-class KeepAwake final : public Object, public IKeepAwake {
-public:
-    AnyRef Request(const QString& reason) override { return New<AwakeRequest>(reason); }
 };
 
 class Locator final : public Object, public ILocator {
@@ -107,10 +65,6 @@ private:
 
 Ref<ILauncher> MakeLauncher() {
     return New<Launcher>();
-}
-
-Ref<IKeepAwake> MakeKeepAwake() {
-    return New<KeepAwake>();
 }
 
 Ref<ILocator> MakeLocator(Ref<ISettings> settings) {

@@ -2,10 +2,12 @@
 #include "Child.h"
 #include "Platform/System/Desktop.h"
 #include "Platform/System/WebAddress.h"
+#include "Platform/Testing/XServer.h"
 
 #include <csignal>
 #include <QDesktopServices>
 #include <QTemporaryDir>
+#include <X11/extensions/scrnsaver.h>
 
 using namespace System;
 using namespace Testing;
@@ -89,6 +91,34 @@ TEST(Desktop, TheProgramMayEndBeforeTheScreenSaverAnswers) {
     EXPECT_EQ(Child(folder.path(), "StaysAwakeToTheEnd").WaitForEnd(), 0);
     const Bus bus;
     EXPECT_EQ(Child(folder.path(), "StaysAwakeToTheEnd").WaitForEnd(), 0);
+}
+
+TEST(Child, DISABLED_KeepsABareServersDisplayOn) {
+    Display* display = XOpenDisplay(nullptr);
+    XSetScreenSaver(display, 1, 0, DontPreferBlanking, DontAllowExposures); // after 1 s
+    XScreenSaverInfo saver{};
+    const auto look = [&] { XScreenSaverQueryInfo(display, DefaultRootWindow(display), &saver); };
+    AnyRef request = MakeKeepAwake()->Request("Playing");
+    WaitUntil([&] {
+        look();
+        return saver.idle > 1500;
+    });
+    Child::Say(saver.state == ScreenSaverOn ? "dark" : "bright");
+    request = {};
+    WaitUntil([&] {
+        look();
+        return saver.state == ScreenSaverOn;
+    });
+    Child::Say("dark");
+    XCloseDisplay(display);
+}
+
+TEST(Desktop, ABareServersDisplayIsKeptOnToo) {
+    const QTemporaryDir folder;
+    const XServer server;
+    Child child(folder.path(), "KeepsABareServersDisplayOn");
+    EXPECT_EQ(child.ReadLine(), "bright");
+    EXPECT_EQ(child.ReadLine(), "dark");
 }
 
 TEST(Desktop, ConnectivityFollowsTheNetwork) {
