@@ -1,7 +1,7 @@
-#include "Bus.h"
-#include "Child.h"
 #include "Platform/System/Desktop.h"
 #include "Platform/System/WebAddress.h"
+#include "Platform/Testing/Bus.h"
+#include "Platform/Testing/Child.h"
 #include "Platform/Testing/XServer.h"
 
 #include <csignal>

@@ -1,5 +1,5 @@
-#include "Child.h"
 #include "Platform/System/Machine.h"
+#include "Platform/Testing/Child.h"
 
 #include <csignal>
 #include <QRandomGenerator>

@@ -1,6 +1,6 @@
-#include "Child.h"
 #include "Platform/System/Machine.h"
 #include "Platform/System/SingleInstance.h"
+#include "Platform/Testing/Child.h"
 
 #include <csignal>
 #include <QTemporaryDir>

@@ -1,7 +1,7 @@
-#include "Child.h"
 #include "Platform/System/HttpClient.h"
 #include "Platform/System/WebSocket.h"
 #include "Platform/Testing/CannedServer.h"
+#include "Platform/Testing/Child.h"
 
 #include <QTemporaryDir>
 

@@ -4,7 +4,7 @@
 #include <QDeadlineTimer>
 #include <sys/prctl.h>
 
-namespace System {
+namespace Testing {
 
 static const QByteArray mark = "child: ";
 
@@ -59,4 +59,4 @@ void Child::Say(const QString& line) {
     fflush(stdout);
 }
 
-} // namespace System
+} // namespace Testing

@@ -2,10 +2,10 @@
 
 #include <fcntl.h>
 #include <poll.h>
-#include <QDBusMessage>
+#include <QtDBus/QDBusMessage>
 #include <unistd.h>
 
-namespace System {
+namespace Testing {
 
 Bus::Bus() {
     daemon_.start("dbus-daemon", {"--session", "--nofork", "--print-address"});
@@ -82,6 +82,6 @@ void NetworkManagerDouble::Change(const QDBusConnection& bus, uint state) {
     );
 }
 
-} // namespace System
+} // namespace Testing
 
 #include "moc_Bus.cpp"

@@ -2,11 +2,11 @@
 // Child: this test program once more, as a process of its own that runs a single disabled test. Its folders
 // are below a temporary one.
 
-#include "Platform/Testing/Testing.h"
+#include "Testing.h"
 
 #include <QProcess>
 
-namespace System {
+namespace Testing {
 
 class Child {
 public:
@@ -27,4 +27,4 @@ private:
     QProcess process_;
 };
 
-} // namespace System
+} // namespace Testing

@@ -2,11 +2,11 @@
 // Bus: a message bus of the test's own. Children started while it lives take it for that of the system and
 // that of the desktop.
 
-#include <QDBusConnection>
-#include <QDBusUnixFileDescriptor>
 #include <QProcess>
+#include <QtDBus/QDBusConnection>
+#include <QtDBus/QDBusUnixFileDescriptor>
 
-namespace System {
+namespace Testing {
 
 class Bus {
 public:
@@ -80,4 +80,4 @@ public:
     uint Connectivity = 4;
 };
 
-} // namespace System
+} // namespace Testing
