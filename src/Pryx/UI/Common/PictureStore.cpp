@@ -1,5 +1,6 @@
 #include "PictureStore.h"
 
+#include "PictureCache.h"
 #include "Platform/System/Machine.h"
 #include "Platform/System/WebAddress.h"
 
@@ -148,11 +149,57 @@ Prepared Prepare(QByteArray bytes, const PictureKey& key) {
         KeepTitle(image);
     return {image, tint};
 }
+
+Task<Prepared> ObtainAsync(
+    Ref<System::IHttpClient> http,
+    std::shared_ptr<PictureCache> cache,
+    PictureKey key,
+    CancellationToken cancellation
+) {
+    if (!System::IsWebAddress(key.Url))
+        throw PictureUnavailable("This is no address of the web: " + key.Url.toString());
+    KeptPicture copy;
+    if (cache && !key.IsAnew) {
+        using Found = std::pair<KeptPicture, std::optional<Prepared>>; // the latter when it is still good
+        const Found found = co_await OnWorker([cache, key, now = Clock::Now()]() -> Found {
+            const KeptPicture kept = cache->Find(key.Url);
+            return {kept, now < kept.Until ? std::optional(Prepare(kept.Data, key)) : std::nullopt};
+        });
+        if (found.second)
+            co_return *found.second;
+        copy = found.first;
+    }
+    const auto answer =
+        co_await http->Send({.Url = key.Url, .Headers = copy.Conditions(), .Limit = 30s}, cancellation);
+    constexpr int FirstServerFailure = 500;
+    if (answer->Status >= FirstServerFailure)
+        throw PictureDelayed();
+    if (answer->Status != 304 || copy.Data.isEmpty()) {
+        if (answer->Status != 200)
+            throw PictureUnavailable(
+                QStringLiteral("%1 answers %2").arg(key.Url.toString()).arg(answer->Status)
+            );
+        copy = {.Data = co_await answer->Body(cancellation)};
+    }
+    const Prepared prepared = co_await OnWorker([copy, key] { return Prepare(copy.Data, key); });
+    if (cache && answer->Url == key.Url) // who redirects may do so elsewhere the next time
+        (void)OnWorker([cache, copy, key, headers = answer->Headers, now = Clock::Now()] {
+            cache->Keep(key.Url, copy, headers, now);
+        });
+    co_return prepared;
+}
 } // namespace
 
 size_t qHash(const PictureKey& key, size_t seed) {
     return qHashMulti(
-        seed, key.Url, key.Size.width(), key.Size.height(), key.Radius, key.IsWhole, key.IsTitleOnly
+        seed,
+        key.Url,
+        key.Size.width(),
+        key.Size.height(),
+        key.Radius,
+        key.IsWhole,
+        key.IsTitleOnly,
+        key.IsAnew
     );
 }
 
@@ -184,7 +231,7 @@ PictureStore& PictureStore::Instance() {
 PictureStore::PictureStore(Ref<System::IHttpClient> http) : http_(std::move(http)) {}
 
 Ref<StoredPicture> PictureStore::Get(const PictureKey& key, const QQuickWindow* window) {
-    Ref<StoredPicture> picture = known_.value(key).Lock();
+    Ref<StoredPicture> picture = key.IsAnew ? nullptr : known_.value(key).Lock();
     if (picture && !picture->isRefused_ && (!picture->IsThere() || picture->CanBeShownIn(window))) {
         if (!picture->image_.isNull())
             Keep(picture);
@@ -235,24 +282,19 @@ Ref<StoredPicture> PictureStore::TakeNearest() {
     return picture;
 }
 
-Task<QByteArray> PictureStore::FetchAsync(QUrl url, CancellationToken cancellation) {
-    if (!System::IsWebAddress(url))
-        throw PictureUnavailable("This is no address of the web: " + url.toString());
-    const Ref<System::IHttpClient> http = http_ ? http_ : System::Machine::Current().Http;
-    const auto response = co_await http->Send({.Url = url, .Limit = 30s}, cancellation);
-    constexpr int FirstServerFailure = 500;
-    if (response->Status >= FirstServerFailure)
-        throw PictureDelayed();
-    if (response->Status != 200)
-        throw PictureUnavailable(QStringLiteral("%1 answers %2").arg(url.toString()).arg(response->Status));
-    co_return co_await response->Body(cancellation);
+std::shared_ptr<PictureCache> PictureStore::Cache() {
+    const Ref<System::IFolder>& folder = System::Machine::Current().Cache;
+    const QString path = folder ? folder->PathOf("Pictures") : QString();
+    if (path.isEmpty())
+        cache_ = {};
+    else if (!cache_ || cache_->Folder != path)
+        cache_ = std::make_shared<PictureCache>(path);
+    return cache_;
 }
 
 Task<> PictureStore::LoadAsync(PictureKey key, Weak<StoredPicture> wanted, CancellationToken cancellation) {
-    const auto prepared = co_await Settle(Async(this, [this, key, cancellation]() -> Task<Prepared> {
-        const QByteArray bytes = co_await FetchAsync(key.Url, cancellation);
-        co_return co_await OnWorker([bytes, key] { return Prepare(bytes, key); });
-    }));
+    const Ref<System::IHttpClient> http = http_ ? http_ : System::Machine::Current().Http;
+    const auto prepared = co_await Settle(ObtainAsync(http, Cache(), key, cancellation));
     --running_;
     StartNext();
     const Ref<StoredPicture> picture = wanted.Lock();

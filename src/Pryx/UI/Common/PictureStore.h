@@ -14,12 +14,15 @@ class QSGTexture;
 
 namespace Pryx::UI {
 
+class PictureCache;
+
 struct PictureKey {
     QUrl Url;
     QSize Size; // in physical pixels
     int Radius = 0;
     bool IsWhole = false;     // it fits into the size; otherwise it fills it and is cut
     bool IsTitleOnly = false; // just the bright letters at its foot
+    bool IsAnew = false;      // whatever is kept of it, here and on the disk
 
     bool operator==(const PictureKey&) const = default;
 };
@@ -78,11 +81,12 @@ private:
     void StartNext();
     Ref<StoredPicture> TakeNearest();
     Task<> LoadAsync(PictureKey key, Weak<StoredPicture> wanted, CancellationToken cancellation);
-    Task<QByteArray> FetchAsync(QUrl url, CancellationToken cancellation);
+    std::shared_ptr<PictureCache> Cache();
     void Retry(const Ref<StoredPicture>& picture);
     void Keep(const Ref<StoredPicture>& picture);
 
     Ref<System::IHttpClient> http_;
+    std::shared_ptr<PictureCache> cache_; // that of the machine
     QHash<PictureKey, Weak<StoredPicture>> known_;
     std::vector<Weak<StoredPicture>> waiting_;
     std::list<Ref<StoredPicture>> kept_; // the newest first

@@ -28,8 +28,8 @@ PictureView::PictureView(QQuickItem* parent) : Control(parent), fade_(this, "opa
 }
 
 void PictureView::OnPropertyChanged(const QString& name) {
-    if (name == SourceProperty || name == RadiusProperty || name == IsWholeProperty ||
-        name == IsTitleOnlyProperty)
+    if (name == SourceProperty || name == NoCacheSourceProperty || name == RadiusProperty ||
+        name == IsWholeProperty || name == IsTitleOnlyProperty)
         polish();
     else if (name == AlignmentProperty)
         update();
@@ -71,8 +71,14 @@ void PictureView::updatePolish() {
         return;
     const double ratio = PixelRatio();
     const QSize pixels(int(std::ceil(width() * ratio)), int(std::ceil(height() * ratio)));
+    const bool isAnew = !NoCacheSource().isEmpty();
     const PictureKey key{
-        AddressFor(pixels.width()), pixels, IsWhole() ? 0 : qRound(Radius() * ratio), IsWhole(), IsTitleOnly()
+        .Url = isAnew ? NoCacheSource() : AddressFor(pixels.width()),
+        .Size = pixels,
+        .Radius = IsWhole() ? 0 : qRound(Radius() * ratio),
+        .IsWhole = IsWhole(),
+        .IsTitleOnly = IsTitleOnly(),
+        .IsAnew = isAnew,
     };
     if (picture_ && picture_->Key == key && !picture_->HasFailed())
         return;

@@ -16,6 +16,7 @@ class PictureView : public Ui::Control {
     Q_OBJECT
     QML_ELEMENT
     PROPERTY(QUrl, Source, source)
+    PROPERTY(QUrl, NoCacheSource, noCacheSource) // in its place: fetched, whatever is kept of it
     PROPERTY(double, Radius, radius, 0)
     PROPERTY(bool, IsWhole, isWhole, false)                        // it fits in; otherwise it fills the place
     PROPERTY(Qt::Alignment, Alignment, alignment, Qt::AlignCenter) // of one that fits in

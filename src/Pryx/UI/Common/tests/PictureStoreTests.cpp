@@ -4,6 +4,7 @@
 #include "Platform/UiTesting/QmlTest.h"
 
 #include <QBuffer>
+#include <QDirIterator>
 
 namespace Pryx::UI {
 
@@ -19,11 +20,19 @@ struct Web : Object, System::IHttpClient {
     Task<Ref<System::HttpResponse>>
     Send(System::HttpRequest request, CancellationToken cancellation, System::Until /*until*/) override {
         const QString name = request.Url.path().mid(1);
-        Requests << name;
-        co_return co_await Wait(Waiting[name].Task(), cancellation);
+        Requests << name + request.Headers.Value("If-None-Match");
+        const auto answer = co_await Wait(Waiting[name].Task(), cancellation);
+        answer->Url = request.Url;
+        co_return answer;
     }
 
-    void Serve(const QString& name, QSize size = {64, 64}, int status = 200, const char* format = "PNG") {
+    void Serve(
+        const QString& name,
+        QSize size = {64, 64},
+        int status = 200,
+        const char* format = "PNG",
+        const System::HttpHeaders& headers = {}
+    ) {
         QImage picture(size, QImage::Format_RGB32);
         picture.fill(Qt::red);
         QBuffer buffer;
@@ -31,6 +40,7 @@ struct Web : Object, System::IHttpClient {
         picture.save(&buffer, format);
         const auto answer = New<Picture>();
         answer->Status = status;
+        answer->Headers = headers;
         answer->Data = buffer.data();
         Waiting[name].Set(answer);
     }
@@ -179,6 +189,92 @@ TEST_F(PictureStoreTests, ARefusedPictureFailsAndIsAskedForAnew) {
     const auto picture = store_->Get(Key("a"));
     Settle(picture);
     EXPECT_FALSE(picture->HasFailed());
+}
+
+namespace {
+class KeptPictures : public PictureStoreTests {
+protected:
+    KeptPictures() { System::Machine::Current().Cache = System::MakeFolder(); }
+    ~KeptPictures() override {
+        System::Machine::Current().Cache = {};
+        Clock::Thaw();
+    }
+
+    void Serve(const char* name, int status, const System::HttpHeaders& headers) {
+        web_->Waiting.erase(name);
+        web_->Serve(name, {64, 64}, status, "PNG", headers);
+    }
+
+    // What is asked for by a later start.
+    QStringList Start(const char* name, bool isAnew = false) {
+        web_->Requests.clear();
+        PictureKey key = Key(name);
+        key.IsAnew = isAnew;
+        const auto picture = New<PictureStore>(web_)->Get(key);
+        Settle(picture);
+        EXPECT_FALSE(picture->Image().isNull()) << name;
+        QThreadPool::globalInstance()->waitForDone(); // it is kept
+        return web_->Requests;
+    }
+
+    const QStringList nothing_;
+};
+} // namespace
+
+TEST_F(KeptPictures, AreTakenFromTheDiskAsLongAsTheirServiceAllows) {
+    Clock::Freeze(Clock::Now());
+    Serve("a", 200, {{"Cache-Control", "public, max-age=60"}, {"ETag", "1"}});
+    EXPECT_EQ(Start("a"), QStringList("a"));
+    EXPECT_EQ(Start("a"), nothing_);
+    EXPECT_EQ(Start("a", true), QStringList("a"));
+
+    Clock::Advance(61s);
+    Serve("a", 304, {{"Cache-Control", "max-age=60"}});
+    EXPECT_EQ(Start("a"), QStringList("a1"));
+    EXPECT_EQ(Start("a"), nothing_);
+    Clock::Advance(61s);
+    Serve("a", 200, {{"ETag", "2"}});
+    EXPECT_EQ(Start("a"), QStringList("a1"));
+    EXPECT_EQ(Start("a"), QStringList("a2"));
+}
+
+TEST_F(KeptPictures, MayOnlyBeWhatTheirServiceSaysSo) {
+    Clock::Freeze(Clock::Now());
+    const QByteArray soon =
+        QLocale::c()
+            .toString(QDateTime::currentDateTimeUtc().addDays(1), "ddd, dd MMM yyyy hh:mm:ss")
+            .toLatin1();
+    const struct {
+        System::HttpHeaders Headers;
+        bool IsKept;
+    } cases[] = {
+        {{}, false},
+        {{{"Cache-Control", "max-age=60, no-store"}}, false},
+        {{{"Cache-Control", "no-cache, max-age=60"}}, false},
+        {{{"Cache-Control", "max-age=60"}, {"Age", "60"}}, false},
+        {{{"Cache-Control", "max-age=60"}, {"Vary", "Cookie"}}, false},
+        {{{"Cache-Control", "max-age=60"}, {"Vary", "Accept-Encoding"}}, true},
+        {{{"Expires", soon + " GMT"}}, true},
+        {{{"Expires", "0"}}, false},
+    };
+    for (int i = 0; const auto& [headers, isKept] : cases) {
+        const QByteArray name = QByteArray::number(i++);
+        Serve(name, 200, headers);
+        Start(name);
+        EXPECT_EQ(Start(name).isEmpty(), isKept) << name.toStdString();
+    }
+}
+
+TEST_F(KeptPictures, AreFetchedAnewWhenTheirFileIsDamaged) {
+    Serve("a", 200, {{"Cache-Control", "max-age=60"}});
+    Start("a");
+    QDirIterator files(
+        System::Machine::Current().Cache->PathOf("Pictures"), QDir::Files, QDirIterator::Subdirectories
+    );
+    QFile file(files.next());
+    ASSERT_TRUE(file.resize(file.size() - 20));
+    EXPECT_EQ(Start("a"), QStringList("a"));
+    EXPECT_EQ(Start("a"), nothing_);
 }
 
 } // namespace Pryx::UI
