@@ -2,6 +2,7 @@
 
 #include <QCryptographicHash>
 #include <QFile>
+#include <QRegularExpression>
 #include <QSysInfo>
 #include <sys/resource.h>
 #include <unistd.h>
@@ -45,11 +46,27 @@ static QString Architecture() {
     return name == "x86_64" ? "X64" : name == "arm64" ? "Arm64" : name;
 }
 
-DeviceFacts ReadDeviceFacts() {
+// As typed in the settings of the desktop.
+static QString PrettyHostName(const QString& root) {
+    QFile file(root + "/etc/machine-info");
+    if (!file.open(QFile::ReadOnly))
+        return {};
+    static const QRegularExpression entry(
+        R"(^PRETTY_HOSTNAME=(["']?)(.*)\1\s*$)", QRegularExpression::MultilineOption
+    );
+    static const QRegularExpression escaped(R"(\\(.))");
+    return entry.match(QString::fromUtf8(file.readAll())).captured(2).replace(escaped, R"(\1)").trimmed();
+}
+
+DeviceFacts ReadDeviceFacts(const QString& root) {
+    const QString model = Line(root + "/sys/class/dmi/id/product_name");
+    const QString board = Line(root + "/proc/device-tree/model").remove(QChar::Null); // with an ARM processor
+    const QString name = PrettyHostName(root);
     return {
         .Id = DeviceId(),
-        .Name = Line("/sys/class/dmi/id/product_name"),
-        .Manufacturer = Line("/sys/class/dmi/id/sys_vendor"),
+        .Name = model.isEmpty() ? board : model,
+        .FriendlyName = name.isEmpty() ? QSysInfo::machineHostName() : name,
+        .Manufacturer = Line(root + "/sys/class/dmi/id/sys_vendor"),
         .Architecture = Architecture(),
         .SystemName = QSysInfo::prettyProductName(),
         .SystemVersion = Version::Parse(QSysInfo::productVersion()).value_or(Version()),

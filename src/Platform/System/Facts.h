@@ -20,8 +20,9 @@ struct Version {
 
 struct DeviceFacts {
     DeviceFamily Family = DeviceFamily::Desktop;
-    QString Id;   // 32 lower-case hexadecimal digits, the same at each start
-    QString Name; // the model
+    QString Id;           // 32 lower-case hexadecimal digits, the same at each start
+    QString Name;         // the model
+    QString FriendlyName; // what its user calls it, else its name in the network
     QString Manufacturer;
     QString Architecture; // "X64", "Arm64"
     QString SystemName;   // "Debian GNU/Linux 12"
@@ -44,7 +45,7 @@ public:
     virtual quint64 MemoryLimit() const = 0;
 };
 
-DeviceFacts ReadDeviceFacts();
+DeviceFacts ReadDeviceFacts(const QString& root = {}); // tests have a file system of their own
 PackageFacts ReadPackageFacts();
 Ref<IProcessFacts> MakeProcessFacts();
 

@@ -1,7 +1,9 @@
 #include "Platform/System/Machine.h"
 #include "Platform/Testing/Testing.h"
 
+#include <QDir>
 #include <QRegularExpression>
+#include <QTemporaryDir>
 
 using namespace System;
 using namespace Testing;
@@ -29,6 +31,26 @@ TEST(Facts, TheDeviceKeepsItsId) {
     EXPECT_TRUE(QRegularExpression("^[0-9a-f]{32}$").match(device.Id).hasMatch());
     EXPECT_EQ(device.Id, ReadDeviceFacts().Id);
     EXPECT_GT(ReadPackageFacts().Version, Version());
+}
+
+TEST(Facts, TheDeviceIsCalledWhatItsUserCallsIt) {
+    const QTemporaryDir root;
+    const auto write = [&](const QString& path, const QByteArray& content) {
+        QDir(root.path()).mkpath(QFileInfo(path).path());
+        QFile file(root.filePath(path));
+        ASSERT_TRUE(file.open(QFile::WriteOnly));
+        file.write(content);
+    };
+    EXPECT_EQ(ReadDeviceFacts(root.path()).FriendlyName, QSysInfo::machineHostName());
+    write("proc/device-tree/model", QByteArray("Raspberry Pi 4\0", 15));
+    write(
+        "etc/machine-info", "CHASSIS=\"desktop\"\nPRETTY_HOSTNAME=\"Noor’s \\\"big\\\" one\"\nLOCATION=here\n"
+    );
+    const DeviceFacts device = ReadDeviceFacts(root.path());
+    EXPECT_EQ(device.FriendlyName, "Noor’s \"big\" one");
+    EXPECT_EQ(device.Name, "Raspberry Pi 4");
+    write("etc/machine-info", "PRETTY_HOSTNAME=Attic\n");
+    EXPECT_EQ(ReadDeviceFacts(root.path()).FriendlyName, "Attic");
 }
 
 TEST(Resources, AreFoundByTheirPackageAddress) {

@@ -11,7 +11,7 @@ static constexpr TimeSpan Turn = 250ms;
 
 static CtvActivationEndpoint EndpointFor(const CtvActivationService::Needs& needs) {
     Require("configuration, broadcastService", needs.Configuration, needs.BroadcastService);
-    const QString& name = needs.Machine->Device.Name;
+    const QString& name = needs.Machine->Device.FriendlyName;
     return {
         .Configuration = needs.Configuration,
         .Network = needs.Network,
