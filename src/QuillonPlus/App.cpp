@@ -4,6 +4,7 @@
 #include "Platform/System/Certificates.h"
 #include "Platform/System/Keyring.h"
 #include "Platform/System/Machine.h"
+#include "Platform/System/X11.h"
 #include "Platform/Ui/FocusManager.h"
 #include "Pryx/Core/UI/ViewModelBase.h"
 #include "Pryx/Logic/Account/IdentityService.h"
@@ -76,6 +77,7 @@ void App::OpenWindow() {
     frame.setColor(QPalette::Window, background);
     frame.setColor(QPalette::WindowText, Qt::white);
     QGuiApplication::setPalette(frame);
+    System::X11::DarkenFrame(window_);
     if (machine_.Device.Family == System::DeviceFamily::TenFoot)
         ShowPointerOnlyWhileUsed();
     else

@@ -1,12 +1,16 @@
 #include "Platform/System/Desktop.h"
 #include "Platform/System/WebAddress.h"
+#include "Platform/System/X11.h"
 #include "Platform/Testing/Bus.h"
 #include "Platform/Testing/Child.h"
 #include "Platform/Testing/XServer.h"
 
 #include <csignal>
 #include <QDesktopServices>
+#include <QDir>
+#include <QGuiApplication>
 #include <QTemporaryDir>
+#include <QWindow>
 #include <X11/extensions/scrnsaver.h>
 
 using namespace System;
@@ -119,6 +123,36 @@ TEST(Desktop, ABareServersDisplayIsKeptOnToo) {
     Child child(folder.path(), "KeepsABareServersDisplayOn");
     EXPECT_EQ(child.ReadLine(), "bright");
     EXPECT_EQ(child.ReadLine(), "dark");
+}
+
+TEST(Child, DISABLED_HasADarkFrame) {
+    QWindow window;
+    X11::DarkenFrame(window);
+    window.show();
+    Display* display = qGuiApp->nativeInterface<QNativeInterface::QX11Application>()->display();
+    for (const char* property : {"_GTK_THEME_VARIANT", "_KDE_NET_WM_COLOR_SCHEME"}) {
+        Atom type = 0;
+        int bits = 0;
+        unsigned long count = 0, rest = 0;
+        unsigned char* text = nullptr;
+        const Atom name = XInternAtom(display, property, False);
+        XGetWindowProperty(
+            display, window.winId(), name, 0, 100, False, AnyPropertyType, &type, &bits, &count, &rest, &text
+        );
+        Child::Say(QString::fromUtf8(reinterpret_cast<char*>(text), qsizetype(count)));
+        XFree(text);
+    }
+}
+
+TEST(Desktop, TheFrameIsDarkLikeTheApplication) {
+    const QTemporaryDir folder;
+    QDir(folder.path()).mkdir("color-schemes");
+    const QString colors = folder.filePath("color-schemes/BreezeDark.colors");
+    ASSERT_TRUE(QFile(colors).open(QFile::WriteOnly));
+    const XServer server;
+    Child child(folder.path(), "HasADarkFrame");
+    EXPECT_EQ(child.ReadLine(), "dark");
+    EXPECT_EQ(child.ReadLine(), colors);
 }
 
 TEST(Desktop, ConnectivityFollowsTheNetwork) {
