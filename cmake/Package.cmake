@@ -25,6 +25,7 @@ set(loaded
     qml6-module-qtqml qml6-module-qtqml-models qml6-module-qtqml-workerscript
     qml6-module-qtquick qml6-module-qtquick-window)
 list(JOIN loaded ", " CPACK_DEBIAN_PACKAGE_DEPENDS)
-# For Chinese, Japanese and Korean; for desktops without X11; for the pages that open in a browser.
-set(CPACK_DEBIAN_PACKAGE_RECOMMENDS "fonts-noto-cjk, qt6-wayland, xdg-utils")
+# For Chinese, Japanese and Korean; for the place, where the service wants it; for desktops without X11; for the pages
+# that open in a browser.
+set(CPACK_DEBIAN_PACKAGE_RECOMMENDS "fonts-noto-cjk, geoclue-2.0, qt6-wayland, xdg-utils")
 include(CPack)

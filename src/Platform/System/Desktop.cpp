@@ -30,22 +30,6 @@ private:
     DateTime opened_;
 };
 
-class Locator final : public Object, public ILocator {
-public:
-    explicit Locator(Ref<ISettings> settings) : settings_(std::move(settings)) {}
-
-    Task<std::optional<Location>> LocateAsync(CancellationToken) override {
-        const auto latitude = settings_->Get("latitude").As<double>();
-        const auto longitude = settings_->Get("longitude").As<double>();
-        if (!latitude || !longitude)
-            co_return std::nullopt;
-        co_return Location{*latitude, *longitude};
-    }
-
-private:
-    Ref<ISettings> settings_;
-};
-
 class Store final : public Object, public IStore {
 public:
     explicit Store(Ref<ISettings> settings) : settings_(std::move(settings)) {}
@@ -65,10 +49,6 @@ private:
 
 Ref<ILauncher> MakeLauncher() {
     return New<Launcher>();
-}
-
-Ref<ILocator> MakeLocator(Ref<ISettings> settings) {
-    return New<Locator>(std::move(settings));
 }
 
 Ref<IStore> MakeStore(Ref<ISettings> settings) {

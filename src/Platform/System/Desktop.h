@@ -25,7 +25,7 @@ struct Location {
 class ILocator {
 public:
     virtual ~ILocator() = default;
-    // None when the user refuses.
+    // None when the user refuses or nobody knows.
     virtual Task<std::optional<Location>> LocateAsync(CancellationToken cancellation = {}) = 0;
 };
 
@@ -38,10 +38,10 @@ public:
 
 Ref<ILauncher> MakeLauncher();
 Ref<IKeepAwake> MakeKeepAwake();
+Ref<ILocator> MakeLocator();
 
-// The desktop has no such services. They answer from the settings: "latitude" and "longitude";
-// "customerCollectionsId" and "customerPurchaseId", null when they are not there.
-Ref<ILocator> MakeLocator(Ref<ISettings> settings);
+// No shop of the desktop sells anything here. It answers from the settings, "customerCollectionsId" and
+// "customerPurchaseId", null when they are not there.
 Ref<IStore> MakeStore(Ref<ISettings> settings);
 
 } // namespace System

@@ -29,7 +29,7 @@ void UseThisMachine(const QString& applicationName) {
     machine.Package = ReadPackageFacts();
     machine.Process = MakeProcessFacts();
     machine.Connectivity = MakeConnectivity();
-    machine.Locator = MakeLocator(machine.Settings);
+    machine.Locator = MakeLocator();
     machine.Store = MakeStore(machine.Settings);
     machine.Launcher = MakeLauncher();
     machine.KeepAwake = MakeKeepAwake();
@@ -40,10 +40,15 @@ void UseThisMachine(const QString& applicationName) {
 }
 
 namespace {
-class OfflineDesktop final : public Object, public IConnectivity, public ILauncher, public IKeepAwake {
+class OfflineDesktop final : public Object,
+                             public IConnectivity,
+                             public ILauncher,
+                             public ILocator,
+                             public IKeepAwake {
 public:
     ConnectionKind Kind() const override { return ConnectionKind::Unknown; }
     bool Open(const QUrl&) override { return false; }
+    Task<std::optional<Location>> LocateAsync(CancellationToken) override { co_return std::nullopt; }
     AnyRef Request(const QString&) override { return New<Object>(); }
 };
 
@@ -65,7 +70,7 @@ Machine MakeMachine() {
     machine.Package = {.Version = {1, 0, 0, 0}};
     machine.Process = MakeProcessFacts();
     machine.Connectivity = desktop;
-    machine.Locator = MakeLocator(machine.Settings);
+    machine.Locator = desktop;
     machine.Store = MakeStore(machine.Settings);
     machine.Launcher = desktop;
     machine.KeepAwake = desktop;

@@ -3,6 +3,8 @@
 #include <fcntl.h>
 #include <poll.h>
 #include <QtDBus/QDBusMessage>
+#include <QtDBus/QDBusObjectPath>
+#include <QtDBus/QDBusVariant>
 #include <unistd.h>
 
 namespace Testing {
@@ -28,6 +30,12 @@ void Bus::Serve(const QString& service, const QString& path, QObject* object) {
     const auto all = QDBusConnection::ExportAllSlots | QDBusConnection::ExportAllSignals |
         QDBusConnection::ExportAllProperties;
     Connection().registerObject(path, object, all);
+    Connection().registerService(service);
+}
+
+void Bus::Serve(const QString& service, QDBusVirtualObject& objects) {
+    const QString path = u'/' + QString(service).replace(u'.', u'/');
+    Connection().registerVirtualObject(path, &objects, QDBusConnection::SubPath);
     Connection().registerService(service);
 }
 
@@ -80,6 +88,32 @@ void NetworkManagerDouble::Change(const QDBusConnection& bus, uint state) {
         "org.freedesktop.NetworkManager",
         {{"State", State}, {"Connectivity", Connectivity}}
     );
+}
+
+bool GeoClueDouble::handleMessage(const QDBusMessage& call, const QDBusConnection& bus) {
+    const QString path = "/org/freedesktop/GeoClue2";
+    const auto answer = [&](const QVariantList& arguments) { bus.send(call.createReply(arguments)); };
+    const auto objectAt = [&](const QString& name) {
+        return QVariant::fromValue(QDBusObjectPath(path + name));
+    };
+    Calls += call.member();
+    if (call.member() == "GetClient") {
+        answer({objectAt("/Client/1")});
+    } else if (call.member() == "Get") {
+        const double degrees = call.arguments()[1] == "Latitude" ? 52.5 : 13.25;
+        answer({QVariant::fromValue(QDBusVariant(degrees))});
+    } else if (call.member() != "Start") {
+        answer({});
+    } else if (Manner == Manner::Refusing) {
+        bus.send(call.createErrorReply(QDBusError::AccessDenied, "The user does not want it"));
+    } else if (Manner == Manner::Helpful) {
+        answer({});
+        QDBusMessage updated =
+            QDBusMessage::createSignal(call.path(), "org.freedesktop.GeoClue2.Client", "LocationUpdated");
+        updated.setArguments({objectAt(""), objectAt("/Location/1")});
+        bus.send(updated);
+    }
+    return true;
 }
 
 } // namespace Testing

@@ -4,7 +4,9 @@
 
 #include <QProcess>
 #include <QtDBus/QDBusConnection>
+#include <QtDBus/QDBusObjectPath>
 #include <QtDBus/QDBusUnixFileDescriptor>
+#include <QtDBus/QDBusVirtualObject>
 
 namespace Testing {
 
@@ -16,6 +18,7 @@ public:
     ~Bus();
 
     void Serve(const QString& service, const QString& path, QObject* object);
+    void Serve(const QString& service, QDBusVirtualObject& objects); // below its name as a path
     QDBusConnection Connection() const { return QDBusConnection("tests"); }
 
 private:
@@ -78,6 +81,18 @@ public:
 
     uint State = 70; // connected everywhere
     uint Connectivity = 4;
+};
+
+// What a service does with a question. Silent ones have hung up.
+enum class Manner { Helpful, Refusing, Silent };
+
+class GeoClueDouble : public QDBusVirtualObject {
+public:
+    QString introspect(const QString& /*path*/) const override { return {}; }
+    bool handleMessage(const QDBusMessage& call, const QDBusConnection& bus) override;
+
+    Manner Manner = Manner::Helpful;
+    QStringList Calls;
 };
 
 } // namespace Testing

@@ -169,6 +169,40 @@ TEST(Desktop, ConnectivityFollowsTheNetwork) {
     EXPECT_EQ(child.ReadLine(), "Unknown");
 }
 
+TEST(Child, DISABLED_Locates) {
+    Clock::Freeze(Clock::Now());
+    const Ref<ILocator> locator = MakeLocator();
+    for (const TimeSpan later : {0min, 1min, 11min}) { // each is asked for with a new token
+        Clock::Advance(later);
+        const auto located = locator->LocateAsync();
+        for (QDeadlineTimer patience(500ms); !located.IsCompleted() && !patience.hasExpired();)
+            QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents, 10);
+        Clock::Advance(11s);
+        const auto location = RunToEnd(located);
+        Child::Say(location ? QString("%1 %2").arg(location->Latitude).arg(location->Longitude) : "nowhere");
+    }
+}
+
+TEST(Desktop, TheUserDecidesWhetherTheServiceLearnsThePlace) {
+    const QTemporaryDir folder;
+    const auto locate = [&] {
+        Child child(folder.path(), "Locates");
+        return QStringList{child.ReadLine(), child.ReadLine(), child.ReadLine()};
+    };
+    const QStringList known(3, "52.5 13.25");
+    const QStringList unknown(3, "nowhere");
+    Bus bus;
+    EXPECT_EQ(locate(), unknown);
+    GeoClueDouble geoClue;
+    bus.Serve("org.freedesktop.GeoClue2", geoClue);
+    EXPECT_EQ(locate(), known);
+    EXPECT_EQ(geoClue.Calls.count("Start"), 2); // in between it is remembered
+    for (const Manner manner : {Manner::Refusing, Manner::Silent}) {
+        geoClue.Manner = manner;
+        EXPECT_EQ(locate(), unknown);
+    }
+}
+
 namespace {
 class Browser : public QObject {
     Q_OBJECT

@@ -1,0 +1,66 @@
+#include "BusObject.h"
+#include "Desktop.h"
+
+#include <QDBusObjectPath>
+#include <QScopeGuard>
+
+namespace System {
+
+namespace {
+const QString service = QStringLiteral("org.freedesktop.GeoClue2");
+
+// Asks GeoClue, which asks the user where the desktop wants it.
+class Locator final : public Object, public ILocator {
+public:
+    Task<std::optional<Location>> LocateAsync(CancellationToken cancellation) override {
+        if (known_ && Clock::Now() < known_->second)
+            co_return known_->first;
+        co_return co_await run_.Join(cancellation, [this](CancellationToken token) { return Ask(token); });
+    }
+
+private:
+    Task<std::optional<Location>> Ask(CancellationToken cancellation) {
+        constexpr TimeSpan Patience = 10s;
+        constexpr TimeSpan Lasting = 10min; // each new token comes with the place
+        const CancellationSource limit(cancellation);
+        limit.CancelAfter(Patience);
+        const auto found = co_await Settle(AskGeoClue(limit.Token()));
+        if (found.Failure) // refused, silent or not there
+            co_return std::nullopt;
+        const Location location = co_await found.Work;
+        known_ = {location, Clock::Now() + Lasting};
+        co_return location;
+    }
+
+    static Task<Location> AskGeoClue(CancellationToken cancellation) {
+        constexpr uint City = 4;
+        const auto manager =
+            New<BusObject>(service, "/org/freedesktop/GeoClue2/Manager", service + ".Manager");
+        const QVariantList made = co_await Wait(manager->Call("GetClient"), cancellation);
+        const QVariant place = made.value(0);
+        const QScopeGuard end([&] { (void)Settle(manager->Call("DeleteClient", {place})); });
+        const auto client =
+            New<BusObject>(service, place.value<QDBusObjectPath>().path(), service + ".Client");
+        co_await Wait(client->Set("DesktopId", "quillonplus"), cancellation);
+        co_await Wait(client->Set("RequestedAccuracyLevel", City), cancellation);
+        const auto updated = client->Signalled.Next(cancellation); // LocationUpdated, its only signal
+        co_await Wait(client->Call("Start"), cancellation);
+        const QVariantList oldAndNew = (co_await updated).arguments();
+        const auto location = New<BusObject>(
+            service, oldAndNew.value(1).value<QDBusObjectPath>().path(), service + ".Location"
+        );
+        const QVariant latitude = co_await Wait(location->Get("Latitude"), cancellation);
+        const QVariant longitude = co_await Wait(location->Get("Longitude"), cancellation);
+        co_return Location{latitude.toDouble(), longitude.toDouble()};
+    }
+
+    SharedRun<std::optional<Location>> run_;
+    std::optional<std::pair<Location, DateTime>> known_; // until then
+};
+} // namespace
+
+Ref<ILocator> MakeLocator() {
+    return New<Locator>();
+}
+
+} // namespace System
