@@ -28,4 +28,5 @@ list(JOIN loaded ", " CPACK_DEBIAN_PACKAGE_DEPENDS)
 # For Chinese, Japanese and Korean; for the place, where the service wants it; for desktops without X11; for the pages
 # that open in a browser.
 set(CPACK_DEBIAN_PACKAGE_RECOMMENDS "fonts-noto-cjk, geoclue-2.0, qt6-wayland, xdg-utils")
+set(CPACK_DEBIAN_PACKAGE_SUGGESTS "packagekit") # installs what the service requires
 include(CPack)

@@ -116,6 +116,41 @@ bool GeoClueDouble::handleMessage(const QDBusMessage& call, const QDBusConnectio
     return true;
 }
 
+static const QString transaction = "/org/freedesktop/PackageKit/1";
+
+static void Tell(const QDBusConnection& bus, const QString& what, const QVariantList& arguments) {
+    const QString interface = "org.freedesktop.PackageKit.Transaction";
+    QDBusMessage signal = QDBusMessage::createSignal(transaction, interface, what);
+    signal.setArguments(arguments);
+    bus.send(signal);
+}
+
+bool PackageKitDouble::handleMessage(const QDBusMessage& call, const QDBusConnection& bus) {
+    if (call.member() == "CreateTransaction") {
+        bus.send(call.createReply(QVariant::fromValue(QDBusObjectPath(transaction))));
+    } else if (call.member() == "Get" && Manner == Manner::Silent) {
+        bus.send(call.createErrorReply(QDBusError::UnknownObject, "There is no such transaction"));
+    } else if (call.member() == "Get") {
+        bus.send(call.createReply(QVariant::fromValue(QDBusVariant(40U))));
+    } else if (call.member() == "UpdatePackages" && Manner == Manner::Refusing) {
+        bus.send(call.createErrorReply(QDBusError::AccessDenied, "The password was wrong"));
+    } else {
+        bus.send(call.createReply());
+    }
+    if (call.member() == "GetUpdates") {
+        for (const QString& update : Updates)
+            Tell(bus, "Package", {8U, update, "A summary"});
+        Finish(bus, 1);
+    }
+    if (call.member() == "UpdatePackages")
+        Installed = call.arguments()[1].toStringList();
+    return true;
+}
+
+void PackageKitDouble::Finish(const QDBusConnection& bus, uint exit) {
+    Tell(bus, "Finished", {exit, 100U});
+}
+
 } // namespace Testing
 
 #include "moc_Bus.cpp"

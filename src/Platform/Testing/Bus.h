@@ -95,4 +95,15 @@ public:
     QStringList Calls;
 };
 
+class PackageKitDouble : public QDBusVirtualObject {
+public:
+    QString introspect(const QString& /*path*/) const override { return {}; }
+    bool handleMessage(const QDBusMessage& call, const QDBusConnection& bus) override;
+    void Finish(const QDBusConnection& bus, uint exit); // 1: done, 2: failed, 3: cancelled
+
+    Manner Manner = Manner::Helpful; // Silent: gone in the middle
+    QStringList Updates;
+    QStringList Installed; // until it is finished: what is under way
+};
+
 } // namespace Testing

@@ -1,6 +1,7 @@
 #include "ApplicationTest.h"
-#include "Pryx/Core/UpdateService.h"
+#include "Platform/Testing/Bus.h"
 #include "Pryx/Logic/Navigation/ModalService.h"
+#include "Pryx/Logic/Shell/IAppExitService.h"
 #include "Pryx/Logic/Shell/IStartupService.h"
 #include "Pryx/Logic/Startup/SplashPageViewModel.h"
 
@@ -652,42 +653,100 @@ TEST_F(Start_, TheServiceReachesTheDeviceAgainAfterItSlept) {
     EXPECT_TRUE(Testing::Driver::WaitUntil(isReached));
 }
 
-// ---- Updates
+// ---- What the desktop offers
 
 namespace {
-struct Store : Object, Pryx::Core::IStoreUpdates {
-    Task<List<Pryx::Core::StorePackageUpdate>> FindAsync(CancellationToken) override {
-        co_return List<Pryx::Core::StorePackageUpdate>{{"QuillonPlus", true}};
-    }
-    Task<Pryx::Core::StorePackageUpdateState> InstallAsync(
-        List<Pryx::Core::StorePackageUpdate>, CancellationToken, Pryx::Core::Progress progress
-    ) override {
-        progress(0.4);
-        co_await Ended.Next({});
-        throw Failure("The line is down.");
+struct Restarts : Object, Pryx::Logic::IAppExitService {
+    Task<> ExitAppAsync() override { co_return; }
+    Task<> RestartAppAsync(QString) override {
+        ++Count;
+        co_return;
     }
 
-    Event<> Ended;
+    int Count = 0;
+};
+
+// A process has one system bus for all its life.
+class OnADesktop : public ApplicationTest {
+protected:
+    static void SetUpTestSuite() { bus_.emplace(); }
+    static void TearDownTestSuite() { bus_.reset(); }
+
+    static inline std::optional<Testing::Bus> bus_;
 };
 } // namespace
 
-TEST_F(Start_, GoesOnWhenAnUpdateCannotBeInstalled) {
-    const auto store = New<Store>();
-    prepare_ = [store](QuillonPlus::ServiceTable& services) {
-        services.Use<Pryx::Core::IUpdateService>(New<Pryx::Core::UpdateService>(store));
-    };
-    Start({}, R"({"configuration": {"requireMandatoryUpdatesEnabled": true}})");
-    ASSERT_TRUE(Shows("A new version is ready to install.")) << WhatIsSeen();
-    user_->SavePicture("update available");
-    user_->Press(Qt::Key_Return);
-    ASSERT_TRUE(Shows("Installing the update…")) << WhatIsSeen();
-    user_->SavePicture("update installing");
-    store->Ended.Raise();
-    ASSERT_TRUE(Shows("The update couldn’t be installed. You can carry on with this version."))
+TEST_F(OnADesktop, AStartThatNeedsThePlaceAsksForIt) {
+    const QByteArray deployment = R"({"configuration": {"sdk": {"locationRequirements": "Require"}}})";
+    System::Machine::Current().Locator = System::MakeLocator();
+    service_->Options.AccessLifetime = 1s; // the next start needs a new token, which comes with the place
+    Start();
+    ASSERT_TRUE(Shows(Home)) << WhatIsSeen();
+    Stop();
+    Start({}, deployment);
+    ASSERT_TRUE(Shows("We can’t tell where you are. Check your connection and turn off any VPN or proxy."))
         << WhatIsSeen();
-    user_->SavePicture("update failed");
+    Testing::GeoClueDouble geoClue;
+    bus_->Serve("org.freedesktop.GeoClue2", geoClue);
+    service_->Options.AccessLifetime = 4h;
     user_->Press(Qt::Key_Return);
     EXPECT_TRUE(Shows(Home)) << WhatIsSeen();
+}
+
+TEST_F(OnADesktop, AVersionThatMayNoLongerRunIsUpdated) {
+    AddFault(R"({"where": "/configs/*", "status": 404})"); // the copy of the last start counts
+    RunToEnd(System::Machine::Current().Cache->WriteAsync(
+        "config-prod-v1.22.json",
+        R"({"requireMandatoryUpdatesEnabled": true, "minimumRequiredVersion": "99.0.0.0"})"
+    ));
+    const QString outdated = "Time for an update";
+    const auto restarts = New<Restarts>();
+    prepare_ = [restarts](QuillonPlus::ServiceTable& services) {
+        services.Use<Pryx::Logic::IAppExitService>(restarts);
+    };
+    Start();
+    ASSERT_TRUE(Shows(outdated)) << WhatIsSeen(); // without PackageKit, and
+    Stop();
+    Testing::PackageKitDouble packages;
+    bus_->Serve("org.freedesktop.PackageKit", packages);
+    packages.Updates = {"mpv;2;amd64;debian"};
+    Start();
+    ASSERT_TRUE(Shows(outdated)) << WhatIsSeen(); // when its archive has no new one
+    Stop();
+
+    packages.Updates += "quillonplus;99.0.0;amd64;quillon";
+    enum End : uint { Done = 1, Failed, Cancelled, Refused, Gone };
+    for (const End end : {Failed, Cancelled, Refused, Gone, Done}) {
+        using Testing::Manner;
+        packages.Manner = end == Refused ? Manner::Refusing : end == Gone ? Manner::Silent : Manner::Helpful;
+        packages.Installed.clear();
+        Start();
+        ASSERT_TRUE(Shows("A new version is ready to install.")) << end << WhatIsSeen();
+        user_->SavePicture("update available");
+        user_->Press(Qt::Key_Return);
+        if (end < Refused) {
+            ASSERT_TRUE(Shows("Installing the update…")) << end << WhatIsSeen();
+            ASSERT_TRUE(Testing::Driver::WaitUntil([&] { return !packages.Installed.isEmpty(); }));
+            EXPECT_EQ(packages.Installed, QStringList("quillonplus;99.0.0;amd64;quillon"));
+            user_->SavePicture("update installing");
+            packages.Finish(bus_->Connection(), end);
+        }
+        if (end == Done) {
+            EXPECT_TRUE(Shows("You’re up to date.")) << WhatIsSeen();
+            user_->SavePicture("update installed");
+            EXPECT_TRUE(Testing::Driver::WaitUntil([&] { return restarts->Count == 1; }));
+            break;
+        }
+        if (end != Cancelled) {
+            ASSERT_TRUE(Shows("The update couldn’t be installed.")) << end << WhatIsSeen();
+            user_->SavePicture("update failed");
+            user_->Press(Qt::Key_Return);
+        }
+        EXPECT_TRUE(Shows(outdated)) << end << WhatIsSeen();
+        Stop();
+    }
+    for (const QString& alert : alerts_.Lines)
+        EXPECT_TRUE(alert.startsWith("Configuration source")) << alert.toStdString();
 }
 
 TEST_F(Start_, AsksNothingTwiceOnTheWayHome) {

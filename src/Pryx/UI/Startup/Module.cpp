@@ -1,6 +1,7 @@
 #include "Module.h"
 
 #include "Platform/Ui/KnownTypes.h"
+#include "Pryx/Core/PackageUpdates.h"
 #include "Pryx/Core/UI/Registry.h"
 #include "Pryx/Logic/MediaSession/CustomMediaCapabilitiesProvider.h"
 #include "Pryx/Logic/Startup/AppExitService.h"
@@ -55,7 +56,16 @@ Ref<ReportOrigin> DescribeThisRun(Core::UI::IApplicationService& services) {
 
 void AddStartupForProcess(Registry& app) {
     app.Share<IAppExitService, AppExitService>();
-    app.Share<Core::IUpdateService>([](auto&) { return New<Core::UpdateService>(); });
+    app.Share<Core::IUpdateService>([](Core::UI::IApplicationService& services) {
+        const auto mayRun = [&services] {
+            const auto configuration = services.Resolve<Config::Configuration>();
+            return services.Resolve<IStartupService>()->TryGetIsAtLeastMinimumRequiredVersion(*configuration);
+        };
+        const auto restart = [&services] {
+            Detach(services.Resolve<IAppExitService>()->RestartAppAsync({}), "Unable to restart");
+        };
+        return New<Core::UpdateService>(Core::MakePackageUpdates(mayRun, restart));
+    });
     app.Share<Core::IDebugModeService, DebugModeService>();
     Ui::KnownTypes::Add<MaturityRating>("MaturityRating");
     Ui::KnownTypes::Add<Logic::Profile>("Profile");
