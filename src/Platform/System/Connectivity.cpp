@@ -47,14 +47,15 @@ private:
     ConnectionKind Read() const {
         using Medium = QNetworkInformation::TransportMedium;
         using enum QNetworkInformation::Reachability;
-        if (const auto reach = network_->reachability();
-            reach != Online && reach != Unknown) // as behind a portal
+        const auto reach = network_->reachability();
+        if (reach != Online && reach != Unknown) // as behind a portal
             return ConnectionKind::None;
         switch (network_->transportMedium()) {
         case Medium::Ethernet: return ConnectionKind::Wired;
         case Medium::WiFi: return ConnectionKind::Wireless;
         case Medium::Cellular: return ConnectionKind::Cellular;
-        default: return ConnectionKind::Unknown;
+        default:
+            return reach == Online ? ConnectionKind::Wired : ConnectionKind::Unknown; // a bridge, a tunnel
         }
     }
 

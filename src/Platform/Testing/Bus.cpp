@@ -3,6 +3,7 @@
 #include <fcntl.h>
 #include <poll.h>
 #include <QtDBus/QDBusMessage>
+#include <QtDBus/QDBusMetaType>
 #include <QtDBus/QDBusObjectPath>
 #include <QtDBus/QDBusVariant>
 #include <unistd.h>
@@ -88,6 +89,23 @@ void NetworkManagerDouble::Change(const QDBusConnection& bus, uint state) {
         "org.freedesktop.NetworkManager",
         {{"State", State}, {"Connectivity", Connectivity}}
     );
+}
+
+ModemManagerDouble::ModemManagerDouble() {
+    qDBusRegisterMetaType<QMap<QString, QVariantMap>>();
+    qDBusRegisterMetaType<Objects>();
+}
+
+ModemManagerDouble::Objects ModemManagerDouble::GetManagedObjects() {
+    const auto modem = [](int state, uint kinds) {
+        const QVariantMap properties{{"State", state}, {"AccessTechnologies", kinds}};
+        return QMap<QString, QVariantMap>{{"org.freedesktop.ModemManager1.Modem", properties}};
+    };
+    const QString path = "/org/freedesktop/ModemManager1/Modem/";
+    return {
+        {QDBusObjectPath(path + '0'), modem(3, 0)},
+        {QDBusObjectPath(path + '1'), modem(11, Kinds.takeFirst())},
+    };
 }
 
 bool GeoClueDouble::handleMessage(const QDBusMessage& call, const QDBusConnection& bus) {

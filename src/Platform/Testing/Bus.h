@@ -83,6 +83,20 @@ public:
     uint Connectivity = 4;
 };
 
+class ModemManagerDouble : public QObject {
+    Q_OBJECT
+    Q_CLASSINFO("D-Bus Interface", "org.freedesktop.DBus.ObjectManager")
+
+public:
+    using Objects = QMap<QDBusObjectPath, QMap<QString, QVariantMap>>;
+
+    ModemManagerDouble();
+    Q_SLOT Testing::ModemManagerDouble::Objects GetManagedObjects(
+    ); // a modem that is off, and one that is connected
+
+    QList<uint> Kinds; // of access, the next with each question
+};
+
 // What a service does with a question. Silent ones have hung up.
 enum class Manner { Helpful, Refusing, Silent };
 

@@ -1,5 +1,7 @@
 #include "PlatformMetrics.h"
 
+#include "Platform/System/MobileNetwork.h"
+
 #include <cmath>
 
 namespace Kest::Sdk {
@@ -25,7 +27,13 @@ NetworkType PlatformMetricsProvider::GetNetworkType() const {
     switch (connectivity_->Kind()) {
     case System::ConnectionKind::Wired: return NetworkType::Ethernet;
     case System::ConnectionKind::Wireless: return NetworkType::Wifi;
-    default: return NetworkType::Unknown; // of a cellular network, nobody says which generation it is
+    case System::ConnectionKind::Cellular: break;
+    default: return NetworkType::Unknown;
+    }
+    switch (System::KnownMobileGeneration()) {
+    case System::MobileGeneration::Third: return NetworkType::Cellular3g;
+    case System::MobileGeneration::Fourth: return NetworkType::Cellular4g;
+    default: return NetworkType::Unknown;
     }
 }
 

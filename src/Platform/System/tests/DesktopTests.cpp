@@ -1,5 +1,6 @@
 #include "Platform/System/Desktop.h"
 #include "Platform/System/WebAddress.h"
+#include "Platform/System/MobileNetwork.h"
 #include "Platform/System/X11.h"
 #include "Platform/Testing/Bus.h"
 #include "Platform/Testing/Child.h"
@@ -166,7 +167,32 @@ TEST(Desktop, ConnectivityFollowsTheNetwork) {
     network.Change(bus.Connection(), 20);
     EXPECT_EQ(child.ReadLine(), "None");
     network.Change(bus.Connection(), 70);
-    EXPECT_EQ(child.ReadLine(), "Unknown");
+    EXPECT_EQ(child.ReadLine(), "Wired"); // by whatever device
+}
+
+TEST(Child, DISABLED_KnowsItsModem) {
+    for (int i = 0; i < Child::Argument().toInt(); ++i)
+        Child::Say(QString::number(int(RunToEnd(FindMobileGenerationAsync()))));
+}
+
+TEST(Desktop, TheModemTellsItsGeneration) {
+    const QTemporaryDir folder;
+    Bus bus;
+    EXPECT_EQ(Child(folder.path(), "KnowsItsModem", "1").ReadLine(), "0"); // nobody manages modems
+    enum Kind : uint {
+        Edge = 1 << 4,
+        Umts = 1 << 5,
+        Hspa = 1 << 8,
+        Evdo = 1 << 11,
+        Lte = 1 << 14,
+        Nr = 1 << 15
+    };
+    ModemManagerDouble modems;
+    modems.Kinds = {Edge, Umts | Hspa, Evdo, Lte, Lte | Nr, 0};
+    bus.Serve("org.freedesktop.ModemManager1", "/org/freedesktop/ModemManager1", &modems);
+    Child child(folder.path(), "KnowsItsModem", "6");
+    for (const char* generation : {"0", "1", "1", "2", "0", "0"})
+        EXPECT_EQ(child.ReadLine(), generation);
 }
 
 TEST(Child, DISABLED_Locates) {
