@@ -1,11 +1,14 @@
 #include "SystemMediaTransportControls.h"
 
+#include "Machine.h"
+
 #include <QDBusConnection>
 #include <QDBusMessage>
 #include <QDBusMetaType>
 #include <QDBusObjectPath>
 #include <QDBusVariant>
 #include <QDBusVirtualObject>
+#include <QGuiApplication>
 
 namespace System {
 
@@ -74,7 +77,7 @@ public:
     }
 
     QString introspect(const QString&) const override {
-        return DescribeInterface(RootInterface, RootProperties()) +
+        return DescribeInterface(RootInterface, RootProperties(), "<method name=\"Raise\"/>") +
             DescribeInterface(PlayerInterface, PlayerProperties(), PlayerMembers);
     }
 
@@ -137,6 +140,8 @@ private:
 
     std::function<void()> CommandOf(const QDBusMessage& call) {
         const QVariantList arguments = call.arguments();
+        if (call.member() == "Raise")
+            return [] { Machine::Current().LifeCycle->Activated.Raise({.IsFirst = false}); };
         if (call.member() == "Seek" && call.signature() == "x")
             return [=, this] { RequestPosition(position_ + FromWire(arguments[0])); };
         if (call.member() == "SetPosition" && call.signature() == "ox")
@@ -165,8 +170,9 @@ private:
     QVariantMap RootProperties() const {
         return {
             {"Identity", applicationName_},
+            {"DesktopEntry", QGuiApplication::desktopFileName()}, // by which the icon is found
             {"CanQuit", false},
-            {"CanRaise", false},
+            {"CanRaise", true},
             {"HasTrackList", false},
             {"SupportedUriSchemes", QStringList()},
             {"SupportedMimeTypes", QStringList()},
@@ -179,6 +185,8 @@ private:
         };
         if (!shown_.Subtitle.isEmpty())
             metadata["xesam:artist"] = QStringList(shown_.Subtitle); // the second line of every desktop
+        if (!shown_.Picture.isEmpty())
+            metadata["mpris:artUrl"] = shown_.Picture.toString(QUrl::FullyEncoded);
         if (shown_.Length)
             metadata["mpris:length"] = ToWire(*shown_.Length);
         const bool isOpen =

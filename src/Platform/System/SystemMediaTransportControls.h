@@ -4,6 +4,8 @@
 
 #include "Platform/Foundation/Foundation.h"
 
+#include <QUrl>
+
 namespace System {
 
 ENUM(MediaPlaybackStatus, Closed, Changing, Stopped, Playing, Paused)
@@ -18,6 +20,7 @@ struct NowPlaying {
     MediaPlaybackStatus Status = MediaPlaybackStatus::Closed;
     QString Title;
     QString Subtitle;
+    QUrl Picture;
     std::optional<TimeSpan> Length; // none for live streams
     double Volume = 1;
 

@@ -7,6 +7,7 @@
 #include "Pryx/Config/ContentConfiguration.h"
 #include "Pryx/Core/EnvironmentHelper.h"
 #include "Pryx/Core/HttpExtensions.h"
+#include "Pryx/Logic/Content/Presentation/AssetPictures.h"
 #include "Pryx/Logic/CoViewing/TandroPlayback.h"
 #include "Pryx/Logic/Experiments/FerrixService.h"
 #include "Pryx/Logic/Navigation/ModalService.h"
@@ -61,7 +62,12 @@ Task<> MediaSessionService::LoadMediaAsync(PlaybackRequest request, Cancellation
     const Ref<Playback> playback = playback_;
     playback->Request = request;
     const KavoMedia& media = *request.Media;
-    systemControls_->SetTitle(media.Title(), media.IsEpisode() ? media.SeriesTitle() : QString());
+    constexpr int PictureWidth = 480;
+    systemControls_->SetTitle(
+        media.Title(),
+        media.IsEpisode() ? media.SeriesTitle() : QString(),
+        needs_.Pictures ? needs_.Pictures->Get(Picture::Detail, media, {}, PictureWidth) : QUrl()
+    );
     JoinGroup(*playback);
 
     const CancellationSource either(cancellation, playback->Life.Token());

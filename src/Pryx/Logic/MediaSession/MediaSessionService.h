@@ -21,6 +21,8 @@ struct ContentConfiguration;
 
 namespace Pryx::Logic {
 
+class AssetPictures;
+
 class IModalService;
 class ITandroPlayback;
 class LastBookmarkService;
@@ -53,6 +55,7 @@ public:
         Ref<Config::TandroConfiguration> TandroConfiguration;
         Ref<ITandroPlayback> Tandro;     // may be absent
         Ref<IFerrixService> Experiments; // likewise
+        Ref<AssetPictures> Pictures;     // likewise
     };
 
     explicit MediaSessionService(Needs needs);

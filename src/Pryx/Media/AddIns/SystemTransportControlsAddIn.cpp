@@ -45,9 +45,12 @@ void SystemTransportControlsAddIn::Uninitialize() {
     controls_->Show({}); // or the desktop would go on offering a player that is gone
 }
 
-void SystemTransportControlsAddIn::SetTitle(const QString& title, const QString& subtitle) {
+void SystemTransportControlsAddIn::SetTitle(
+    const QString& title, const QString& subtitle, const QUrl& picture
+) {
     state_.Title = title;
     state_.Subtitle = subtitle;
+    state_.Picture = picture;
     Show();
 }
 

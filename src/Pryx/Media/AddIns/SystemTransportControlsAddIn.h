@@ -28,7 +28,7 @@ public:
     void SetIsRewindEnabled(bool enabled) { Set(state_.IsRewindEnabled, enabled); }
     void SetIsPreviousEnabled(bool enabled) { Set(state_.IsPreviousEnabled, enabled); }
     void SetIsNextEnabled(bool enabled) { Set(state_.IsNextEnabled, enabled); }
-    void SetTitle(const QString& title, const QString& subtitle);
+    void SetTitle(const QString& title, const QString& subtitle, const QUrl& picture);
 
 private:
     void Set(bool& flag, bool value);
