@@ -17,6 +17,7 @@
 #include "Pryx/UI/Common/Appearance.h"
 
 #include <QGuiApplication>
+#include <QIcon>
 #include <QPalette>
 #include <QScreen>
 
@@ -104,6 +105,7 @@ void App::ShowPointerOnlyWhileUsed() {
 
 void App::FillWindow() {
     UI::LoadFonts();
+    window_.setIcon(QIcon(":/quillonplus.png")); // where the desktop has none from the package
     const bool isTenFoot = machine_.Device.Family == System::DeviceFamily::TenFoot;
     window_.setInitialProperties(
         {{"isTenFoot", isTenFoot},
