@@ -64,7 +64,7 @@ void App::OpenWindow() {
     Ui::FocusManager::Instance().Attach(&window_);
     Core::EnvironmentHelper::Initialize(window_);
     window_.setTitle(machine_.Package.DisplayName);
-    window_.setMinimumSize({640, 420});
+    window_.setMinimumSize({360, 240}); // what a tiling desktop takes from it, Wayland cuts off
     window_.setResizeMode(QQuickView::SizeRootObjectToView);
     const System::ISettings& settings = *machine_.Settings;
     const QSize asItWasLeft(
