@@ -1,5 +1,6 @@
 #include "FilmWindow.h"
 
+#include <QGuiApplication>
 #include <QScreen>
 
 namespace Pryx::Media {
@@ -9,6 +10,13 @@ static Qt::WindowState StateOf(const QWindow& window) {
     return states & Qt::WindowFullScreen ? Qt::WindowFullScreen
         : states & Qt::WindowMaximized   ? Qt::WindowMaximized
                                          : Qt::WindowNoState;
+}
+
+// Wayland has no place on top. There, Qt would only make a new frame, and the desktop would go back to the
+// old size with it.
+static void KeepOnTop(QWindow& window, bool isOnTop) {
+    if (!QGuiApplication::platformName().startsWith("wayland"))
+        window.setFlag(Qt::WindowStaysOnTopHint, isOnTop);
 }
 
 FilmWindow& FilmWindow::Of(QWindow& window) {
@@ -103,14 +111,14 @@ void FilmWindow::Shrink() {
     large_ = {window_.geometry(), window_.minimumSize()};
     QRect place({}, Size);
     place.moveBottomRight(window_.screen()->availableGeometry().bottomRight() - Margin);
-    window_.setFlag(Qt::WindowStaysOnTopHint);
+    KeepOnTop(window_, true);
     window_.setMinimumSize(Size);
     window_.setGeometry(place);
 }
 
 void FilmWindow::Grow() {
     const Large large = *std::exchange(large_, std::nullopt);
-    window_.setFlag(Qt::WindowStaysOnTopHint, false);
+    KeepOnTop(window_, false);
     window_.setMinimumSize(large.MinimumSize);
     window_.setGeometry(large.Geometry);
 }
