@@ -68,6 +68,12 @@ void KeepSharedTextureSmall() {
             qputenv(side, "512");
 }
 
+// PulseAudio then silences a film during a call. PipeWire knows by itself.
+void TellTheRoleOfTheSound() {
+    if (!qEnvironmentVariableIsSet("PULSE_PROP"))
+        qputenv("PULSE_PROP", "media.role=video");
+}
+
 // Mesa maps its cache of shaders into memory. When the disk is full, writing there ends the process.
 void UseNoShaderCacheOnAFullDisk() {
     constexpr std::uintmax_t Reserve = 16 << 20;
@@ -82,6 +88,7 @@ int main(int argc, char** argv) {
     const CommandLine commandLine = ReadCommandLine(argc, argv);
     KeepSharedTextureSmall();
     UseNoShaderCacheOnAFullDisk();
+    TellTheRoleOfTheSound();
     const System::Application application(argc, argv);
     QGuiApplication::setDesktopFileName("quillonplus");
     System::UseThisMachine("quillonplus");
