@@ -107,6 +107,9 @@ private:
         QByteArray data, Segment segment, Choice choice, RemuxOptions options, CancellationToken cancellation
     );
     Task<QByteArray> LoadPlainAsync(Segment segment, Choice choice, CancellationToken cancellation);
+    Task<QByteArray> DecryptAsync(
+        QByteArray data, SegmentKey key, qint64 sequence, CancellationToken cancellation
+    ) const;
     Task<QByteArray> LoadInTimeAsync(Segment segment, Choice choice, CancellationToken cancellation);
     Task<> RefuseProtectedAsync(Segment segment, CancellationToken cancellation);
     void PrefetchKeys(const QUrl& rendition, qint64 sequence);

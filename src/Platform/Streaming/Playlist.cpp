@@ -114,15 +114,20 @@ public:
             byFormat_[attributes.value("KEYFORMAT", Plain)] = attributes;
     }
 
+    std::optional<SegmentKey> Find(const QUrl& base) const { // that we can use
+        const auto plain = byFormat_.value(Plain);
+        if (plain["METHOD"] != "AES-128")
+            return {};
+        const QByteArray digits = plain["IV"].mid(2).toLatin1(); // without 0x
+        const QByteArray vector =
+            digits.isEmpty() ? digits : QByteArray::fromHex(digits.rightJustified(32, '0'));
+        return SegmentKey{{Resolve(base, plain["URI"])}, vector};
+    }
+
     void Apply(Segment& segment, const QUrl& base) const {
-        segment.Key.reset();
+        segment.Key = Find(base);
         segment.LicenseAddress.clear();
-        if (const auto plain = byFormat_.value(Plain); plain["METHOD"] == "AES-128") {
-            const QByteArray digits = plain["IV"].mid(2).toLatin1(); // without 0x
-            const QByteArray vector =
-                digits.isEmpty() ? digits : QByteArray::fromHex(digits.rightJustified(32, '0'));
-            segment.Key = SegmentKey{{Resolve(base, plain["URI"])}, vector};
-        } else if (!byFormat_.isEmpty()) {
+        if (!segment.Key && !byFormat_.isEmpty()) {
             segment.LicenseAddress = byFormat_.value(PlayReady)["URI"];
             if (segment.LicenseAddress.isEmpty())
                 throw MediaDecryptorMissing(
@@ -194,6 +199,7 @@ MediaPlaylist ParseMediaPlaylist(const QByteArray& text, const QUrl& url) {
         } else if (line.Is("EXT-X-MAP")) {
             const auto attributes = line.Attributes();
             next.Initialization = ReadRange(Resolve(url, attributes["URI"]), attributes["BYTERANGE"], 0);
+            next.InitializationKey = keys.Find(url);
         } else if (line.Is("EXT-X-BYTERANGE")) {
             range = line.Value();
         } else if (line.Is("EXT-X-KEY")) {

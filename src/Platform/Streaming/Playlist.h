@@ -51,6 +51,7 @@ struct Segment {
     bool IsRounded = false; // the duration, to whole seconds
     Resource File;
     Resource Initialization; // of fragmented MP4
+    std::optional<SegmentKey> InitializationKey;
     std::optional<SegmentKey> Key;
     QString LicenseAddress;                  // of a key that only the protection system can use
     bool IsGap = false;                      // the service does not have it

@@ -1,6 +1,6 @@
 #include "Platform/System/Desktop.h"
-#include "Platform/System/WebAddress.h"
 #include "Platform/System/MobileNetwork.h"
+#include "Platform/System/WebAddress.h"
 #include "Platform/System/X11.h"
 #include "Platform/Testing/Bus.h"
 #include "Platform/Testing/Child.h"
