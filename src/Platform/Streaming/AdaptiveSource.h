@@ -89,8 +89,9 @@ public:
     bool IsStartOfSegment(TimeSpan position) const;
     bool HasSoundOfItsOwn() const { return bool(sound_); } // in a playlist beside the picture's
     bool PlayerCanReach(TimeSpan position) const; // with the playlists it has; else it needs a new address
-    Event<TimeSpan>& Misplaced; // from here on segments are not where the player's playlist has them
-    TimeSpan& PlayerHas;        // from where it plays on. The next segment must come sooner
+    Event<TimeSpan>& Misplaced;   // from here on segments are not where the player's playlist has them
+    Event<TimeSpan>& SoundBegins; // there, though the player's playlist begins without any
+    TimeSpan& PlayerHas;          // from where it plays on. The next segment must come sooner
 
 private:
     static constexpr TimeSpan ShortestLiveOffset = 12s;

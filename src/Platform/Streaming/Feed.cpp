@@ -250,8 +250,12 @@ Task<QByteArray> Feed::MakeFromAsync(Choice choice, Wanted wanted, CancellationT
     std::optional<TimeSpan> moved = track_.Measure(wanted.Sequence, remuxed.Start, remuxed.End);
     if (end != track_.Slots().last().End())
         TimelineChanged.Raise();
+    if (wanted.Origin)
+        beginsSilent_ = remuxed.SoundCodec.isEmpty();
     if (moved)
         context_->Misplaced.Raise(*moved);
+    if (beginsSilent_ && !remuxed.SoundCodec.isEmpty())
+        context_->SoundBegins.Raise(TimeSpan(remuxed.Start));
     co_return remuxed.Data;
 }
 
@@ -384,10 +388,10 @@ void Feed::PrefetchKeys(const QUrl& rendition, qint64 sequence) {
 
 // The player's decoders stay those of its first segment.
 void Feed::RequireSameCodecs(const RemuxedSegment& segment) {
-    if (pictureCodec_.isEmpty() && soundCodec_.isEmpty()) {
+    if (pictureCodec_.isEmpty() && soundCodec_.isEmpty())
         pictureCodec_ = segment.PictureCodec;
+    if (soundCodec_.isEmpty())
         soundCodec_ = segment.SoundCodec;
-    }
     const bool hasOtherSound =
         !soundCodec_.isEmpty() && !segment.SoundCodec.isEmpty() && soundCodec_ != segment.SoundCodec;
     if (segment.PictureCodec != pictureCodec_ || hasOtherSound)

@@ -29,6 +29,7 @@ struct FeedContext : Object {
 
     Event<PlaybackFailed> Failed;
     Event<TimeSpan> Misplaced;
+    Event<TimeSpan> SoundBegins;
     Event<> Found; // the sought picture
 };
 
@@ -125,6 +126,7 @@ private:
     std::map<QUrl, PictureParameters> parameters_; // by rendition
     QString pictureCodec_;
     QString soundCodec_;
+    bool beginsSilent_ = false; // the player's playlist
 };
 
 } // namespace Streaming

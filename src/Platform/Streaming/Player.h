@@ -168,6 +168,7 @@ private:
     QList<TimeRange> buffered_;
     std::optional<TimeSpan> target_;       // of the newest seek
     TimeSpan wanted_{};                    // before the source has said where that can be
+    std::optional<TimeSpan> soundBegins_;  // of which libmpv does not know
     std::optional<TimeSpan> seekUnderWay_; // the one libmpv is at: it gets one at a time
     Caught sourceFailure_;                 // nothing more comes, but the buffer can still be played
 

@@ -235,6 +235,22 @@ TEST_F(Packagers, OpenGroupsOfPicturesShowWhereverOneBegins) {
     EXPECT_EQ(Ask("video-params/w"), 160);
 }
 
+TEST_F(Packagers, AFilmBehindASilentNoticeIsHeard) {
+    const QByteArray notice = "#EXTINF:4,\nodd/slides-000.seg\n#EXT-X-DISCONTINUITY\n#EXTINF";
+    ASSERT_TRUE(Load(Edited("ts/0.m3u8", "#EXTINF:4.000000,\n0-000.ts\n#EXTINF", notice)))
+        << reason_.toStdString();
+    EXPECT_EQ(SampleRate(), -1);
+    EXPECT_TRUE(PlayToEnd()) << reason_.toStdString();
+    EXPECT_NEAR(Shown(), 60, 0.2);
+    EXPECT_EQ(SampleRate(), 48'000);
+    for (const auto& [target, sampleRate] : {std::pair(2s, -1), std::pair(49s, 48'000)}) {
+        EXPECT_TRUE(Await([&] { controller_->Seek(target); }));
+        player_->Play();
+        EXPECT_TRUE(WaitUntil([&] { return SampleRate() == sampleRate; })) << target.count();
+        player_->Pause();
+    }
+}
+
 // Its decoder has to see more of it than that of another film before it shows the first picture.
 TEST_F(Packagers, TwoPicturesASecondAreEnough) {
     ASSERT_TRUE(Load("odd/slides.m3u8")) << reason_.toStdString();
