@@ -2,6 +2,7 @@
 
 #include "Libav.h"
 #include "MediaFailure.h"
+#include "SampleCounts.h"
 
 #include <cmath>
 #include <cstring>
@@ -43,6 +44,12 @@ bool FitsTransportStream(AVCodecID codec) {
     return std::ranges::find(Fitting, codec) != std::end(Fitting);
 }
 
+bool IsTransportStream(const QByteArray& segment) {
+    constexpr qsizetype PacketSize = 188;
+    constexpr char PacketBegins = 0x47;
+    return segment.size() > PacketSize && segment[0] == PacketBegins && segment[PacketSize] == PacketBegins;
+}
+
 // Sound without a container tells its first timestamp in an ID3 tag before it.
 std::optional<TimeSpan> ReadPackedTimestamp(const QByteArray& segment) {
     constexpr char Owner[] = "com.apple.streaming.transportStreamTimestamp"; // ends with its zero
@@ -69,8 +76,10 @@ public:
         // The sound must be known, or its packets lack timestamps. Pictures would be decoded only to be
         // described: at 1080p for 0.1 s, longer than all the rest takes.
         context_->codec_whitelist = av_strdup("aac,aac_fixed,ac3,ac3_fixed,eac3,mp2,mp2float,mp3,mp3float");
+        // With few packets of MPEG-TS, libavformat would guess wrong.
+        const AVInputFormat* format = IsTransportStream(segment) ? av_find_input_format("mpegts") : nullptr;
         const bool opened =
-            avformat_open_input(&context_, nullptr, KnownFormat(), nullptr) >= 0; // else it frees the context
+            avformat_open_input(&context_, nullptr, format, nullptr) >= 0; // else it frees the context
         if (!opened || avformat_find_stream_info(context_, nullptr) < 0) {
             Close();
             throw MediaNotSupported("The segment's format is unknown.");
@@ -103,15 +112,6 @@ public:
     }
 
 private:
-    // With few packets of MPEG-TS, libavformat would guess wrong.
-    const AVInputFormat* KnownFormat() const {
-        constexpr qsizetype PacketSize = 188;
-        constexpr char PacketBegins = 0x47;
-        const bool isTransportStream = segment_.size() > PacketSize && segment_[0] == PacketBegins &&
-            segment_[PacketSize] == PacketBegins;
-        return isTransportStream ? av_find_input_format("mpegts") : nullptr;
-    }
-
     static int Read(void* input, uint8_t* target, int size) {
         auto* self = static_cast<Input*>(input);
         const qsizetype count = std::min<qsizetype>(size, self->segment_.size() - self->position_);
@@ -338,6 +338,8 @@ TimeSpan CorrectWrap(TimeSpan shift, TimeSpan wanted) {
 }
 
 RemuxedSegment Remux(const QByteArray& segment, const RemuxOptions& options) {
+    if (!IsTransportStream(segment))
+        RequireHonestSampleCounts(segment, segment.size());
     Input input(segment);
     const AVStream* picture = options.KeepsPicture ? input.FindStream(AVMEDIA_TYPE_VIDEO, 0) : nullptr;
     const AVStream* sound = options.Sound ? input.FindStream(AVMEDIA_TYPE_AUDIO, *options.Sound) : nullptr;

@@ -1,5 +1,7 @@
 #include "ProgressiveDownloadStream.h"
 
+#include "Platform/Streaming/SampleCounts.h"
+
 namespace Pryx::Media {
 
 namespace {
@@ -66,6 +68,7 @@ Task<QByteArray> ProgressiveDownloadStream::ReadAsync(qint64 count, Cancellation
         if (arrived.size() > missing)
             throw InvalidOperation("The stream is longer than its announced size.");
         downloaded_ += arrived;
+        Streaming::RequireHonestSampleCounts(downloaded_, size_);
     }
     if (position_ > downloaded_.size())
         throw InvalidOperation(

@@ -67,6 +67,20 @@ TEST(Mutation, Segments) {
     }
 }
 
+// FFmpeg would take gigabytes for them.
+TEST(Mutation, ASegmentThatClaimsMoreSamplesThanItHoldsIsRefused) {
+    QByteArray segment = Origin::ReadFile("mp4/0-init.mp4") + Origin::ReadFile("mp4/0-003.m4s");
+    Remux(segment, {});
+    const QByteArray run = "trun";
+    segment.replace(segment.indexOf(run) + run.size() + 4, 4, QByteArray("\5\0\0\0", 4));
+    try {
+        Remux(segment, {});
+        ADD_FAILURE();
+    } catch (const MediaNotSupported& refused) {
+        EXPECT_TRUE(refused.Message.contains("claims more")) << refused.Message.toStdString();
+    }
+}
+
 TEST(Mutation, Keys) {
     const QByteArray key = Origin::ReadFile("aes/key.bin");
     const QByteArray segment = Origin::ReadFile("aes/0-003.ts");

@@ -138,6 +138,22 @@ TEST(ProgressiveDownloadStream, ReadsAnywhereAndDownloadsNothingTwice) {
     EXPECT_TRUE(Throws<InvalidOperation>(shorter->ReadAsync(1)));
 }
 
+// FFmpeg would take gigabytes for them.
+TEST(ProgressiveDownloadStream, AFilmThatClaimsMoreThanItHoldsIsRefused) {
+    const QByteArray sizes("\0\0\0\x14stsz\0\0\0\0\0\0\0\1\4\0\0\0", 20); // 64 million samples of a byte
+    const QByteArray film = QByteArray("\0\0\0\x1Cmoov", 8) + sizes;
+    const auto origin = New<Origin>();
+    origin->Files["honest.mp4"] = QByteArray("\0\0\0\x1Cmdat", 8) + sizes;
+    origin->Files["film.mp4"] = origin->Files["honest.mp4"] + film;
+    const auto read = [&](const QString& path) {
+        const auto stream =
+            RunToEnd(ProgressiveDownloadStream::OpenAsync(System::MakeHttpClient(), origin->Url(path), {}));
+        return stream->ReadAsync(100);
+    };
+    EXPECT_EQ(RunToEnd(read("honest.mp4")), origin->Files["honest.mp4"]);
+    EXPECT_TRUE(Throws<Streaming::MediaNotSupported>(read("film.mp4")));
+}
+
 TEST(ProgressiveDownloadStream, PlaysFromOneRequestHoweverOneSeeks) {
     const auto origin = New<Origin>();
     const auto open = [&](const QString& path) {
