@@ -1,5 +1,7 @@
 #include "ApplicationTest.h"
 #include "Platform/Testing/Bus.h"
+#include "Pryx/Core/UpdateService.h"
+#include "Pryx/Logic/Account/IdentityService.h"
 #include "Pryx/Logic/Navigation/ModalService.h"
 #include "Pryx/Logic/Shell/IAppExitService.h"
 #include "Pryx/Logic/Shell/IStartupService.h"
@@ -312,17 +314,23 @@ TEST_F(Start_, KeepsOnlyTheLastDetailsToGoBackTo) {
 
 // ---- Signing out
 
-TEST_F(Start_, BeginsAnewAfterALogOut) {
-    Start();
-    ASSERT_TRUE(Shows(Home)) << WhatIsSeen();
-    const auto startup = app_->Services().Resolve<Pryx::Logic::IStartupService>();
-    AddFault(R"({"where": "token/exchange", "status": 500})");
-    EXPECT_TRUE(Testing::Throws<Failure>(startup->HandleLogoutResetAppAsync()))
-        << "still signed in: that must not look like a log-out";
-    EXPECT_TRUE(app_->Services().Resolve<Pryx::Logic::IProfileService>()->ActiveProfile());
-    service_->Faults.Clear();
-    RunToEnd(startup->HandleLogoutResetAppAsync());
-    EXPECT_TRUE(Shows("Great stories start here")) << WhatIsSeen();
+TEST_F(Start_, BeginsAnewAfterALogOutAlsoWithoutALine) {
+    for (const char* trouble : {"", R"({"where": "*", "drop": true})", R"({"where": "*", "status": 500})"}) {
+        SCOPED_TRACE(trouble);
+        Start();
+        ASSERT_TRUE(Shows(Home)) << WhatIsSeen();
+        if (*trouble)
+            AddFault(trouble);
+        RunToEnd(app_->Services().Resolve<Pryx::Logic::IStartupService>()->HandleLogoutResetAppAsync());
+        EXPECT_FALSE(app_->Services().Resolve<Pryx::Logic::IKestIdentityService>()->IsLoggedIn());
+        service_->Faults.Clear();
+        EXPECT_TRUE(Shows("Great stories start here")) << WhatIsSeen();
+        ASSERT_TRUE(Choose("Log in") && Answer("Log in with your email", "robin@quillon.example"));
+        ASSERT_TRUE(Answer("Forgot password?", "lantern-harbour-7")) << WhatIsSeen();
+        EXPECT_TRUE(Shows(Home)) << WhatIsSeen();
+        Stop();
+        alerts_.Lines.clear();
+    }
 }
 
 namespace {

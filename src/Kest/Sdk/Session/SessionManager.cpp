@@ -74,12 +74,21 @@ static bool IsGrantOutdated(const Caught& failure) {
          refused->HasReason(u"invalid_grant", u"invalid-token"));
 }
 
+// Whoever signs out is signed out, also without a line: then the next request gets the anonymous token.
 Task<bool> SessionManager::ResetAsync(CancellationToken cancellation) {
-    const auto first = co_await Settle(GetAnonymousAccessAsync(cancellation));
-    if (!IsGrantOutdated(first.Failure))
-        co_return co_await first.Work;
-    co_await devices_->DeleteDeviceGrantAsync();
-    co_return co_await GetAnonymousAccessAsync(cancellation);
+    auto replaced = co_await Settle(GetAnonymousAccessAsync(cancellation));
+    if (IsGrantOutdated(replaced.Failure)) {
+        co_await devices_->DeleteDeviceGrantAsync();
+        replaced = co_await Settle(GetAnonymousAccessAsync(cancellation));
+    }
+    if (replaced.Failure && !replaced.Failed<Cancelled>() && tokens_->IsAccessModeSet()) {
+        identity_->ClearIdentityToken();
+        const auto none = New<AccessContext>();
+        none->ExpiresIn = 0s;
+        none->IsInvalid = true;
+        co_await tokens_->SetActiveTokenAsync(none, false);
+    }
+    co_return co_await replaced.Work;
 }
 
 } // namespace Kest::Sdk

@@ -39,9 +39,10 @@ bool TokenManager::IsDue() const {
 Task<Ref<AccessToken>> TokenManager::GetAccessTokenAsync(CancellationToken cancellation) {
     if (active_ && IsDue()) {
         const auto renewed = co_await Settle(RenewAsync(false, {}, cancellation));
-        // While the service cannot be reached, the old token has to do.
-        if (!renewed.Failed<Services::NetworkException>() &&
-            !renewed.Failed<Services::ServerErrorException>())
+        // While the service cannot be reached, the old token has to do, if there is one.
+        if (!active_->Context->IsSendable() ||
+            (!renewed.Failed<Services::NetworkException>() &&
+             !renewed.Failed<Services::ServerErrorException>()))
             co_await renewed.Work;
     }
     co_return StoredAccessToken();
@@ -71,7 +72,7 @@ Task<> TokenManager::RunWithAccessAsync(
 // caller.
 Task<> TokenManager::RenewAsync(bool force, QString reason, CancellationToken cancellation) {
     const auto access = active_;
-    if (access->Context->RefreshToken.isEmpty())
+    if (access->Context->RefreshToken.isEmpty() && access->Context->IsSendable())
         co_return;
     if (access == expired_) // the refresh that it would join waits for the handler, who may be the caller
         expiry_.Throw();
@@ -86,6 +87,10 @@ Task<> TokenManager::RenewAsync(bool force, QString reason, CancellationToken ca
 
 Task<> TokenManager::RefreshActiveAsync(QString reason) {
     const auto old = active_;
+    if (!old->Context->IsSendable()) { // of a user who has signed out without a line
+        co_await OnExpiredToken({});
+        co_return;
+    }
     const CancellationToken user = WhileUserStays();
     Json extraData;
     if (!reason.isNull()) {

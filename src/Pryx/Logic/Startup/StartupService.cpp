@@ -118,7 +118,7 @@ Task<bool> StartupService::IsSubscriberAsync(CancellationToken cancellation) {
 Task<> StartupService::NavigateToLandingPageAsync() {
     const auto logInOnly = New<LogInNavigation>();
     logInOnly->AllowSignUp = false;
-    if (co_await IsUnsupportedLocationAsync({}))
+    if (co_await Try(IsUnsupportedLocationAsync({}), "Unable to check where this is", false))
         Show(NavigationPage::LogInPage, logInOnly, History::Replaced);
     else
         Show(NavigationPage::WelcomePage, {}, History::Replaced);
@@ -453,14 +453,10 @@ Task<> StartupService::RestorePreviousStateAsync(
 
 // ---- Logging out
 
-// When the service could not be told, the user is still signed in, and under the same profile: that must not
-// look like a log-out.
+// Also when the service cannot be told.
 Task<> StartupService::TryLogoutAsync() {
-    const auto loggedOut = co_await Settle(needs_.IdentityService->LogOutAsync());
-    if (loggedOut.Failure && needs_.IdentityService->IsLoggedIn())
-        loggedOut.Failure.Throw();
+    co_await Try(needs_.IdentityService->LogOutAsync(), "Error trying to reset the SDK session service");
     co_await ForgetAccountAsync();
-    co_await loggedOut.Work;
 }
 
 // All but the language at once: what comes while that is being reset may be of the next account. A link that
@@ -499,7 +495,7 @@ Task<> StartupService::HandlePostLogoutStateAsync(CancellationToken cancellation
         needs_.LocalizationService->ResetPreferredUiLanguageAndResourcesAsync({}),
         "Unable to reset the language from StartupService."
     );
-    if (!co_await StopsHereAsync(cancellation))
+    if (!co_await Try(StopsHereAsync(cancellation), "Unable to check where this is", false))
         co_await NavigateToLandingPageAsync();
 }
 
