@@ -266,7 +266,7 @@ TEST_F(Start_, ALinkThatIsBeingFollowedAfterALongTimeGivesWayToANewerOne) {
     EXPECT_TRUE(Shows(Series)) << WhatIsSeen();
 }
 
-TEST_F(Start_, ALinkLeadsNobodyAwayWhoIsAskedAgainForANewerOne) {
+TEST_F(Start_, WhoeverHasJustSaidWhoTheyAreIsNotAskedAgainForANewerLink) {
     choosesProfile_ = false;
     const QString asked = "Who’s watching?";
     Start("quillonplus://video/the-varn-ferry.s1.e1");
@@ -275,9 +275,7 @@ TEST_F(Start_, ALinkLeadsNobodyAwayWhoIsAskedAgainForANewerOne) {
     ASSERT_TRUE(Choose("Robin"));
     user_->Wait(500ms);
     app_->Activate({.Link = QUrl(Link), .IsFirst = false});
-    user_->Wait(1s);
-    ASSERT_TRUE(Shows(asked)) << WhatIsSeen();
-    EXPECT_TRUE(Choose("Robin") && Shows(Series)) << WhatIsSeen();
+    EXPECT_TRUE(Shows(Series)) << WhatIsSeen();
 }
 
 TEST_F(Start_, NothingIsLeftOverThePageOfALink) {

@@ -323,15 +323,18 @@ Task<> StartupService::NavigateToDeepLinkAsync(CancellationToken cancellation) {
     const auto follow = [links = needs_.DeepLinkService, link](CancellationToken token) {
         return links->NavigateToDeepLinkAsync(link, token);
     };
-    const auto followed = co_await Settle(following_.Run(cancellation, follow));
+    followed_ = following_.Run(cancellation, follow);
+    const auto followed = co_await Settle(*followed_);
     if (!followed.Failed<Cancelled>() || cancellation.stop_requested()) // else a newer link leads on
         co_await followed.Work;
 }
 
-// While the user still has to say who they are, a link waits for that. An open modal would hide where it
-// leads.
+// While the user still has to say who they are, a link waits for that; not while an older one leads them in.
+// An open modal would hide where it leads.
 Task<> StartupService::FollowLinkAsync(CancellationToken cancellation) {
-    const bool isAsked = needs_.NavigationService->GetCurrentPage() == NavigationPage::ProfileSelectionPage;
+    const bool isLedIn = needs_.Gate->IsOpen && followed_ && !followed_->IsCompleted();
+    const bool isAsked =
+        !isLedIn && needs_.NavigationService->GetCurrentPage() == NavigationPage::ProfileSelectionPage;
     if (!isAsked && !needs_.Gate->IsOpen)
         co_return;
     needs_.ModalService->CloseAllViews(ModalContainer::MainContainer);

@@ -118,6 +118,7 @@ private:
     const Needs needs_;
     std::optional<QUrl> link_; // absent until the start has brought one; empty when nothing waits
     LatestOnly following_;
+    std::optional<Task<>> followed_; // the last link
     bool exitOnSuspend_ = false;
     std::optional<DateTime> backgroundedAt_; // while the application is in the background
 };
