@@ -90,9 +90,9 @@ void CollectionViewModelBase::SetNoContentBodyText() {
 Task<> CollectionViewModelBase::RunLoadAsync(AnyTask load) {
     co_await WaitUntilCompleted(load);
     const Caught failure = load.Failure();
+    WasPageLoadCanceled = bool(failure.As<Cancelled>());
     if (!failure)
         co_return;
-    WasPageLoadCanceled = failure.As<Cancelled>();
     if (failure.IsFatalOrCanceled() || failure.As<Ui::ActivationException>()) // that one has its text
         failure.Throw();
     ErrorService()->ThrowActivationException(failure);

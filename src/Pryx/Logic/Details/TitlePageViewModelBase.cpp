@@ -22,7 +22,6 @@ Task<> TitlePageViewModelBase::OnActivateAsync(CancellationToken cancellation) {
 
 // A page is loaded again after a failure: nothing of the last time may stay.
 Task<> TitlePageViewModelBase::LoadAndShowAsync(CancellationToken cancellation) {
-    WasPageLoadCanceled = false;
     SetIsLoaded(false);
     SetLayoutState({});
     SetContent(nullptr);

@@ -66,9 +66,9 @@ Task<> VideoPageViewModel::OnActivateAsync(CancellationToken cancellation) {
     const Caught failure = (co_await Settle(LoadMediaAsync(cancellation))).Failure;
     SetIsProgressIndicationEnabled(false);
     FollowWaiting();
+    WasPageLoadCanceled = bool(failure.As<Cancelled>());
     if (!failure)
         co_return;
-    WasPageLoadCanceled = failure.As<Cancelled>();
     Detach(
         WhenAll({EndSessionAsync(MediaClosedReason::User), Display().RestoreAsync()}),
         "Unable to end a playback"

@@ -56,10 +56,9 @@ Task<> ViewModelBase::ResumeAsync() {
 Task<> ViewModelBase::LoadPageAsync(std::function<Task<>()> steps, LoadOptions options) {
     const PageLoad load(*this);
     const auto loaded = co_await Settle(steps());
+    WasPageLoadCanceled = options.MarksCancelledLoad && loaded.Failed<Cancelled>();
     if (!loaded.Failure)
         co_return;
-    if (loaded.Failed<Cancelled>() && options.MarksCancelledLoad)
-        WasPageLoadCanceled = true;
     if (loaded.Failure.IsFatalOrCanceled() || loaded.Failed<Ui::ActivationException>())
         loaded.Failure.Throw();
     TrackFailure(options.ErrorEventName, loaded.Failure);
