@@ -1,6 +1,9 @@
 #include "ResourceService.h"
 
 #include "LanguageTag.h"
+#include "Platform/System/Resources.h"
+
+#include <QFile>
 
 namespace Pryx::Logic {
 
@@ -22,10 +25,16 @@ QuendaResourceService::QuendaResourceService(
     : display_(StringDisplayOption(stringDisplayStorageService->StringDisplay())),
       languages_(languages),
       packaged_(languages, "Pryx.UI/" + resourceName) {
-    // Downloaded texts are of one language. Until the new ones are here, the packaged ones speak it already.
-    // On the way back, as after a change that has failed, its last download serves again.
-    languages->Changed.Connect(this, [this] {
-        customResources_ = downloads_.value(KeyOf(languages_->Current()));
+    // Downloaded texts are of one language. Until the new ones are here, the packaged ones speak it already;
+    // where there are none, the old ones stay. On the way back, as after a change that has failed, its last
+    // download serves again.
+    const QUrl packaged = System::ResourceUrl("ms-appx:///Strings/en/Pryx.UI/" + resourceName + ".json");
+    languages->Changed.Connect(this, [this, isPackaged = QFile::exists(':' + packaged.path())] {
+        const auto last = downloads_.constFind(KeyOf(languages_->Current()));
+        if (last != downloads_.constEnd())
+            customResources_ = *last;
+        else if (isPackaged)
+            customResources_.clear();
         Changed.Raise();
     });
 }

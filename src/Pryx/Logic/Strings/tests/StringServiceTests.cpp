@@ -32,6 +32,18 @@ TEST(Strings, DownloadedTextsStandBeforePackagedOnes) {
     EXPECT_EQ(resources->GetResource("btn_yes"), "Yes");
 }
 
+TEST(Strings, TextsThatAreOnlyDownloadedStayUntilThoseOfTheNextLanguageAreHere) {
+    const World world;
+    QuendaResourceService ratings(world.Languages, New<Display>(), "RatingsResources");
+    ratings.SetResources({{"rating_fsk_6", "6 and older"}});
+    world.Resources.App->SetResources({{"btn_no", "Nope"}});
+    world.Languages->SetPrimaryLanguageOverride("de");
+    EXPECT_EQ(ratings.GetResource("rating_fsk_6"), "6 and older");
+    EXPECT_EQ(world.Resources.App->GetResource("btn_no"), "Nein");
+    ratings.SetResources({{"rating_fsk_6", "ab 6"}});
+    EXPECT_EQ(ratings.GetResource("rating_fsk_6"), "ab 6");
+}
+
 TEST(Strings, TestersSeeKeys) {
     struct Case {
         StringDisplayOption Option;
