@@ -50,12 +50,23 @@ List<Ref<Avatar>> AvatarService::GetDefaultAvatars(const Ref<CollectionBySlug>& 
     return avatars;
 }
 
+// A row that fails is missing; only when none arrives, that is a failure.
 Task<> AvatarService::HydrateAsync(List<Ref<LayoutContainer>> rows, CancellationToken cancellation) {
-    std::vector<AnyTask> sets;
+    std::vector<Task<>> loads;
     for (const auto& row : rows)
         if (row->Set && row->Set->IsReferenceSet())
-            sets.push_back(Try(HydrateSetAsync(row->Set, cancellation), "Unable to load a row of avatars"));
-    co_await WhenAll(std::move(sets));
+            loads.push_back(HydrateSetAsync(row->Set, cancellation));
+    bool hasAny = loads.size() < std::size_t(rows.size());
+    Caught first;
+    for (const Task<>& load : loads) {
+        const Caught failure = (co_await Settle(load)).Failure;
+        if (failure && !Swallow(failure, "Unable to load a row of avatars"))
+            failure.Throw();
+        hasAny = hasAny || !failure;
+        first = first ? first : failure;
+    }
+    if (!hasAny && first)
+        first.Throw();
 }
 
 Task<> AvatarService::HydrateSetAsync(Ref<LayoutSet> set, CancellationToken cancellation) {

@@ -216,4 +216,13 @@ TEST_F(ContentServiceTest, DefaultAvatarsAreFetchedPageByPageAndARowThatFailsSta
     EXPECT_EQ(pages, 10); // never an eleventh
     ASSERT_EQ(found.size(), 11u);
     EXPECT_EQ(found[10]->Id(), "own");
+
+    Api->Answer = [](const ContentQuery& query) -> QByteArray {
+        if (query.Context == "getCollection")
+            return R"({"data": {"Collection": {"containers": [
+                {"style": "hidden", "set": {"type": "SetRef", "refId": "gone"}}
+            ]}}})";
+        throw Pryx::Core::NetworkFailedException();
+    };
+    EXPECT_TRUE(Testing::Throws<Pryx::Core::NetworkFailedException>(avatars.GetDefaultAvatarsAsync({})));
 }
