@@ -165,7 +165,7 @@ TEST_F(Details, EachKindOfTitleHasItsLayoutButtonsAndTabs) {
         {MovieDetailsPage, "copper-moon-rising", ": Play, Trailer, + | Suggested, Extras, Details", "", "content/getCWVideo"},
         {MovieDetailsPage, "glass-orchard", ": Play, Trailer, + | Extras, Details", "The official trailer.", "content/getRelated*"},
         {MovieDetailsPage, "harbour-of-glass", "EAPurchaseLayout: Get early access, Trailer, + | Suggested, Details", "Watch it now with early access", "commerce/price*"},
-        {MovieDetailsPage, "harbour-of-glass", "EAUnverifiedLayout: Trailer, + | Suggested, Details", "", "entitlement/*"},
+        {MovieDetailsPage, "harbour-of-glass", "EAUnverifiedLayout: Trailer, + | Suggested, Details", "We couldn’t check whether you have early access. Please come back in a moment.", "entitlement/*"},
         {MovieDetailsPage, "cold-harbour-blues", "PromoMultiLineLayout: Trailer, + | Suggested, Extras, Details", "", "content/getKavoExtras"},
         {SeriesDetailsPage, "the-varn-ferry", ": Play, Trailer, + | Episodes, Suggested, Extras, Details", "", "content/getCWSeries"},
         {SeriesDetailsPage, "the-varn-ferry", ": Continue, Start over, + | Episodes, Suggested, Extras, Details", "", "content/getCWSeason"},
@@ -384,6 +384,14 @@ TEST_F(Details, APurchaseElsewhereCountsAlsoWhileThePageLoads) {
     RunToEnd(Service<Kest::Sdk::SdkSession>()->ReauthorizeAsync());
     ASSERT_FALSE(Page()->IsLoaded());
     EXPECT_TRUE(Shows("You have early access to Harbour of Glass")) << WhatIsSeen();
+
+    // Nor is it taken away while the rights cannot be read.
+    AddFault(R"({"where": "entitlement/*", "status": 500})");
+    RunToEnd(Service<Kest::Sdk::SdkSession>()->ReauthorizeAsync());
+    user_->Wait(500ms);
+    EXPECT_TRUE(Texts().contains("You have early access to Harbour of Glass") && FindButton("Play"))
+        << WhatIsSeen();
+    alerts_.Lines.clear();
 }
 
 TEST_F(Details, AFilmIsNotHiddenByTheModalThatHasStartedIt) {

@@ -2,6 +2,7 @@
 
 #include "Pryx/Logic/Diagnostics/Failures.h"
 #include "Pryx/Logic/Diagnostics/MediaExceptions.h"
+#include "Pryx/Logic/Strings/AppStrings.h"
 #include "Pryx/Logic/Strings/DatePattern.h"
 #include "Pryx/Logic/Strings/PictureAddress.h"
 #include "Pryx/Logic/Strings/Replacer.h"
@@ -38,7 +39,11 @@ Task<EarlyAccessState> EarlyAccessViewModel::EvaluateAsync(
         Try(GetPriceAsync(id, cancellation), "Failed to get price for " + video->Title(), {});
     co_await WhenAll({finding, pricing, region});
     ThrowIfCancelled(cancellation);
-    const EarlyAccessState state = co_await finding;
+    EarlyAccessState state = co_await finding;
+    if (state == EarlyAccessState::Unverified)
+        state = known_.value_or(state);
+    else
+        known_ = state;
     const QString price = co_await pricing;
     region_ = co_await region;
 
@@ -130,7 +135,7 @@ QString EarlyAccessViewModel::ChooseHeadline(EarlyAccessState state, bool hasPri
     if (state == EarlyAccessState::Entitled)
         return texts->GetEarlyAccessConfirmationLabel(region_, id);
     if (state == EarlyAccessState::Unverified)
-        return {};
+        return needs_.Strings->ea_unverified_movie();
     if (state == EarlyAccessState::ComingSoon)
         return hasPrice ? texts->GetEarlyAccessComingSoonHeadlineLabel(region_, id)
                         : texts->GetEarlyAccessComingSoonHeadlineNeutralLabel(region_, id);

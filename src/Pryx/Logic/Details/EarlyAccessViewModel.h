@@ -12,6 +12,7 @@
 #include "Pryx/Logic/Content/Model/KavoAsset.h"
 #include "Pryx/Logic/Strings/CustomStringService.h"
 #include "Pryx/Logic/Strings/DisplayFormatter.h"
+#include "Pryx/Logic/Strings/Forward.h"
 
 #include <QUrl>
 
@@ -49,6 +50,7 @@ public:
         Ref<ICommerceService> Commerce;
         Ref<IProfileService> Profiles;
         Ref<ICustomStringService> CustomStrings;
+        Ref<IAppStringService> Strings;
         Ref<DisplayFormatter> Formatter;
         Ref<Config::PromotionConfiguration> Promotion;
         Ref<Config::CrantleConfiguration> Crantle;
@@ -76,6 +78,7 @@ private:
     void ShowPurchaseColors(const QString& id);
 
     const Needs needs_;
+    std::optional<EarlyAccessState> known_; // the last that could be verified
     QString region_;
     QString productSku_;
 };
