@@ -247,6 +247,8 @@ TEST_F(Subscribe, EarlyAccessWaitsForThePurchaseAndGoesBackOnce) {
     ASSERT_TRUE(Shows("quillonplus.com/early-access")) << WhatIsSeen();
     RenewToken(); // nothing is bought yet
     user_->SavePicture("early-access");
+    ASSERT_TRUE(Choose("quillonplus.com/early-access"));
+    EXPECT_EQ(browser_->Opened, QList{QUrl("https://quillonplus.com/early-access")});
 
     AddFault(R"({"where": "entitlement/*", "delay": 0.3})"); // so that checks overlap
     account_->Bought.Add("harbour-of-glass");

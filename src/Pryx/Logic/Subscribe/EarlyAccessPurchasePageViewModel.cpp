@@ -68,6 +68,12 @@ Task<> EarlyAccessPurchasePageViewModel::ShowOfferAsync() {
     co_return;
 }
 
+// Who has no browser here reads the address.
+void EarlyAccessPurchasePageViewModel::OpenShop() {
+    const QString address = EarlyAccessUrl();
+    needs_.Launcher->Open(QUrl(address.contains("://") ? address : "https://" + address));
+}
+
 Task<> EarlyAccessPurchasePageViewModel::LeaveIfBoughtAsync() {
     co_await needs_.Entitlements->VerifyMediaRightsAsync(offer_->MediaId, PageToken());
     if (std::exchange(isBought_, true))

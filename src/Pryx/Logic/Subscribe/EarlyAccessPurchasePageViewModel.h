@@ -2,6 +2,7 @@
 // EarlyAccessPurchasePageViewModel: says how to buy a title on another device, and waits. The purchase
 // changes the session; then the page goes back to the title.
 
+#include "Platform/System/Desktop.h"
 #include "Pryx/Config/CrantleConfiguration.h"
 #include "Pryx/Logic/Commerce/EntitlementService.h"
 #include "Pryx/Logic/Navigation/Parameters/BrowsingParameters.h"
@@ -24,6 +25,7 @@ class EarlyAccessPurchasePageViewModel : public Pryx::Logic::ViewModelBase {
     PROPERTY(QString, Copy, copy)
     PROPERTY(QString, EarlyAccessUrl, earlyAccessUrl)
     PROPERTY(QString, Complete, complete)
+    COMMAND(OpenShopCommand, openShopCommand, &EarlyAccessPurchasePageViewModel::OpenShop)
     PROPERTY(QString, PageAccessibilityText, pageAccessibilityText)
 
 public:
@@ -35,6 +37,7 @@ public:
         Ref<ICustomStringService> CustomStrings;
         Ref<IAccessibilityStringService> AccessibilityStrings;
         Ref<Config::CrantleConfiguration> Crantle;
+        Ref<System::ILauncher> Launcher;
     };
     explicit EarlyAccessPurchasePageViewModel(Needs needs);
 
@@ -53,6 +56,7 @@ protected:
 
 private:
     Task<> ShowOfferAsync();
+    void OpenShop();
     void CheckPurchase();
     Task<> LeaveIfBoughtAsync();
 

@@ -20,7 +20,16 @@ EarlyAccessPurchasePageCode {
             alignment: Qt.AlignLeft | Qt.AlignBottom
         }
 
+        ActionButton {
+            visible: !Theme.isTenFoot
+            width: parent.width
+            isPrimary: true
+            text: page.vm.earlyAccessUrl
+            description: page.vm.pageAccessibilityText
+            command: page.vm.openShopCommand
+        }
         Paragraph { // has the focus, for want of a button, and speaks for the whole page
+            visible: Theme.isTenFoot
             activeFocusOnTab: true
             text: page.vm.earlyAccessUrl
             color: Theme.accent
