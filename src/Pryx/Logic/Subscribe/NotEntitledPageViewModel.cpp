@@ -166,7 +166,7 @@ Task<> NotEntitledPageViewModel::LeadToShopAsync(QString webUrl) {
         NavigationService()->NavigateToPage(NavigationPage::LicensePlatePage, parameter);
         co_return;
     }
-    SetSubHeader(ContinueInBrowser(QUrl(webUrl)));
+    SetRemark(ContinueInBrowser(QUrl(webUrl)));
     if (!needs_.Launcher->Open(QUrl(webUrl)))
         throw Kest::Sdk::UnexpectedErrorException(
             Caught(std::make_exception_ptr(InvalidOperation("Unable to open " + webUrl)))
@@ -183,11 +183,12 @@ Task<> NotEntitledPageViewModel::ReauthorizeAsync() {
         SetIsProgressIndicationEnabled(isRefreshing);
     };
     setRefreshing(true);
+    SetRemark({});
     const auto done = qScopeGuard([&] { setRefreshing(false); });
     co_await needs_.Session->ReauthorizeAsync(PageToken());
     co_await FollowAsync(co_await needs_.QuendaSubscriptions->IsSubscriberAsync(PageToken()));
     if (context_ == Context::AccountOnBillingHold && !isLeaving_)
-        SetSubHeader(SubHeader() + ' ' + StringService()->account_hold_remains());
+        SetRemark(StringService()->account_hold_remains());
 }
 
 Task<> NotEntitledPageViewModel::TryLogoutAsync() {

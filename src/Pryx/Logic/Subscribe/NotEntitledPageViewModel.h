@@ -19,6 +19,7 @@ class NotEntitledPageViewModel : public Pryx::Logic::ViewModelBase {
     QML_ANONYMOUS
     PROPERTY(QString, Header, header)
     PROPERTY(QString, SubHeader, subHeader)
+    PROPERTY(QString, Remark, remark) // on what the button has done
     PROPERTY(QUrl, BackgroundImageUri, backgroundImageUri)
     PROPERTY(QString, CallToActionLabel, callToActionLabel)
     PROPERTY(QString, CallToActionAccessibilityText, callToActionAccessibilityText)

@@ -26,6 +26,7 @@ NotEntitledPageCode {
             command: page.vm.callToActionCommand
             description: page.vm.callToActionAccessibilityText
         }
+        Footnote { visible: text; text: page.vm.remark }
         ActionButton {
             width: parent.width
             text: page.vm.logOutButtonLabel
