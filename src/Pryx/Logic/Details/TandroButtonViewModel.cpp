@@ -34,12 +34,10 @@ Task<> TandroButtonViewModel::ShowAsync(Offer offer, CancellationToken cancellat
         playhead && runTime > 0 ? std::min(1.0, ToSeconds(playhead->CurrentPlayheadPosition()) / runTime) : 0
     );
     element_ = rejoins ? TileElementType::JoinTandroButton : TileElementType::StartTandroButton;
-    if (isFirstTime) {
+    if (isFirstTime)
         SetTooltipText(needs_.Strings->tandro_details_first_time_tooltip());
-        needs_.Storage->TandroButtonTooltip.Add(profile->Id);
-    } else if (rejoins) {
+    else if (rejoins)
         SetTooltipText(needs_.Strings->tandro_details_rejoin_tooltip());
-    }
 
     const auto& spoken = needs_.AccessibilityStrings;
     const QString name = Replacer(
@@ -59,6 +57,9 @@ void TandroButtonViewModel::OpenTooltip() {
         tooltip_ =
             Timer(needs_.Configuration->CreateTandroTooltipDuration, [this] { SetIsTooltipVisible(false); });
     SetIsTooltipVisible(true);
+    const Ref<Profile> viewer = needs_.Profiles->ActiveProfile();
+    if (viewer && !needs_.Storage->TandroButtonTooltip.Contains(viewer->Id))
+        needs_.Storage->TandroButtonTooltip.Add(viewer->Id);
 }
 
 // ---- The group
