@@ -255,7 +255,10 @@ TEST_F(Settings, TheAddressChangesAfterEveryRefusalWasExplained) {
     } refusals[]{
         {"  ", "", "Please enter a valid email address.", ""},
         {"robin", "", unusable, "InvalidEmailError"},
-        {"Robin@quillon.example", "", "This is your email already. Please enter another one.", ""},
+        {"Robin@quillon.example",
+         "",
+         "This is your email already. Please enter another one.",
+         "InvalidEmailError"},
         {"sam@quillon.example",
          "",
          "Another account already uses this email. Please enter another one.",

@@ -51,8 +51,6 @@ Task<> AccountChangeEmailPageViewModel::TrySaveEmailAsync() {
     if (!NewEmail()->Validate())
         co_return;
     const QString address = NewEmail()->Text().trimmed();
-    if (Core::AreEqualIgnoringCase(address, email_))
-        co_return NewEmail()->Refuse(StringService()->email_new_is_current());
     const auto refuse = [this](const char* eventName, const QString& text = {}) {
         return [=, this](const Caught& failure) {
             TrackFailure(eventName, failure);
@@ -74,6 +72,7 @@ Task<> AccountChangeEmailPageViewModel::TrySaveEmailAsync() {
         return ErrorService()->HandleExceptionAsync(failure);
     };
     const ISdkErrorsStringService& texts = *needs_.ErrorStrings;
+    const bool isOwn = Core::AreEqualIgnoringCase(address, email_); // as far as is known here
     co_await TryActionAsync(
         SaveAsync(address),
         On<InvalidCredentialsException>(refusePassword),
@@ -84,9 +83,10 @@ Task<> AccountChangeEmailPageViewModel::TrySaveEmailAsync() {
             refuse(AccountChangeEmailPageUrns::InvalidEmailErrorUrn, texts.invalidemailexception())
         ),
         // This is what the graph calls an address that is taken.
-        On<IdentityAlreadyExistsException>(
-            refuse(AccountChangeEmailPageUrns::InvalidEmailErrorUrn, texts.updateidentityconflictexception())
-        ),
+        On<IdentityAlreadyExistsException>(refuse(
+            AccountChangeEmailPageUrns::InvalidEmailErrorUrn,
+            isOwn ? StringService()->email_new_is_current() : texts.updateidentityconflictexception()
+        )),
         On<AuthenticationRequiredException>(startAnew),
         When([](const Caught&) { return true; }, tell)
     );
