@@ -52,6 +52,7 @@ struct Row {
     Text PrimaryName = nullptr; // for screen readers, where the button's text is not enough
     Text SecondaryName = nullptr;
     bool IsDangerous = false;
+    bool BeginsQuietly = IsDangerous; // the key that asked may be pressed twice
 };
 
 constexpr Row Rows[] = {
@@ -191,14 +192,16 @@ constexpr Row Rows[] = {
      .Primary = App<&AppKeys::tandro_leave_group_confirm_leave_cta>,
      .Secondary = App<&AppKeys::btn_cancel>,
      .Override = Title,
-     .Buttons = Buttons::OkCancel},
+     .Buttons = Buttons::OkCancel,
+     .BeginsQuietly = true},
     {.Type = EndTandro,
      .Message = App<&AppKeys::tandro_leave_group_confirm_body_end>,
      .Title = App<&AppKeys::tandro_leave_group_confirm_header>,
      .Primary = App<&AppKeys::tandro_leave_group_confirm_leave_cta>,
      .Secondary = App<&AppKeys::btn_cancel>,
      .Override = Title,
-     .Buttons = Buttons::OkCancel},
+     .Buttons = Buttons::OkCancel,
+     .BeginsQuietly = true},
     {.Type = TandroError, .Message = Errors<&ErrorsKeys::generic>, .Primary = App<&AppKeys::btn_ok>},
     {.Type = TandroHasEnded,
      .Message = App<&AppKeys::tandro_group_ended_body>,
@@ -325,7 +328,7 @@ CataloguedMessage MakeMessage(
     message->SetPrimaryButtonAccessibleName(text(row.PrimaryName));
     message->SetPrimaryButtonCommand(primary);
     message->SetIsPrimaryButtonDangerous(row.IsDangerous);
-    if (row.IsDangerous) // the key that asked may be pressed twice
+    if (row.BeginsQuietly)
         message->SetDefaultButton(ContentDialogButton::Secondary);
     message->SetSecondaryButtonContent(text(row.Secondary));
     message->SetSecondaryButtonAccessibleName(text(row.SecondaryName));
