@@ -215,7 +215,10 @@ Task<> ProfileService::UpdateProfileAsync(Ref<Profile> profile, CancellationToke
         Expire();
         Use(stored);
         const QString& language = stored->ApplicationLanguage;
-        co_await localizationService_->SetPreferredUiLanguageAndResourcesAsync(language, cancellation);
+        co_await Try(
+            localizationService_->SetPreferredUiLanguageAndResourcesAsync(language, cancellation),
+            "Unable to use the language of the profile"
+        );
     }
     co_await ProfileUpdated.RaiseAndWait({{}, stored});
 }
