@@ -526,6 +526,29 @@ TEST_F(Profiles, RatingsAreRaisedAfterSomebodyAgreesOnAnotherDevice) {
     EXPECT_EQ(AtService("Noor")->Rating, "TV-MA");
 }
 
+TEST_F(Profiles, BackEndsASeriesOfQuestionsWhoseNextOneTakesLong) {
+    AtService("Noor")->Rating = "TV-14";
+    const auto& account = service_->State.Accounts[0];
+    account->Attributes = LocalService::Merged(
+        account->Attributes, Json::Parse(R"({"flows": {"lumra": {"isOnboarded": false}}})")
+    );
+    ASSERT_NO_FATAL_FAILURE(StartAtRatingChoice());
+    const auto texts = app_->Services().Resolve<IDrevikStringService>();
+    ASSERT_TRUE(Choose(texts->btn_fullcatalog()));
+    ASSERT_TRUE(Driver::WaitUntil([&] { return FindButton("Forgot password?"); })) << WhatIsSeen();
+    Type("lantern-harbour-7\n");
+    ASSERT_TRUE(Driver::WaitUntil([&] { return FindButton(texts->btn_remindmelater()); })) << WhatIsSeen();
+    AddFault(R"({"where": "orchestration/*", "delay": 3})");
+    ASSERT_TRUE(Choose(texts->btn_remindmelater()));
+    const auto modals = app_->Services().Resolve<IModalService>();
+    ASSERT_TRUE(Driver::WaitUntil([&] { return !HasModal(); }) && modals->IsPersistentBackgroundMode());
+    user_->Press(Qt::Key_Escape);
+    EXPECT_FALSE(modals->IsPersistentBackgroundMode());
+    Driver::Wait(4s);
+    EXPECT_FALSE(HasModal()) << WhatIsSeen();
+    EXPECT_EQ(Page(), NavigationPage::HomePage);
+}
+
 TEST_F(Profiles, AnotherAccountThatAgreesTakesThePlaceOfThisOne) {
     ASSERT_NO_FATAL_FAILURE(StartAtRatingChoice());
     ASSERT_NO_FATAL_FAILURE(AgreeOnAnotherDevice("mika@quillon.example"));

@@ -128,7 +128,8 @@ Task<> HomePageViewModel::GuardProfileAsync(CancellationToken cancellation) {
         return modals_->OpenViewAsync(ModalContainer::MainContainer, view, {}, {}, cancellation);
     };
     const Ref<Profile> profile = co_await ProfileService()->GetActiveProfileAsync(cancellation);
-    if (profile && !profile->IsPinProtected) {
+    const bool offersPin = profile && !profile->IsPinProtected;
+    if (offersPin) {
         modals_->SetIsPersistentBackgroundMode(true); // until the last of them closes
         co_await open(ModalView::CreateProfilePinGatePage);
     }
@@ -136,7 +137,8 @@ Task<> HomePageViewModel::GuardProfileAsync(CancellationToken cancellation) {
     if (!isOnboarded) {
         const List<Ref<Profile>> profiles = co_await ProfileService()->GetProfilesAsync(cancellation);
         const auto isGrownUp = [](const Ref<Profile>& each) { return !each->IsKidsModeEnabled; };
-        if (std::ranges::count_if(profiles, isGrownUp) >= 2)
+        const bool hasLeft = offersPin && !modals_->IsPersistentBackgroundMode(); // by the way back
+        if (!hasLeft && std::ranges::count_if(profiles, isGrownUp) >= 2)
             co_await open(ModalView::SetMaturityForOthersPage);
     }
     modals_->SetIsPersistentBackgroundMode(false); // the user need not wait for the rest

@@ -279,6 +279,11 @@ std::optional<MainPageViewModel::WayBack> MainPageViewModel::FindWayBack() const
 void MainPageViewModel::OnBackRequested(Ui::NavigationRequest& request) {
     if (request.IsHandled)
         return;
+    if (needs_.Modals->IsPersistentBackgroundMode() && !needs_.Modals->HasView()) {
+        needs_.Modals->SetIsPersistentBackgroundMode(false); // the next of the series takes too long
+        request.IsHandled = true;
+        return;
+    }
     const auto way = isGoingBack_ ? std::nullopt : FindWayBack();
     // On the television, the button never leads out of the application.
     request.IsHandled = way || Core::EnvironmentHelper::DeviceType() == Core::DeviceType::Xbox;
