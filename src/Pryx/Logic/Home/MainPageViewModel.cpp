@@ -110,7 +110,7 @@ Task<bool> MainPageViewModel::RestoreStateAsync(
     if (needs_.LifeCycle->LastEnd() != System::PreviousEnd::Terminated)
         co_return false;
     co_await ShowActiveProfileAsync(cancellation);
-    if (!profile_)
+    if (!profile_ || profile_->IsPinProtected) // nobody knows who sits there
         co_return false;
     const auto restored = co_await Settle(RestorePagesAsync(activated, cancellation));
     if (!restored.Failure)
