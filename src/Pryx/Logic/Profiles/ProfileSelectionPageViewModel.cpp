@@ -76,14 +76,17 @@ Task<> ProfileSelectionPageViewModel::LoadAsync(CancellationToken cancellation) 
         State()["OffDeviceSuccessModal"] = true;
         Detach(OpenAsync<Ui::PageViewModel>(ModalView::OffDeviceSuccessPage), "Unable to greet the user");
     }
-    if (wanted_->IsEditProfilesState && CanEditProfiles() && !IsEditing())
+    const bool isToEdit = std::exchange(wanted_->IsEditProfilesState, false); // once, not after a restart
+    if (isToEdit && CanEditProfiles() && !IsEditing())
         ToggleEditing();
 }
 
 Task<Ref<ContentAsset>> ProfileSelectionPageViewModel::AssignDefaultAvatarAsync(
     Ref<Logic::Profile> profile, List<Ref<Logic::Profile>> profiles, CancellationToken cancellation
 ) {
-    const QString avatarId = co_await FindFreeDefaultAvatarAsync(profiles, cancellation);
+    const QString avatarId = co_await Try(
+        FindFreeDefaultAvatarAsync(profiles, cancellation), "Unable to load the default avatars", QString()
+    );
     const auto avatar = co_await GetAvatarAsync(avatarId, cancellation);
     if (!avatar) {
         Alert(

@@ -55,7 +55,8 @@ TEST_F(Modals, EveryKindOfMessageOpensWithItsTextsAndIsAnswered) {
             const auto answer = Ask(MessageType(kind.Value));
             const auto message = Current().MessageViewModel();
             const QString heading = message->Title().isEmpty() ? message->Message() : message->Title();
-            if (message->DefaultButton() == Logic::ContentDialogButton::Secondary) { // a key pressed twice must not answer it
+            if (message->DefaultButton() ==
+                Pryx::Logic::ContentDialogButton::Secondary) { // a key pressed twice must not answer it
                 ASSERT_EQ(user_.Focused(), message->SecondaryButtonContent());
                 user_.Press(Qt::Key_Left);
             }
