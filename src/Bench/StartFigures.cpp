@@ -3,6 +3,7 @@
 #include "Platform/UiTesting/Driver.h"
 
 #include <QCoreApplication>
+#include <QDir>
 #include <QFile>
 #include <QProcess>
 #include <QTemporaryDir>
@@ -112,6 +113,21 @@ void MeasureStart() {
         .Theirs = timeToHome,
         .AtMostTimes = 1.1,
         .Samples = 7,
+    });
+    const QByteArray slowLine = R"({"where": "/v1/variant/*", "rate": 100000})"; // bytes a second for each
+    const auto timeOnSlowLine = [&] { return deployment.WithFaults({slowLine}, timeToHome); };
+    Compare({
+        .Name = "process start to home with its pictures, slow line",
+        .Unit = "ms",
+        .Ours = timeOnSlowLine,
+        .Baseline = "with none from the start before",
+        .Theirs =
+            [&] {
+        QDir(folders.filePath("quillonplus-figures/Pictures")).removeRecursively();
+        return timeOnSlowLine();
+    },
+        .AtMost = 1200,
+        .Samples = 5,
     });
     Compare({
         .Name = "end of the splash film to home with its pictures",

@@ -7,7 +7,7 @@
 namespace System {
 
 namespace {
-const QString service = QStringLiteral("org.freedesktop.GeoClue2");
+const QString geoClue = QStringLiteral("org.freedesktop.GeoClue2");
 
 // Asks GeoClue, which asks the user where the desktop wants it.
 class Locator final : public Object, public ILocator {
@@ -35,19 +35,19 @@ private:
     static Task<Location> AskGeoClue(CancellationToken cancellation) {
         constexpr uint City = 4;
         const auto manager =
-            New<BusObject>(service, "/org/freedesktop/GeoClue2/Manager", service + ".Manager");
+            New<BusObject>(geoClue, "/org/freedesktop/GeoClue2/Manager", geoClue + ".Manager");
         const QVariantList made = co_await Wait(manager->Call("GetClient"), cancellation);
         const QVariant place = made.value(0);
         const QScopeGuard end([&] { (void)Settle(manager->Call("DeleteClient", {place})); });
         const auto client =
-            New<BusObject>(service, place.value<QDBusObjectPath>().path(), service + ".Client");
+            New<BusObject>(geoClue, place.value<QDBusObjectPath>().path(), geoClue + ".Client");
         co_await Wait(client->Set("DesktopId", "quillonplus"), cancellation);
         co_await Wait(client->Set("RequestedAccuracyLevel", City), cancellation);
         const auto updated = client->Signalled.Next(cancellation); // LocationUpdated, its only signal
         co_await Wait(client->Call("Start"), cancellation);
         const QVariantList oldAndNew = (co_await updated).arguments();
         const auto location = New<BusObject>(
-            service, oldAndNew.value(1).value<QDBusObjectPath>().path(), service + ".Location"
+            geoClue, oldAndNew.value(1).value<QDBusObjectPath>().path(), geoClue + ".Location"
         );
         const QVariant latitude = co_await Wait(location->Get("Latitude"), cancellation);
         const QVariant longitude = co_await Wait(location->Get("Longitude"), cancellation);

@@ -8,7 +8,7 @@
 // AES-256-GCM. Sealed contents consist of this version, a nonce of their own, the cipher text and its tag.
 namespace System {
 
-static constexpr char Version = 1;
+static constexpr char SealVersion = 1;
 static constexpr int KeySize = 32;
 static constexpr int NonceSize = 12;
 static constexpr int HeadSize = 1 + NonceSize;
@@ -33,11 +33,11 @@ QByteArray Seal(const QByteArray& content, const QByteArray& key) {
     const auto encrypted = Gcm{EVP_aes_256_gcm(), key, nonce}.Encrypt(content);
     if (!encrypted)
         throw SecretFailure("The content could not be encrypted.");
-    return Version + nonce + *encrypted;
+    return SealVersion + nonce + *encrypted;
 }
 
 std::optional<QByteArray> Unseal(const QByteArray& sealed, const QByteArray& key) {
-    if (sealed.size() < HeadSize || sealed.front() != Version)
+    if (sealed.size() < HeadSize || sealed.front() != SealVersion)
         return {};
     return Gcm{EVP_aes_256_gcm(), key, sealed.mid(1, NonceSize)}.Decrypt(sealed.mid(HeadSize));
 }

@@ -7,7 +7,7 @@
 namespace Pryx::Core {
 
 namespace {
-const QString service = QStringLiteral("org.freedesktop.PackageKit");
+const QString packageKit = QStringLiteral("org.freedesktop.PackageKit");
 
 // One piece of work of PackageKit, which tells by signals what it finds and how it ends.
 class Transaction : public Object {
@@ -15,7 +15,7 @@ public:
     enum Exit : uint { Unknown, Succeeded, Failed, Cancelled };
 
     explicit Transaction(const QString& path)
-        : transaction_(New<System::BusObject>(service, path, service + ".Transaction")) {
+        : transaction_(New<System::BusObject>(packageKit, path, packageKit + ".Transaction")) {
         transaction_->Signalled.Connect(this, [this](QDBusMessage& signal) {
             const QVariantList arguments = signal.arguments();
             if (signal.member() == "Package")
@@ -52,8 +52,8 @@ private:
 };
 
 Task<Ref<Transaction>> BeginAsync(CancellationToken cancellation) {
-    const auto packageKit = New<System::BusObject>(service, "/org/freedesktop/PackageKit", service);
-    const QVariantList created = co_await Wait(packageKit->Call("CreateTransaction"), cancellation);
+    const auto daemon = New<System::BusObject>(packageKit, "/org/freedesktop/PackageKit", packageKit);
+    const QVariantList created = co_await Wait(daemon->Call("CreateTransaction"), cancellation);
     co_return New<Transaction>(created.value(0).value<QDBusObjectPath>().path());
 }
 
