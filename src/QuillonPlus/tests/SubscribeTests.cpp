@@ -182,6 +182,21 @@ TEST_F(Subscribe, WhoseSubscriptionHasEndedIsNotAskedWhoWatchesAfterALongTime) {
     EXPECT_TRUE(Focuses("Restart subscription")) << WhatIsSeen();
 }
 
+TEST_F(Subscribe, ALongAbsenceWithoutALineLeadsNobodyPastTheQuestion) {
+    account_->Standing = Standing::Expired;
+    Start();
+    ASSERT_TRUE(Focuses("Restart subscription")) << WhatIsSeen();
+    AddFault(R"({"where": "*", "drop": true})");
+    System::ILifeCycle& machine = *System::Machine::Current().LifeCycle;
+    machine.SetHidden(true);
+    Clock::Freeze(Clock::Now() - 1h); // any time may have passed
+    machine.SetHidden(false);
+    Clock::Thaw();
+    user_->Wait(1s);
+    EXPECT_EQ(Navigation()->GetCurrentPage(), NavigationPage::NotEntitledPage) << WhatIsSeen();
+    alerts_.Lines.clear();
+}
+
 // A link belongs to whoever is at the screen.
 TEST_F(Subscribe, ALinkWaitsForASubscriptionButOutlastsNoLogOut) {
     const QString series = "Season 3";
