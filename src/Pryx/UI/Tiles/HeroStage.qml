@@ -14,7 +14,7 @@ Item {
 
     width: parent.width
     // The next rows stay in sight, on a television with both lines below their tiles.
-    height: Math.round(Math.max(520, pageHeight * (Theme.isTenFoot ? 0.5 : 0.6)))
+    height: Math.round(Math.max(520, pageHeight * (Theme.isTenFoot ? 0.52 : 0.6)))
 
     HeroBackdrop { id: backdrop; subject: stage.asset }
     HeroMetadataView {
