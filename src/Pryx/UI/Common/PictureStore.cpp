@@ -85,24 +85,6 @@ QImage Cut(const QImage& picture, const PictureKey& key) {
     return image;
 }
 
-// Tiles are darkened at their foot, so that the title can be read: what is bright there belongs to it.
-void KeepTitle(QImage& image) {
-    const auto passage = [](double value, double from, double to) {
-        return std::clamp((value - from) / (to - from), 0.0, 1.0);
-    };
-    for (int y = 0; y < image.height(); ++y) {
-        const double atFoot = passage(double(y) / image.height(), 0.5, 0.6);
-        auto* line = reinterpret_cast<QRgb*>(image.scanLine(y));
-        for (int x = 0; x < image.width(); ++x) {
-            const QRgb pixel = line[x];
-            const int brightest = std::max({qRed(pixel), qGreen(pixel), qBlue(pixel)});
-            const double share = atFoot * passage(brightest, 130, 185);
-            const auto part = [share](int channel) { return int(std::lround(channel * share)); };
-            line[x] = qRgba(part(qRed(pixel)), part(qGreen(pixel)), part(qBlue(pixel)), part(qAlpha(pixel)));
-        }
-    }
-}
-
 // Half a picture decodes, too: the rest is grey.
 bool IsCutOff(const QByteArray& bytes) {
     constexpr int Trailer = 1024; // some files have more after their end
@@ -144,10 +126,7 @@ Prepared Prepare(QByteArray bytes, const PictureKey& key) {
     }
     picture.convertTo(QImage::Format_ARGB32_Premultiplied);
     const QColor tint = TintOf(picture);
-    QImage image = Cut(picture, key);
-    if (key.IsTitleOnly)
-        KeepTitle(image);
-    return {image, tint};
+    return {Cut(picture, key), tint};
 }
 
 Task<Prepared> ObtainAsync(
@@ -198,7 +177,6 @@ size_t qHash(const PictureKey& key, size_t seed) {
         key.Size.height(),
         key.Radius,
         key.IsWhole,
-        key.IsTitleOnly,
         key.IsAnew
     );
 }

@@ -20,9 +20,8 @@ struct PictureKey {
     QUrl Url;
     QSize Size; // in physical pixels
     int Radius = 0;
-    bool IsWhole = false;     // it fits into the size; otherwise it fills it and is cut
-    bool IsTitleOnly = false; // just the bright letters at its foot
-    bool IsAnew = false;      // whatever is kept of it, here and on the disk
+    bool IsWhole = false; // it fits into the size; otherwise it fills it and is cut
+    bool IsAnew = false;  // whatever is kept of it, here and on the disk
 
     bool operator==(const PictureKey&) const = default;
 };

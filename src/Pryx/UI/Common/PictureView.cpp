@@ -29,7 +29,7 @@ PictureView::PictureView(QQuickItem* parent) : Control(parent), fade_(this, "opa
 
 void PictureView::OnPropertyChanged(const QString& name) {
     if (name == SourceProperty || name == NoCacheSourceProperty || name == RadiusProperty ||
-        name == IsWholeProperty || name == IsTitleOnlyProperty)
+        name == IsWholeProperty)
         polish();
     else if (name == AlignmentProperty)
         update();
@@ -77,7 +77,6 @@ void PictureView::updatePolish() {
         .Size = pixels,
         .Radius = IsWhole() ? 0 : qRound(Radius() * ratio),
         .IsWhole = IsWhole(),
-        .IsTitleOnly = IsTitleOnly(),
         .IsAnew = isAnew,
     };
     if (picture_ && picture_->Key == key && !picture_->HasFailed())

@@ -20,7 +20,6 @@ class PictureView : public Ui::Control {
     PROPERTY(double, Radius, radius, 0)
     PROPERTY(bool, IsWhole, isWhole, false)                        // it fits in; otherwise it fills the place
     PROPERTY(Qt::Alignment, Alignment, alignment, Qt::AlignCenter) // of one that fits in
-    PROPERTY(bool, IsTitleOnly, isTitleOnly, false)                // just the letters of a tile, over a film
     PROPERTY(bool, IsReady, isReady, false)
     PROPERTY(bool, IsMissing, isMissing, false) // there is none, or it cannot be had
     PROPERTY(QColor, Tint, tint)                // dark, and suits the picture

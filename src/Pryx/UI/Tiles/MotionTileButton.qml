@@ -35,13 +35,14 @@ TileButton {
                         GradientStop { position: 0.35; color: Theme.fade(Theme.background, 0) }
                         GradientStop { position: 1; color: Theme.fade(Theme.background, 0.7) }
                     }
-                    TilePicture {
-                        anchors.fill: parent
+                    TilePicture { // as large and where the artwork of a tile has it
+                        anchors { left: parent.left; bottom: parent.bottom; margins: parent.height * 0.075 }
+                        width: parent.width * 0.55
+                        height: parent.height * 0.46
                         asset: tile.item
-                        kind: tile.pictureKind
-                        aspectRatio: tile.aspectRatio
-                        radius: Theme.radius
-                        isTitleOnly: true
+                        kind: Picture.HeroCtaLogo
+                        isWhole: true
+                        alignment: Qt.AlignLeft | Qt.AlignBottom
                     }
                 }
             }

@@ -342,7 +342,9 @@ TEST_F(Rows, ATileMovesWhileOneDwellsOnIt) {
     ASSERT_TRUE(Testing::Driver::WaitUntil(finds) || Testing::Driver::WaitUntil(finds));
     const QQuickItem* first = Focused();
     auto* playing = dynamic_cast<MotionPicture*>(FindVisible(isMoving, Focused()));
-    const auto isTitle = [](const QQuickItem* item) { return item->property("isTitleOnly").toBool(); };
+    const auto isTitle = [](const QQuickItem* item) {
+        return item->property("kind").toInt() == Picture::HeroCtaLogo && item->property("isReady").toBool();
+    };
     EXPECT_TRUE(Testing::Driver::WaitUntil([&] { return FindVisible(isTitle, Focused()) != nullptr; }));
     const Ref<Streaming::Player> player = playing->Player();
     ASSERT_TRUE(Testing::Driver::WaitUntil([&] { return player->Position() > 100ms; }));
