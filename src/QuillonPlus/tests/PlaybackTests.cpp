@@ -290,7 +290,12 @@ TEST_F(Playback, TheDesktopPausesSeeksAndReadsTheTitle) {
     StartAtHome();
     Play();
 
-    EXPECT_TRUE(read("Metadata").contains(Video(Film())->Title()));
+    for (const QString& part : {Video(Film())->Title(), QString("mpris:artUrl")})
+        EXPECT_TRUE(read("Metadata").contains(part)) << part.toStdString();
+    int raised = 0;
+    const Connection raising = System::Machine::Current().LifeCycle->Activated.Connect([&] { ++raised; });
+    call("org.mpris.MediaPlayer2.Raise");
+    EXPECT_TRUE(user_->WaitUntil([&] { return raised == 1; }));
     call(player + ".PlayPause");
     ASSERT_TRUE(user_->WaitUntil([this] { return Player().CurrentState() == MediaPlayerState::Paused; }));
     EXPECT_TRUE(read("PlaybackStatus").contains("Paused"));
