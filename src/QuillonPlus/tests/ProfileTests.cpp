@@ -221,6 +221,7 @@ TEST_F(Profiles, AreAddedLineByLineOnTheTelevisionWhereBackIsNo) {
     System::Machine::Current().Device.Family = System::DeviceFamily::TenFoot;
     Start();
     ASSERT_TRUE(Choose("Add profile") && Choose("Skip") && Asks("Add profile")) << WhatIsSeen();
+    EXPECT_EQ(user_->Focused(), "A");
     Type("Mary Ann\n");
     EXPECT_EQ(user_->Focused(), "Profile picture");
     user_->Press({Qt::Key_Down, Qt::Key_Return, Qt::Key_Down, Qt::Key_Return}); // a child

@@ -78,7 +78,7 @@ static QQuickItem* FindButton(const QQuickItem* parent, const QString& key) {
     for (QQuickItem* child : parent->childItems()) {
         const auto* shown =
             qobject_cast<KeyboardKey*>(qmlAttachedPropertiesObject<KeyboardKey>(child, false));
-        if (shown && shown->Character == key)
+        if (shown && shown->Character.compare(key, Qt::CaseInsensitive) == 0) // it may type capitals now
             return child;
         if (QQuickItem* found = FindButton(child, key))
             return found;
