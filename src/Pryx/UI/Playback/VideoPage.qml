@@ -33,8 +33,10 @@ VideoPageCode {
         waitingText: page.vm.progressIndicationText
 
         SkipButton {
+            readonly property bool makesRoom: notes.bottomCenter.count > 0 && page.width < 1500 // a note is as wide
             anchors { right: parent.right; rightMargin: controls.margin; bottom: parent.bottom }
-            anchors.bottomMargin: controls.isShown ? controls.barHeight + Theme.gap : 2 * Theme.safeTop
+            anchors.bottomMargin: !controls.isShown ? 2 * Theme.safeTop
+                : controls.barHeight + Theme.gap + (makesRoom ? 94 : 0)
             Behavior on anchors.bottomMargin { NumberAnimation { duration: Theme.durationMedium; easing.type: Easing.OutCubic } }
             buttons: page.vm.skipButtons
             isCovered: page.vm.controls.isMenuOpen || page.vm.controls.isVolumeFlyoutOpen || controls.isCompact
