@@ -41,6 +41,12 @@ bool HasOnlySound(const Variant& variant) {
         std::ranges::none_of(variant.Codecs, isPicture);
 }
 
+bool HasTextInMp4(const Variant& variant) { // files with nothing but words have no codec
+    return std::ranges::any_of(variant.Codecs, [](const QString& name) {
+        return FindCodec(name).Use == Use::Text;
+    });
+}
+
 // Variants of one kind fit each other.
 struct Kind {
     QString Picture;
@@ -99,11 +105,16 @@ MasterPlaylist ChooseLadder(const MasterPlaylist& master, int deviceChannels) {
         if (rank(i) > rank(best))
             best = i;
 
-    MasterPlaylist ladder{ladders[best], master.Renditions};
+    MasterPlaylist ladder = master;
+    ladder.Variants = ladders[best];
     QSet<QString> groups;
     for (const Variant& variant : ladder.Variants)
         if (!variant.AudioGroup.isEmpty())
             groups += variant.AudioGroup;
+    if (std::ranges::any_of(ladder.Variants, HasTextInMp4)) // we read only WebVTT that stands by itself
+        ladder.Renditions.removeIf([](const Rendition& rendition) {
+            return rendition.Kind == RenditionKind::Subtitles;
+        });
     ladder.Renditions.removeIf([&](const Rendition& rendition) {
         return rendition.Kind == RenditionKind::Audio && !groups.isEmpty() &&
             !groups.contains(rendition.Group);

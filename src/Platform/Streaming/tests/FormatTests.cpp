@@ -1,3 +1,4 @@
+#include "Platform/Streaming/Ladder.h"
 #include "Platform/Streaming/MediaFailure.h"
 #include "Platform/Streaming/Track.h"
 #include "Platform/Streaming/VariantChoice.h"
@@ -106,6 +107,15 @@ TEST(Track, ForgetsWhatHasLongLeftALiveWindow) {
     EXPECT_LT(track.Slots().size(), 50);
     EXPECT_TRUE(track.Find(url, 4990));
     EXPECT_FALSE(track.Find(url, 4900));
+}
+
+TEST(Ladder, OffersNoSubtitlesThatItCanNotRead) {
+    for (const auto& [codecs, offered] : {std::pair("avc1.42c00d", 1), std::pair("avc1.42c00d,wvtt", 0)}) {
+        const QByteArray master = "#EXTM3U\n#EXT-X-MEDIA:TYPE=SUBTITLES,GROUP-ID=\"s\",URI=\"en.m3u8\"\n"
+                                  "#EXT-X-STREAM-INF:BANDWIDTH=1,SUBTITLES=\"s\",CODECS=\"" +
+            QByteArray(codecs) + "\"\n0.m3u8\n";
+        EXPECT_EQ(ChooseLadder(ParseMasterPlaylist(master, {}), 2).Renditions.size(), offered) << codecs;
+    }
 }
 
 TEST(VariantChoice, FollowsLineAndLimits) {
