@@ -47,6 +47,7 @@ Task<> AdaptiveSource::OpenAsync(CancellationToken cancellation, QByteArray text
     if (text.isEmpty())
         master = co_await Downloads().LoadAsync(ResourceKind::Manifest, {url_}, cancellation);
     ladder_ = ChooseLadder(ParseMasterPlaylist(master.Data, master.Url), AudioChannels);
+    context_->Variables = ladder_.Variables;
     picture_ = New<PictureFeed>(context_, ladder_.Variants, Earlier);
     picture_->TimelineChanged.Connect(this, [this] { OnTimelineChanged(); });
     const bool isWholeFilm =

@@ -76,6 +76,7 @@ public:
     void SetLiveOffset(TimeSpan offset) { liveOffset_ = std::max(offset, ShortestLiveOffset); }
 
     // For subtitles
+    const PlaylistVariables& Variables() const { return ladder_.Variables; }
     QList<TimeRange> PlacesOf(const MediaPlaylist& subtitles) const; // of their segments
     std::optional<TimeSpan> ShiftOf(qint64 discontinuity
     ) const; // from media time, once a segment has told it

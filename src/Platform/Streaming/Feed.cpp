@@ -58,10 +58,10 @@ Task<> Feed::ReadFirstPlaylistAsync() {
 
 Task<MediaPlaylist> Feed::LoadPlaylistAsync(QUrl rendition) {
     if (const auto taken = std::exchange(taken_, {}); taken && taken->Url == rendition)
-        co_return ParseMediaPlaylist(taken->Data, rendition);
+        co_return ParseMediaPlaylist(taken->Data, rendition, context_->Variables);
     const Download download =
         co_await context_->Downloads->LoadAsync(ResourceKind::Manifest, {rendition}, closed_.Token());
-    co_return ParseMediaPlaylist(download.Data, download.Url);
+    co_return ParseMediaPlaylist(download.Data, download.Url, context_->Variables);
 }
 
 Task<> Feed::RefreshAsync(QUrl rendition) {

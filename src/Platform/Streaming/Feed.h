@@ -21,6 +21,7 @@ struct FeedContext : Object {
     Ref<Downloader> Downloads;
     Streaming::Outages Outages;
     BitrateLimits Limits;
+    PlaylistVariables Variables; // of the master playlist
     TimeSpan PlayerHas{};
     std::optional<TimeSpan> Sought; // the picture that the player is working on
     QMap<qint64, TimeSpan> Shifts;  // by discontinuity: player time minus media time

@@ -4,6 +4,7 @@
 #include "MediaFailure.h"
 
 #include <cmath>
+#include <QUrlQuery>
 
 namespace Streaming {
 
@@ -33,7 +34,50 @@ private:
     qsizetype colon_;
 };
 
-QList<Line> ReadLines(QByteArray text, qsizetype longest) {
+// What EXT-X-DEFINE says. A variable may stand in a line many times.
+class Variables {
+public:
+    Variables(const QUrl& url, PlaylistVariables ofMaster) : query_(url), ofMaster_(std::move(ofMaster)) {}
+
+    const PlaylistVariables& All() const { return all_; }
+
+    void Define(const Line& line) {
+        const auto attributes = line.Attributes();
+        if (const QString name = attributes["IMPORT"]; !name.isEmpty())
+            all_[name] = ofMaster_.value(name);
+        else if (const QString parameter = attributes["QUERYPARAM"]; !parameter.isEmpty())
+            all_[parameter] = query_.queryItemValue(parameter, QUrl::FullyDecoded);
+        else
+            all_[attributes["NAME"]] = attributes["VALUE"];
+    }
+
+    QString PutInto(QString line) {
+        qsizetype end = 0;
+        for (qsizetype start = 0; (start = line.indexOf("{$", end)) >= 0;) {
+            end = line.indexOf('}', start) + 1;
+            if (end == 0)
+                break;
+            const QString name = line.mid(start + 2, end - start - 3);
+            if (!all_.contains(name))
+                continue;
+            const QString value = all_[name];
+            room_ -= value.size();
+            if (room_ < 0)
+                throw MediaNotSupported("The playlist is too long.");
+            line.replace(start, end - start, value);
+            end = start + value.size();
+        }
+        return line;
+    }
+
+private:
+    QUrlQuery query_;
+    PlaylistVariables ofMaster_;
+    PlaylistVariables all_;
+    qsizetype room_ = 1 << 20; // for all that they add
+};
+
+QList<Line> ReadLines(QByteArray text, qsizetype longest, Variables& variables) {
     if (const QByteArray byteOrderMark = "\xEF\xBB\xBF"; text.startsWith(byteOrderMark))
         text.remove(0, byteOrderMark.size());
     if (!text.startsWith("#EXTM3U"))
@@ -42,8 +86,13 @@ QList<Line> ReadLines(QByteArray text, qsizetype longest) {
         throw MediaNotSupported("The playlist is too long.");
     QList<Line> lines;
     lines.reserve(text.count('\n') + 1);
-    for (const QByteArray& line : text.split('\n'))
-        lines += Line(QString::fromUtf8(line.trimmed()));
+    for (const QByteArray& bytes : text.split('\n')) {
+        const Line line(QString::fromUtf8(bytes.trimmed()));
+        if (line.Is("EXT-X-DEFINE"))
+            variables.Define(line);
+        else
+            lines += line.Text().contains("{$") ? Line(variables.PutInto(line.Text())) : line;
+    }
     return lines;
 }
 
@@ -155,8 +204,9 @@ MasterPlaylist ParseMasterPlaylist(const QByteArray& text, const QUrl& url) {
     if (text.contains("\n#EXTINF:"))
         return {.Variants = {{.Url = url}}};
     MasterPlaylist playlist;
+    Variables variables(url, {});
     Variant next;
-    for (const Line& line : ReadLines(text, 1 << 20)) {
+    for (const Line& line : ReadLines(text, 1 << 20, variables)) {
         if (line.Is("EXT-X-MEDIA")) {
             playlist.Renditions += ReadRendition(line, url);
         } else if (line.Is("EXT-X-STREAM-INF")) {
@@ -172,16 +222,18 @@ MasterPlaylist ParseMasterPlaylist(const QByteArray& text, const QUrl& url) {
     if (playlist.Variants.size() > Most || playlist.Renditions.size() > Most)
         throw MediaNotSupported("The playlist offers too much.");
     std::ranges::stable_sort(playlist.Variants, {}, &Variant::Bandwidth);
+    playlist.Variables = variables.All();
     return playlist;
 }
 
-MediaPlaylist ParseMediaPlaylist(const QByteArray& text, const QUrl& url) {
+MediaPlaylist ParseMediaPlaylist(const QByteArray& text, const QUrl& url, const PlaylistVariables& ofMaster) {
     constexpr qsizetype Most = 50'000; // of 2 s, they last for more than a day
     MediaPlaylist playlist;
+    Variables variables(url, ofMaster);
     Segment next;
     QString range;
     Keys keys;
-    for (const Line& line : ReadLines(text, 8 << 20)) {
+    for (const Line& line : ReadLines(text, 8 << 20, variables)) {
         if (line.Is("EXTINF")) {
             const QString duration = line.Value().section(',', 0, 0);
             next.Duration = ReadDuration(duration);

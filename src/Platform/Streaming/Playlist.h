@@ -34,9 +34,12 @@ struct Variant {
     QString AudioGroup;
 };
 
+using PlaylistVariables = QHash<QString, QString>; // stand as "{$name}" in lines
+
 struct MasterPlaylist {
     QList<Variant> Variants; // by rising bandwidth
     QList<Rendition> Renditions;
+    PlaylistVariables Variables;
 };
 
 struct SegmentKey { // AES-128 over the whole segment
@@ -66,6 +69,8 @@ struct MediaPlaylist {
 
 // A single media playlist counts as a master playlist with one variant. Both throw MediaNotSupported.
 MasterPlaylist ParseMasterPlaylist(const QByteArray& text, const QUrl& url);
-MediaPlaylist ParseMediaPlaylist(const QByteArray& text, const QUrl& url);
+MediaPlaylist ParseMediaPlaylist(
+    const QByteArray& text, const QUrl& url, const PlaylistVariables& ofMaster = {}
+);
 
 } // namespace Streaming

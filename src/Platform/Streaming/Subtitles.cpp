@@ -99,7 +99,7 @@ Task<> Subtitles::LoadFilesAsync(QUrl address, CancellationToken cancellation) {
     constexpr qint64 MostBytes = 2 << 20; // of all together, however often some are asked for again
     Downloader& downloads = source_->Downloads();
     const Download download = co_await downloads.LoadAsync(ResourceKind::Manifest, {address}, cancellation);
-    const MediaPlaylist playlist = ParseMediaPlaylist(download.Data, download.Url);
+    const MediaPlaylist playlist = ParseMediaPlaylist(download.Data, download.Url, source_->Variables());
     const QList<TimeRange> places = source_->PlacesOf(playlist);
     QList<qsizetype> wanted;
     for (qsizetype i = 0; i < places.size() && wanted.size() < MostFiles; ++i) {

@@ -38,6 +38,20 @@ TEST(Playlist, ReadsWhatSegmentsInheritFromLinesBefore) {
     EXPECT_FALSE(playlist.HasEnded);
 }
 
+TEST(Playlist, PutsVariablesIntoItsLines) {
+    const auto playlist = ParseMediaPlaylist(
+        "#EXTM3U\n"
+        "#EXT-X-DEFINE:IMPORT=\"host\"\n"
+        "#EXT-X-DEFINE:QUERYPARAM=\"token\"\n"
+        "#EXT-X-DEFINE:NAME=\"own\",VALUE=\"first\"\n"
+        "#EXTINF:4,\n"
+        "http://{$host}/{$own}-{$none}.ts?{$token}\n",
+        QUrl("http://service/list.m3u8?token=a%26b"),
+        {{"host", "near"}}
+    );
+    EXPECT_EQ(playlist.Segments.first().File.Url, QUrl("http://near/first-{$none}.ts?a&b"));
+}
+
 TEST(Playlist, RefusesEncryptionItCanNotUndo) {
     EXPECT_THROW(
         ParseMediaPlaylist("#EXTM3U\n#EXT-X-KEY:METHOD=SAMPLE-AES,URI=\"k\"\n#EXTINF:4,\n0.ts\n", {}),

@@ -191,6 +191,8 @@ TEST_F(Packagers, TheirStreamsSeekToTheFrameAndPlayToTheEnd) {
         {"a key in its address", Edited("aes/0.m3u8", "key.bin", key)},
         {"a second key",
          Edited("aes/0.m3u8", "#EXTINF", otherKey + "\n#EXTINF").replace("key.bin", "aes/key.bin")},
+        {"variables in the addresses",
+         "#EXT-X-DEFINE:NAME=\"folder\",VALUE=\"ts\"\n" + Variant(1, "{$folder}/0.m3u8?name=0-")},
         {"an encrypted initialization", Sound("en", "mp4/en.m3u8") + Variant(1, "aes/mp4.m3u8", "AUDIO=a")},
         {"two pictures in a segment of ten packets", "odd/rest.m3u8"},
         {"a rest that is no media",
