@@ -92,6 +92,7 @@ public:
     bool PlayerCanReach(TimeSpan position) const; // with the playlists it has; else it needs a new address
     Event<TimeSpan>& Misplaced;   // from here on segments are not where the player's playlist has them
     Event<TimeSpan>& SoundBegins; // there, though the player's playlist begins without any
+    const TimeSpan& KeyReserve;   // how much earlier than the target its playlists have to begin
     TimeSpan& PlayerHas;          // from where it plays on. The next segment must come sooner
 
 private:

@@ -254,6 +254,7 @@ Task<QByteArray> Feed::MakeFromAsync(Choice choice, Wanted wanted, CancellationT
         beginsSilent_ = remuxed.SoundCodec.isEmpty();
     if (moved)
         context_->Misplaced.Raise(*moved);
+    ReserveForKey(wanted, remuxed);
     if (beginsSilent_ && !remuxed.SoundCodec.isEmpty())
         context_->SoundBegins.Raise(TimeSpan(remuxed.Start));
     co_return remuxed.Data;
@@ -384,6 +385,19 @@ void Feed::PrefetchKeys(const QUrl& rendition, qint64 sequence) {
                 "Unable to load a key ahead of need"
             );
     }
+}
+
+// Segments that are cut by time begin in the middle of a group of pictures. The player then has to begin
+// earlier.
+void Feed::ReserveForKey(const Wanted& wanted, const RemuxedSegment& segment) {
+    const std::optional<TimeSpan> sought = context_->Sought;
+    const bool isTooLate = wanted.Origin && sought && segment.FirstKey > sought;
+    if (!segment.FirstKey || segment.Start <= track_.WindowStart() ||
+        (context_->KeyReserve > 0s && !isTooLate))
+        return;
+    context_->KeyReserve += segment.End - segment.Start;
+    if (sought >= segment.Start)
+        context_->Misplaced.Raise(TimeSpan());
 }
 
 // The player's decoders stay those of its first segment.

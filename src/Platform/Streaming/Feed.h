@@ -29,6 +29,7 @@ struct FeedContext : Object {
     std::optional<Task<>> Licensing;
 
     Event<PlaybackFailed> Failed;
+    TimeSpan KeyReserve{}; // how long before a picture its group may begin, in an earlier segment
     Event<TimeSpan> Misplaced;
     Event<TimeSpan> SoundBegins;
     Event<> Found; // the sought picture
@@ -115,6 +116,7 @@ private:
     Task<QByteArray> LoadInTimeAsync(Segment segment, Choice choice, CancellationToken cancellation);
     Task<> RefuseProtectedAsync(Segment segment, CancellationToken cancellation);
     void PrefetchKeys(const QUrl& rendition, qint64 sequence);
+    void ReserveForKey(const Wanted& wanted, const RemuxedSegment& segment);
     void RequireSameCodecs(const RemuxedSegment& segment);
 
     CancellationSource closed_;

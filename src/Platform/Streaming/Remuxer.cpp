@@ -307,6 +307,23 @@ std::optional<Extent> ExtentOf(const AVStream* stream, const std::vector<Packet>
     return Extent{FromSeconds(start), FromSeconds(end)};
 }
 
+// A group of pictures may go on from the segment before. Then this is the time until the next begins.
+std::optional<TimeSpan> UntilFirstKey(
+    const AVStream* picture, const Extent& extent, const std::vector<Packet>& packets
+) {
+    bool isFirst = true;
+    for (const Packet& packet : packets) {
+        if (!picture || packet->stream_index != picture->index)
+            continue;
+        if (packet->flags & AV_PKT_FLAG_KEY && packet->pts != AV_NOPTS_VALUE)
+            return isFirst
+                ? std::nullopt
+                : std::optional(FromSeconds(double(packet->pts) * av_q2d(picture->time_base)) - extent.Start);
+        isFirst = false;
+    }
+    return isFirst ? std::nullopt : std::optional(extent.End - extent.Start);
+}
+
 QString CodecOf(const AVStream* stream) {
     if (!stream)
         return {};
@@ -352,6 +369,8 @@ RemuxedSegment Remux(const QByteArray& segment, const RemuxOptions& options) {
         throw MediaNotSupported("The segment holds nothing to play.");
     Place(result, input.HasContainer() ? extent->Start : ReadPackedTimestamp(segment), options);
     result.End = result.Start + (extent->End - extent->Start);
+    if (const auto wait = UntilFirstKey(picture, *extent, packets))
+        result.FirstKey = result.Start + *wait;
 
     Output output(segment.size() + segment.size() / 8);
     std::optional<H264Filter> filter;

@@ -34,6 +34,7 @@ struct RemuxedSegment {
     TimeSpan Start{}; // of its picture, else of its sound, on the player's time line
     TimeSpan End{};
     std::optional<TimeSpan> NewShift; // when it has timestamps, and none was given or the given was not used
+    std::optional<TimeSpan> FirstKey; // where decoding can begin, when that is not at its first picture
     QString PictureCodec;             // empty without a picture
     QString SoundCodec;
     std::optional<QByteArray> ParameterSets; // of a picture in H.264; empty where an earlier segment has them
