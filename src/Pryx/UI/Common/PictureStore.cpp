@@ -171,13 +171,7 @@ Task<Prepared> ObtainAsync(
 
 size_t qHash(const PictureKey& key, size_t seed) {
     return qHashMulti(
-        seed,
-        key.Url,
-        key.Size.width(),
-        key.Size.height(),
-        key.Radius,
-        key.IsWhole,
-        key.IsAnew
+        seed, key.Url, key.Size.width(), key.Size.height(), key.Radius, key.IsWhole, key.IsAnew
     );
 }
 
