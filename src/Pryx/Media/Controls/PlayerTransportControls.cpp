@@ -7,6 +7,10 @@ using Media::MediaPlayerState;
 using Media::TimedTextTrack;
 
 namespace {
+constexpr auto VisibilityStates = "ControlPanelVisibilityStates";
+constexpr auto FadeIn = "ControlPanelFadeIn";
+constexpr auto FadeOut = "ControlPanelFadeOut";
+
 QString ToClock(TimeSpan time) { // 1:05:03; whole days are left out
     const std::chrono::hh_mm_ss clock(std::chrono::floor<std::chrono::seconds>(std::chrono::abs(time)));
     const auto two = [](qint64 number) { return QString::number(number).rightJustified(2, u'0'); };
@@ -38,7 +42,11 @@ void Offer(
 }
 } // namespace
 
-PlayerTransportControls::PlayerTransportControls(Ref<Media::TimelineSlider> timeline) {
+PlayerTransportControls::PlayerTransportControls(Ref<Media::TimelineSlider> timeline)
+    : blockingVisualStateManager_([this](const QString& /*group*/, const QString& state) {
+          SetIsHidden(state == FadeOut);
+          return true;
+      }) {
     SetTimelineSlider(timeline);
     timeline_ = timeline;
     timeline->ScrubbingStarted.Connect(this, [this](ValueRoutedEventArgs& e) {
@@ -52,7 +60,11 @@ PlayerTransportControls::PlayerTransportControls(Ref<Media::TimelineSlider> time
 }
 
 void PlayerTransportControls::OnPropertyChanged(const QString& name) {
-    if (name == VolumeProperty)
+    if (name == IsScrubbingProperty)
+        HoldPanel();
+    else if (name == IsPlayingProperty && ShowAndHideAutomatically())
+        Show();
+    else if (name == VolumeProperty)
         ApplyVolume();
     else if (name == IsMutedProperty)
         ApplyMute();
@@ -76,6 +88,39 @@ void PlayerTransportControls::UpdateTexts() {
     const Pryx::Media::TimelineSlider& timeline = *TimelineSlider();
     SetElapsedText(GetElapsedTimeFormattedToString(timeline.CurrentTime() - timeline.StartTime()));
     SetDurationText(GetDurationTimeFormattedToString(timeline.Duration()));
+}
+
+// ---- The panel
+
+void PlayerTransportControls::Show() {
+    blockingVisualStateManager_.GoToStateCore(VisibilityStates, FadeIn);
+    StartAutoDismissTimer();
+}
+
+void PlayerTransportControls::Hide() {
+    const Ref<PlayerTransportControls> self(this);
+    autoDismiss_.Cancel();
+    blockingVisualStateManager_.GoToStateCore(VisibilityStates, FadeOut);
+}
+
+void PlayerTransportControls::HoldPanel() {
+    const Ref<PlayerTransportControls> self(this);
+    if (IsPanelHeld())
+        blockingVisualStateManager_.AddBlock(VisibilityStates);
+    else
+        blockingVisualStateManager_.RemoveBlock(VisibilityStates);
+    StartAutoDismissTimer(); // it has its whole time after that
+}
+
+void PlayerTransportControls::StartAutoDismissTimer() {
+    const TimeSpan time = IsPanelHeld() ? TimeSpan() : AutoDismissTime();
+    autoDismiss_.Cancel();
+    if (time > 0s)
+        autoDismiss_.Start(time, [this] { Hide(); });
+}
+
+TimeSpan PlayerTransportControls::AutoDismissTime() const {
+    return ShowAndHideAutomatically() && IsPlaying() ? 4s : 0s;
 }
 
 // ---- The player

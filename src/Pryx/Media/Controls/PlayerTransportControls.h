@@ -2,7 +2,9 @@
 // PlayerTransportControls: what lies over the film: timeline, buttons, the menus of its tracks. Of the player
 // they touch only the volume; the media controller hears what the user wants and tells them what to show.
 
+#include "BlockingVisualStateManager.h"
 #include "FilmWindow.h"
+#include "Platform/Foundation/CancellableDelay.h"
 #include "Platform/Ui/Command.h"
 #include "Pryx/Media/MediaPlayer.h"
 #include "TimelineSlider.h"
@@ -47,6 +49,8 @@ class PlayerTransportControls : public Ui::ViewModel, public Media::IMediaTransp
 
     // How the controls stand
     SNAPSHOT(Pryx::Media::InteractivityMode, InteractivityMode, interactivityMode)
+    PROPERTY(bool, IsHidden, isHidden, false)
+    PROPERTY(bool, ShowAndHideAutomatically, showAndHideAutomatically, true)
     PROPERTY(bool, IsScrubbing, isScrubbing, false)
     PROPERTY(bool, IsFullScreenShown, isFullScreenShown, false)
     PROPERTY(bool, IsCompact, isCompact, false) // the window is a mini player
@@ -86,6 +90,9 @@ public:
     const Ref<Media::IMediaTimeline>& Timeline() const override { return timeline_; }
     void FollowPlayer(const Ref<Media::IMediaPlayer>& player);
 
+    void Show() override;
+    void Hide() override; // once nothing holds the panel
+
     void UseWindow(QWindow* window); // null: it is no longer theirs
     bool IsFullScreen() const override;
     void EnterFullScreen() override;
@@ -96,6 +103,15 @@ public:
 
 protected:
     virtual void OnPlayerStateChanged(Media::MediaPlayerState state);
+
+    // The panel stays as it is while something goes on in it. Whoever knows of more than a scrub says so, and
+    // when it may have changed.
+    virtual bool IsPanelHeld() const { return IsScrubbing(); }
+    void HoldPanel();
+
+    void StartAutoDismissTimer();
+    virtual TimeSpan AutoDismissTime() const; // zero: not now
+
     virtual QString GetDurationTimeFormattedToString(TimeSpan time) const;
     virtual QString GetElapsedTimeFormattedToString(TimeSpan time) const;
 
@@ -103,6 +119,8 @@ protected:
 
     void EnterCompactOverlay();
     void ExitCompactOverlay();
+
+    CancellableDelay autoDismiss_;
 
 private:
     void OnGoLive() { GoLive.Raise(); }
@@ -119,6 +137,7 @@ private:
     void UpdateTexts();
     void UpdateTracks();
 
+    BlockingVisualStateManager blockingVisualStateManager_;
     Ref<Media::IMediaTimeline> timeline_;
     Ref<Media::IMediaPlayer> player_;
     Connection playerStates_;

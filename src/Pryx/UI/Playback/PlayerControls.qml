@@ -7,7 +7,7 @@ import Pryx.UI.Playback
 
 PlayerControlsCode {
     id: view
-    readonly property bool isShown: controls.areTransportControlsShowing
+    readonly property bool isShown: !controls.isHidden
     readonly property bool isDesktop: controls.inputMode === "DesktopTablet"
     readonly property bool isCompact: controls.isCompact
     readonly property int margin: Theme.safeSide

@@ -20,6 +20,7 @@ CustomPlayerTransportControls::CustomPlayerTransportControls() : Base(New<Custom
     SetInputMode(
         isTenFoot ? TransportControlInputMode::ConnectedDevice : TransportControlInputMode::DesktopTablet
     );
+    SetShowAndHideAutomatically(false);
     SetCustomTimeline(TimelineSlider().As<CustomTimelineSlider>());
     SetRatingsOverlay(New<RatingsOverlayControl>());
     SetToast(New<TandroToast>());
@@ -34,7 +35,6 @@ CustomPlayerTransportControls::CustomPlayerTransportControls() : Base(New<Custom
     Timeline()->CurrentTimeChanged.Connect(this, [this] { OnCurrentTimeChanged(); });
     Timeline()->DurationChanged.Connect(this, [this] { OnCurrentTimeChanged(); });
     Timeline()->ScrubStarted.Connect(this, [this] { OnScrubStarted(); });
-    Timeline()->ScrubCompleted.Connect(this, [this] { StartAutoDismissTimer(); });
     RatingsOverlay()->Closed.Connect(this, [this] { RatingsOverlayControlClosed.Raise(); });
 }
 
@@ -46,6 +46,10 @@ void CustomPlayerTransportControls::OnPropertyChanged(const QString& name) {
         SetSkipSeconds(int(SkipDuration() / 1s));
     else if (name == BroadcastSourceProperty || name == SelectedBroadcastProperty)
         OfferBroadcasts();
+    else if (name == IsHiddenProperty && IsHidden())
+        OnHidden();
+    else if (name == IsMenuOpenProperty)
+        HoldPanel();
     else if (name == IsVolumeFlyoutOpenProperty)
         OnVolumeFlyoutChanged();
     else if ((name == VolumeProperty || name == IsMutedProperty) && IsVolumeFlyoutOpen())
@@ -77,34 +81,28 @@ bool CustomPlayerTransportControls::ShowQuietly() {
     constexpr auto Full = Pryx::Media::InteractivityMode::Full;
     if (IsMenuOpen() || IsVolumeFlyoutOpen())
         return false;
-    if (!Timeline()->IsScrubbing())
-        StartAutoDismissTimer();
-    if (AreTransportControlsShowing() && InteractivityMode() == Full)
-        return false;
-    RatingsOverlay()->Close();
+    const bool isNew = IsHidden() || InteractivityMode() != Full;
+    if (isNew)
+        RatingsOverlay()->Close();
     SetInteractivityMode(Full);
-    SetAreTransportControlsShowing(true);
-    Opened.Raise();
-    return true;
+    Base::Show();
+    if (isNew)
+        Opened.Raise();
+    return isNew;
 }
 
 void CustomPlayerTransportControls::Hide() {
     const Ref<CustomPlayerTransportControls> self(this);
     SetIsVolumeFlyoutOpen(false);
-    autoDismiss_.Cancel();
-    if (!AreTransportControlsShowing())
-        return;
     if (IsMenuOpen())
         OnCloseMenu();
-    SetUserInvokedState(UserInvokedPlaybackState::UserInvokedStateComplete);
-    SetAreTransportControlsShowing(false);
-    RatingsOverlay()->Open();
-    Closed.Raise();
+    Base::Hide();
 }
 
-void CustomPlayerTransportControls::StartAutoDismissTimer() {
-    if (AutoDismissPlayerControlsTime > 0s && !IsPaused() && !IsMenuOpen() && !IsVolumeFlyoutOpen())
-        autoDismiss_.Start(AutoDismissPlayerControlsTime, [this] { Hide(); });
+void CustomPlayerTransportControls::OnHidden() {
+    SetUserInvokedState(UserInvokedPlaybackState::UserInvokedStateComplete);
+    RatingsOverlay()->Open();
+    Closed.Raise();
 }
 
 void CustomPlayerTransportControls::ShowRatingOverlay() {
@@ -164,7 +162,6 @@ void CustomPlayerTransportControls::OnScrubStarted() {
     SetUserInvokedState(UserInvokedPlaybackState::UserInvokedStateComplete);
     SetIsVolumeFlyoutOpen(false); // or its time would end the scrub's controls
     ShowQuietly();
-    autoDismiss_.Cancel();
 }
 
 void CustomPlayerTransportControls::OnManualScrubPaused() {
@@ -286,7 +283,6 @@ void CustomPlayerTransportControls::QueueTandroNotification(
 void CustomPlayerTransportControls::OpenMenu() {
     SetIsVolumeFlyoutOpen(false);
     ShowQuietly();
-    autoDismiss_.Cancel();
     if (MenuTab() == PlayerMenu::Broadcasts)
         SetMenuTab(PlayerMenu::Audio);
     SetIsMenuOpen(true);
@@ -328,13 +324,11 @@ void CustomPlayerTransportControls::ChooseBroadcast(Ref<TrackChoice> choice) {
 // ---- Volume and window
 
 void CustomPlayerTransportControls::OnVolumeFlyoutChanged() {
-    if (IsVolumeFlyoutOpen()) {
-        autoDismiss_.Cancel();
+    HoldPanel();
+    if (IsVolumeFlyoutOpen())
         ResetVolumeSliderAutoDismiss();
-    } else {
+    else
         volumeAutoDismiss_.Cancel();
-        StartAutoDismissTimer();
-    }
 }
 
 void CustomPlayerTransportControls::ResetVolumeSliderAutoDismiss() {

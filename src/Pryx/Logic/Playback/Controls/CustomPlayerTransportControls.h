@@ -57,7 +57,6 @@ class CustomPlayerTransportControls : public Pryx::Media::PlayerTransportControl
     OBJECT(Pryx::Logic::TandroToast, Toast, toast)
 
     // How it stands
-    PROPERTY(bool, AreTransportControlsShowing, areTransportControlsShowing, true)
     PROPERTY(bool, IsPaused, isPaused, false) // by the user or the group; a scrub does not count
     PROPERTY(bool, IsMediaLoading, isMediaLoading, false)
     PROPERTY(bool, IsMediaNormal, isMediaNormal, false)
@@ -97,6 +96,7 @@ public:
     bool ShowRatingOverlayAtEndOfMedia = false;
     TimeSpan ShowRatingOverlayAtEndOfMediaOffsetTime{};
 
+    bool AreTransportControlsShowing() const { return !IsHidden(); }
     void Show() override;
     void Hide() override;
     void OpenMenu();
@@ -136,12 +136,14 @@ public:
 protected:
     void OnPropertyChanged(const QString& name) override;
     void OnPlayerStateChanged(Pryx::Media::MediaPlayerState state) override;
+    bool IsPanelHeld() const override { return IsScrubbing() || IsMenuOpen() || IsVolumeFlyoutOpen(); }
+    TimeSpan AutoDismissTime() const override { return IsPaused() ? 0s : AutoDismissPlayerControlsTime; }
     QString GetDurationTimeFormattedToString(TimeSpan time) const override;
     QString GetElapsedTimeFormattedToString(TimeSpan time) const override;
 
 private:
     bool ShowQuietly(); // true when they have come
-    void StartAutoDismissTimer();
+    void OnHidden();
     void ShowRatingOverlay();
     void OnCurrentTimeChanged();
     void OnScrubStarted();
@@ -160,7 +162,6 @@ private:
     void ResetVolumeSliderAutoDismiss();
     void ToggleMiniOverlay();
 
-    CancellableDelay autoDismiss_;
     CancellableDelay volumeAutoDismiss_;
     CancellableDelay flashMessageWait_;
     std::optional<OnCancelled> flashMessageCancelled_;

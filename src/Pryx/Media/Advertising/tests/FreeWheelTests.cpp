@@ -7,7 +7,7 @@
 #include "Pryx/Media/Advertising/FreeWheel/FreeWheelExtensions.h"
 #include "Pryx/Media/Advertising/FreeWheel/FreeWheelFactory.h"
 #include "Pryx/Media/Advertising/FreeWheel/VastConverter.h"
-#include "Pryx/Media/Controls/tests/PlainControls.h"
+#include "Pryx/Media/Controls/PlayerTransportControls.h"
 #include "Pryx/Media/MediaController.h"
 #include "Pryx/Media/MediaPlayerAdapter.h"
 #include "Pryx/Media/tests/ScriptedPlayer.h"
@@ -127,7 +127,7 @@ protected:
     List<Ref<FreeWheelAdvertisement>> Ads = AdsOf(ReadResponse());
     Ref<Desktop> Machine = New<Desktop>();
     Ref<ScriptedPlayer> Player = New<ScriptedPlayer>();
-    Ref<PlayerTransportControls> Controls = New<PlainControls>();
+    Ref<PlayerTransportControls> Controls = New<PlayerTransportControls>();
     Ref<MediaController> Controller =
         New<MediaController>(New<Pryx::Config::MediaConfiguration>(), Http, Machine);
 

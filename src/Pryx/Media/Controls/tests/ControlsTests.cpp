@@ -1,5 +1,5 @@
-#include "PlainControls.h"
 #include "Platform/Testing/Testing.h"
+#include "Pryx/Media/Controls/PlayerTransportControls.h"
 
 using namespace Pryx::Media;
 
@@ -21,7 +21,7 @@ protected:
     Testing::FrozenClock clock_;
     QStringList clicked_;
     List<Ref<TimedTextTrack>> text_{TimedTextTrack::Off()};
-    Ref<PlayerTransportControls> controls_ = New<Testing::PlainControls>();
+    Ref<PlayerTransportControls> controls_ = New<PlayerTransportControls>();
 };
 } // namespace
 
@@ -33,6 +33,39 @@ TEST_F(Controls, AChoiceIsMarked) {
     EXPECT_EQ(clicked_, QStringList("Deutsch"));
     EXPECT_FALSE((*choices)[0]->IsSelected());
     EXPECT_TRUE((*choices)[2]->IsSelected());
+}
+
+// Each step: what happens, then whether the panel is there long after it.
+TEST_F(Controls, ThePanelStaysWhileItIsNeeded) {
+    const auto leave = [this] {
+        Clock::Advance(14s);
+        return controls_->IsHidden();
+    };
+    controls_->Show();
+    EXPECT_FALSE(leave()) << "paused";
+    controls_->SetIsPlaying(true);
+    EXPECT_TRUE(leave()) << "playing";
+    controls_->Show();
+    const auto timeline = controls_->Timeline();
+    timeline->TryManualScrub(10s, TrickPlayDirection::Forward);
+    EXPECT_FALSE(leave()) << "scrubbing";
+    timeline->EndManualScrub(false);
+    EXPECT_FALSE(controls_->IsHidden()) << "torn away";
+    EXPECT_TRUE(leave());
+    controls_->Show();
+    timeline->TryManualScrub(10s, TrickPlayDirection::Forward);
+    controls_->Hide();
+    EXPECT_FALSE(controls_->IsHidden()) << "scrubbing";
+    EXPECT_TRUE(controls_->TryCancelScrub());
+    EXPECT_TRUE(controls_->IsHidden()) << "as asked";
+    EXPECT_FALSE(controls_->TryCancelScrub());
+
+    controls_->SetShowAndHideAutomatically(false);
+    controls_->SetIsPlaying(false);
+    EXPECT_TRUE(controls_->IsHidden());
+    controls_->Show();
+    controls_->SetIsPlaying(true);
+    EXPECT_FALSE(leave());
 }
 
 TEST_F(Controls, TimesAreReadAsAClock) {
@@ -71,4 +104,26 @@ TEST_F(Controls, AMaximizedWindowIsMaximizedAgainAfterAFilmInFullScreen) {
     Clock::Advance(2s);
     controls_->ExitFullScreen();
     EXPECT_EQ(window.windowStates(), Qt::WindowMaximized);
+}
+
+TEST(BlockedStates, WaitUntilTheirGroupIsLetGo) {
+    QStringList went;
+    BlockingVisualStateManager states([&](const QString& group, const QString& state) {
+        went += group + ' ' + state;
+        return true;
+    });
+    states.AddBlock("panel");
+    EXPECT_FALSE(states.GoToStateCore("panel", "hidden"));
+    EXPECT_FALSE(states.GoToStateCore("panel", "shown"));
+    EXPECT_TRUE(states.GoToStateCore("menu", "open"));
+    EXPECT_EQ(went, QStringList("menu open"));
+    states.RemoveBlock("panel");
+    EXPECT_EQ(went, QStringList({"menu open", "panel shown"}));
+
+    states.AddBlock("panel");
+    states.GoToStateCore("panel", "hidden");
+    states.AddBlock("panel"); // forgets
+    states.RemoveBlock("panel");
+    states.RemoveBlock("panel");
+    EXPECT_EQ(went.size(), 2);
 }
