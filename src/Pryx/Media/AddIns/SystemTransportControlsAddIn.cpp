@@ -28,10 +28,6 @@ void SystemTransportControlsAddIn::Initialize(IMediaController& controller) {
     });
     follow(controller.Seeked, [this](SeekEventArgs& e) { controls_->SetPosition(e.To, true); });
     follow(controls_->ButtonPressed, [this](MediaButton button) { Press(button); });
-    follow(controls_->PositionChangeRequested, [this](TimeSpan position) {
-        if (IsEnabled())
-            SeekRequested.Raise(position);
-    });
     follow(controls_->VolumeChangeRequested, [this](double volume) {
         controller_->MediaPlayer()->SetVolume(volume);
     });

@@ -15,10 +15,11 @@ public:
     void Initialize(IMediaController& controller) override;
     void Uninitialize() override;
 
-    // While it is enabled. The player has obeyed already; a seek is left to the transport controls.
-    Event<System::MediaButton> ButtonPressed;
-    Event<TimeSpan> SeekRequested;
-    void Press(System::MediaButton button); // as the desktop does
+    // Where a seek is asked for, which is left to the transport controls.
+    System::ISystemMediaTransportControls& SystemMediaTransportControls() const { return *controls_; }
+
+    Event<System::MediaButton> ButtonPressed; // while it is enabled; the player has obeyed already
+    void Press(System::MediaButton button);   // as the desktop does
 
     bool IsEnabled() const { return isEnabled_ && !isBlocked_; }
     void Enable() { Set(isEnabled_, true); }

@@ -30,7 +30,11 @@ SystemTransportControlsBehavior::SystemTransportControlsBehavior(
         addIn_->SetIsPreviousEnabled(true);
         addIn_->SetIsNextEnabled(true);
         addIn_->ButtonPressed.Connect(this, [this](MediaButton button) { OnButtonPressed(button); });
-        addIn_->SeekRequested.Connect(this, [this](TimeSpan position) { SeekTo(position); });
+        auto& desktop = addIn_->SystemMediaTransportControls();
+        desktop.PositionChangeRequested.Connect(this, [this](TimeSpan position) {
+            if (addIn_->IsEnabled())
+                SeekTo(position);
+        });
     }
     using enum Pryx::Media::MediaPlayerState;
     const auto state = controller_->MediaPlayer() ? controller_->MediaPlayer()->CurrentState() : Closed;
