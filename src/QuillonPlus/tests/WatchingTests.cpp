@@ -115,7 +115,7 @@ TEST_F(Watching, AnEpisodeLeadsToTheNextWithTheSameTracksAndBackHome) {
     ReachUpNext();
     EXPECT_EQ(user_->Focused(), "PlayButton");
     EXPECT_TRUE(UpNext()->TitleText().startsWith("S1:E5"));
-    ASSERT_TRUE(Shows("Playing in 1")) << WhatIsSeen();
+    ASSERT_TRUE(Shows("Playing in") && Shows("1")) << WhatIsSeen();
     ASSERT_TRUE(Plays()) << WhatIsSeen();
     const QString next = "the-varn-ferry.s1.e5";
     EXPECT_EQ(Playing(), next);
@@ -157,6 +157,7 @@ TEST_F(Watching, TheSmallPlayerLeadsBackToTheSamePlaybackWithoutLosingItsPicture
     EXPECT_TRUE(UpNext()->IsAutoStart());
     user_->Press(Qt::Key_Right);
     EXPECT_TRUE(Shows("Next episode")) << "looking around stops the countdown";
+    EXPECT_FALSE(Find("Countdown")->isVisible());
     user_->Press(Qt::Key_Right);
     ASSERT_EQ(user_->Focused(), "MediaPlayerButton");
     user_->Press(Qt::Key_Return);

@@ -7,6 +7,7 @@ import Pryx.Logic.Strings
 import Pryx.UI.Common
 import Pryx.UI.Playback
 import Pryx.UI.Shell
+import Pryx.UI.Tiles
 
 UpNextPageCode {
     id: page
@@ -105,10 +106,19 @@ UpNextPageCode {
                 id: play
                 objectName: "PlayButton"
                 visible: !page.isInGroup
-                width: Math.max(implicitWidth, 288) // the numbers move nothing
+                width: Math.max(implicitWidth + countdown.width + 14, 288) // the numbers move nothing
                 icon: "play"
                 isPrimary: true
-                text: page.vm.playButtonLabel + (page.vm.isAutoStart ? " " + page.vm.autoPlayTimeRemainingText : "")
+                text: page.vm.playButtonLabel
+                extras: TextAnimatingControl {
+                    id: countdown
+                    objectName: "Countdown"
+                    anchors.verticalCenter: parent?.verticalCenter
+                    visible: page.vm.isAutoStart
+                    text: page.vm.autoPlayTimeRemainingText
+                    color: play.ink
+                    Accessible.ignored: true
+                }
                 description: page.vm.playButtonAccessibilityLabel
                 command: page.vm.playUpNextCommand
             }
