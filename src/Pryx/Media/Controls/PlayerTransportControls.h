@@ -36,6 +36,7 @@ class PlayerTransportControls : public Ui::ViewModel, public Media::IMediaTransp
     OBJECT(Ui::Command, ShareCommand, shareCommand)
     OBJECT(Pryx::Media::TimelineSlider, TimelineSlider, timelineSlider)
 
+    OBJECT(Ui::Command, GoBackCommand, goBackCommand)
     // What the player does
     PROPERTY(bool, IsPlaying, isPlaying, false)
     PROPERTY(bool, IsWaiting, isWaiting, true) // for the first picture, or for more data
@@ -64,6 +65,7 @@ class PlayerTransportControls : public Ui::ViewModel, public Media::IMediaTransp
 
     // Tracks
     PROPERTY(List<Ref<Pryx::Media::AudioTrack>>, AudioTrackSource, audioTrackSource)
+    PROPERTY(bool, IsBackButtonVisible, isBackButtonVisible, false)
     PROPERTY(Ref<Pryx::Media::AudioTrack>, SelectedAudioTrack, selectedAudioTrack)
     PROPERTY(List<Ref<Pryx::Media::TimedTextTrack>>, TimedTextTrackSource, timedTextTrackSource)
     PROPERTY(

@@ -25,10 +25,10 @@ Item {
         objectName: "BackButton"
         x: header.margin - 20
         anchors.verticalCenter: texts.verticalCenter
-        visible: header.isDesktop
+        visible: header.isDesktop && header.controls.isBackButtonVisible
         icon: "back"
         description: DrevikStrings.btn_back
-        command: header.controls.backCommand
+        command: header.controls.goBackCommand
     }
     Column {
         id: texts

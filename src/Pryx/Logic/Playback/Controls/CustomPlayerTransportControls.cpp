@@ -21,6 +21,8 @@ CustomPlayerTransportControls::CustomPlayerTransportControls() : Base(New<Custom
         isTenFoot ? TransportControlInputMode::ConnectedDevice : TransportControlInputMode::DesktopTablet
     );
     SetShowAndHideAutomatically(false);
+    SetGoBackCommand(New<Ui::Command>(this, &CustomPlayerTransportControls::OnBack));
+    SetIsBackButtonVisible(true);
     SetCustomTimeline(TimelineSlider().As<CustomTimelineSlider>());
     SetRatingsOverlay(New<RatingsOverlayControl>());
     SetToast(New<TandroToast>());

@@ -73,7 +73,6 @@ class CustomPlayerTransportControls : public Pryx::Media::PlayerTransportControl
     PROPERTY(bool, IsMenuTabFocused, isMenuTabFocused, false) // the view says so
     LIST(Pryx::Media::TrackChoice, BroadcastChoices, broadcastChoices)
 
-    COMMAND(BackCommand, backCommand, &CustomPlayerTransportControls::OnBack)
     COMMAND(SkipBackCommand, skipBackCommand, &CustomPlayerTransportControls::SkipBack)
     COMMAND(SkipForwardCommand, skipForwardCommand, &CustomPlayerTransportControls::SkipForward)
     COMMAND(OpenMenuCommand, openMenuCommand, &CustomPlayerTransportControls::OpenMenu)
