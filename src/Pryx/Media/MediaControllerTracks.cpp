@@ -226,6 +226,7 @@ void MediaController::WireTransportControls() {
     follow(timeline.ScrubStarted, [this](ScrubEventArgs& e) {
         if (Configuration && Configuration->SeekWhileScrubbing)
             ScrubTo(e.Time);
+    timeline.SetDownloadProgress(0);
         OnMediaScrubbingStarted(e);
     });
     follow(timeline.Scrub, [this](ScrubEventArgs& e) {

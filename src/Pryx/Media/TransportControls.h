@@ -72,6 +72,7 @@ public:
     virtual void SetMaximumTime(const TimeSpan& time) = 0; // the latest that can be sought
     virtual TimeSpan CurrentTime() const = 0;              // while scrubbing, where the viewer is
     virtual void SetCurrentTime(const TimeSpan& time) = 0; // where playback is; does not move a scrub
+    virtual void SetDownloadProgress(const double& progress) = 0;
     virtual void SetIsEnabled(const bool& enabled) = 0;
     virtual void SetThumbnail(const QImage& picture) = 0; // at the scrub position
     virtual void SetThumbnailSize(const QSizeF& size) = 0;

@@ -16,6 +16,7 @@ class TimelineSlider : public Pryx::Media::SeekableSlider, public Media::IMediaT
     Q_OBJECT
     QML_ELEMENT
     QML_UNCREATABLE("")
+    PROPERTY(double, DownloadProgress, downloadProgress, 0) // 0 to 1
     PROPERTY(int, TrickPlaySpeed, trickPlaySpeed, 1)
     PROPERTY(bool, IsInTrickPlay, isInTrickPlay, false)
     PROPERTY(QImage, Thumbnail, thumbnail)

@@ -60,6 +60,7 @@ public:
     TimeSpan EndTime() const override { return End; }
     TimeSpan MaximumTime() const override { return Maximum; }
     TimeSpan CurrentTime() const override { return Current; }
+    void SetDownloadProgress(const double&) override {}
     void SetIsEnabled(const bool& enabled) override { IsEnabled = enabled; }
     void SetThumbnail(const QImage& picture) override { Thumbnail = picture; }
     void SetThumbnailSize(const QSizeF&) override {}

@@ -30,6 +30,7 @@ Item {
     }
     Line { width: parent.width; color: Theme.fade(Theme.white, 0.18) }
     Line { width: Math.min(parent.width, timeline.slider.availableLength); color: Theme.fade(Theme.white, 0.18) }
+    Line { width: parent.width * timeline.slider.downloadProgress; color: Theme.fade(Theme.white, 0.18) }
     Line { width: thumb.x; color: Theme.accent }
     Rectangle { // where a cancelled scrub returns to
         x: (timeline.slider.actualValue - timeline.slider.minimum) / timeline.range * timeline.width - width / 2
