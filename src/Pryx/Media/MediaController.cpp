@@ -149,6 +149,7 @@ Task<> MediaController::DequeueMediaResourceAsync(Turn turn, CancellationToken c
             currentResource_ = nullptr;
             currentResource_ = mediaPlaylist_->TakeNext();
         }
+        InitializeTransportControlTimedTextLayout();
         DropAdaptiveManager();
         liveSlot_.reset();
         co_await OpenMediaAsync(turn, currentResource_->StartupPosition.value_or(TimeSpan()), cancellation);

@@ -156,6 +156,7 @@ private:
     void WireAdaptiveManager();
     void WireTransportControls();
     void InitializeMediaPlayerElementWithMedia();
+    void InitializeTransportControlTimedTextLayout();
     void ShowTracks();
     void ShowTimedTextTracks(IMediaTransportControls& controls) const;
     void UpdateTimeline();

@@ -212,8 +212,11 @@ void MediaController::WireTransportControls() {
         controlsConnections_.push_back(event.Connect(std::move(handler)));
     };
     follow(controls->GoLive, [this] { Detach(GoLiveAsync(), "Unable to go live"); });
+    follow(controls->Replay, [this] { Skip(-10s); });
     follow(controls->Resume, [this] { Detach(ResumePlaybackAsync(), "Unable to resume playback"); });
     follow(controls->PlayPauseToggle, [this] { TogglePlayPause(); });
+    follow(controls->FastForward, [this] { element_->FastForward(); });
+    follow(controls->Rewind, [this] { element_->Rewind(); });
     follow(controls->AudioTrackClicked, [this](AudioTrackClickedEventArgs& e) {
         if (e.AudioTrack)
             mediaPlayer_->SetSelectedAudioTrack(e.AudioTrack);
@@ -223,10 +226,10 @@ void MediaController::WireTransportControls() {
     });
 
     IMediaTimeline& timeline = *controls->Timeline();
+    timeline.SetDownloadProgress(0);
     follow(timeline.ScrubStarted, [this](ScrubEventArgs& e) {
         if (Configuration && Configuration->SeekWhileScrubbing)
             ScrubTo(e.Time);
-    timeline.SetDownloadProgress(0);
         OnMediaScrubbingStarted(e);
     });
     follow(timeline.Scrub, [this](ScrubEventArgs& e) {
@@ -312,10 +315,18 @@ void MediaController::InitializeMediaPlayerElementWithMedia() {
     const auto controls = Controls();
     if (!controls || !currentResource_)
         return;
+    if (const auto state = currentResource_->UserData.As<QString>())
+        controls->GoToState(*state);
     controls->SetIsGoLiveEnabled(!manager_->IsInsideLiveThreshold());
     controls->SetIsLive(manager_->IsLive());
     controls->Timeline()->SetIsEnabled(!manager_->IsOutsideLeftEdge());
+    InitializeTransportControlTimedTextLayout();
     ShowTracks();
+}
+
+void MediaController::InitializeTransportControlTimedTextLayout() {
+    if (const auto controls = Controls(); controls && currentResource_)
+        controls->SetTimedTextLayout(currentResource_->TimedTextLayout);
 }
 
 // For controls that come after the tracks.

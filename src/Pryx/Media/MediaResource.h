@@ -7,6 +7,8 @@
 
 namespace Pryx::Media {
 
+ENUM(TimedTextLayout, Toggle, List, None) // how the controls offer the choice
+
 struct AdaptiveManifest {
     QUrl Uri; // which the manifest's own addresses are relative to
     Ref<IAdaptiveManifest> Manifest;
@@ -17,10 +19,12 @@ struct MediaResource : Object {
     std::optional<TimeSpan> StartupPosition;
     QUrl SourceUri;      // empty: a placeholder, which is passed over
     QString ContentType; // decides between an adaptive source and a plain file
+    Value UserData;      // a text names a state of the transport controls
     Ref<Streaming::MediaProtectionManager> ProtectionManager; // in place of the player's; may be absent
     bool SupportsKeyRotation = false;
     bool RemoveTimedTextStyle = false;
     Media::TimedTextSupportMode TimedTextSupportMode = TimedTextSupportMode::None;
+    Media::TimedTextLayout TimedTextLayout = TimedTextLayout::None;
     Ref<IPreferredMediaTrackProvider> PreferredMediaTrackProvider = New<Media::PreferredMediaTrackProvider>();
     FetchAdaptiveManifest FetchAdaptiveManifestAsync; // in place of loading SourceUri
 };

@@ -105,14 +105,18 @@ public:
     virtual ~IMediaTransportControls() = default;
 
     Event<> GoLive;
+    Event<> Replay;
     Event<> PlayPauseToggle;
     Event<> Resume;
+    Event<> Rewind;
+    Event<> FastForward;
     Event<TimedTextTrackClickedEventArgs> TimedTextTrackClicked;
     Event<AudioTrackClickedEventArgs> AudioTrackClicked;
 
     virtual const Ref<IMediaTimeline>& Timeline() const = 0; // always there
     virtual void Show() = 0;
     virtual void Hide() = 0;
+    virtual void GoToState(const QString& name) = 0; // one that a resource asks for
 
     virtual const Media::InteractivityMode& InteractivityMode() const = 0;
     virtual void SetInteractivityMode(Media::InteractivityMode mode) = 0;
@@ -123,6 +127,8 @@ public:
     virtual const bool& IsAtLeftEdge() const = 0;
     virtual void SetIsAtLeftEdge(const bool& atLeftEdge) = 0;
 
+    virtual const Media::TimedTextLayout& TimedTextLayout() const = 0;
+    virtual void SetTimedTextLayout(const Media::TimedTextLayout& layout) = 0;
     virtual const List<Ref<AudioTrack>>& AudioTrackSource() const = 0; // absent until the engine knows it
     virtual void SetAudioTrackSource(const List<Ref<AudioTrack>>& tracks) = 0;
     virtual const Ref<AudioTrack>& SelectedAudioTrack() const = 0;

@@ -90,6 +90,19 @@ TEST_F(PlayerControlsTest, APadSearchesWithPicturesAndFindsTheLanguages) {
     EXPECT_TRUE(user_->WaitUntil([this] { return !Page(); }));
 }
 
+TEST_F(PlayerControlsTest, CaptionsMayBeOneSwitchInPlaceOfAList) {
+    using enum GamepadButton;
+    Play(System::DeviceFamily::TenFoot);
+    Controls().SetTimedTextLayout(Pryx::Media::TimedTextLayout::Toggle);
+    for (const GamepadButton button : {GamepadMenu, GamepadRight, GamepadDown, GamepadA})
+        user_->Press(button);
+    EXPECT_EQ(user_->Focused(), "CaptionSwitch");
+    EXPECT_EQ(Player().SelectedTimedTextTrack()->Language, "en");
+    user_->SavePicture("video-captions");
+    user_->Press(GamepadA);
+    EXPECT_EQ(Controls().SelectedTimedTextTrack(), Pryx::Media::TimedTextTrack::Off());
+}
+
 TEST_F(PlayerControlsTest, TheMouseFindsAnyPlaceTheVolumeAndTheMiniPlayer) {
     Play();
     QWindow& window = app_->Window();

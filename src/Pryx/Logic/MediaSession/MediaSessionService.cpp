@@ -193,6 +193,7 @@ Ref<MainContentMediaResource> MediaSessionService::BuildMediaResource(
     resource->ContentType = "application/vnd.apple.mpegurl";
     resource->VideoRange = GetVideoRange(item);
     resource->TimedTextSupportMode = ForEngine(media.TimedTextSupportMode());
+    resource->TimedTextLayout = TimedTextLayout::List;
     resource->KnownAudioTracks = Follow(media.MediaMetadata, &MediaMetadata::AudioTracks);
     resource->KnownTimedTextTracks = Follow(media.MediaMetadata, &MediaMetadata::TimedTextTracks);
     resource->PreferredMediaTrackProvider = needs_.Tracks;

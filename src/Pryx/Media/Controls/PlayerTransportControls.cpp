@@ -11,6 +11,26 @@ constexpr auto VisibilityStates = "ControlPanelVisibilityStates";
 constexpr auto FadeIn = "ControlPanelFadeIn";
 constexpr auto FadeOut = "ControlPanelFadeOut";
 
+bool ConcernsTracks(const QString& property) {
+    using Controls = PlayerTransportControls;
+    static constexpr QLatin1StringView Properties[]{
+        Controls::AudioTrackSourceProperty,
+        Controls::SelectedAudioTrackProperty,
+        Controls::AudioTrackVisibilityProperty,
+        Controls::TimedTextTrackSourceProperty,
+        Controls::SelectedTimedTextTrackProperty,
+        Controls::TimedTextTrackVisibilityProperty,
+        Controls::TimedTextLayoutProperty,
+        Controls::TimedTextOffStringProperty,
+    };
+    return std::ranges::find(Properties, property) != std::end(Properties);
+}
+
+bool IsMenuVisible(MediaTransportControlButtonVisibility visibility, bool hasItems) {
+    using enum MediaTransportControlButtonVisibility;
+    return visibility == Visible || (visibility == Auto && hasItems);
+}
+
 QString ToClock(TimeSpan time) { // 1:05:03; whole days are left out
     const std::chrono::hh_mm_ss clock(std::chrono::floor<std::chrono::seconds>(std::chrono::abs(time)));
     const auto two = [](qint64 number) { return QString::number(number).rightJustified(2, u'0'); };
@@ -68,10 +88,12 @@ void PlayerTransportControls::OnPropertyChanged(const QString& name) {
         ApplyVolume();
     else if (name == IsMutedProperty)
         ApplyMute();
-    else if (name == AudioTrackSourceProperty || name == SelectedAudioTrackProperty ||
-             name == TimedTextTrackSourceProperty || name == SelectedTimedTextTrackProperty ||
-             name == TimedTextOffStringProperty)
+    else if (name == OverrideMarginProperty || name == IsOverrideMarginEnabledProperty)
+        SetPanelMargin(IsOverrideMarginEnabled() ? OverrideMargin() : PanelMargin());
+    else if (ConcernsTracks(name))
         UpdateTracks();
+    if (name == SelectedTimedTextTrackProperty)
+        FollowSelectedTimedText();
 }
 
 // ---- Times
@@ -183,26 +205,62 @@ bool PlayerTransportControls::TryCancelScrub() {
 // ---- Tracks
 
 void PlayerTransportControls::UpdateTracks() {
+    const bool hasAudio = !AudioTrackSource().empty();
+    const bool hasTimedText = !TimedTextTrackSource().empty();
+    const bool isList = TimedTextLayout() == Media::TimedTextLayout::List;
+    const bool isToggle = TimedTextLayout() == Media::TimedTextLayout::Toggle;
     Offer(*AudioChoices(), AudioTrackSource(), SelectedAudioTrack(), [](const auto& track) {
         return track->Label;
     });
     Offer(*TimedTextChoices(), TimedTextTrackSource(), SelectedTimedTextTrack(), [this](const auto& track) {
         return track == TimedTextTrack::Off() ? TimedTextOffString() : track->Label;
     });
-    AudioTrackCommand()->SetIsEnabled(!AudioTrackSource().empty());
-    TimedTextTrackCommand()->SetIsEnabled(!TimedTextTrackSource().empty());
+    AudioTrackCommand()->SetIsEnabled(hasAudio);
+    TimedTextTrackCommand()->SetIsEnabled(hasTimedText);
+    TimedTextToggleCommand()->SetIsEnabled(isToggle && hasTimedText);
+    SetIsAudioMenuVisible(IsMenuVisible(AudioTrackVisibility(), hasAudio));
+    SetIsTimedTextMenuVisible(isList && IsMenuVisible(TimedTextTrackVisibility(), hasTimedText));
+    SetIsTimedTextToggleVisible(IsMenuVisible(TimedTextTrackVisibility(), isToggle && hasTimedText));
+}
+
+void PlayerTransportControls::FollowSelectedTimedText() {
+    const bool isOn = SelectedTimedTextTrack() && SelectedTimedTextTrack() != TimedTextTrack::Off();
+    if (TimedTextLayout() == Media::TimedTextLayout::Toggle && isOn != IsTimedTextToggled())
+        OnTimedTextToggle(isOn);
+}
+
+// On takes the first track, whoever has chosen another one.
+void PlayerTransportControls::OnTimedTextToggle(bool enabled) {
+    SetIsTimedTextToggled(enabled);
+    SetTimedTextToggleText(enabled ? "Disable Closed Captions" : "Enable Closed Captions");
+    Ref<TimedTextTrack> choice = enabled ? Ref<TimedTextTrack>() : TimedTextTrack::Off();
+    for (const Ref<TimedTextTrack>& track : TimedTextTrackSource())
+        if (!choice && track != TimedTextTrack::Off())
+            choice = track;
+    if (choice == SelectedTimedTextTrack())
+        return;
+    SetSelectedTimedTextTrack(choice);
+    OnTimedTextTrackClicked(choice);
+}
+
+void PlayerTransportControls::OnTimedTextTrackClicked(const Ref<TimedTextTrack>& track) {
+    TimedTextTrackClicked.Raise({track});
+}
+
+void PlayerTransportControls::OnAudioTrackClicked(const Ref<AudioTrack>& track) {
+    AudioTrackClicked.Raise({track});
 }
 
 void PlayerTransportControls::ChooseAudioTrack(Ref<TrackChoice> choice) {
     const auto track = choice->Track.As<AudioTrack>();
     SetSelectedAudioTrack(track);
-    AudioTrackClicked.Raise({track});
+    OnAudioTrackClicked(track);
 }
 
 void PlayerTransportControls::ChooseTimedTextTrack(Ref<TrackChoice> choice) {
     const auto track = choice->Track.As<TimedTextTrack>();
     SetSelectedTimedTextTrack(track);
-    TimedTextTrackClicked.Raise({track});
+    OnTimedTextTrackClicked(track);
 }
 
 // ---- The window

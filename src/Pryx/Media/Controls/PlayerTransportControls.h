@@ -13,6 +13,10 @@
 
 namespace Pryx::Media {
 
+ENUM(
+    MediaTransportControlButtonVisibility, Visible, Collapsed, Auto
+) // Auto: when there is something to choose
+
 class TrackChoice : public Ui::ViewModel {
     Q_OBJECT
     QML_ELEMENT
@@ -32,11 +36,11 @@ class PlayerTransportControls : public Ui::ViewModel, public Media::IMediaTransp
     QML_UNCREATABLE("")
     PROPERTY(QString, Title, title)
     PROPERTY(QString, Description, description)
+    OBJECT(Ui::Command, GoBackCommand, goBackCommand)
     OBJECT(Ui::Command, MoreInfoCommand, moreInfoCommand)
     OBJECT(Ui::Command, ShareCommand, shareCommand)
     OBJECT(Pryx::Media::TimelineSlider, TimelineSlider, timelineSlider)
 
-    OBJECT(Ui::Command, GoBackCommand, goBackCommand)
     // What the player does
     PROPERTY(bool, IsPlaying, isPlaying, false)
     PROPERTY(bool, IsWaiting, isWaiting, true) // for the first picture, or for more data
@@ -50,6 +54,7 @@ class PlayerTransportControls : public Ui::ViewModel, public Media::IMediaTransp
 
     // How the controls stand
     SNAPSHOT(Pryx::Media::InteractivityMode, InteractivityMode, interactivityMode)
+    PROPERTY(QString, MediaState, mediaState) // the view's, named by what is played
     PROPERTY(bool, IsHidden, isHidden, false)
     PROPERTY(bool, ShowAndHideAutomatically, showAndHideAutomatically, true)
     PROPERTY(bool, IsScrubbing, isScrubbing, false)
@@ -60,12 +65,16 @@ class PlayerTransportControls : public Ui::ViewModel, public Media::IMediaTransp
     PROPERTY(bool, IsSkipBackwardEnabled, isSkipBackwardEnabled, true)
     PROPERTY(bool, IsFastForwardEnabled, isFastForwardEnabled, true)
     PROPERTY(bool, IsFastRewindEnabled, isFastRewindEnabled, true)
+    PROPERTY(bool, IsBackButtonVisible, isBackButtonVisible, false)
     PROPERTY(bool, IsMoreInfoButtonVisible, isMoreInfoButtonVisible, false)
     PROPERTY(bool, IsFullScreenButtonVisible, isFullScreenButtonVisible, true)
+    PROPERTY(bool, IsOverrideMarginEnabled, isOverrideMarginEnabled, false)
+    PROPERTY(double, OverrideMargin, overrideMargin, 0)
+    PROPERTY(double, PanelMargin, panelMargin, 0) // the last that was set while enabled
 
     // Tracks
+    PROPERTY(Pryx::Media::TimedTextLayout, TimedTextLayout, timedTextLayout, Media::TimedTextLayout::None)
     PROPERTY(List<Ref<Pryx::Media::AudioTrack>>, AudioTrackSource, audioTrackSource)
-    PROPERTY(bool, IsBackButtonVisible, isBackButtonVisible, false)
     PROPERTY(Ref<Pryx::Media::AudioTrack>, SelectedAudioTrack, selectedAudioTrack)
     PROPERTY(List<Ref<Pryx::Media::TimedTextTrack>>, TimedTextTrackSource, timedTextTrackSource)
     PROPERTY(
@@ -77,14 +86,35 @@ class PlayerTransportControls : public Ui::ViewModel, public Media::IMediaTransp
     PROPERTY(QString, TimedTextOffString, timedTextOffString, "Off")
     LIST(Pryx::Media::TrackChoice, AudioChoices, audioChoices)
     LIST(Pryx::Media::TrackChoice, TimedTextChoices, timedTextChoices)
+    PROPERTY(
+        Pryx::Media::MediaTransportControlButtonVisibility,
+        AudioTrackVisibility,
+        audioTrackVisibility,
+        MediaTransportControlButtonVisibility::Auto
+    )
+    PROPERTY(
+        Pryx::Media::MediaTransportControlButtonVisibility,
+        TimedTextTrackVisibility,
+        timedTextTrackVisibility,
+        MediaTransportControlButtonVisibility::Auto
+    )
+    PROPERTY(bool, IsAudioMenuVisible, isAudioMenuVisible, false)
+    PROPERTY(bool, IsTimedTextMenuVisible, isTimedTextMenuVisible, false)
+    PROPERTY(bool, IsTimedTextToggleVisible, isTimedTextToggleVisible, false)
+    PROPERTY(bool, IsTimedTextToggled, isTimedTextToggled, false)
+    PROPERTY(QString, TimedTextToggleText, timedTextToggleText, "Enable Closed Captions")
 
+    COMMAND(ReplayCommand, replayCommand, &PlayerTransportControls::OnReplay)
     COMMAND(GoLiveCommand, goLiveCommand, &PlayerTransportControls::OnGoLive)
     COMMAND(PlayPauseCommand, playPauseCommand, &PlayerTransportControls::OnPlayPause)
     COMMAND(ResumeCommand, resumeCommand, &PlayerTransportControls::OnResume)
+    COMMAND(RewindCommand, rewindCommand, &PlayerTransportControls::OnRewind)
+    COMMAND(FastForwardCommand, fastForwardCommand, &PlayerTransportControls::OnFastForward)
     COMMAND(FullScreenCommand, fullScreenCommand, &PlayerTransportControls::ToggleFullScreen)
     COMMAND(MuteCommand, muteCommand, &PlayerTransportControls::ToggleMute)
     COMMAND(AudioTrackCommand, audioTrackCommand, &PlayerTransportControls::ChooseAudioTrack)
     COMMAND(TimedTextTrackCommand, timedTextTrackCommand, &PlayerTransportControls::ChooseTimedTextTrack)
+    COMMAND(TimedTextToggleCommand, timedTextToggleCommand, &PlayerTransportControls::ToggleTimedText)
 
 public:
     explicit PlayerTransportControls(Ref<Media::TimelineSlider> timeline = New<Media::TimelineSlider>());
@@ -94,6 +124,7 @@ public:
 
     void Show() override;
     void Hide() override; // once nothing holds the panel
+    void GoToState(const QString& name) override { SetMediaState(name); }
 
     void UseWindow(QWindow* window); // null: it is no longer theirs
     bool IsFullScreen() const override;
@@ -114,6 +145,11 @@ protected:
     void StartAutoDismissTimer();
     virtual TimeSpan AutoDismissTime() const; // zero: not now
 
+    virtual void OnTimedTextToggle(bool enabled);
+    virtual void OnTimedTextTrackClicked(const Ref<Media::TimedTextTrack>& track);
+    virtual void OnAudioTrackClicked(const Ref<Media::AudioTrack>& track);
+    virtual void OnRewind() { Rewind.Raise(); }
+    virtual void OnFastForward() { FastForward.Raise(); }
     virtual QString GetDurationTimeFormattedToString(TimeSpan time) const;
     virtual QString GetElapsedTimeFormattedToString(TimeSpan time) const;
 
@@ -125,11 +161,13 @@ protected:
     CancellableDelay autoDismiss_;
 
 private:
+    void OnReplay() { Replay.Raise(); }
     void OnGoLive() { GoLive.Raise(); }
     void OnPlayPause() { PlayPauseToggle.Raise({}); }
     void OnResume() { Resume.Raise(); }
     void ChooseAudioTrack(Ref<TrackChoice> choice);
     void ChooseTimedTextTrack(Ref<TrackChoice> choice);
+    void ToggleTimedText() { OnTimedTextToggle(!IsTimedTextToggled()); }
     void ToggleFullScreen();
     void ToggleMute() { SetIsMuted(!IsMuted()); }
     void ShowWindowForm();
@@ -138,6 +176,7 @@ private:
     void ApplyMute();
     void UpdateTexts();
     void UpdateTracks();
+    void FollowSelectedTimedText();
 
     BlockingVisualStateManager blockingVisualStateManager_;
     Ref<Media::IMediaTimeline> timeline_;

@@ -92,6 +92,7 @@ public:
     const Ref<Pryx::Media::IMediaTimeline>& Timeline() const override { return timeline_; }
     void Show() override {}
     void Hide() override {}
+    void GoToState(const QString& name) override { State = name; }
     void SetIsLive(const bool& live) override { isLive_ = live; }
     const bool& IsLive() const override { return isLive_; }
     void SetIsGoLiveEnabled(const bool& enabled) override { isGoLiveEnabled_ = enabled; }
@@ -102,6 +103,8 @@ public:
     const Pryx::Media::InteractivityMode& InteractivityMode() const override { return mode_; }
     const Ref<AudioTrack>& SelectedAudioTrack() const override { return SelectedAudio; }
     const Ref<TimedTextTrack>& SelectedTimedTextTrack() const override { return SelectedText; }
+    const Pryx::Media::TimedTextLayout& TimedTextLayout() const override { return Layout; }
+    void SetTimedTextLayout(const Pryx::Media::TimedTextLayout& layout) override { Layout = layout; }
     const List<Ref<AudioTrack>>& AudioTrackSource() const override { return Audio; }
     void SetAudioTrackSource(const List<Ref<AudioTrack>>& tracks) override { Audio = tracks; }
     void SetSelectedAudioTrack(const Ref<AudioTrack>& track) override { SelectedAudio = track; }
@@ -124,6 +127,8 @@ public:
 
     ScriptedTimeline& Line() const { return *timeline_.As<ScriptedTimeline>(); }
 
+    QString State;
+    Pryx::Media::TimedTextLayout Layout = Pryx::Media::TimedTextLayout::None;
     List<Ref<AudioTrack>> Audio;
     List<Ref<TimedTextTrack>> Text;
     Ref<AudioTrack> SelectedAudio;

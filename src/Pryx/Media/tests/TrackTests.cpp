@@ -95,6 +95,17 @@ TEST(Tracks, WhoeverHearsOfTheSoundMayClose) {
     EXPECT_EQ(alerts.Lines, QStringList());
 }
 
+TEST(Tracks, AResourceSaysHowTheControlsOfferThem) {
+    PlayerFixture fixture(true);
+    fixture.Prepare = [](MediaResource& resource) {
+        resource.TimedTextLayout = TimedTextLayout::Toggle;
+        resource.UserData = QString("Advertisement");
+    };
+    fixture.Run("load film");
+    EXPECT_EQ(fixture.Controls->Layout, TimedTextLayout::Toggle);
+    EXPECT_EQ(fixture.Controls->State, "Advertisement");
+}
+
 // Some changes of sound need the media to be opened again.
 TEST(Tracks, SoundThatCannotChangeInPlaceReloads) {
     struct Provider : PreferredMediaTrackProvider {

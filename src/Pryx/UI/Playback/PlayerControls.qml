@@ -18,6 +18,7 @@ PlayerControlsCode {
 
     panel: chrome
     menu: menuLayer
+    state: controls.mediaState
     Accessible.role: Accessible.Pane
     Accessible.name: controls.accessibleTitle
     Element.xyDown: isDesktop ? null : bar.liveButton
@@ -51,7 +52,7 @@ PlayerControlsCode {
     Item {
         id: chrome
         readonly property bool isWanted: view.isShown && (view.isDesktop || !view.controls.isMenuOpen)
-        anchors.fill: parent
+        anchors { fill: parent; margins: view.controls.panelMargin }
         opacity: isWanted ? 1 : 0
         visible: isWanted || opacity > 0
         Behavior on opacity { NumberAnimation { duration: chrome.isWanted ? Theme.durationShort : Theme.durationMedium } }

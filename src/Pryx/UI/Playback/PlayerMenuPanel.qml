@@ -12,15 +12,16 @@ RoundedRectangle {
     required property CustomPlayerTransportControls controls
     property real maximumWidth: Infinity
     property real maximumHeight: Infinity // beyond it the lists scroll
-    readonly property int count: controls.areBroadcastOptionsVisible ? 3 : 2
+    readonly property int count: audio.visible + subtitles.visible + broadcasts.visible
 
     component Choices: Column {
         id: column
         property alias title: heading.text
         property var choices
         property Command command
+        property bool hasList: true
         property string excuse // stands in place of the list
-        width: Math.min(400, (card.maximumWidth - 48) / card.count - columns.spacing)
+        width: Math.min(400, (card.maximumWidth - 48) / Math.max(1, card.count) - columns.spacing)
         spacing: 16
         Label {
             id: heading
@@ -33,7 +34,7 @@ RoundedRectangle {
         TrackList {
             width: parent.width
             height: Math.min(implicitHeight, card.maximumHeight - 112)
-            visible: !column.excuse
+            visible: column.hasList && !column.excuse
             choices: column.choices
             command: column.command
         }
@@ -60,14 +61,31 @@ RoundedRectangle {
         x: 24
         y: 24
         spacing: 16
-        Choices { title: Strings.nav_audio; choices: card.controls.audioChoices; command: card.controls.audioTrackCommand }
         Choices {
+            id: audio
+            visible: card.controls.isAudioMenuVisible
+            title: Strings.nav_audio
+            choices: card.controls.audioChoices
+            command: card.controls.audioTrackCommand
+        }
+        Choices {
+            id: subtitles
+            visible: hasList || excuse !== "" || card.controls.isTimedTextToggleVisible
             title: Strings.nav_subtitles
+            hasList: card.controls.isTimedTextMenuVisible
             choices: card.controls.timedTextChoices
             command: card.controls.timedTextTrackCommand
             excuse: card.controls.isTimedTextSelectionAvailable ? "" : MediaStrings.subtitles_not_available
+            ListRow {
+                objectName: "CaptionSwitch"
+                width: parent.width
+                visible: card.controls.isTimedTextToggleVisible
+                text: card.controls.timedTextToggleText
+                command: card.controls.timedTextToggleCommand
+            }
         }
         Choices {
+            id: broadcasts
             visible: card.controls.areBroadcastOptionsVisible
             title: MediaStrings.broadcasts_menu
             choices: card.controls.broadcastChoices

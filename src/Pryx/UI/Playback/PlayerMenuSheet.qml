@@ -9,15 +9,16 @@ import Pryx.UI.Playback
 Item {
     id: sheet
     required property CustomPlayerTransportControls controls
-    readonly property Item currentTab: controls.menuTab === PlayerMenu.Audio ? audio
-                                     : controls.menuTab === PlayerMenu.TimedText ? subtitles : broadcasts
+    readonly property Item currentTab: controls.menuTab === PlayerMenu.Broadcasts ? broadcasts
+                                     : controls.menuTab === PlayerMenu.Audio && controls.isAudioMenuVisible ? audio : subtitles
 
     component Tab: MenuTab {
+        id: page
         required property int tab
         textSize: Theme.heading
         height: 72
         role: Accessible.PageTab
-        isCurrent: sheet.controls.menuTab === tab
+        isCurrent: sheet.currentTab === page
         onActiveFocusChanged: if (activeFocus) sheet.controls.menuTab = tab
     }
     component Choices: TrackList {
@@ -51,7 +52,7 @@ Item {
         }
         Element.onGotFocus: sheet.controls.isMenuTabFocused = true
         Element.onLostFocus: sheet.controls.isMenuTabFocused = false
-        Tab { id: audio; tab: PlayerMenu.Audio; text: Strings.nav_audio }
+        Tab { id: audio; tab: PlayerMenu.Audio; visible: sheet.controls.isAudioMenuVisible; text: Strings.nav_audio }
         Tab { id: subtitles; tab: PlayerMenu.TimedText; text: Strings.nav_subtitles }
         Tab {
             id: broadcasts
@@ -67,9 +68,18 @@ Item {
     }
     Choices {
         id: subtitleChoices
-        visible: subtitles.isCurrent && sheet.controls.isTimedTextSelectionAvailable
+        visible: subtitles.isCurrent && sheet.controls.isTimedTextMenuVisible && sheet.controls.isTimedTextSelectionAvailable
         choices: sheet.controls.timedTextChoices
         command: sheet.controls.timedTextTrackCommand
+    }
+    ActionButton {
+        objectName: "CaptionSwitch"
+        x: Theme.safeSide
+        anchors.verticalCenter: subtitleChoices.verticalCenter
+        visible: subtitles.isCurrent && sheet.controls.isTimedTextToggleVisible
+        text: sheet.controls.timedTextToggleText
+        command: sheet.controls.timedTextToggleCommand
+        Element.xyUp: sheet.currentTab
     }
     Choices {
         visible: broadcasts.isCurrent

@@ -88,6 +88,9 @@ private:
             {"volume", [&] { Controls->SetIsVolumeFlyoutOpen(true); }},
             {"louder", [&] { Controls->SetVolume(Controls->Volume() / 2); }},
             {"button", [&] { Controls->PlayPauseCommand()->Execute(); }},
+            {"replay", [&] { Controls->ReplayCommand()->Execute(); }},
+            {"rewind", [&] { Controls->RewindCommand()->Execute(); }},
+            {"fast-forward", [&] { Controls->FastForwardCommand()->Execute(); }},
             {"desktop-play", [&] { desktop_->ButtonPressed.Raise(System::MediaButton::Play); }},
             {"desktop-pause", [&] { desktop_->ButtonPressed.Raise(System::MediaButton::Pause); }},
             {"tap", [&] { keys_->Tap(); }},
@@ -237,6 +240,10 @@ TEST(PlayerControls, TheMapOfKeysAndPad) {
         {"Right PadRightTrigger PadB", "Playing 50, shown"},
         {"PadA Right PadRightTrigger PadB", "Paused 50, held, shown"},
         {"Left PadLeftTrigger 7s", "Playing 0, shown"},
+        // Buttons that a page may have
+        {"replay", "Playing 40"},
+        {"fast-forward", "Paused 50, to 50.6, speed 1, shown"},
+        {"rewind rewind", "Paused 50, to 49.4, speed -2, shown"},
         // A group plays on
         {"group Right", "Playing 50, to 60, shown"},
         {"group Space Right Space", "Paused 60, held, shown"},

@@ -2,13 +2,16 @@
 #include "Pryx/Media/Controls/PlayerTransportControls.h"
 
 using namespace Pryx::Media;
+using enum MediaTransportControlButtonVisibility;
 
 namespace {
 class Controls : public testing::Test {
 protected:
     Controls() {
-        for (const char* name : {"English", "Deutsch"})
+        for (const char* name : {"English", "Deutsch"}) {
+            audio_.Add(New<AudioTrack>(Streaming::Rendition{.Name = name}, int(audio_.size())));
             text_.Add(New<TimedTextTrack>(Streaming::Rendition{.Name = name}, int(text_.size()) - 1));
+        }
         controls_->TimedTextTrackClicked.Connect(
             controls_.Get(),
             [this](Pryx::Media::TimedTextTrackClickedEventArgs& e) {
@@ -20,10 +23,56 @@ protected:
 
     Testing::FrozenClock clock_;
     QStringList clicked_;
+    List<Ref<AudioTrack>> audio_{};
     List<Ref<TimedTextTrack>> text_{TimedTextTrack::Off()};
     Ref<PlayerTransportControls> controls_ = New<PlayerTransportControls>();
 };
 } // namespace
+
+TEST_F(Controls, MenusAreThereWhenThereIsSomethingToChoose) {
+    struct Case {
+        TimedTextLayout Layout;
+        MediaTransportControlButtonVisibility Visibility;
+        bool HasTracks;
+        const char* Shown; // a: audio, t: menu of subtitles, c: switch of captions
+    };
+    const Case cases[] = {
+        {TimedTextLayout::List, Auto, true, "at"},
+        {TimedTextLayout::List, Auto, false, ""},
+        {TimedTextLayout::List, Visible, false, "atc"},
+        {TimedTextLayout::List, Collapsed, true, ""},
+        {TimedTextLayout::Toggle, Auto, true, "ac"},
+        {TimedTextLayout::None, Auto, true, "a"},
+    };
+    for (const Case& c : cases) {
+        const auto controls = New<PlayerTransportControls>();
+        controls->SetTimedTextLayout(c.Layout);
+        controls->SetAudioTrackVisibility(c.Visibility);
+        controls->SetTimedTextTrackVisibility(c.Visibility);
+        if (c.HasTracks) {
+            controls->SetAudioTrackSource(audio_);
+            controls->SetTimedTextTrackSource(text_);
+        }
+        const QString shown = QString(controls->IsAudioMenuVisible() ? "a" : "") +
+            (controls->IsTimedTextMenuVisible() ? "t" : "") +
+            (controls->IsTimedTextToggleVisible() ? "c" : "");
+        EXPECT_EQ(shown, c.Shown) << NameOf(c.Layout).toStdString() << " "
+                                  << NameOf(c.Visibility).toStdString();
+        EXPECT_EQ(controls->AudioTrackCommand()->IsEnabled(), c.HasTracks);
+    }
+}
+
+TEST_F(Controls, TheCaptionSwitchTakesTheFirstTrack) {
+    controls_->SetTimedTextLayout(TimedTextLayout::Toggle);
+    controls_->SetTimedTextTrackSource(text_);
+    controls_->TimedTextToggleCommand()->Execute();
+    EXPECT_EQ(controls_->TimedTextToggleText(), "Disable Closed Captions");
+    controls_->TimedTextToggleCommand()->Execute();
+    EXPECT_EQ(clicked_, QStringList({"English", "Off"}));
+    controls_->SetSelectedTimedTextTrack(text_[2]); // by somebody else
+    EXPECT_TRUE(controls_->IsTimedTextToggled());
+    EXPECT_EQ(controls_->SelectedTimedTextTrack(), text_[1]);
+}
 
 TEST_F(Controls, AChoiceIsMarked) {
     controls_->SetTimedTextTrackSource(text_);
@@ -66,6 +115,16 @@ TEST_F(Controls, ThePanelStaysWhileItIsNeeded) {
     controls_->Show();
     controls_->SetIsPlaying(true);
     EXPECT_FALSE(leave());
+}
+
+TEST_F(Controls, AMarginIsOverriddenOnlyWhileAllowed) {
+    controls_->SetOverrideMargin(20);
+    EXPECT_EQ(controls_->PanelMargin(), 0);
+    controls_->SetIsOverrideMarginEnabled(true);
+    EXPECT_EQ(controls_->PanelMargin(), 20);
+    controls_->SetIsOverrideMarginEnabled(false);
+    controls_->SetOverrideMargin(30);
+    EXPECT_EQ(controls_->PanelMargin(), 20) << "it stays";
 }
 
 TEST_F(Controls, TimesAreReadAsAClock) {
