@@ -39,15 +39,17 @@ bool HasTitle(const QString& purpose) {
     return purpose.startsWith("tile");
 }
 
+QRectF BoxAlone(const QRectF& picture) {
+    const double side = picture.width() * 0.02, edge = picture.height() * 0.05;
+    return picture.adjusted(side, edge, -side, -edge);
+}
+
 void PaintAlone(QPainter& painter, const Order& order) {
     const QSizeF size = order.Size;
     const bool isLayer = order.Purpose.endsWith("_layer"); // lies over a wide picture of the same shape
     const QRectF box = isLayer
         ? QRectF(size.width() * 0.05, size.height() * 0.16, size.width() * 0.34, size.height() * 0.58)
-        : QRectF(QPointF(), size)
-              .adjusted(
-                  size.width() * 0.02, size.height() * 0.05, -size.width() * 0.02, -size.height() * 0.05
-              );
+        : BoxAlone({{0, 0}, size});
     PaintTitle(
         painter, box, order.Text, order.Hand, Palette::Of(order.Motif.Tone), Qt::AlignLeft | Qt::AlignBottom
     );
@@ -60,13 +62,21 @@ void PaintTile(QPainter& painter, const Order& order) {
     foot.setColorAt(0, Qt::transparent);
     foot.setColorAt(1, QColor(0, 0, 0, 170));
     painter.fillRect(QRectF({0, 0}, size), foot);
-    const bool isWide = size.width() > size.height() * 1.25;
+    const bool isWide = size.width() > size.height() * 1.1;
     const double margin = std::min(size.width(), size.height()) * 0.075;
-    const double height = size.height() * (isWide ? 0.46 : 0.3);
-    const double width = isWide ? size.width() * 0.55 : size.width() - 2 * margin;
-    const QRectF box(margin, size.height() - margin - height, width, height);
+    // A wide one has the title as it is alone: that can lie in the same place over a film.
+    const double width = isWide ? size.width() * 0.5 : size.width() - 2 * margin;
+    const double height = isWide ? width * 9 / 16 : size.height() * 0.3;
+    const QRectF place(margin, size.height() - margin - height, width, height);
     const Qt::Alignment side = isWide ? Qt::AlignLeft : Qt::AlignHCenter;
-    PaintTitle(painter, box, order.Text, order.Hand, Palette::Of(order.Motif.Tone), side | Qt::AlignBottom);
+    PaintTitle(
+        painter,
+        isWide ? BoxAlone(place) : place,
+        order.Text,
+        order.Hand,
+        Palette::Of(order.Motif.Tone),
+        side | Qt::AlignBottom
+    );
 }
 
 void PaintBrand(QPainter& painter, const Order& order) {

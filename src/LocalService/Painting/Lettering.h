@@ -8,7 +8,7 @@
 
 namespace LocalService::Painting {
 
-constexpr int LetteringEdition = 2; // counts up when titles are written differently, like Edition
+constexpr int LetteringEdition = 3; // counts up when titles are written differently, like Edition
 
 enum class Hand { Tall, Classic, Bold, Old, Thin }; // which alphabet
 

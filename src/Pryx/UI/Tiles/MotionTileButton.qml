@@ -37,8 +37,8 @@ TileButton {
                     }
                     TilePicture { // as large and where the artwork of a tile has it
                         anchors { left: parent.left; bottom: parent.bottom; margins: parent.height * 0.075 }
-                        width: parent.width * 0.55
-                        height: parent.height * 0.46
+                        width: parent.width * 0.5
+                        height: width * 9 / 16
                         asset: tile.item
                         kind: Picture.HeroCtaLogo
                         isWhole: true
