@@ -151,7 +151,7 @@ TEST_F(OtherDevice, ACodeThatIsConfirmedWhileOneGoesBackSignsNobodyIn) {
             isAsked |=
                 request.Path == (where == QString("token/exchange") ? "/token" : "/graph/activeSession");
         });
-        AddFault(QByteArray(R"({"delay": 1, "where": ")") + where + R"("})");
+        AddFault(QByteArray(R"({"delay": 5, "where": ")") + where + R"("})");
         Control("activate", Fields({{"licensePlate", code}}));
         ASSERT_TRUE(Driver::WaitUntil([&] { return isAsked; }));
         user_->Press(Ui::Input::GamepadB);

@@ -330,17 +330,19 @@ AnyRef SocketManager::AcceptSignIns() {
     return acceptance;
 }
 
-// Who goes back meanwhile has changed their mind, or may never have known of it.
+// Who goes back meanwhile has changed their mind, or may never have known of it: nobody is signed in from
+// then on, however long it takes to read the new account.
 Task<> SocketManager::SignInAsync(
     Ref<OffDeviceTokenRefreshMessageData> granted, CancellationToken nobodyAccepts
 ) {
     const bool wasSignedIn = session_.Access->IsAccessModeSet();
-    const auto exchanged =
-        co_await Settle(session_.ExchangeOffDeviceTokenAsync(granted->RefreshToken, "kest", nobodyAccepts));
-    if (!exchanged.Failure)
+    const auto signIn = Async(this, [this, granted, nobodyAccepts]() -> Task<> {
+        co_await session_.ExchangeOffDeviceTokenAsync(granted->RefreshToken, "kest", nobodyAccepts);
         co_await Settle(session_.GetSessionAsync({})); // who was here before goes first
+    });
+    const auto exchanged = co_await Settle(Wait(signIn, wasSignedIn ? CancellationToken() : nobodyAccepts));
     if (nobodyAccepts.stop_requested() && !wasSignedIn) {
-        if (!exchanged.Failure)
+        if (session_.Access->IsAccessModeSet())
             co_await session_.ResetAsync();
         co_return;
     }

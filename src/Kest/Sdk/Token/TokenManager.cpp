@@ -189,6 +189,7 @@ Task<> TokenManager::ExchangeOffDeviceTokenAsync(
 ) {
     const TokenRequest request = ActorGrant(NeededRefreshToken(), offDeviceRefreshToken);
     const auto context = co_await ExchangeAsync(request, cancellation);
+    ThrowIfCancelled(cancellation); // also when it has just been answered
     co_await ForgetStoredUserAsync();
     co_await ActivateAsync(context, {provider});
 }
