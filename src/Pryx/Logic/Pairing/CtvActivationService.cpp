@@ -98,7 +98,9 @@ bool CtvActivationService::HandleBroadcast(const System::BroadcastMessageEventAr
         return true;
     }
     Require("peerId", payload->PeerId);
-    const bool isNew = !Find(payload->PeerId, &CtvActivationDevice::PeerId);
+    // Every neighbour hears the peer id, and one that repeats it must not take the place of the companion.
+    const auto known = Find(broadcast.Sender, &CtvActivationDevice::HostName);
+    const bool isNew = !known || known->PeerId != payload->PeerId;
     if (isNew)
         Add(broadcast.Sender, *payload);
     return isNew;

@@ -227,6 +227,21 @@ TEST_F(Pairing, AFloodOfBroadcastsCostsLittle) {
     EXPECT_LT(told_.count("detected"), 4);
 }
 
+TEST_F(Pairing, AHostThatRepeatsABroadcastDoesNotHideTheCompanion) {
+    const auto echo = New<Phone>(*server_, 3);
+    echo->PeerId = phone_->PeerId;
+    RunToEnd(echo->AnnounceAsync());
+    ASSERT_TRUE(Tells("detected"));
+    RunToEnd(phone_->AnnounceAsync());
+    EXPECT_TRUE(Tells("detected"));
+    for (const auto& phone : {echo, phone_}) {
+        RunToEnd(phone->AnnounceAsync());
+        const TimeSpan later = Clock::Elapsed() + 300ms;
+        WaitUntil([&] { return Clock::Elapsed() > later; });
+    }
+    EXPECT_EQ(told_, QStringList()); // they are known
+}
+
 TEST_F(Pairing, HostsThatHoldAllPlacesKeepNoOtherOut) {
     const auto names = [this] {
         QString all;
