@@ -1,5 +1,6 @@
 #include "ProgressiveDownloadStream.h"
 
+#include "Platform/Streaming/MediaFailure.h"
 #include "Platform/Streaming/SampleCounts.h"
 
 namespace Pryx::Media {
@@ -28,8 +29,12 @@ Task<Ref<ProgressiveDownloadStream>> ProgressiveDownloadStream::OpenAsync(
         cancellation,
         UntilHead
     );
-    if (response->Status / 100 != 2)
-        throw System::NetworkFailure(QStringLiteral("The service answered with %1.").arg(response->Status));
+    if (response->Status / 100 != 2) {
+        Streaming::MediaRefused refusal(QStringLiteral("The service answered with %1.").arg(response->Status)
+        );
+        refusal.IsTransient = response->Status >= 500; // else somebody has to mend the address
+        throw refusal;
+    }
     bool isKnown = false;
     const qint64 size = response->Headers.Value("Content-Length").toLongLong(&isKnown);
     if (!isKnown)

@@ -167,7 +167,8 @@ TEST(ProgressiveDownloadStream, PlaysFromOneRequestHoweverOneSeeks) {
         RunToEnd(Wait(player->SeekCompleted.Next(), {}, 15s));
     }
     EXPECT_EQ(origin->Requests.size(), 1);
-    EXPECT_TRUE(Throws<System::NetworkFailure>(open("none.mp4")));
+    const auto missing = RunToEnd(Settle(open("none.mp4")));
+    EXPECT_TRUE(missing.Failed<Streaming::MediaRefused>() && !missing.Failure->IsTransient);
 }
 
 // Clips come straight from the service, and libmpv has an idea of its own of whom to trust.
