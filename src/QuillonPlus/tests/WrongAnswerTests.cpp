@@ -254,6 +254,20 @@ TEST_F(Stored_, WhoeverClosesTheApplicationWhileItsTokenIsRenewedStaysSignedIn) 
     }
 }
 
+// The machine sleeps in some 5 s, also while a page or a group waits for the same silent line.
+TEST_F(Stored_, ATokenThatDoesNotComeLeavesTimeToSaveThePlace) {
+    Start();
+    ASSERT_TRUE(Shows(Home)) << WhatIsSeen();
+    AddFault(R"({"where": "token/exchange", "delay": 600})");
+    Detach(app_->Services().Resolve<Kest::Sdk::SdkSession>()->ReauthorizeAsync(), {});
+    const auto saved = app_->Services().Resolve<Pryx::Core::UI::SuspensionManager>()->StateSaved.Next();
+    const TimeSpan told = Clock::Elapsed();
+    const auto suspended = Machine::Current().LifeCycle->SuspendAsync();
+    RunToEnd(saved);
+    EXPECT_LT(Clock::Elapsed() - told, 3s);
+    RunToEnd(suspended);
+}
+
 TEST_F(Stored_, WhoeverUnlocksTheKeyringLateIsSignedInAgain) {
     const auto keyring = New<LockedKeyring>(Machine::Current().Secrets);
     Machine::Current().Secrets = keyring;

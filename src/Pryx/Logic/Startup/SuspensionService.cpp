@@ -7,14 +7,16 @@ Task<> SuspensionService::SuspendAsync() {
     return *suspension_;
 }
 
-// One that fails keeps neither the others from saving nor the rest from being written. Nor does a page that
-// waits for a silent line: the machine sleeps in some 5 s, of which a group may have taken 2 s.
+// One that fails keeps neither the others from saving nor the rest from being written. Nor does a page or a
+// token that waits for a silent line: the machine sleeps in some 5 s, of which a group may have taken 2 s.
 Task<> SuspensionService::SaveAllAsync() {
     constexpr TimeSpan Patience = 1s;
     const auto pages = Try(manager_->SuspendAsync(), "Unable to suspend a page", Also::Cancellations);
     co_await Settle(Wait(pages, {}, Patience));
-    co_await ForEachAsync(&Core::UI::ISuspendable::SuspendAsync);
+    const auto services = ForEachAsync(&Core::UI::ISuspendable::SuspendAsync);
+    co_await Settle(Wait(services, {}, Patience));
     const auto saved = co_await Settle(manager_->SaveAsync());
+    co_await services;
     if (startup_->IsExitDue())
         co_await exit_->ExitAppAsync();
     if (saved.Failure)
