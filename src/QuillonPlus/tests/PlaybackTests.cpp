@@ -354,7 +354,7 @@ const Trouble Troubles[]{
     {"LineLostForGood", NoLine, Unreachable, When::WhilePlaying},
     {"ServerBusy", R"({"where": "/streams/*", "status": 503})", "Something went wrong", When::WhilePlaying},
     {"OfflineForGood", NoLine, "You’re offline", When::WhilePlaying, 0, true},
-    {"NotEntitled", Refusal("/playback/*", 403, "not-entitled"), "doesn’t include this title"},
+    {"NotEntitled", Refusal("/playback/*", 403, "not-entitled"), "an active subscription that includes"},
     {"Blackout", Refusal("/playback/*", 403, "blackout"), "available in your area"},
     {"KidsMode", Refusal("/playback/*", 403, "kids-mode-enabled"), "parental controls"},
     {"Rating", Refusal("/playback/*", 403, "parental-controls-restricted"), "rating"},

@@ -161,7 +161,7 @@ TEST_F(Subscribe, WhoseSubscriptionEndsWhileBrowsingLearnsItWhenAFilmIsToStart) 
     ASSERT_TRUE(Shows(Home)) << WhatIsSeen();
     account_->Standing = Standing::Expired;
     ASSERT_TRUE(Choose("Play")) << WhatIsSeen();
-    ASSERT_TRUE(Shows("Your subscription doesn’t include this title.")) << WhatIsSeen();
+    ASSERT_TRUE(Shows("You need an active subscription that includes this title.")) << WhatIsSeen();
     ASSERT_TRUE(Choose("OK")) << WhatIsSeen();
     EXPECT_TRUE(Focuses("Restart subscription")) << WhatIsSeen();
 }
