@@ -7,6 +7,7 @@ Item {
     id: note
     required property Notification item
     readonly property bool isShown: item.phase === NotificationPhase.Opening || item.phase === NotificationPhase.Opened
+    readonly property bool keepsClicks: true // focus stays where it is
     property real presence: 0 // 0 to 1
 
     implicitWidth: toast.implicitWidth

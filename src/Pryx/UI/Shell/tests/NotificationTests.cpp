@@ -16,6 +16,7 @@ protected:
                     anchors.fill: parent
                     onClicked: ++clicks
                 }
+                Pressable { objectName: "Beside"; width: 9; height: 9 }
                 NotificationLayer { anchors.fill: parent }
             }
         )");
@@ -73,9 +74,11 @@ TEST_F(Notifications, TwoAtOnceStandSideBySideAndEndByThemselves) {
 TEST_F(Notifications, AClickClosesOneAndNothingBeneath) {
     Open(NotificationType::Offline);
     EXPECT_TRUE(HasHappened("Offline opened"));
+    Ui::FocusManager::Instance().TryFocus(Find("Beside"));
     user_.Click(FindNote(Window().contentItem()));
     EXPECT_TRUE(HasHappened("Offline closed"));
     EXPECT_EQ(Find("Below")->property("clicks"), 0);
+    EXPECT_EQ(Ui::FocusManager::Instance().GetFocusedElement(), Find("Beside"));
 }
 
 // The note must neither open after it has closed nor start its time.
