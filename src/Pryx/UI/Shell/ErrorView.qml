@@ -17,7 +17,13 @@ Item {
         [SdkErrorsStrings.temporarilyunavailableexception]: "pause"
     })
 
-    Component.onCompleted: Announcer.say(message.narrationText)
+    function tell() {
+        if (visible) // else another modal covers it
+            Announcer.say(message.narrationText)
+    }
+
+    Component.onCompleted: tell()
+    onVisibleChanged: tell()
     MessageControl {
         id: message
         anchors.centerIn: parent

@@ -12,6 +12,12 @@ class ColouredViewModel : public Ui::PageViewModel {
 
 protected:
     void OnInitialize() override { SetColour(Parameter().ToText()); }
+    Task<> OnActivateAsync(CancellationToken) override {
+        if (!Colour().isEmpty())
+            co_return;
+        co_await NextTurn();
+        throw Failure("There is no colour.");
+    }
 };
 
 class ColouredPage : public Pryx::Core::UI::PageBase {

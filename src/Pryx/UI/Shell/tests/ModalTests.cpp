@@ -101,6 +101,22 @@ TEST_F(Modals, OneOverAnotherEachEndsByItself) {
     EXPECT_FALSE(services_.Modals->CloseAllViews({}) || services_.Modals->CloseCurrentView({}));
 }
 
+TEST_F(Modals, OneThatFailsBeneathAnotherIsHeardOnceItIsInSight) {
+    const AlertLog alerts;
+    QStringList heard;
+    const Connection listening =
+        Ui::Announcer::Instance().Announced.Connect([&](Ui::Announcement& said) { heard += said.Text; });
+    const auto closed = services_.Modals->OpenAsync<ColouredViewModel>(ModalView::ProfilePinPage, "");
+    const auto failing = services_.Modals->GetCurrentView({}).As<ColouredViewModel>();
+    const auto above = Ask(MessageType::UnexpectedError);
+    ASSERT_TRUE(Driver::WaitUntil([&] { return failing->ActivationState() == Ui::Activation::Failed; }));
+    EXPECT_EQ(heard.size(), 1) << heard.join("; ").toStdString();
+    user_.Press(Qt::Key_Return);
+    EXPECT_TRUE(above.IsCompleted());
+    EXPECT_EQ(heard.size(), 2) << heard.join("; ").toStdString();
+    services_.Modals->CloseCurrentView({});
+}
+
 TEST_F(Modals, ClosesOnEscapeWhereTheCallerWantsIt) {
     const auto parameter = New<MessageNavigation>();
     const auto closed = services_.Modals->OpenViewAsync(
