@@ -117,6 +117,18 @@ TEST_F(Profiles, APinThatWasSetElsewhereMeanwhileIsAskedFor) {
     EXPECT_TRUE(Shows(Home)) << WhatIsSeen();
 }
 
+TEST_F(Profiles, BackLeadsIntoNoneThatHasGotItsPinElsewhere) {
+    Start();
+    ASSERT_TRUE(Choose("Robin") && Shows(Home)) << WhatIsSeen();
+    AtService("Robin")->Pin = "1357";
+    const auto navigation = app_->Services().Resolve<INavigationService>();
+    navigation->NavigateToPage(NavigationPage::ProfileSelectionPage);
+    ASSERT_TRUE(Shows(Choice)) << WhatIsSeen();
+    navigation->NavigateBack();
+    user_->Wait(300ms);
+    EXPECT_EQ(Page(), NavigationPage::ProfileSelectionPage);
+}
+
 TEST_F(Profiles, AScreenReaderIsToldWhatABoxIsForAndWhatStandsInIt) {
     const auto spoken = [this] {
         const auto* focused = QAccessible::queryAccessibleInterface(app_->Window().activeFocusItem());

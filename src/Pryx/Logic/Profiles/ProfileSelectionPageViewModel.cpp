@@ -37,6 +37,12 @@ Task<> ProfileSelectionPageViewModel::LoadAsync(CancellationToken cancellation) 
     auto profiles = std::exchange(wanted_->Profiles, {});
     if (profiles.empty())
         profiles = co_await Services().Profiles->GetProfilesAsync(cancellation);
+    // Whoever was watching may have got a PIN on another device: without it, nobody goes back to their pages.
+    const Ref<Logic::Profile> last = Services().Profiles->ActiveProfile();
+    if (last && last->IsPinProtected) {
+        StartupService()->ResetServiceState();
+        NavigationService()->ClearNavigationHistory();
+    }
     List<QString> avatarIds;
     for (const auto& profile : profiles)
         if (!IsBlank(profile->AvatarId))
