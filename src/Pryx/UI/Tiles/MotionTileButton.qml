@@ -7,7 +7,7 @@ import Pryx.UI.Tiles
 TileButton {
     id: tile
     property bool isAnimated: true
-    readonly property MotionPicture film: motion.item as MotionPicture
+    readonly property Item film: motion.item as Item
     readonly property bool isMoving: film !== null && film.opacity > 0
 
     Loader {
