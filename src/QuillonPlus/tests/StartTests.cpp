@@ -672,7 +672,7 @@ struct Restarts : Object, Pryx::Logic::IAppExitService {
     int Count = 0;
 };
 
-// A process has one system bus for all its life.
+// A process has one system bus for all its life, so ctest runs these in one of their own.
 class OnADesktop : public ApplicationTest {
 protected:
     static void SetUpTestSuite() { bus_.emplace(); }
