@@ -42,6 +42,7 @@ static ErrorReasons ReadTokenError(const Json& body) {
 
 void Token::TokenExchangeBadRequestException::Read(const Json& body) {
     Reasons = ReadTokenError(body);
+    IsTransient = HasReason(u"invalid_grant", u"expired-token"); // every sign-in runs out: nobody mends that
 }
 
 void Token::TokenExchangeUnauthorizedException::Read(const Json& body) {

@@ -360,6 +360,21 @@ TEST_F(SessionTest, AnAnonymousSessionBeginsAnewWhenItsTimeIsOver) {
     EXPECT_FALSE(session->IsAuthorized("kest"));
 }
 
+TEST_F(SessionTest, ASignInThatRunsOutDuringSleepIsNoFaultToBeReported) {
+    const auto session = Start();
+    LogIn(session);
+    RunToEnd(session->SuspendAsync());
+    Clock::Advance(service_->Options.RefreshLifetime);
+    QStringList faults;
+    const auto before = SetAlertHandler([&faults](const QString& context, const Caught& failure) {
+        if (!failure->IsTransient)
+            faults += context + ": " + failure.Text();
+    });
+    RunToEnd(session->ResumeAsync());
+    SetAlertHandler(before);
+    EXPECT_EQ(faults.join('\n'), "");
+}
+
 TEST_F(SessionTest, ARequestOfTheExpiryCallbackDoesNotWaitForItsOwnRefresh) {
     const auto session = Start();
     LogIn(session);
