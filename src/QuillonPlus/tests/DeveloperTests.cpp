@@ -200,10 +200,10 @@ TEST_F(Developer, TheCheckOfTheLocationCanBeSwitchedOff) {
 TEST_F(Developer, AMessageStandsAboveThePanel) {
     StartWithPanel();
     ASSERT_TRUE(Choose("Start") && Choose("Environment") && Choose("qa")) << WhatIsSeen();
-    AddFault(R"({"where": "orchestration/*", "status": 500})"); // also the log-out
-    ASSERT_TRUE(Choose("EXIT") && Driver::WaitUntil([&] { return FindButton("OK"); })) << WhatIsSeen();
+    AddFault(R"({"where": "orchestration/*", "status": 500})"); // also the log-out, which keeps nobody here
+    ASSERT_TRUE(Driver::WaitUntil([&] { return FindButton("EXIT"); })) << WhatIsSeen();
     user_->Wait(300ms);
-    user_->Click(FindButton("OK"));
+    user_->Click(FindButton("EXIT"));
     EXPECT_TRUE(Driver::WaitUntil([&] { return restarts_->Count == 1; })) << WhatIsSeen();
 }
 
