@@ -11,7 +11,7 @@ Reply Client::Send(QByteArray method, const QString& path, const QByteArray& bod
         request.Headers.Add("Authorization", "Bearer " + sent.toLatin1());
     const auto response = RunToEnd(Http->Send(request));
     Reply reply{.Status = response->Status, .Body = RunToEnd(response->Body()), .Headers = response->Headers};
-    if (reply.Body.startsWith('{') || reply.Body.startsWith('['))
+    if (reply.Headers.Value("Content-Type").contains("json") && !reply.Body.isEmpty())
         reply.Content = Json::Parse(reply.Body);
     return reply;
 }
