@@ -44,7 +44,8 @@ App::App(const Config::Deployment& deployment) : machine_(System::Machine::Curre
     OpenWindow();
     machine_.LifeCycle->Suspending.Connect(this, [this](System::SuspendingArgs& suspending) {
         RememberWindowSize();
-        // Nobody else saves yet, and the next run must not go on with what an earlier one had unlocked.
+        // Without a session no other code saves, and the next run must not go on with what an earlier one had
+        // unlocked.
         if (!session_)
             suspending.Defer(services_->Resolve<Core::UI::SuspensionManager>()->SaveAsync());
     });
@@ -93,7 +94,7 @@ void App::OnKey(Ui::WindowKey& key) {
     key.IsHandled = true;
 }
 
-// Nobody takes it away from the middle of a television.
+// On a television the pointer would stand in the middle of the picture, with no mouse to move it away.
 void App::ShowPointerOnlyWhileUsed() {
     const Ui::FocusManager& focus = Ui::FocusManager::Instance();
     const auto update = [this, &focus] {
@@ -117,7 +118,7 @@ void App::FillWindow() {
 
 // ---- What the system tells
 
-// A television has no windows.
+// In its ten-foot form the application fills the screen.
 void App::ShowWindow() {
     const bool isTenFoot = machine_.Device.Family == System::DeviceFamily::TenFoot;
     const bool isFullScreen =
@@ -169,7 +170,7 @@ void App::ShowThatAnotherHangs() {
     QGuiApplication::exec();
 }
 
-// Whoever closes the window has hidden it by now: only its state still tells how it was.
+// A window that the user has closed is hidden by now: only its state still tells how it was.
 void App::RememberWindowSize() {
     const Qt::WindowStates states = window_.windowStates();
     if (states & Qt::WindowFullScreen || Media::FilmWindow::Of(window_).IsMini())
@@ -181,8 +182,9 @@ void App::RememberWindowSize() {
     machine_.Settings->Set(WindowHeight, window_.height());
 }
 
-// Only now can it be known who has been signed in all the time: the start begins anew. Or somebody has signed
-// in meanwhile, and takes their place on the disk. Whoever may just be typing is left in peace until then.
+// Only with the keyring can it be known which user has been signed in all the time: the start begins anew. If
+// another user has signed in meanwhile, that one takes the first one's place on the disk. A user who may just
+// be typing is left in peace until then.
 Task<> App::FollowLateKeyringAsync() {
     const auto session = session_;
     const bool isSignedIn = session && session->IsAuthorized(Logic::KestAuthorizationProvider);

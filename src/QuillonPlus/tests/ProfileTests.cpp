@@ -623,7 +623,7 @@ TEST_F(Profiles, ARatingThatWasKeptCanBeReconsidered) {
     EXPECT_EQ(AtService("Robin")->Rating, "TV-14");
 }
 
-// ---- Somebody who knows neither Noor's PIN nor how to read Pip's code tries everything else.
+// ---- A user who knows neither Noor's PIN nor how to read Pip's code tries everything else.
 
 class Wandering : public Profiles, public testing::WithParamInterface<const char*> {
 protected:

@@ -369,7 +369,7 @@ TEST_F(Start_, ALogOutLastsAlsoWhenTheDiskIsFull) {
     EXPECT_TRUE(Shows("Great stories start here")) << WhatIsSeen();
 }
 
-// Whoever comes back after a long time says again who they are.
+// A user who comes back after a long time says again who they are.
 TEST_F(Start_, AsksAgainWhoWatchesAfterALongTime) {
     Start({}, R"({"configuration": {"inactiveCutoffTime": "00:00:00"}})");
     ASSERT_TRUE(Shows(Home)) << WhatIsSeen();
@@ -381,7 +381,7 @@ TEST_F(Start_, AsksAgainWhoWatchesAfterALongTime) {
     EXPECT_TRUE(Shows("Who’s watching?")) << WhatIsSeen();
 }
 
-// ---- Noor's profile has a PIN. Whoever comes after her must know it.
+// ---- Noor's profile has a PIN. The next user must know it.
 
 enum class Way {
     BackFromTheQuestion,
@@ -495,7 +495,7 @@ TEST_P(PastAPin, ThereIsNoWay) {
     }
     ASSERT_TRUE(Shows(asked)) << WhatIsSeen();
     const auto navigation = app_->Services().Resolve<Pryx::Logic::INavigationService>();
-    navigation->NavigateToPage(Pryx::Logic::NavigationPage::SearchPage); // whoever asks for it
+    navigation->NavigateToPage(Pryx::Logic::NavigationPage::SearchPage); // whichever code asks for it
     user_->Wait(500ms);
     EXPECT_EQ(navigation->GetCurrentPage(), Pryx::Logic::NavigationPage::ProfileSelectionPage);
     opened_.removeAll("ProfileSelectionPage");

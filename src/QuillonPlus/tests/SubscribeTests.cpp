@@ -40,7 +40,7 @@ protected:
         ASSERT_TRUE(Shows(heading)) << WhatIsSeen();
     }
 
-    // As somebody does on another device. This one hears of it through its socket.
+    // As the user does on another device. This one hears of it through its socket.
     void Post(const QString& path, const QString& body) {
         ASSERT_TRUE(user_->WaitUntil([&] { return !service_->Socket.Devices().empty(); })) << WhatIsSeen();
         const System::HttpRequest request{
@@ -197,7 +197,7 @@ TEST_F(Subscribe, ALongAbsenceWithoutALineLeadsNobodyPastTheQuestion) {
     alerts_.Lines.clear();
 }
 
-// A link belongs to whoever is at the screen.
+// A link belongs to the user at the screen.
 TEST_F(Subscribe, ALinkWaitsForASubscriptionButOutlastsNoLogOut) {
     const QString series = "Season 3";
     service_->Options.SignsNewDevicesIn = false;

@@ -312,7 +312,7 @@ TEST_F(Stored_, WhoeverIsTypingWhenTheKeyringIsUnlockedGoesOn) {
     KeyringUnlockedLate().Raise();
     user_->Wait(1s);
     EXPECT_TRUE(Texts().contains("mika@")) << WhatIsSeen();
-    user_->Press(Qt::Key_Escape); // and whoever gives up finds who was there before
+    user_->Press(Qt::Key_Escape); // and a user who gives up finds the one who was there before
     EXPECT_TRUE(Shows(Home)) << WhatIsSeen();
 }
 

@@ -97,7 +97,7 @@ void ViewModelBase::FollowActivation() {
         OnStepCompleted(isActivated_ ? "activated" : "deactivated");
 }
 
-// Ends the running one, if any.
+// Ends the running timer, if any.
 void ViewModelBase::StartRefreshTimer() {
     refreshTimer_ = {};
     if (ActivationState() != Activated || !IsRefreshEnabled())

@@ -98,7 +98,7 @@ Task<> MainPageViewModel::BeginAsync(System::ActivatedArgs activated, Cancellati
     if (needs_.Identity->IsLoggedIn() && co_await RestoreStateAsync(activated, cancellation))
         co_return;
     co_await StartupService()->HandleAppInitializationAsync(activated, cancellation);
-    if (needs_.Identity->IsLoggedIn() && !profile_) // chosen in an earlier run: nobody has told
+    if (needs_.Identity->IsLoggedIn() && !profile_) // chosen in an earlier run: no message has come
         co_await ShowActiveProfileAsync(cancellation);
 }
 
@@ -332,8 +332,8 @@ Task<> MainPageViewModel::ShowActiveProfileAsync(CancellationToken cancellation)
         needs_.Rejoin->CheckForTandroState();
 }
 
-// Absent when nobody is signed in any more. Whoever changes the profile waits neither for its picture nor for
-// the badge of the menu.
+// The profile is absent when nobody is signed in any more. Its picture and the badge of the menu follow
+// later: a change of profile does not wait for them.
 void MainPageViewModel::SetCurrentProfile(const Ref<Profile>& profile) {
     const QString language = Follow(profile, &Profile::ApplicationLanguage);
     const bool isKid = profile && profile->IsKidsModeEnabled;

@@ -79,7 +79,7 @@ std::optional<DeepLinkStop> StopFor(NavigationPage page, const QStringList& segm
     }
 }
 
-// The others have Home behind them.
+// A link puts Home behind all other pages.
 bool IsTopLevel(NavigationPage page) {
     constexpr NavigationPage All[]{
         SearchPage,
@@ -157,7 +157,7 @@ Task<> DeepLinkService::ShowVideo(DeepLinkStop target, CancellationToken cancell
     host_->Show({{.Page = HomePage}, details, target});
 }
 
-// Who opens a film in its larger format for the first time wants to see it so.
+// A user who opens a film in its larger format for the first time wants to see it so.
 Task<> DeepLinkService::PreferImax(Ref<KavoVideo> video, CancellationToken cancellation) {
     const QString family = video->EncodedFamilyId();
     if (!video->HasImaxVersion() || !content_->IsImaxEnabled() || family.isEmpty())

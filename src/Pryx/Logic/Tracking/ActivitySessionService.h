@@ -1,5 +1,5 @@
 #pragma once
-// ActivitySessionService: an id for one stretch of use. Whoever comes back after a long pause begins another.
+// ActivitySessionService: an id for one stretch of use. After a long pause, another one begins.
 
 #include "Pryx/Config/Configuration.h"
 #include "Pryx/Core/UI/SuspensionManager.h"

@@ -1,5 +1,5 @@
 #pragma once
-// EventTransformTracker: hands each event to those who handle exactly this one.
+// EventTransformTracker: hands each event to the handlers that are connected to exactly this event.
 //     tracker->Connect(this, HomePageUrns::PageActivatedUrn, [this](const Values& variables) { … });
 
 #include "TrackingService.h"
@@ -14,7 +14,7 @@ public:
         events_[eventUrn].Connect(owner, std::move(handler));
     }
 
-    // For a handler that gives a task. Nobody waits for it, and its failure costs only itself.
+    // For a handler that gives a task. No event waits for it, and its failure stops no other handler.
     void ConnectAsync(
         const Object* owner, const QString& eventUrn, std::function<Task<>(const Values&)> handler
     ) {

@@ -4,7 +4,7 @@ import Pryx.UI.Common
 
 // A button with a text, an icon or both; without a text it is round, and says below it what it does once it has focus or
 // the mouse. The one that a page wants pressed is `isPrimary`: it alone is bright with a mouse, where nothing has focus to
-// see, and at a desk also while one types into a field.
+// see, and on the desktop also while the user types into a field.
 Pressable {
     id: button
     property string icon

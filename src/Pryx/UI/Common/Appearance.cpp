@@ -77,7 +77,8 @@ void LoadFonts() {
     static bool areLoaded = false;
     if (std::exchange(areLoaded, true))
         return;
-    // From the program's own pages. By its name, each thread would read it into a copy of its own.
+    // Qt reads these fonts where the program has them in memory. Given their names, it would make a copy for
+    // each thread.
     for (const QString& font : QDir(":/fonts").entryList())
         QFontDatabase::addApplicationFontFromData(QResource(":/fonts/" + font).uncompressedData());
 }

@@ -15,7 +15,7 @@ void TakeCopy(
     if (!grab)
         return;
     QObject::connect(grab.get(), &Grab::ready, receiver, [take, own = grab.get()] { take(own->image()); });
-    // The window's thread draws into it until it is ready, also when the receiver has ended long since.
+    // The window's thread draws into the copy until that is ready, even when the receiver has ended before.
     const auto letGo = [grab] { Post([grab] {}); };
     QObject::connect(grab.get(), &Grab::ready, qApp, letGo, Qt::SingleShotConnection);
 }

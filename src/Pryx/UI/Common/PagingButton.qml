@@ -1,7 +1,7 @@
 import QtQuick
 import Pryx.UI.Common
 
-// Turns a page of a list, for a mouse, which cannot scroll sideways. Keys never come here.
+// Turns a page of a list, for a mouse: its wheel scrolls the page around the list. Keys never come here.
 RoundedRectangle {
     id: button
     property bool isForward: true

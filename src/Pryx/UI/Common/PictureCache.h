@@ -14,11 +14,11 @@ namespace Pryx::UI {
 
 struct KeptPicture {
     QByteArray Data;     // empty when there is none
-    QByteArray Tag;      // by these two, the service knows whether it has another one by now
-    QByteArray Modified; // its date there
-    DateTime Until;      // nobody need ask before
+    QByteArray Tag;      // by this and the next, the service knows whether it has a newer picture
+    QByteArray Modified; // the picture's date at the service
+    DateTime Until;      // from then on, the service is asked again
 
-    // Later ones are asked for with these.
+    // For the request that asks whether there is a newer picture.
     System::HttpHeaders Conditions() const;
 };
 

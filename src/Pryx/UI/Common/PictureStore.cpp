@@ -39,8 +39,8 @@ QColor TintOf(const QImage& image) {
     );
 }
 
-// In pages of its own, which go back to the machine with it. On the heap, pictures that stay long would hold
-// the room of all that came and went beside them.
+// An image in memory pages of its own, which go back to the machine with it. On the heap, pictures that stay
+// long would hold the room of all that came and went beside them.
 QImage MakeLastingImage(QSize size) {
     struct Pages {
         void* Start;
@@ -161,7 +161,7 @@ Task<Prepared> ObtainAsync(
         copy = {.Data = co_await answer->Body(cancellation)};
     }
     const Prepared prepared = co_await OnWorker([copy, key] { return Prepare(copy.Data, key); });
-    if (cache && answer->Url == key.Url) // who redirects may do so elsewhere the next time
+    if (cache && answer->Url == key.Url) // a redirect may lead elsewhere the next time
         (void)OnWorker([cache, copy, key, headers = answer->Headers, now = Clock::Now()] {
             cache->Keep(key.Url, copy, headers, now);
         });
@@ -175,7 +175,7 @@ size_t qHash(const PictureKey& key, size_t seed) {
     );
 }
 
-// Later, because whoever lets go of a picture expects nothing else to run meanwhile.
+// Cancels a turn later: code that lets go of a picture expects nothing else to run meanwhile.
 StoredPicture::~StoredPicture() {
     if (!IsThere())
         Post([loading = loading_] { loading.Cancel(); });
@@ -212,7 +212,7 @@ Ref<StoredPicture> PictureStore::Get(const PictureKey& key, const QQuickWindow* 
     picture = New<StoredPicture>(key);
     known_[key] = picture;
     waiting_.push_back(picture);
-    // Not at once: whoever asks says next where the picture is, and others ask in the same turn.
+    // Not at once: the caller says next where the picture is, and other views ask in the same turn.
     Post([store = Ref(this)] { store->StartNext(); });
     return picture;
 }
@@ -289,7 +289,7 @@ Task<> PictureStore::LoadAsync(PictureKey key, Weak<StoredPicture> wanted, Cance
     picture->Changed.Raise();
 }
 
-// The network may come back, while somebody still wants the picture.
+// The network may come back while a view still wants the picture.
 void PictureStore::Retry(const Ref<StoredPicture>& picture) {
     const TimeSpan pause = std::min(Pause * ++picture->attempts_, LongestPause);
     Detach(

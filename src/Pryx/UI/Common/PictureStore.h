@@ -27,7 +27,7 @@ struct PictureKey {
 };
 size_t qHash(const PictureKey& key, size_t seed = 0);
 
-// One picture at one size. Whoever holds it wants it: what nobody holds any more is not fetched.
+// One picture at one size. Holding it asks for it: a picture that no view holds any more is not fetched.
 class StoredPicture : public Object {
 public:
     explicit StoredPicture(PictureKey key) : Key(std::move(key)) {}

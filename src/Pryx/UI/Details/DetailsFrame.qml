@@ -117,7 +117,7 @@ TitleFrame {
         width: frame.width - Theme.edge - Theme.farEdge
         height: frame.height - Theme.safeTop - Theme.gap + 4 // with the buttons just out of sight
         visible: frame.details.isAnySupplementalAvailable
-        // Who comes back with the mouse finds all where it was.
+        // A user who comes back with the mouse finds the page as it was.
         Element.onBringIntoViewRequested: request =>
             frame.bringTo(FocusManager.usesPointer ? Math.min(frame.details.scrolledBy, frame.tabsPlace) : frame.tabsPlace, request)
         Element.onGettingFocus: change => { // from the buttons to the open tab

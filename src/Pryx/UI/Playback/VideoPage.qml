@@ -43,7 +43,7 @@ VideoPageCode {
             restingPlace: controls
         }
     }
-    NotificationLayerCode { id: notes } // only to know of them
+    NotificationLayerCode { id: notes } // shows none: it only tells which notes are open
     SubtitleView {
         anchors.fill: parent
         player: video.player

@@ -41,7 +41,7 @@ Item {
             font { pixelSize: Math.max(Theme.tiny, disc.width * 0.42); weight: Font.DemiBold }
             Accessible.ignored: true
         }
-        Icon { // nobody yet
+        Icon { // no profile is known yet
             anchors.centerIn: parent
             visible: control.showsLetter && !control.profileName && !picture.isReady
             name: "profile"

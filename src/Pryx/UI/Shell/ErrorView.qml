@@ -5,7 +5,7 @@ import Pryx.Logic.Strings
 import Pryx.UI.Common
 import Pryx.UI.Shell
 
-// Stands in the place of a page that cannot be shown, and says why. What nobody has foreseen has a text, too.
+// Stands in the place of a page that cannot be shown, and says why, also for failures that the program does not know.
 Item {
     id: view
     required property PageViewModel vm

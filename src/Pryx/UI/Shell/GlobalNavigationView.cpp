@@ -103,8 +103,8 @@ void GlobalNavigationView::OnPreviewKeyDown(Ui::KeyPreview& key) {
     }
 }
 
-// Rows know their first tile, and texts their caret: what they leave has come to the edge of the page.
-// Whoever holds the key down wants to get there, not into the menu.
+// Rows know their first tile, and texts their caret: a key that they leave has come to the edge of the page.
+// A user who holds the key down wants to get to that edge, not into the menu.
 void GlobalNavigationView::keyPressEvent(QKeyEvent* event) {
     const bool opensPane = event->key() == Qt::Key_Left && HasLeftPane() && IsLeftPaneVisible() &&
         !IsLeftPaneOpen() && !IsModalViewOpen() && IsAtEdge(Content(), Direction::Left);
@@ -129,8 +129,8 @@ bool GlobalNavigationView::IsModalViewOpen() const {
 
 // ---- Focus
 
-// Whoever comes from outside begins at the entry of the page that is shown. A closed pane is entered by Tab,
-// and to the left from a page without focus, such as one that still loads.
+// Focus that comes from outside begins at the entry of the page that is shown. A closed pane is entered by
+// Tab, and to the left from a page without focus, such as one that still loads.
 void GlobalNavigationView::OnPaneGettingFocus(Ui::FocusChange* change) {
     const QQuickItem* old = change->OldElement();
     if (!change->NewElement() || (old && Ui::IsWithin(old, LeftPane())))

@@ -15,7 +15,7 @@ Item {
     readonly property int margins: Theme.edge + Theme.farEdge
     readonly property int columns: awaitsGrid ? Math.max(2, Math.floor(5 * (width - margins) / (1920 - margins))) : 6
     readonly property real tileWidth: awaitsGrid ? (width - margins - (columns - 1) * Theme.tileGap) / columns : 320
-    readonly property var collection: vm // if it is one, it knows what stands above its rows
+    readonly property var collection: vm // the page of a collection knows what stands above its rows
     readonly property bool awaitsTitle: "playSelectedCommand" in vm || collection?.beginsWithArtwork === true
     readonly property real rowsTop: awaitsTitle ? Math.max(520, height * 0.6) : Theme.headingTop + Theme.title + Theme.rowGap
 
@@ -49,7 +49,7 @@ Item {
             y: view.rowsTop
             spacing: view.awaitsGrid ? Theme.tileGap : 96
             Repeater {
-                model: "assets" in view.vm ? 6 : 0 // below a title stands what it alone knows
+                model: "assets" in view.vm ? 6 : 0 // what stands below a title, only its own page knows
                 Row {
                     spacing: Theme.tileGap
                     Repeater { model: view.columns; Plate { width: view.tileWidth; height: Math.round(width / 1.78) } }

@@ -113,7 +113,7 @@ void ModalService::KeepBackground(Ui::Page& page) const {
         return;
     }
     layer->SetKeptBackground(modal->ModalBackground());
-    modal->SetModalBackground(Qt::transparent); // once is enough
+    modal->SetModalBackground(Qt::transparent); // the layer shows it now
 }
 
 void ModalService::SetIsPersistentBackgroundMode(bool isOn) {

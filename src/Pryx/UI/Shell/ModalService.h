@@ -18,7 +18,7 @@ class ModalService : public Object, public Logic::IModalService {
 public:
     explicit ModalService(Ref<Core::UI::PageTable> pages) : pages_(std::move(pages)) {}
 
-    void Use(ModalLayer* layer); // until it ends
+    void Use(ModalLayer* layer); // until the layer ends
 
     Task<Ref<Ui::PageViewModel>> OpenViewAsync(
         ModalContainer container,

@@ -98,7 +98,7 @@ constexpr Row Rows[] = {
 } // namespace
 
 QString IconNameOf(NotificationIcon icon) {
-    // An error may also be that one has left a group: no triangle.
+    // Notes of the kind Error also say that a group has been left: their icon is no warning triangle.
     constexpr const char* Names[] = {"", "mail", "info", "check", "smile", "lock"};
     return Names[int(icon)];
 }

@@ -15,7 +15,7 @@ void RichTextBlockImageControl::OnPropertyChanged(const QString& name) {
         Rebuild();
 }
 
-// Qt would fetch it by itself, but without our limits and certificates.
+// Qt would fetch the picture by itself, but without our limits and certificates.
 void RichTextBlockImageControl::FetchPicture() {
     const auto* image = RichTextBlockImageModel();
     picture_ = nullptr;

@@ -1,6 +1,6 @@
 #pragma once
-// PagingScroller: scrolls its content, also by whole pages, with buttons for a mouse, which cannot scroll
-// sideways.
+// PagingScroller: scrolls its content, also by whole pages, with buttons for a mouse, whose wheel scrolls the
+// page around it.
 //     PagingScroller { contentWidth: tiles.width; padding: 2 * Theme.edge; ItemsPanel { id: tiles; … } }
 
 #include "Platform/Ui/Control.h"

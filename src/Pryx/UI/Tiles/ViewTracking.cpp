@@ -38,7 +38,7 @@ bool TileServices::AreViewsReported() const {
 
 bool TryOpenMenu(const QKeyEvent& event) {
     const Ref<TileServices> services = TileServices::Current();
-    // Whoever holds the key down wants the first tile, not the menu.
+    // A user who holds the key down wants the first tile, not the menu.
     if (services && !event.isAutoRepeat())
         services->Messenger->Send(Logic::GlobalNavigationViewOpenLeftPaneMessage());
     return bool(services);

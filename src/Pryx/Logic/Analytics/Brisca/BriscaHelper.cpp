@@ -74,7 +74,7 @@ bool IsEmbeddedButton(TileElementType type) {
         type == TileElementType::ContentAssetDetailsButton;
 }
 
-// It does something with a title.
+// The button does something with a title.
 bool IsContentButton(TileElementType type) {
     using enum TileElementType;
     // clang-format off

@@ -158,7 +158,7 @@ void LegacyBriscaTrackingMapper::TrackAppLaunched(const Values& variables) {
 }
 
 void LegacyBriscaTrackingMapper::TrackPlaybackExited(bool hasFailed, const Values& variables) {
-    if (!Read<QString>(variables, Keys::PlaybackSessionId)) // it never began
+    if (!Read<QString>(variables, Keys::PlaybackSessionId)) // the playback never began
         return;
     Values data = GlobalVariables(variables);
     AddPlaybackExitedVariables(data, variables);

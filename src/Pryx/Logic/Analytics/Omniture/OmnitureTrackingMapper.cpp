@@ -26,7 +26,7 @@ constexpr char LogInSection[] = "Log In";
 constexpr char OnboardingSection[] = "Onboarding";
 constexpr char WelcomeSection[] = "Welcome";
 
-// Of the pages that both ways lead through.
+// The section of a page that is shown while logging in as well as while signing up.
 QString GetSectionName(const Values& variables) {
     return IsSet(variables, TrackingKeys::IsAppInLogIn) ? LogInSection : OnboardingSection;
 }

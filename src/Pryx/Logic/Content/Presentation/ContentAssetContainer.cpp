@@ -45,7 +45,7 @@ ContentAssetContainer::ContentAssetContainer(Options options) : options_(std::mo
     );
     context_->Container = Weak<ITileContainer>(this);
     context_->SetId = Follow(options_.LayoutSet, &Logic::LayoutSet::SetId);
-    // Whoever picks one episode out of many series is offered nothing after it.
+    // A user who picks one episode out of many series is offered nothing after it.
     context_->IsUpNextDisabled =
         Style().compare(configuration->EpisodesContentClass, Qt::CaseInsensitive) == 0;
     const auto addButtons = [this](Logic::TileContainerType type, VirtualContainerKind kind) {

@@ -106,7 +106,7 @@ TEST_F(Appearance, ANameMayBeReadOnlyOnce) {
     }
 }
 
-// While pictures are decoded, above all: whoever scrolls would see it.
+// While pictures are decoded, above all: a user who scrolls would see the pause.
 TEST(Painting, WaitsForNoWorker) {
     std::atomic ended = 0;
     for (int i = 0; i < 2 * QThreadPool::globalInstance()->maxThreadCount(); ++i)

@@ -40,7 +40,7 @@ protected:
 };
 } // namespace
 
-// By keyboard, game pad and mouse, and heard by whoever does not see it.
+// A message is answered by keyboard, game pad and mouse, and a screen reader reads it out.
 TEST_F(Modals, EveryKindOfMessageOpensWithItsTextsAndIsAnswered) {
     QStringList heard;
     const Connection listening =
