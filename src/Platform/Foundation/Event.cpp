@@ -51,7 +51,8 @@ void EventBase::Add(Ref<Detail::Subscription> subscription) {
 }
 
 void EventBase::Run(void* args) const {
-    // A copy: who subscribes meanwhile is called from the next time on. Who leaves is not called any more.
+    // A copy: a handler that is added meanwhile is called from the next time on, and one that was removed is
+    // not called any more.
     const auto subscriptions = subscriptions_;
     for (auto& subscription : subscriptions)
         if (subscription->IsActive())

@@ -197,7 +197,7 @@ void AdaptiveSource::BeginSeek(TimeSpan target) {
 
 void AdaptiveSource::EndSeek() {
     context_->Sought.reset();
-    Post([context = context_] { context->Found.Raise(); }); // who watches the downloads may close the player
+    Post([context = context_] { context->Found.Raise(); }); // a listener may close the player
 }
 
 bool AdaptiveSource::IsStartOfSegment(TimeSpan position) const {

@@ -276,7 +276,7 @@ void Player::LoadSource(TimeSpan start) {
     const Ref<AdaptiveSource> source = source_;
     source->BeginSeek(start);
     const QUrl url = source->PlayerUrl(beginning);
-    if (source == source_) // whoever watches its downloads may have closed it
+    if (source == source_) // a listener to its downloads may have closed it
         Load(url, start, options);
 }
 

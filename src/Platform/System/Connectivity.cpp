@@ -19,11 +19,11 @@ public:
 private:
     void StartUnasked() {
         if (!isStarted_ && Kind() == ConnectionKind::None)
-            Tell(); // whoever only listens has counted on a connection
+            Tell(); // listeners who never asked have counted on a connection
     }
 
     void Start() {
-        // Others would call a machine offline that has no way out but reaches services of its own.
+        // Qt's other backends would call a machine offline that reaches services of its own, but no others.
         if (!QNetworkInformation::loadBackendByName(u"networkmanager"))
             return;
         network_ = QNetworkInformation::instance();

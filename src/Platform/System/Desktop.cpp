@@ -23,7 +23,7 @@ public:
     }
 
 private:
-    // A browser takes a while to appear, and whoever presses again meanwhile wants one page, not two.
+    // A browser takes a while to appear, and a user who presses again meanwhile wants one page, not two.
     static constexpr auto Patience = 3s;
 
     QUrl last_;

@@ -38,8 +38,8 @@ FilmMemory::~FilmMemory() {
     GiveBackFreedMemory();
 }
 
-// Nothing puts it off: who looks into a film every few seconds would never see it happen. What is wanted
-// while it waits may have been freed too late for it, and has a turn of its own.
+// Further calls do not put it off: a user who looks into a film every few seconds would never get the memory
+// back. What they ask for may have been freed too late for this turn, and has another one.
 void GiveBackFreedMemory() {
     isWantedAgain = isWaiting;
     if (std::exchange(isWaiting, true))

@@ -88,7 +88,7 @@ private:
     std::function<void()> changed_;
 };
 
-// A Wayland desktop raises a window only for whoever shows the token that it gave to the new process.
+// A Wayland desktop raises a window only for the token that it gave to the new process.
 constexpr char RaisingToken[] = "XDG_ACTIVATION_TOKEN";
 
 class LifeCycle final : public ILifeCycle {
@@ -227,7 +227,7 @@ public:
     QByteArray LastCrash() const override { return {}; }
     void ForgetLastCrash() override {}
     void Exit(int) override {
-        if (!std::exchange(isEnding_, true)) // whoever is told may ask for the end again
+        if (!std::exchange(isEnding_, true)) // a handler may ask for the end again
             Detach(End(), "Unable to suspend");
         lastEnd_ = PreviousEnd::Closed; // for the next application on this machine
     }

@@ -10,7 +10,7 @@ enum class MobileGeneration { Unknown, Third, Fourth };
 // Asks ModemManager. Without it, or when it speaks of several at once, none is known.
 Task<MobileGeneration> FindMobileGenerationAsync();
 
-// At once: what it said the last time. Who goes on asking keeps that no older than a minute.
+// At once: the last known answer. A call has ModemManager asked again when that is older than a minute.
 MobileGeneration KnownMobileGeneration();
 
 } // namespace System

@@ -121,7 +121,7 @@ private:
         std::thread([=, folder = folder_, answer = std::move(answer)]() mutable {
             try {
                 const QByteArray key = KeyOfKeyring(folder, hasSealed);
-                answer.set_value(key); // first: whoever hears of it reads at once
+                answer.set_value(key); // first: a listener to the event reads at once
                 if (*isLate && hasSealed && !key.isEmpty())
                     Post([] { KeyringUnlockedLate().Raise(); });
             } catch (...) {

@@ -32,7 +32,7 @@ public:
         co_await Wait(transaction_->Call("SetHints", {QStringList{"interactive=true"}}), token);
         co_await Wait(transaction_->Call(method, arguments), token);
         while (!finished_.IsSettled()) {
-            constexpr double Whole = 100; // above it, nothing is known
+            constexpr double Whole = 100; // PackageKit says 101 when it does not know
             const auto asked = co_await Settle(Wait(transaction_->Get("Percentage"), token));
             if (asked.Failure && !finished_.IsSettled()) // PackageKit has gone
                 asked.Failure.Throw();

@@ -17,7 +17,8 @@ Task<bool> TaskQueue::RunInTurnAsync(Start start, TaskQueueImmediacy immediacy, 
     cancellation_ = cancellation;
     const Task<> piece = start(cancellation.Token());
     running_ = piece;
-    // This waits first and so resumes first: the others find the queue free, or the next piece running.
+    // This is the first wait for the piece, and so resumes first: other callers then find the queue free, or
+    // the next piece running.
     const auto settled = co_await Settle(piece);
     running_.reset();
     if (settled.Failure && !(settled.Failed<Cancelled>() && cancellation.IsCancelled()))

@@ -62,7 +62,7 @@ const Operation restore = Activation(ApiEvents::Restore, ServiceEvents::Restore,
     throw refusal;
 }
 
-// Whoever confirms a purchase learns nothing but whether it has failed.
+// Confirming a purchase gives no status: it only fails, or does not.
 void RefuseUnlessActivated(const AccessStatus& status) {
     ErrorReasons reasons = status.Invalid;
     for (const Ref<PurchaseActivation>& purchase : status.Purchases) {

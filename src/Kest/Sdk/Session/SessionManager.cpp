@@ -74,7 +74,7 @@ static bool IsGrantOutdated(const Caught& failure) {
          refused->HasReason(u"invalid_grant", u"invalid-token"));
 }
 
-// Whoever signs out is signed out, also without a line: then the next request gets the anonymous token.
+// Signing out works without a connection, too: then the next request gets the anonymous token.
 Task<bool> SessionManager::ResetAsync(CancellationToken cancellation) {
     auto replaced = co_await Settle(GetAnonymousAccessAsync(cancellation));
     if (IsGrantOutdated(replaced.Failure)) {

@@ -9,8 +9,8 @@ using State = SocketConnectionState;
 // For the service to answer the access token. It closes silent connections itself, if it can.
 static constexpr TimeSpan AnswerLimit = 30s;
 
-// After a shorter one we don't come back at once, and after each in a row later: a service in trouble may
-// close all of them, or move them about. Until we move, the old one stays in use.
+// After a shorter connection we don't connect again at once, and after each in a row later: a service in
+// trouble may close all connections, or move them about. Until we move, the old one stays in use.
 static constexpr TimeSpan ShortConnection = 10s;
 static constexpr TimeSpan LongestPause = 1min;
 
@@ -330,15 +330,15 @@ AnyRef SocketManager::AcceptSignIns() {
     return acceptance;
 }
 
-// Who goes back meanwhile has changed their mind, or may never have known of it: nobody is signed in from
-// then on, however long it takes to read the new account.
+// A user who leaves the page with the code meanwhile has changed their mind, or may never have known of the
+// sign-in: nobody is signed in from then on, however long it takes to read the new account.
 Task<> SocketManager::SignInAsync(
     Ref<OffDeviceTokenRefreshMessageData> granted, CancellationToken nobodyAccepts
 ) {
     const bool wasSignedIn = session_.Access->IsAccessModeSet();
     const auto signIn = Async(this, [this, granted, nobodyAccepts]() -> Task<> {
         co_await session_.ExchangeOffDeviceTokenAsync(granted->RefreshToken, "kest", nobodyAccepts);
-        co_await Settle(session_.GetSessionAsync({})); // who was here before goes first
+        co_await Settle(session_.GetSessionAsync({})); // the application drops the last user here
     });
     const auto exchanged = co_await Settle(Wait(signIn, wasSignedIn ? CancellationToken() : nobodyAccepts));
     if (nobodyAccepts.stop_requested() && !wasSignedIn) {

@@ -58,7 +58,7 @@ Task<> MervoEventBuffer::ValidateAsync(TelemetryBatch batch, CancellationToken c
 
 // ---- Storage
 
-// Between two writes of a growing queue. A long queue takes longer to write, and rests longer.
+// The pause between two writes of a growing queue. A long queue takes longer to write, and rests longer.
 static constexpr TimeSpan ShortestRest = 250ms;
 static constexpr int RestPerWork = 20;
 

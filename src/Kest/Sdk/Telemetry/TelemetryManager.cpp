@@ -64,7 +64,7 @@ Task<> TelemetryManager::ForceMervoReportAsync(CancellationToken cancellation) {
 }
 
 Task<> TelemetryManager::SuspendAsync(CancellationToken cancellation) {
-    // The place in a film comes from these, and its viewer may go on with another device.
+    // The service learns from the samples how far the user has watched, who may go on with another device.
     Detach(streamSamples_->ForceDispatchAsync(), "Unable to tell the place before the suspension");
     std::vector<AnyTask> flushes;
     for (const Kept& kept : buffers_) {

@@ -87,7 +87,7 @@ Task<> TokenManager::RenewAsync(bool force, QString reason, CancellationToken ca
 
 Task<> TokenManager::RefreshActiveAsync(QString reason) {
     const auto old = active_;
-    if (!old->Context->IsSendable()) { // of a user who has signed out without a line
+    if (!old->Context->IsSendable()) { // of a user who has signed out without a connection
         co_await OnExpiredToken({});
         co_return;
     }

@@ -65,7 +65,7 @@ TEST_F(VideoViewTest, DrawsThePictureAndStopsItWhileHidden) {
     EXPECT_TRUE(WaitUntil([&] { return ShowsPicture(Window); }));
 }
 
-// libmpv waits for each frame to be drawn, and whoever draws waits for libmpv.
+// libmpv waits for each frame to be drawn, and the thread that draws waits for libmpv.
 TEST_F(VideoViewTest, AFilmThatPlaysIsLeftAtOnce) {
     auto player = New<Player>(MpvOptions{{"ao", "null"}});
     const auto source = OpenSource();

@@ -172,7 +172,7 @@ TEST(LifeCycle, WindowsThatComeAndGoAroundSleepChangeNoOrder) {
     EXPECT_EQ(told.last(), "foreground");
 }
 
-// Whoever closes the last window has hidden it before the process is told to end.
+// The last window is closed, and so hidden, before the process is told to end.
 TEST(LifeCycle, WhatTheBackgroundHasDeferredIsDoneBeforeTheSuspension) {
     for (const bool isHiddenFirst : {false, true}) {
         const Ref<ILifeCycle> life = MakeLifeCycle();

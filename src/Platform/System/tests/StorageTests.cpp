@@ -121,7 +121,7 @@ TEST(Child, DISABLED_KeepsASecret) {
 
 TEST(Secrets, HaveTheirKeyInTheKeyringWhereThereIsOneAndLoseNothingWhileItIsAway) {
     const QTemporaryDir folder;
-    ASSERT_EQ(mkfifo(qPrintable(folder.filePath("asking")), 0600), 0); // whoever reads it waits for ever
+    ASSERT_EQ(mkfifo(qPrintable(folder.filePath("asking")), 0600), 0); // a reader waits for ever
     const struct {
         const char* Place;
         const char* Keyring; // empty: none answers

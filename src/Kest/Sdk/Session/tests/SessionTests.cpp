@@ -17,7 +17,7 @@ static QString PathOf(const char* kept) {
 namespace {
 class SessionTest : public LocalSessionTest {
 protected:
-    // The grant that an account service gives whoever has signed in there.
+    // The grant that the account service gives a user who has signed in there.
     QString AccountGrant(const Ref<SdkSession>& session) const {
         LocalService::Claims claims;
         claims.Device = RunToEnd(session->GetSessionAsync())->Device->Id;
@@ -273,7 +273,7 @@ TEST_F(SessionTest, AnAnswerMayBringItsOwnToken) {
     EXPECT_LE(service->Reads, 4);
 }
 
-// Whoever asks for the session gets that of the token which is active in the end.
+// A caller who asks for the session gets that of the token which is active in the end.
 TEST_F(SessionTest, ASignInDuringAReadBeatsItsAnswer) {
     for (const bool bringsSession : {false, true}) {
         SCOPED_TRACE(bringsSession);
