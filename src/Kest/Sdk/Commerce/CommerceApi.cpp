@@ -5,6 +5,7 @@
 #include "Kest/Sdk/Configuration/SectionConfigurations.h"
 #include "Kest/Sdk/Helpers/OrEmpty.h"
 #include "Kest/Sdk/Helpers/RetryManager.h"
+#include "ReasonCodes.h"
 
 namespace Kest::Sdk::Commerce {
 
@@ -199,7 +200,8 @@ const Operation getPaymentCard{
             Fails<GetPaymentCardBadRequestException>(400),
             Fails<GetPaymentCardNotFoundException>(404),
         },
-    .Cases = {Case<GetPaymentCardNotFoundException, PaymentMethodNotFoundException>("payment-method.not-found"
+    .Cases = {Case<GetPaymentCardNotFoundException, PaymentMethodNotFoundException>(
+        ReasonCodes::GetPaymentCard::PaymentMethodNotFound
     )},
 };
 

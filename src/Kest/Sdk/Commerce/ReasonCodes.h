@@ -1,7 +1,17 @@
 #pragma once
-// The codes by which the paywall's and the subscriptions' service say why they have refused a request, by
-// operation:
+// The codes by which the services for payment methods, the paywall and subscriptions say why they have
+// refused a request, by operation:
 //     Case<PartialCopyException, …>(ReasonCodes::PartialCopy::LimitReached)
+
+namespace Kest::Sdk::Commerce::ReasonCodes {
+
+namespace GetPaymentCard {
+inline constexpr char PaymentMethodNotFound[] = "payment-method.not-found";
+inline constexpr char RequestRejected[] = "request.rejected";
+inline constexpr char ServerError[] = "server.error";
+} // namespace GetPaymentCard
+
+} // namespace Kest::Sdk::Commerce::ReasonCodes
 
 namespace Kest::Sdk::Paywall::ReasonCodes {
 
