@@ -13,7 +13,8 @@ class IEntitlementApi {
 public:
     virtual ~IEntitlementApi() = default;
 
-    // A refusal is an EntitlementFailureException, a channel with nothing on a MediaUnavailableException.
+    // Throws EntitlementFailureException for a refusal, and MediaUnavailableException for a channel with
+    // nothing on.
     virtual Task<> VerifyMediaRightsAsync(QString mediaId, CancellationToken cancellation = {}) = 0;
 };
 

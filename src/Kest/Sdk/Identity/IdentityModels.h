@@ -1,5 +1,5 @@
 #pragma once
-// Identities: e-mail and password, which let somebody into an account.
+// Identities: e-mail and password, which let a user into an account.
 
 #include "Platform/Foundation/Foundation.h"
 

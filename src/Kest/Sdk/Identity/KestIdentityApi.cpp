@@ -55,7 +55,7 @@ static const Operation createIdentity{
         },
 };
 
-// The log-in that follows. Nobody could have known a wrong password for a new identity.
+// The log-in that follows. For a new identity, its failures are not about a wrong password.
 static const Operation logInToNew{};
 static const Operation logInToExisting{
     .Cases =

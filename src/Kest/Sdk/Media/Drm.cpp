@@ -22,7 +22,7 @@ static std::vector<AnswerRow> LicenseAnswers() {
     return answers;
 }
 
-// What telemetry hears, it hears through the observer of each call.
+// These have no events of their own: telemetry hears of them through the observer of each call.
 static const Operation getLicense{.Endpoint = "playReadyLicense", .Answers = LicenseAnswers()};
 static const Operation getKey{.Endpoint = "tulmKey", .Token = TokenUse::ForServices, .Answers = KeyAnswers()};
 

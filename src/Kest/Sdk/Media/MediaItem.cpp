@@ -88,7 +88,7 @@ static QString Joined(const List<QString>& names) {
 
 Dict<Json> Playlist::GetTrackingData(MediaAnalyticsKey key) const {
     Dict<Json> data = SectionOf(tracking_, key);
-    for (const auto& [name, value] : GetTrackingDataForPrioritizedUrl(key)) // which is nearer to the truth
+    for (const auto& [name, value] : GetTrackingDataForPrioritizedUrl(key)) // replaces what the title says
         data[name] = value;
     if (key == MediaAnalyticsKey::Conviva) {
         const List<QString> names = CdnNames(key);

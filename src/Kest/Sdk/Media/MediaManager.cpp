@@ -6,7 +6,7 @@ namespace Kest::Sdk::Media {
 
 using namespace Services::Media;
 
-// Its events are logged for playbacks only: see GetMediaItemAsync.
+// The operation has no events of its own: GetMediaItemAsync logs them for playbacks only.
 static Operation PayloadFrom(const char* endpoint) {
     return {
         .Endpoint = endpoint,
@@ -41,7 +41,7 @@ static const Operation downloadThumbnail{
     .Endpoint = "bifThumbnail",
     .Token = TokenUse::None,
     .IsDirect = true,
-    .LimitedUntil = System::Until::Headers, // the file is large, and shares the line with the film
+    .LimitedUntil = System::Until::Headers, // the file is large, and shares the connection with the film
     .Answers = {Succeeds(200, 299), EdgeOr<DownloadBifThumbnailSetForbiddenException>(403)},
 };
 
@@ -146,7 +146,7 @@ Task<FetchResult> MediaManager::FetchMasterPlaylistAsync(
     const auto response = co_await fetched.Work;
     if (response->Status / 100 == 5)
         throw Services::ServerErrorException();
-    if (response->Status / 100 != 2) // its page is no playlist
+    if (response->Status / 100 != 2) // the body of such an answer is no playlist
         throw Services::ServiceRequestException();
     co_return FetchResult{response->Url, co_await response->Body(cancellation)};
 }

@@ -110,7 +110,7 @@ void PlayerAdapter::Watch(
     }));
 }
 
-// Also one that has not opened yet, or it would begin to play after all.
+// Closes a source that has not opened yet, too, or it would begin to play after all.
 void PlayerAdapter::TearDown() {
     loading_.Cancel();
     if (!source_)

@@ -161,7 +161,7 @@ Task<bool> QuillonPlusAccountService::IsPconEnabledAsync(CancellationToken cance
 
 // ---- The second brand
 
-// Without an answer nobody is asked to do it again.
+// Without an answer the account counts as onboarded, so that the user is not asked again.
 Task<bool> QuillonPlusAccountService::IsLumraOnboardedAsync(CancellationToken cancellation) {
     const auto isOnboarded = co_await orchestrationService_->QueryAsync(LumraOnboardedRequest, cancellation);
     co_return isOnboarded.value_or(true);

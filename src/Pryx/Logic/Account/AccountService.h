@@ -79,7 +79,7 @@ private:
     SharedRun<Ref<Account>> attributes_{Unwatched::Stops};
     Ref<AccountAttributes> recent_;
     DateTime readAt_;
-    int forgotten_ = 0; // accounts: an answer about one of them is not kept
+    int forgotten_ = 0; // counts the accounts that have left: an answer about one of them is not kept
     bool isNewSubscriberLumraOnboarding_ = false;
 };
 

@@ -39,7 +39,7 @@ public:
                 grants_[reason] = grant;
     }
 
-    // One that is good for all of them; null when there is none.
+    // A grant that is good for all of the reasons; null when there is none.
     QString Get(const List<AuthenticateReason>& reasons) const {
         QString common;
         for (const AuthenticateReason reason : reasons) {

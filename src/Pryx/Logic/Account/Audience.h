@@ -1,6 +1,7 @@
 #pragma once
-// Audience: what of the viewer decides which titles the service offers, and in which language. Whoever keeps
-// its answers forgets them when that changes; subtitles that are chosen in a video don't change it.
+// Audience: what of the viewer decides which titles the service offers, and in which language. A class that
+// keeps answers of the service forgets them when that changes; subtitles that are chosen in a video don't
+// change it.
 //     OnAudienceChanged(profileService, this, [this] { Clear(); });
 
 #include "ProfileService.h"

@@ -17,7 +17,7 @@ PriceNotificationService::PriceNotificationService(
     REQUIRE(account_, strings_, storage_, configuration_);
 }
 
-// Only the profile of whoever pays is told. Empty for all others.
+// Only the default profile is told, which is that of the user who pays. Empty for all others.
 Task<QString> PriceNotificationService::GetCountryAsync(
     Ref<Profile> currentProfile, CancellationToken cancellation
 ) {

@@ -18,7 +18,7 @@ public:
     ) = 0;
     virtual Task<QString> GetPriceNotificationMessage(
         Ref<Profile> currentProfile, CancellationToken cancellation
-    ) = 0; // empty for those whom it does not concern
+    ) = 0; // empty for users whom it does not concern
 
     // Once selected, a badge need not ask for attention any more.
     virtual bool HasUserSelectedPriceIncreaseNotification2021Q1NavBarBadge() const = 0;

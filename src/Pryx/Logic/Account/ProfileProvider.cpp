@@ -12,12 +12,13 @@ Ref<UserProfile> UserProfileOf(const Profile& profile) {
     record->Metadata.Clear();
     const Json attributes = AttributesOf(profile);
     for (const Json& attribute : attributes.Members())
-        if (attribute.Name != "tandro") // which has requests of its own
+        if (attribute.Name != "tandro") // this setting has requests of its own
             record->Attributes[attribute.Name] = attribute;
     return record;
 }
 
-// What is missing or of another type takes its default, and these are not those of a new profile.
+// A setting that is missing or of another type takes its default, which may differ from that of a new
+// profile.
 Ref<Profile> ProfileOf(const Ref<UserProfile>& record) {
     if (!record)
         return nullptr;

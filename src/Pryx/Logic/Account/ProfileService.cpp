@@ -146,7 +146,7 @@ List<Ref<Profile>> ProfileService::Take(const Ref<Account>& account) {
             const Ref<Profile> profile = profiles.Add(ReadProfile(*given));
             const Ref<Profile> kept = Remember(*profile);
             if (account->ActiveProfile && account->ActiveProfile->Id == profile->Id)
-                Use(kept); // without one, what was known of it still holds
+                Use(kept); // an answer without an active profile leaves the one that is known
         }
     return profiles;
 }
@@ -191,7 +191,7 @@ Task<> ProfileService::SetActiveProfileAsync(
     const Ref<Profile> entered = Remember(*profile);
     Use(entered);
     if (!isOpen) {
-        entered->IsPinProtected = true; // though it may have been read before it had a PIN
+        entered->IsPinProtected = true; // the profile may have been read before it had a PIN
         co_await Try(speakItsLanguage(), "Unable to use the language of the profile");
     }
     co_await ActiveProfileChanged.RaiseAndWait({{}, entered, !asker.stop_requested()});
@@ -201,7 +201,7 @@ Task<> ProfileService::ClearActiveProfileAsync(CancellationToken cancellation) {
     Expire();
     Use(nullptr);
     const auto reset = localizationService_->ResetPreferredUiLanguageAndResourcesAsync(cancellation);
-    co_await ActiveProfileChanged.RaiseAndWait({}); // at once: when the texts have come, somebody may watch
+    co_await ActiveProfileChanged.RaiseAndWait({}); // not after the texts: a profile may be active by then
     co_await reset;
 }
 
@@ -228,7 +228,7 @@ Task<> ProfileService::ChangeActiveProfileAsync(std::function<void(Profile&)> ch
     const auto turn = co_await changing_.Enter();
     Expire();
     const Ref<Profile> profile = co_await GetActiveProfileAsync({});
-    if (!profile || (viewer && viewer->Id != profile->Id)) // somebody else has taken the seat meanwhile
+    if (!profile || (viewer && viewer->Id != profile->Id)) // another profile has become active meanwhile
         co_return;
     change(*profile);
     co_await UpdateProfileAsync(profile, {});
@@ -253,8 +253,9 @@ Task<> ProfileService::OnboardActiveProfileToLumraAsync(CancellationToken cancel
     Expire();
 }
 
-// The service onboards only the active profile, so a new one is that for a moment. Nobody enters it: the
-// viewer comes back, unless that takes their PIN. Then all are asked who is watching.
+// The service onboards only the active profile, so a new one is active for a moment. The user does not enter
+// it: their own profile becomes active again, unless that takes its PIN. Then the user is asked who is
+// watching.
 Task<> ProfileService::OnboardNewProfileToLumraAsync(Ref<Profile> profile) {
     REQUIRE(profile);
     const Ref<Profile> viewer = active_;

@@ -11,10 +11,10 @@
 
 namespace Pryx::Logic {
 
-// Whoever changes the profile waits for what depends on it.
+// A change of the profile ends when its listeners have followed: each of them may defer that.
 struct ProfileChange : Deferrable {
     Ref<Logic::Profile> Profile; // absent when nobody is watching any more
-    bool HasEntered = false;     // whoever has chosen it, and given its PIN if it has one
+    bool HasEntered = false;     // it was chosen, with its PIN if it has one
 };
 
 class IProfileService : public IContentViewer {
@@ -22,15 +22,16 @@ public:
     Event<ProfileChange> ActiveProfileChanged;
     Event<ProfileChange> ProfileUpdated; // its settings, active or not
 
-    // Kept for a few minutes, and the caller's own to change: an edit counts once the service has accepted
-    // it. Absent when there is none; ActiveProfileNotFoundException when the service knows the active one no
-    // longer.
+    // The active profile is kept for a few minutes. Callers get profiles of their own to change: an edit
+    // counts once the service has accepted it. Absent when there is none; ActiveProfileNotFoundException when
+    // the service does not know the active one any more.
     virtual Task<Ref<Profile>> GetActiveProfileAsync(CancellationToken cancellation) = 0;
     virtual Task<List<Ref<Profile>>> GetProfilesAsync(CancellationToken cancellation) = 0;
-    virtual void ReadProfilesAhead() {} // for the next one who asks for them, if that is soon
+    virtual void ReadProfilesAhead() {} // for a caller who asks for them soon
 
-    // The interface takes the language of whoever watches. Without the right PIN nothing changes. Nobody
-    // enters when the asker has gone before the answer, which their token tells; it cancels nothing.
+    // The interface takes the language of the profile. Without the right PIN nothing changes. The token does
+    // not cancel the switch: when the page that asked has gone before the answer, the profile is active, but
+    // nobody has entered it.
     virtual Task<> SetActiveProfileAsync(Ref<Profile> profile, QString entryPin, CancellationToken asker) = 0;
     virtual Task<> ClearActiveProfileAsync(CancellationToken cancellation) = 0; // here, not at the service
 
@@ -40,7 +41,7 @@ public:
     virtual Task<> UpdateImaxPreferenceAsync(bool preferImax, CancellationToken cancellation) = 0;
     virtual Task<List<Ref<Profile>>> DeleteProfileAsync(
         Ref<Profile> profile, CancellationToken cancellation
-    ) = 0; // gives the remaining ones
+    ) = 0; // gives the remaining profiles
     virtual Task<> OnboardActiveProfileToLumraAsync(CancellationToken cancellation) = 0;
     virtual Task<> OnboardNewProfileToLumraAsync(Ref<Profile> profile) = 0; // while it has no PIN
 
@@ -173,7 +174,7 @@ private:
     void TakePinUpdate(
         const QString& profileId, const Ref<Kest::Sdk::Orchestration::Models::UpdateProfilePinResult>& updated
     );
-    void Expire(); // the next one who asks gets a new answer
+    void Expire(); // the next call asks the service again
     QString GetActionGrant(AuthenticateReason reason) const;
 
     Ref<Kest::Sdk::SdkSession> session_;

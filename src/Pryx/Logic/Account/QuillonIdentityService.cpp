@@ -9,7 +9,7 @@ using namespace Kest::Sdk::Orchestration::Models;
 using Kest::Sdk::Orchestration::Request;
 using Kest::Sdk::Orchestration::Requests::CheckVariables;
 
-// They ask for less than the service client's own, which bring the whole account.
+// These requests ask for less than those of the service client, which bring the whole account.
 namespace {
 const Request<CheckVariables, Operations> CheckEmailRequest{
     {.Name = "checkEmailRequest", .Result = "check", .Text = R"(

@@ -176,7 +176,7 @@ void GroupFollower::NavigateToVideo(const Playhead& playhead, MediaPlaybackInten
 // ---- Leaving
 
 Task<bool> GroupFollower::PromptUserToLeaveAsync() {
-    constexpr TimeSpan Patience = 2s; // then what is known will do
+    constexpr TimeSpan Patience = 2s; // the question then goes by what is known of the group
     const CancellationToken page = page_;
     co_await Settle(Wait(Api()->GetGroupStateAsync(groupId_, page), page, Patience));
     ThrowIfCancelled(page);

@@ -22,7 +22,7 @@ struct KavoMedia;
 
 struct MemberEventArgs {
     QUuid GroupProfileId;
-    Ref<TandroProfileItemViewModel> Item; // absent for one who leaves without having been shown
+    Ref<TandroProfileItemViewModel> Item; // absent for a member who leaves without having been shown
 };
 
 class GroupFollower : public Object {
@@ -46,8 +46,8 @@ public:
     Event<Tandro::PlayheadUpdatedEventArgs> MovedOn;         // to another play-head; once for each
     Event<Tandro::PlayheadUpdatedEventArgs> PlayheadUpdated; // created, played, paused, sought, or checked
 
-    // Until the token is cancelled or the page has left. Without a play-head id, the first one heard of is
-    // new.
+    // Until the token is cancelled or the page has left. Without a play-head id, the first play-head that
+    // comes is new.
     void Follow(QUuid groupId, std::optional<QUuid> playheadId, Ref<Members> members, CancellationToken page);
 
     const Ref<Tandro::ITandroApi>& Api() const { return needs_.Tandro->Api(); }

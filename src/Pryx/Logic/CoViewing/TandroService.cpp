@@ -52,7 +52,7 @@ Task<bool> TandroService::TryIsEnabledAsync(CancellationToken cancellation) {
     if (needs_.Profiles->IsInKidsMode() || !needs_.Profiles->IsTandroEnabled())
         co_return false;
     if (const auto active = needs_.Profiles->ActiveProfile(); active->Id != profileId_)
-        SetProfile(active); // it has come with the session, which is no change
+        SetProfile(active); // a profile that comes with the session raises no event
     if (isForced)
         co_return true;
     co_return co_await Try(

@@ -31,7 +31,7 @@ private:
     Task<bool> IsAllowedHereAsync(CancellationToken cancellation);
 
     const Needs needs_;
-    QString profileId_; // of the one that the API has
+    QString profileId_; // of the profile that the API has
 };
 
 } // namespace Pryx::Logic

@@ -6,7 +6,7 @@ namespace Pryx::Logic {
 
 using namespace Kest::Sdk::Entitlement;
 
-// Of several reasons, the first one here counts. What is not here stays as it is.
+// Of several reasons, the first that is tested here counts. A refusal without any of them stays as it is.
 [[noreturn]] static void ThrowRefusal(const Caught& refusal) {
     using enum EntitlementFailures;
     const auto descriptionsOf = [&](EntitlementFailures reason) {

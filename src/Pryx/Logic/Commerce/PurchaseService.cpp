@@ -20,7 +20,7 @@ void PurchaseService::CancelRetryIfActive() {
 }
 
 Task<> PurchaseService::RetryAsync(Ref<AccessStatus> status) {
-    CancelRetryIfActive(); // that of a redemption which ran beside this one
+    CancelRetryIfActive(); // a redemption that ran beside this one may have begun a retry
     const CancellationToken cancellation = retry_.emplace().Token();
     const auto confirmed = co_await Settle(status->MakePermanentAsync(cancellation));
     if (cancellation.stop_requested())

@@ -22,7 +22,7 @@ auto QuendaSubscriptionService::GetEntitledOrPausedBaseSubscriptionsAsync(Cancel
     co_return found;
 }
 
-// One that does not say whether it is an early access does not count.
+// A subscription that does not say whether it is an early access does not count.
 auto QuendaSubscriptionService::GetActiveBaseSubscriptionAsync(CancellationToken cancellation)
     -> Task<Ref<Subscription>> {
     const auto subscriptions = co_await subscriptionService_->GetSubscriptionsAsync(cancellation);

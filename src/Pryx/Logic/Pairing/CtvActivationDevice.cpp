@@ -44,12 +44,12 @@ Task<> CtvActivationDevice::ConnectAsync() {
     return *connecting_;
 }
 
-// Whoever knows it then forgets it, so its next broadcast counts as new.
+// After a failure the device is disconnected, and forgotten for that: its next broadcast counts as new.
 Task<> CtvActivationDevice::AcknowledgeAsync() {
     const auto sent = co_await Settle(socket_->SendPairAcknowledgement());
     if (!sent.Failure)
         co_return;
-    co_await NextTurn(); // callers of ConnectAsync need not reckon with events before it has returned
+    co_await NextTurn(); // Disconnected is never raised before ConnectAsync has returned
     Disconnect();
     sent.Failure.Throw();
 }

@@ -33,13 +33,14 @@ public:
     Event<CtvActivationCredentialResponseEventArgs> CredentialsRetrieved;
     Event<> Disconnected;
 
-    // These two are cancelled when it disconnects. One that cannot be connected to is disconnected.
+    // These two are cancelled when the companion disconnects. When connecting fails, it counts as
+    // disconnected.
     Task<> ConnectAsync();
     Task<> RequestCredentialsAsync();
     Task<> SendLoginResult(bool succeeded);
 
     void Disconnect() { socket_->Disconnect(); }
-    void Dispose(); // the same, and nobody is told
+    void Dispose(); // as Disconnect, without the event
 
 private:
     Task<> AcknowledgeAsync();

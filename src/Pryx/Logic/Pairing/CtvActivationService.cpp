@@ -44,7 +44,7 @@ Task<> CtvActivationService::StartAsync() {
     const auto started = co_await Settle(endpoint_.TcpConnectionProvider->StartAsync());
     if (!started.Failure)
         co_return;
-    Stop(); // companions would be found, and never heard
+    Stop(); // a companion would be found, and could not answer
     started.Failure.Throw();
 }
 
@@ -68,8 +68,9 @@ Ref<CtvActivationDevice> CtvActivationService::Find(const auto& value, auto memb
     return found == devices_.end() ? nullptr : *found;
 }
 
-// Anybody on the network may call, as often as they like and from many addresses. Four hosts a second are
-// heard, by lot, beside those that say nothing new: that costs little, and keeps nobody out for long.
+// Any host on the network may broadcast, as often as it likes and under many addresses. Four hosts a second
+// are heard, by lot, beside those that say nothing new: that costs little, and keeps no companion out for
+// long.
 void CtvActivationService::HearOne() {
     for (bool isNew = false; !isNew && !unheard_.empty();) {
         const int drawn = QRandomGenerator::global()->bounded(int(unheard_.size()));
@@ -107,7 +108,7 @@ bool CtvActivationService::HandleBroadcast(const System::BroadcastMessageEventAr
 }
 
 // With all places taken, a refused companion gives way, else the one that has waited longest for the user,
-// after a minute. The first is the one that the user is asked about.
+// after a minute. The first companion stays: the user is being asked about it.
 Ref<CtvActivationDevice> CtvActivationService::WhoGivesWay() const {
     const auto refused = Find(true, &CtvActivationDevice::IsLoginDeclined);
     const bool hasWaited = Clock::Now() - devices_[1]->PairTime >= 1min;

@@ -24,8 +24,8 @@ public:
     virtual Task<> StartAsync() = 0;                                   // fails when a port is taken
     virtual void Stop() = 0;                                           // and forgets all, silently
 
-    // Ends when the user may be asked. However many hosts there are, they must not keep the user from the
-    // other ways in.
+    // Ends when the user may be asked again. However many hosts offer to sign this device in, the user can
+    // still use the other ways in.
     virtual Task<> UntilMayInterruptAsync(CancellationToken cancellation) = 0;
 };
 

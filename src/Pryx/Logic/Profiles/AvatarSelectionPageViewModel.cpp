@@ -18,7 +18,7 @@ Task<> AvatarSelectionPageViewModel::LoadAsync(CancellationToken cancellation) {
     co_await WhenAll({asked, collection});
     const List<Ref<Logic::Profile>> profiles = co_await asked;
 
-    // One that was only assigned to this profile stays on offer.
+    // An avatar that this profile was given, and the user has not chosen, stays on offer.
     QStringList idsInUse = wanted->IsUserSelected ? QStringList{wanted->AvatarId} : QStringList();
     for (const auto& profile : profiles)
         if (profile->Id != wanted->Profile->Id)

@@ -56,7 +56,7 @@ Task<> CreateProfilePinPageViewModel::CreatePinAsync(QString pin) {
 Task<> CreateProfilePinPageViewModel::StoreAndEnterAsync(QString pin) {
     co_await Services().Profiles->UpdateProfilePinAsync(Profile()->Id, pin, PageToken());
     const auto wanted = Parameter().To<CreateProfilePinNavigation>();
-    if (!wanted || !wanted->Profile) // nobody is in a new one
+    if (!wanted || !wanted->Profile) // a new profile is not entered yet
         co_await Services().Profiles->SetActiveProfileAsync(Profile(), pin, PageToken());
 }
 

@@ -65,7 +65,7 @@ Task<> EditProfilePageViewModel::TryDeleteProfileAsync() {
         co_await Services().Messages->ShowAsync(MessageType::DeleteProfile, title, {}, PageToken());
     if (answer != MessagePageResult::PrimaryButtonClicked)
         co_return;
-    // Who cannot open a profile cannot delete it either: a child, for example.
+    // A user who cannot open a profile, such as a child, cannot delete it either.
     if (Profile()->IsPinProtected && !co_await PromptForNewActionGrantAsync(ProofForDeletion()))
         co_return;
     co_await StayDuringAsync(TryActionAsync(

@@ -39,7 +39,7 @@ void MaturityRatingConfirmationPageViewModel::DismissModal() {
     Close();
 }
 
-// Home closes this modal as it is left.
+// Leaving home closes this modal.
 void MaturityRatingConfirmationPageViewModel::ChangeRating() {
     TrackButton(MaturityRatingPageUrns::ChangeClickedUrn, TileElementType::ChangeButton);
     const auto parameter = New<UpdateMaturityNavigation>();

@@ -141,8 +141,8 @@ void PasswordLicensePlatePageViewModel::ShowLicensePlateSubView() {
     ReportSeen(plate_);
 }
 
-// One after the other, as they expire. Of failures in a row the user hears once, and they are tried ever more
-// seldom.
+// Shows a new code whenever one expires. The user is told only of the first of several failures in a row, and
+// the pauses between the attempts grow.
 Task<> PasswordLicensePlatePageViewModel::ShowCodesAsync(CancellationToken cancellation) {
     constexpr TimeSpan FirstPause = 2s, LongestPause = 1min;
     const AnyRef acceptance = socket_->AcceptSignIns();
@@ -167,7 +167,7 @@ Task<> PasswordLicensePlatePageViewModel::ShowCodesAsync(CancellationToken cance
     }
 }
 
-// The answer comes over the event socket, which gives up after minutes without a line.
+// The confirmation comes over the event socket, which gives up after minutes without a connection.
 Task<TimeSpan> PasswordLicensePlatePageViewModel::RequestCodeAsync(CancellationToken cancellation) {
     namespace Requests = Kest::Sdk::Orchestration::Requests;
     co_await socket_->ConnectAsync(cancellation);

@@ -49,7 +49,7 @@ class ProfilePageViewModelBase : public Pryx::Logic::ViewModelBase {
     OBJECT(Pryx::Logic::RatingItemViewModel, MaturityRating, maturityRating) // a badge beside the name
 
 public:
-    // Without the names of its events it sends none.
+    // Without the names of its events the page sends none.
     explicit ProfilePageViewModelBase(
         const Ref<ProfilePageServices>& services,
         const char* pageLoadEvent = nullptr,
@@ -67,9 +67,10 @@ protected:
     Task<> ShowProfileAsync(Ref<Logic::Profile> profile, CancellationToken cancellation); // with its avatar
     Task<> ShowActiveProfileAsync(CancellationToken cancellation);
     Task<> ShowProfileOrActiveOneAsync(Ref<Logic::Profile> profile, CancellationToken cancellation);
-    void HideAvatarFromNewSubscribers(); // who have none of their own yet
+    void HideAvatarFromNewSubscribers(); // who have not chosen one yet
 
-    // Absent without an id. The second also after a failure, which is an alert.
+    // The avatar is absent without an id. The second operation gives none after a failure either, which is an
+    // alert.
     Task<Ref<ContentAsset>> GetAvatarAsync(QString avatarId, CancellationToken cancellation);
     Task<Ref<ContentAsset>> TryGetAvatarAsync(QString avatarId, CancellationToken cancellation);
     Ref<ContentAsset> Present(const Ref<Avatar>& avatar) const;
@@ -112,7 +113,7 @@ protected:
     QString ContainerViewEventName() const override { return containerViewEvent_; }
     void TrackButton(const char* eventName, TileElementType element, Values variables = {}) const;
     void TrackPageLoad(DateTime startTime, TimeSpan loadTime, Values variables = {})
-        override; // and its buttons
+        override; // reports the buttons of the page, too
 
     Ref<VirtualTileContainer> CallToActionContainer; // absent on a page that reports none
 

@@ -32,7 +32,7 @@ Task<> ProfilePinPageViewModel::LoadAsync(CancellationToken cancellation) {
                          .Render());
     Detach(
         ShowProfileAsync(wanted->Profile, cancellation), "Unable to show a profile"
-    ); // digits may come at once
+    ); // the user may type the digits meanwhile
     co_return;
 }
 

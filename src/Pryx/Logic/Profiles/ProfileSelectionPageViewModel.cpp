@@ -82,7 +82,7 @@ Task<> ProfileSelectionPageViewModel::LoadAsync(CancellationToken cancellation) 
         State()["OffDeviceSuccessModal"] = true;
         Detach(OpenAsync<Ui::PageViewModel>(ModalView::OffDeviceSuccessPage), "Unable to greet the user");
     }
-    const bool isToEdit = std::exchange(wanted_->IsEditProfilesState, false); // once, not after a restart
+    const bool isToEdit = std::exchange(wanted_->IsEditProfilesState, false); // once, and not after a restart
     if (isToEdit && CanEditProfiles() && !IsEditing())
         ToggleEditing();
 }

@@ -24,7 +24,7 @@ QString ProfileViewModelBase::fill(const QString& text, const QVariantMap& value
     return replacer.Render();
 }
 
-// The page before may have been open for long. A new profile is in no list yet.
+// The given profile may be old, as the page before may have been open for long. A new one is in no list yet.
 Task<> ProfileViewModelBase::EditAsync(Ref<Logic::Profile> given, CancellationToken cancellation) {
     SetProfile(given); // a failure is about this one
     const auto profiles = Services().Profiles->GetProfilesAsync(cancellation);

@@ -49,12 +49,12 @@ public:
     Q_SIGNAL void moveFocusToName();
 
 protected:
-    // Whoever left during a request would not learn what has become of the profile.
+    // The page stays during a request: the user would not learn what has become of the profile.
     Task<bool> StayDuringAsync(Task<bool> request);
     Task<> EditAsync(Ref<Logic::Profile> profile, CancellationToken cancellation);
     virtual Task<> SaveProfileAsync() = 0;
 
-    Reaction WhenProfileHasGone(); // and is not the active one
+    Reaction WhenProfileHasGone(); // for a profile that is not active
     Reaction OtherwiseReport(const char* errorName);
 
 private:

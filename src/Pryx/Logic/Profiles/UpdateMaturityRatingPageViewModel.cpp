@@ -106,7 +106,7 @@ Task<> UpdateMaturityRatingPageViewModel::ContinueAsync() {
 Task<> UpdateMaturityRatingPageViewModel::SetMaturityRatingAsync() {
     if (!co_await RaiseRatingAsync(Profile()))
         co_return;
-    if (Profile()->IsPinProtected) // for the others home does it, after it has offered a PIN
+    if (Profile()->IsPinProtected) // home onboards other profiles, after it has offered them a PIN
         co_await TryOnboardAsync();
     GoHome(Profile()->IsPinProtected ? ModalState::None : ModalState::PromptToSetProfilePin);
 }

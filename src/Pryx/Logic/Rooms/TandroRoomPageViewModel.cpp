@@ -125,7 +125,7 @@ void TandroRoomPageViewModel::SetupProfiles() {
     }
 }
 
-// In the first that holds it; an absent member stands for an empty slot.
+// Replaces the member in the first slot that holds it. An absent member stands for an empty slot.
 void TandroRoomPageViewModel::ReplaceInSlot(const Member& before, const Member& now) {
     using Room = TandroRoomPageViewModel;
     const std::pair<Member, void (Room::*)(Member)> places[]{
@@ -193,7 +193,8 @@ void TandroRoomPageViewModel::UpdateStartJoinText() {
 
 // ---- The play-head
 
-// Who has waited goes along when the group starts. Who has come later, or has come back, chooses when.
+// A user who has waited here goes along when the group starts. One who has come later, or has come back,
+// chooses when to join.
 void TandroRoomPageViewModel::OnPlayheadUpdated(const Ref<Tandro::Playhead>& playhead) {
     if (!ContentReady() || isLeaving_)
         return;
@@ -234,7 +235,7 @@ Task<> TandroRoomPageViewModel::WithProgressAsync(Task<> work) {
     co_await work;
 }
 
-// Unless the group has ended, what was known of it will do.
+// When the service does not answer, the page goes on with what it knows, unless the group has ended.
 Task<> TandroRoomPageViewModel::TryJoinVideoPlaybackAsync() {
     const CancellationToken page = PageToken();
     const auto refresh = [this, page]() -> Task<> { co_await Api().GetGroupStateAsync(groupId_, page); };
@@ -352,7 +353,7 @@ void TandroRoomPageViewModel::TrackPageLoad(DateTime startTime, TimeSpan loadTim
     ReportSeen(callToActionContainer_);
 }
 
-// For a new host it is another page.
+// When the user becomes the host, reports see another page.
 void TandroRoomPageViewModel::UpdateTrackedButton(TileElementType button) {
     const auto before = std::exchange(trackedButton_, button);
     if (before == button)

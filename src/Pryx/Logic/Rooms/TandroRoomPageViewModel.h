@@ -1,6 +1,6 @@
 #pragma once
 // TandroRoomPageViewModel: the room in which a group gathers. The host chooses the episode and starts;
-// whoever waits here is then taken along, and whoever comes later joins by the same button.
+// users who wait here are then taken along, and those who come later join by the same button.
 
 #include "Platform/System/LifeCycle.h"
 #include "Pryx/Logic/Account/ProfileService.h"

@@ -30,7 +30,7 @@ Ref<CtvActivationDevice> CtvActivationPairingPageViewModel::GetNextDevice() cons
     return {};
 }
 
-// Nobody is asked twice, not even when this modal opens again.
+// No companion is asked twice, not even when this modal opens again.
 void CtvActivationPairingPageViewModel::LeaveDevice() {
     deviceEvents_ = {};
     if (currentDevice_)
@@ -60,7 +60,7 @@ Task<> CtvActivationPairingPageViewModel::AskNextDeviceAsync() {
     };
 
     const auto asked = co_await Settle(Wait(device->RequestCredentialsAsync(), PageToken()));
-    if (!asked.Failure || asked.Failed<Cancelled>()) // this modal has closed, or it has disconnected
+    if (!asked.Failure || asked.Failed<Cancelled>()) // the modal has closed, or the companion has gone
         co_return;
     Alert("Exception requesting credentials from CTV Activation device", asked.Failure);
     if (currentDevice_ == device && !granted_)
@@ -78,7 +78,7 @@ void CtvActivationPairingPageViewModel::HandleCredentialsRetrieved(
         return AskNextDevice();
     granted_ = response;
     SetOfferedAccount(response.Username);
-    deviceEvents_ = {}; // whatever it does from now on, the user confirms what is shown
+    deviceEvents_ = {}; // the companion cannot change any more what the user confirms
 }
 
 void CtvActivationPairingPageViewModel::Refuse() {
@@ -88,7 +88,7 @@ void CtvActivationPairingPageViewModel::Refuse() {
     AskNextDevice();
 }
 
-// Nobody waits for it: the outcome is the same when the companion has gone.
+// The log-in does not wait for this message: its outcome is the same when the companion has gone.
 void CtvActivationPairingPageViewModel::SendLoginResult(bool succeeded) {
     if (std::exchange(granted_, {}))
         Detach(

@@ -37,7 +37,7 @@ public:
     bool UserClosed = true; // unless a log-in has failed
     QString RequestedProfileId;
 
-    bool CanNavigateBack() const override { return !IsLoggingIn(); } // or it would end unseen
+    bool CanNavigateBack() const override { return !IsLoggingIn(); } // or the log-in would end unseen
 
 protected:
     Task<> OnActivateAsync(CancellationToken cancellation) override;

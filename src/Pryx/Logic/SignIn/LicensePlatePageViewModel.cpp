@@ -38,7 +38,7 @@ Task<> LicensePlatePageViewModel::LoadOrAlertAsync(CancellationToken cancellatio
 
 Task<> LicensePlatePageViewModel::LoadAsync(CancellationToken cancellation) {
     SetMode();
-    needs_.Socket->Stop(); // the service must know the connection as that of this device, as it is now
+    needs_.Socket->Stop(); // a new connection tells the service who this device is now
     co_await needs_.Socket->ConnectAsync(cancellation);
     if (co_await needs_.Subscriptions->IsSubscriberAsync(cancellation))
         co_await NavigateIntoAppAsync(false);
@@ -69,8 +69,8 @@ void LicensePlatePageViewModel::SetMode() {
 // ---- The code
 
 Task<> LicensePlatePageViewModel::SetLicensePlateCodeAsync(CancellationToken cancellation) {
-    constexpr TimeSpan ShortestLifetime = 30s; // whatever the service says, it is not asked in a loop
-    co_await needs_.Socket->ConnectAsync(cancellation); // it gives up after minutes without a line
+    constexpr TimeSpan ShortestLifetime = 30s; // else an odd answer would have the service asked in a loop
+    co_await needs_.Socket->ConnectAsync(cancellation); // the socket gives up after minutes offline
     const auto plate = co_await Services().Identity->RequestLicensePlateAsync(cancellation);
     ThrowIfCancelled(cancellation);
     const QString& code = plate->LicensePlate;
@@ -105,7 +105,7 @@ Task<> LicensePlatePageViewModel::OnOffDeviceTokenRefreshedAsync(
     if (refreshed.Error)
         co_return;
     const bool isNewSubscriber = refreshed.OffDeviceRedemptionFlow == "REGISTER";
-    if (isNewSubscriber) { // setting up the profiles does not ask for the password that was just chosen
+    if (isNewSubscriber) { // the password was just chosen: setting up the profiles does not ask for it
         using enum AuthenticateReason;
         needs_.Grants->Set(
             refreshed.ActionGrant, {UpdateProfileMaturityRating, UpdateProfilePin, CreateProfile}
@@ -131,7 +131,7 @@ Task<> LicensePlatePageViewModel::NavigateIntoAppAsync(bool isNewSubscriber) {
     allowAnother.dismiss();
 }
 
-// Of a failure, both the developers and the user hear.
+// A failure is reported to the developers and shown to the user.
 Task<bool> LicensePlatePageViewModel::HasSucceededAsync(Task<> work, QString alert) {
     const auto tell = [this, alert](const Caught& failure) {
         Alert(alert + PageModeForReporting(), failure);

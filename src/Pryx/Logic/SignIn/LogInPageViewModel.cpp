@@ -25,7 +25,7 @@ LogInPageViewModel::LogInPageViewModel(Needs needs)
       )) {
     SetEmail(FormField::Required(StringService()->invalid_email()));
     SetPassword(FormField::Required(StringService()->enter_your_password()));
-    // At a desk nothing is found fault with before the user goes on.
+    // On the desktop, no field complains before the user goes on.
     if (IsDesktop())
         for (FormField* field : {Email().Get(), Password().Get()}) {
             field->SetIsRequired(false);
@@ -47,7 +47,7 @@ Task<> LogInPageViewModel::OnActivateAsync(CancellationToken) {
         SetBrowserHint(wanted->BrowserHint);
         SetIsAtPassword(beganAtPassword_);
     }
-    // With nothing behind the page, nobody else would ask it.
+    // The view asks when a navigation back begins. With no page behind this one, none does.
     if (!NavigationService()->CanNavigateBack())
         backRequests_ =
             needs_.NavigationHelper->BackRequested.Connect([this](Ui::NavigationRequest& request) {
@@ -65,7 +65,7 @@ Task<> LogInPageViewModel::OnDeactivateAsync() {
 bool LogInPageViewModel::tryNavigateBack() {
     if (isEntering_)
         return true;                    // the service may have let the user in already
-    if (needs_.Session->IsLoggedIn()) { // but has not got in: going back must not leave them signed in
+    if (needs_.Session->IsLoggedIn()) { // the way into the application has failed: going back signs out
         Detach(TryHandleLogoutResetAppAsync(), "Unable to log out");
         return true;
     }
@@ -123,7 +123,7 @@ Task<> LogInPageViewModel::ContinueGuestFlowAsync() {
     if (address != Address())
         co_return; // the user has typed on
     const bool isRequired = Password()->IsRequired();
-    Password()->SetIsRequired(false); // nobody has left it empty
+    Password()->SetIsRequired(false); // the user has not been asked for it yet
     Password()->SetText({});
     Password()->SetIsRequired(isRequired);
     Password()->ResetValidation();

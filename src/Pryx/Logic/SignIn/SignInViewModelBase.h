@@ -48,7 +48,7 @@ protected:
     QString OpenInBrowser(const QString& address) const; // returns what to tell the user
     void GoToLicensePlate(bool isSignUp, bool removeFromBackStack = false) const;
 
-    // The last row of an action: what nobody has expected is reported, and the error service tells of it.
+    // The last row of an action: any other failure is reported, and the error service tells the user of it.
     Reaction Unexpected(const QString& eventName);
     static bool HasGraphQlError(const Caught& failure, const QString& code); // inside an unexpected failure
 

@@ -82,7 +82,7 @@ Task<bool> UpdatePasswordPageViewModel::TryChangePasswordAsync(QString password)
             refuse(UpdatePasswordPageUrns::InvalidCredentialsErrorUrn)
         )),
         On<Identity::InvalidPasswordException>(refuse(UpdatePasswordPageUrns::InvalidPasswordErrorUrn)),
-        // This is what the service client calls a password that the service finds too weak.
+        // The service client has this exception for a password that the service finds too weak.
         On<Identity::PasswordRequiredException>(
             refuse(UpdatePasswordPageUrns::PasswordRequiredErrorUrn, invalid)
         ),

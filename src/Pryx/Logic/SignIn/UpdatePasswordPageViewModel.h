@@ -46,7 +46,7 @@ private:
 
     UpdatePasswordResult result_ = UpdatePasswordResult::None;
     bool canNavigateBack_ = true;
-    bool isSaving_ = false; // whoever left now would not learn that the password has changed
+    bool isSaving_ = false; // leaving now, the user would not learn that the password has changed
     QString actionGrant_;
     QString savedPassword_;
 };

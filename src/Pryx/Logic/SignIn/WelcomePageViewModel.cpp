@@ -206,7 +206,7 @@ Task<> WelcomePageViewModel::HandleCtvActivationDeviceDetectedAsync(Ref<CtvActiv
     const auto closed = qScopeGuard([this] { pairingModalOpen_ = false; });
     co_await needs_.CtvActivation->UntilMayInterruptAsync(cancellation);
     const auto waits = [](const auto& each) { return !each->IsLoginDeclined; };
-    if (std::ranges::any_of(needs_.CtvActivation->Devices(), waits)) // also one that has come meanwhile
+    if (std::ranges::any_of(needs_.CtvActivation->Devices(), waits)) // also a device that has come meanwhile
         co_await ShowCtvActivationPairingModalAsync(cancellation);
 }
 

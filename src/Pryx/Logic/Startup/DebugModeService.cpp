@@ -2,7 +2,7 @@
 
 namespace Pryx::Logic {
 
-// A path of dots would lead to another document, and any that exists would do.
+// A key of dots would lead to another document, and any document that exists would enable the mode.
 QUrl DebugModeService::GetDebugVerificationUrl(const QString& debugKey) const {
     if (debugKey.isEmpty() || debugKey.count(u'.') == debugKey.size())
         throw ArgumentFailure("key", "This is no debug key.");

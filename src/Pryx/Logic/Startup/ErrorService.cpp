@@ -17,7 +17,7 @@
 
 namespace Pryx::Logic {
 
-// Exactly these classes: one derived from them has its own line or none.
+// Each row is for exactly its class: a derived class has a row of its own, or none.
 struct FailureTable {
     struct Row {
         using Sdk = ISdkErrorsStringService;
@@ -239,7 +239,7 @@ void ErrorService::GoTo(NavigationPage page, bool removeFromBackStack) {
     needs_.Navigation->ClearNavigationHistory();
 }
 
-// The user hears why the log-out failed. When that failure too asks for a log-out, the caller has it.
+// The user is told why the log-out failed. When that failure asks for a log-out, too, the caller gets it.
 Task<> ErrorService::LogOutAsync() {
     const bool isNested = std::exchange(isLoggingOut_, true);
     const auto loggedOut = co_await Settle(needs_.Startup->HandleLogoutResetAppAsync());

@@ -4,7 +4,7 @@
 
 namespace Pryx::Logic {
 
-// The line often wakes later than the machine. Until then, pages keep what they show.
+// The network often wakes later than the machine. Until then, pages keep what they show.
 static Task<> ResumeAsync(LifeCycleService::Needs needs, CancellationToken ended) {
     constexpr TimeSpan Patience = 30s;
     needs.Tracking->TrackEvent(AppStartupUrns::AppResumeStartedUrn, {});

@@ -1,6 +1,6 @@
 #pragma once
 // ProfileGate: whether a profile has been chosen and, where it has a PIN, unlocked. Without that, the
-// navigation opens no page of a viewer, whoever asks for it.
+// navigation opens no page of a viewer.
 
 #include "Platform/Foundation/Foundation.h"
 

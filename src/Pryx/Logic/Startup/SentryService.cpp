@@ -120,7 +120,7 @@ void DescribePlayback(
     tags["FullHdProtectionSupport"] = NameOf(capabilities.FullHdProtectionSupport());
     tags["UhdProtectionSupport"] = NameOf(capabilities.UhdProtectionSupport());
     tags["HdProtectionSupport"] = NameOf(capabilities.HdProtectionSupport());
-    // Asked too early it raises an alert, and alerts come here.
+    // The capabilities raise an alert when they are asked too early, and alerts come here.
     tags["ForceHwDrmAndCbcEncryption"] =
         text(capabilities.IsInitialized() && capabilities.ForceHardwareDrmAndCbcEncryption());
     tags["PreferFullHdIfSupported"] = text(configuration.Media->PlayReady->PreferFullHdIfSupported);
@@ -131,14 +131,14 @@ SentryService::SentryService(Needs needs) : needs_(std::move(needs)) {
         needs_.Machine->Settings->Set(WasChildWatching, needs_.ProfileService->IsInKidsMode());
     };
     needs_.ProfileService->ActiveProfileChanged.Connect(this, note);
-    needs_.ProfileService->ProfileUpdated.Connect(this, note); // into a child's, perhaps
+    needs_.ProfileService->ProfileUpdated.Connect(this, note); // the profile may have become that of a child
 }
 
 bool SentryService::IsOn() const {
     return needs_.Configuration->IsEnabled && !Collector(QUrl(needs_.Configuration->ClientKey)).Key.isEmpty();
 }
 
-// What goes wrong here is no alert: alerts come here.
+// A failure of the reports is logged, and no alert: alerts come here.
 Task<> SentryService::GuardAsync(Task<> work, const char* operation) const {
     const auto ended = co_await Settle(work);
     if (ended.Failure && !ended.Failed<Cancelled>())
@@ -197,7 +197,7 @@ Json SentryService::MakeEvent(const char* level) const {
     Json& system = event.Add("contexts", Json::Object()).Add("os", Json::Object());
     system.Add("name", Core::EnvironmentHelper::OsName());
     system.Add("version", Core::EnvironmentHelper::OsVersion());
-    // A report without them is better than none.
+    // A report without tags is better than none.
     Guarded("", [&] { event.Add("tags", ToJson(needs_.Origin->Tags())); })();
     return event;
 }
@@ -214,7 +214,8 @@ Task<> SentryService::DeliverAsync(CancellationToken cancellation) {
     co_await delivery_.Join(cancellation, [this](CancellationToken token) { return SendKeptAsync(token); });
 }
 
-// One after the other, until the collector cannot be reached or has had enough. What it refuses is dropped.
+// Sends the reports one after the other, until the collector cannot be reached or has had enough. A report
+// that it refuses is dropped.
 Task<bool> SentryService::SendKeptAsync(CancellationToken cancellation) {
     const Collector collector(QUrl(needs_.Configuration->ClientKey));
     const QString introduction =

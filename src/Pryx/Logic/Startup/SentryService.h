@@ -56,7 +56,7 @@ Dict<QString> DescribeBuildAndDevice(
     const System::PackageFacts& package, const QString& configVersion, const QString& language
 );
 
-// The others.
+// The tags that depend on playback.
 void DescribePlayback(
     const CustomMediaCapabilitiesProvider& capabilities,
     const Config::Configuration& configuration,

@@ -60,7 +60,7 @@ Task<> SplashPageViewModel::OnActivateAsync(CancellationToken cancellation) {
         co_return;
     if (started.Failure.IsFatalOrCanceled())
         started.Failure.Throw();
-    // What the service no longer accepts is of no use for the next try.
+    // A session that the service no longer accepts is of no use for the next try.
     const bool isSessionOver =
         IsAccountGrantInvalid(started.Failure) || started.Failed<ExpiredAuthenticationException>();
     if (isSessionOver && session_) {
@@ -271,7 +271,7 @@ void SplashPageViewModel::ThrowActivationException(const Caught& failure) const 
     throw Ui::ActivationException(text, failure);
 }
 
-// Also before there is an error service.
+// The start can fail before there is an error service.
 QString SplashPageViewModel::GetExceptionMessage(const Caught& failure) const {
     if (isInitialized_)
         return needs_.ApplicationService->Resolve<IErrorService>()->GetExceptionMessage(failure);

@@ -7,8 +7,9 @@ Task<> SuspensionService::SuspendAsync() {
     return *suspension_;
 }
 
-// One that fails keeps neither the others from saving nor the rest from being written. Nor does a page or a
-// token that waits for a silent line: the machine sleeps in some 5 s, of which a group may have taken 2 s.
+// A service that fails keeps neither the others from saving nor the state from being written. Nor does a page
+// or a token that waits for a silent network: the machine sleeps in some 5 s, of which leaving a co-viewing
+// group may have taken 2 s.
 Task<> SuspensionService::SaveAllAsync() {
     constexpr TimeSpan Patience = 1s;
     const auto pages = Try(manager_->SuspendAsync(), "Unable to suspend a page", Also::Cancellations);

@@ -20,7 +20,7 @@ void EarlyAccessPurchasePageViewModel::OnInitialize() {
 
 Task<> EarlyAccessPurchasePageViewModel::ResumeAsync() {
     co_await ViewModelBase::ResumeAsync();
-    CheckPurchase(); // it may have been bought while the machine slept
+    CheckPurchase(); // the title may have been bought while the machine slept
 }
 
 // Each new token changes the session, so "not bought yet" is no failure to tell of.
@@ -68,7 +68,7 @@ Task<> EarlyAccessPurchasePageViewModel::ShowOfferAsync() {
     co_return;
 }
 
-// Who has no browser here reads the address.
+// Without a browser on this machine, the user can read the address.
 void EarlyAccessPurchasePageViewModel::OpenShop() {
     const QString address = EarlyAccessUrl();
     needs_.Launcher->Open(QUrl(address.contains("://") ? address : "https://" + address));

@@ -213,7 +213,7 @@ Task<> NotEntitledPageViewModel::OnBackRequestedAsync() {
 
 Task<> NotEntitledPageViewModel::OnSessionChangedAsync(bool isSubscriber) {
     const CancellationToken cancellation = PageToken();
-    co_await NextTurn(); // entering changes the session again, which is still telling of this change
+    co_await NextTurn(); // entering changes the session again, while its listeners still hear of this change
     if (!cancellation.stop_requested() && !isLeaving_ && needs_.Identity->IsLoggedIn())
         co_await TellIfFailedAsync(FollowAsync(isSubscriber));
 }
@@ -226,7 +226,7 @@ Task<> NotEntitledPageViewModel::FollowAsync(bool isSubscriber) {
     if (CallToActionCommand() == before)
         co_return;
     SetupTracking();
-    if (WasPageLoadTracked) // else that reports them
+    if (WasPageLoadTracked) // else the page load reports the button
         ReportSeen(callToActionContainer_);
 }
 

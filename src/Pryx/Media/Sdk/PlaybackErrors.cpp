@@ -23,7 +23,7 @@ bool IsRefused(const Caught& error) {
 
 using enum MediaNotAllowedErrors;
 
-// The first that fits counts.
+// The first row that fits counts.
 constexpr struct {
     bool (*Fits)(const Caught& error);
     PlaybackError Error;
@@ -59,7 +59,7 @@ PlaybackError ErrorOf(DrmErrorType type) {
 PlaybackError ErrorOf(const MediaFailedException& failure) {
     if (failure.DrmErrorType)
         return ErrorOf(*failure.DrmErrorType);
-    if (failure.Inner.As<Streaming::MediaRefused>()) // the line is good, and another network may have it
+    if (failure.Inner.As<Streaming::MediaRefused>()) // by one server: another network may have the stream
         return PlaybackError::ServiceError;
     if (failure.Error == MediaPlayerError::NetworkError)
         return PlaybackError::NetworkFailure;

@@ -85,7 +85,7 @@ QString UriOf(const Hls::ExtTag& rendition) {
     return rendition.GetAttribute("URI");
 }
 
-// A relative address is the end of the one that was downloaded.
+// An address in a playlist may be relative: then it is the end of the one that was downloaded.
 template <class T>
 Ref<T> FindByAddress(const Hls::HlsPlaylist& playlist, const QUrl& downloaded) {
     return First(playlist.ItemsOf<T>(), [address = downloaded.toEncoded()](const T& item) {

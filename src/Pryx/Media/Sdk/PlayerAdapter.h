@@ -22,7 +22,7 @@ public:
     QString VideoPlayerName() const override { return "KestTech Media Player"; }
     QString VideoPlayerVersion() const override;
 
-    // Loads nothing: whoever owns the controller does that.
+    // Loads nothing: the owner of the controller does that.
     Task<> SetSourceAsync(
         Ref<Playlist> playlist, std::vector<Ref<IDrmProvider>> drmProviders, CancellationToken cancellation
     ) override;

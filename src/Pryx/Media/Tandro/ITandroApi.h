@@ -1,8 +1,7 @@
 #pragma once
 // ITandroApi: the co-viewing service, as a device talks to it, and what the device knows of its groups.
 //     const auto [group, playhead] = co_await api->CreateGroupAsync(contentId, runTime, cancellation);
-// Requests of one kind go one at a time. An answer resumes whoever has asked for it before its event is
-// raised.
+// Requests of one kind go one at a time. An answer resumes the caller before its event is raised.
 
 #include "TandroExceptions.h"
 
@@ -84,7 +83,7 @@ public:
     virtual Ref<GroupStateResponseItem> GetGroupState(const QUuid& groupId) const = 0;
     virtual Ref<Playhead> GetPlayhead(const QUuid& groupId) const = 0;
     virtual Ref<Playhead> GetPlayhead(const QString& contentId) const = 0;
-    virtual TimeSpan GetWeightedLatency() const = 0; // there and back
+    virtual TimeSpan GetWeightedLatency() const = 0; // of a message there and back
 
     // ---- Requests with an answer, which is never absent. Without one: RequestTimedOutException.
 

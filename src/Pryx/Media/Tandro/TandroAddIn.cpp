@@ -94,7 +94,7 @@ void TandroAddIn::FollowGroup() {
     });
 }
 
-// What still runs ends first, and finds the player and its controls for that.
+// Running operations end first: they still need the player and its controls.
 void TandroAddIn::Uninitialize() {
     const Ref<TandroAddIn> self(this);
     connections_.clear();
@@ -160,7 +160,7 @@ Task<> TandroAddIn::HandleMediaReadyAsync(CancellationToken cancellation) {
         co_await SynchronizePlayheadAsync({}, {}, {}, cancellation);
 }
 
-// The others get a moment to fill their buffers too.
+// Waits for the buffer, and a moment longer: the other members fill theirs, too.
 Task<> TandroAddIn::StartAsHostAsync(CancellationToken cancellation) {
     {
         const auto shown = ShowSynchronizing();
@@ -208,7 +208,7 @@ void TandroAddIn::OnScrubbingStarted() {
 }
 
 void TandroAddIn::OnScrubbingCompleted(ScrubCompletedEventArgs scrub) {
-    operation_.Cancel(); // a seek by a media key meanwhile
+    operation_.Cancel(); // ends a seek by a media key during the scrub
     activity_ = Activity::Following;
     ExecuteUnmonitored([=, this](CancellationToken token) {
         return scrub.Canceled
@@ -255,7 +255,7 @@ void TandroAddIn::OnMonitorAnswer(const Ref<LatencyResponse>& answer) {
         });
 }
 
-// What is missed while this user seeks, the monitor makes up for.
+// Messages that are ignored while this user seeks are no loss: the monitor then brings the player in step.
 bool TandroAddIn::IsForUs(const Playhead& playhead) const {
     return playhead.GroupId == member_.GroupId && playhead.PlayheadId == member_.PlayheadId &&
         playhead.LastUpdateInitiatingGroupDeviceId != member_.GroupDeviceId && !IsUserSearching();

@@ -80,12 +80,12 @@ Task<> TandroApi::TryConnectAsync(CancellationToken cancellation) {
 Task<> TandroApi::SendMessageAsync(Ref<TandroMessageBase> message, CancellationToken cancellation) {
     co_await TryConnectAsync(cancellation);
     ThrowIfCancelled(cancellation);
-    if (!IsConnected()) // or it would go out with the next connection, long after its time
+    if (!IsConnected()) // the socket would send the message with the next connection, long after its time
         throw Kest::Sdk::Socket::SendMessageFailureException();
     co_await socket_->SendMessageAsync(message, cancellation);
 }
 
-// The time limit begins with the turn.
+// The time limit of a request begins with its turn.
 template <class Exchange>
 auto TandroApi::InTurnAsync(AsyncLock gate, Exchange exchange, CancellationToken cancellation)
     -> std::invoke_result_t<Exchange, CancellationToken> {
@@ -95,7 +95,7 @@ auto TandroApi::InTurnAsync(AsyncLock gate, Exchange exchange, CancellationToken
     limit.CancelAfter(configuration_->RequestTimeout);
     const auto ended = co_await Settle(Async(this, std::move(exchange), limit.Token()));
     const bool isLate = limit.IsCancelled() && !cancellation.stop_requested();
-    limit.Cancel(); // nothing of this request waits any longer
+    limit.Cancel(); // ends what still waits for this request
     if (isLate && ended.template Failed<Cancelled>())
         throw RequestTimedOutException(ended.Failure);
     co_return co_await ended.Work;
@@ -232,7 +232,7 @@ Task<Ref<LatencyResponse>> TandroApi::GetLatencyAsync(
     QUuid groupId, std::optional<QUuid> playheadId, CancellationToken cancellation
 ) {
     const auto exchange = [=, this](CancellationToken token) -> Task<Ref<LatencyResponse>> {
-        const auto request = About<LatencyRequest>(groupId); // only now: waiting for the turn is no latency
+        const auto request = About<LatencyRequest>(groupId); // made now: waiting for the turn is no latency
         request->PlayheadId = playheadId;
         const auto answer =
             co_await ExchangeAsync(latency_.Pending, request, request->CheckRequestedId, token);
@@ -265,7 +265,8 @@ Task<> TandroApi::TryMonitorPlayheadAsync(QUuid groupId, CancellationToken cance
     }
 }
 
-// Each check ends the one before. So the interval stays above the round trip, or none would get its answer.
+// Each check ends the one before. So the interval stays above the round trip: else no check would get its
+// answer.
 Task<> TandroApi::RequestLatencyAsync(Ref<Monitor> monitor, CancellationToken cancellation) {
     const TimeSpan usual = configuration_->MonitorPlayheadInterval;
     const auto checked = co_await Settle(GetLatencyAsync(monitor->GroupId, {}, cancellation));

@@ -56,7 +56,7 @@ struct GroupState : RecordOf<GroupState> {
 // A group, and who this device is in it.
 struct GroupStateResponseItem : RecordOf<GroupStateResponseItem> {
     QUuid GroupProfileId;
-    std::optional<QUuid> GroupDeviceId; // absent while only other devices of the profile take part
+    std::optional<QUuid> GroupDeviceId; // absent while the profile takes part only with other devices
     Ref<Tandro::GroupState> GroupState = New<Tandro::GroupState>();
 
     bool IsHost() const { return GroupProfileId == GroupState->HostGroupProfileId; }
@@ -119,7 +119,7 @@ struct ProfileLeft : MessageOf<ProfileLeft> {
     RECORD(FIELD(GroupId, "groupId"), FIELD(GroupProfileId, "groupProfileId"))
 };
 
-// Of the devices of the user's own profile.
+// A message about a device of the user's own profile.
 struct DeviceMessage : RecordOf<DeviceMessage, TandroMessageBase> {
     QUuid GroupId;
     QUuid GroupDeviceId;

@@ -28,7 +28,7 @@ TimeSpan WeightedRingBuffer::GetWeightedAverage() const {
     const auto [least, most] = std::ranges::minmax(deviations);
 
     double sum = 0;
-    double weights = 0; // the nearest to the mean alone brings 0.5
+    double weights = 0; // never 0: the item nearest to the mean brings at least 0.5
     for (std::size_t i = 0; i < seconds_.size(); ++i) {
         const double recency = std::lerp(0.5, 1.0, double(i) / (count - 1));
         const double nearness = most - least < NoSpread ? 1 : (most - deviations[i]) / (most - least);

@@ -13,8 +13,8 @@ public:
 
     void Add(TimeSpan item); // when it is full, the oldest goes
 
-    // The newest counts twice as much as the oldest, and the farthest from the mean not at all. 0 without
-    // any.
+    // The newest item counts twice as much as the oldest, and the farthest from the mean not at all. 0
+    // without items.
     TimeSpan GetWeightedAverage() const;
 
 private:

@@ -34,7 +34,7 @@ OneTimePassCodePageCode {
             text: Strings.btn_continue
             description: AccessibilityStrings.emailcode_continue
             command: page.vm.verifyPassCodeCommand
-            Keys.onPressed: event => { // whoever sees a wrong digit now just mends it
+            Keys.onPressed: event => { // a user who sees a wrong digit now just mends it
                 event.accepted = event.key === Qt.Key_Backspace && FocusManager.tryFocus(code)
                 if (event.accepted)
                     code.erased()

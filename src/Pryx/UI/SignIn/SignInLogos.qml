@@ -3,7 +3,7 @@ import Pryx.Logic.SignIn
 import Pryx.Logic.Strings
 import Pryx.UI.Common
 
-// Above the questions on the way in: whose they are.
+// The logos above the questions on the way in.
 Row {
     id: logos
     required property SignInViewModelBase vm

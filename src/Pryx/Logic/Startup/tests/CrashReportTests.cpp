@@ -91,7 +91,7 @@ TEST_F(Reports, AreNotMadeForEverybody) {
     }
 }
 
-// Whoever watched when it crashed counts, not who watches now.
+// The profile that was active when it crashed counts, not the one that is active now.
 TEST_F(Reports, OfACrashBeforeAChildAreNotMade) {
     const auto before = Run();
     const auto child = New<Profile>();
