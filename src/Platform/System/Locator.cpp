@@ -9,21 +9,31 @@ namespace System {
 namespace {
 const QString geoClue = QStringLiteral("org.freedesktop.GeoClue2");
 
-// Asks GeoClue, which asks the user where the desktop wants it.
+// Asks GeoClue, which asks the user where the desktop wants it. Without anybody who could ask, it is silent.
 class Locator final : public Object, public ILocator {
 public:
     Task<std::optional<Location>> LocateAsync(CancellationToken cancellation) override {
         if (known_ && Clock::Now() < known_->second)
             co_return known_->first;
-        co_return co_await run_.Join(cancellation, [this](CancellationToken token) { return Ask(token); });
+        if (!run_.IsRunning())
+            asked_ = Clock::Now();
+        const auto answer = run_.Join({}, [this](CancellationToken) { return AskAsync(); });
+        // Each new token waits for the place. After one has waited in vain, the next ones look only whether
+        // the user has answered by now.
+        const TimeSpan rest = std::max<TimeSpan>(asked_ + 10s - Clock::Now(), 1s);
+        const auto found = co_await Settle(Wait(answer, cancellation, rest));
+        ThrowIfCancelled(cancellation);
+        if (found.Failure) // silent
+            co_return std::nullopt;
+        co_return co_await found.Work;
     }
 
 private:
-    Task<std::optional<Location>> Ask(CancellationToken cancellation) {
-        constexpr TimeSpan Patience = 10s;
-        constexpr TimeSpan Lasting = 10min; // each new token comes with the place
-        const CancellationSource limit(cancellation);
-        limit.CancelAfter(Patience);
+    Task<std::optional<Location>> AskAsync() {
+        constexpr TimeSpan ToAnswer = 2min;
+        constexpr TimeSpan Lasting = 10min;
+        const CancellationSource limit;
+        limit.CancelAfter(ToAnswer);
         const auto found = co_await Settle(AskGeoClue(limit.Token()));
         if (found.Failure) // refused, silent or not there
             co_return std::nullopt;
@@ -55,6 +65,7 @@ private:
     }
 
     SharedRun<std::optional<Location>> run_;
+    DateTime asked_;
     std::optional<std::pair<Location, DateTime>> known_; // until then
 };
 } // namespace

@@ -225,7 +225,11 @@ TEST(Desktop, TheUserDecidesWhetherTheServiceLearnsThePlace) {
     EXPECT_EQ(geoClue.Calls.count("Start"), 2); // in between it is remembered
     for (const Manner manner : {Manner::Refusing, Manner::Silent}) {
         geoClue.Manner = manner;
+        geoClue.Calls.clear();
         EXPECT_EQ(locate(), unknown);
+        EXPECT_EQ(
+            geoClue.Calls.count("Start"), manner == Manner::Silent ? 2 : 3
+        ); // the second waits for the first
     }
 }
 
