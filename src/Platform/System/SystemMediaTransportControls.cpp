@@ -169,7 +169,7 @@ private:
 
     QVariantMap RootProperties() const {
         return {
-            {"Identity", applicationName_},
+            {"Identity", Machine::Current().Package.DisplayName},
             {"DesktopEntry", QGuiApplication::desktopFileName()}, // by which the icon is found
             {"CanQuit", false},
             {"CanRaise", true},
