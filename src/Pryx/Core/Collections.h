@@ -42,6 +42,28 @@ bool Merge(Items& source, const List<Ref<T>>& collection) {
     return true;
 }
 
+// Brings the list to these items with few changes; equal ones stay. True when anything has changed.
+template <class Source, class Items>
+bool Merge2(Source& source, const Items& collection) {
+    bool hasChanged = false;
+    int next = 0;
+    for (const auto& item : collection) {
+        next = std::min(next, source.Count()); // a full list has dropped some
+        int found = next;
+        while (found < source.Count() && !(source[found] == item))
+            ++found;
+        hasChanged |= found != next || found == source.Count();
+        if (found == source.Count())
+            source.Insert(next, {item});
+        else if (found != next)
+            source.Move(found, next);
+        ++next;
+    }
+    for (; source.Count() > next; hasChanged = true)
+        source.RemoveAt(source.Count() - 1);
+    return hasChanged;
+}
+
 template <class T>
 void Merge(Dict<T>& source, const Dict<T>& dictionary) {
     for (const auto& entry : dictionary)

@@ -1,7 +1,6 @@
 #pragma once
 // FixedSizeObservableCollection<T>: a list of plain values that tells of each change and keeps at most so
-// many, such as the newest lines of a log. TrimExcessItems does the same for a std::deque, Merge2 changes any
-// observable list item by item.
+// many, such as the newest lines of a log. TrimExcessItems does the same for a std::deque.
 
 #include "Platform/Foundation/Foundation.h"
 
@@ -77,27 +76,5 @@ private:
     std::deque<T> items_;
     int maxSize_ = -1;
 };
-
-// Brings the list to these items with few changes; equal ones stay. True when anything has changed.
-template <class Source, class Items>
-bool Merge2(Source& source, const Items& collection) {
-    bool hasChanged = false;
-    int next = 0;
-    for (const auto& item : collection) {
-        next = std::min(next, source.Count()); // a full list has dropped some
-        int found = next;
-        while (found < source.Count() && !(source[found] == item))
-            ++found;
-        hasChanged |= found != next || found == source.Count();
-        if (found == source.Count())
-            source.Insert(next, {item});
-        else if (found != next)
-            source.Move(found, next);
-        ++next;
-    }
-    for (; source.Count() > next; hasChanged = true)
-        source.RemoveAt(source.Count() - 1);
-    return hasChanged;
-}
 
 } // namespace Pryx::Core

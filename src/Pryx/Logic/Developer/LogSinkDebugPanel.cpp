@@ -1,5 +1,6 @@
 #include "LogSinkDebugPanel.h"
 
+#include "Pryx/Core/Collections.h"
 #include "Pryx/Core/ObjectDumper.h"
 
 #include <QDateTime>
