@@ -513,6 +513,30 @@ TEST_F(Details, ListsKeepTheirPlaceAtTheTabsAndShowWholeTilesFromTheTopOfThePage
     }
 }
 
+TEST_F(Details, ALongDescriptionFadesAtTheEdgesBeyondWhichThereIsMore) {
+    ASSERT_NO_FATAL_FAILURE(StartAtHome());
+    ASSERT_TRUE(Open(MovieDetailsPage, "the-hollow-compass", [](DetailsNavigation& link) {
+        link.TabIndex = 3;
+    }));
+    ASSERT_TRUE(Choose("Story")) << WhatIsSeen();
+    const auto fades = [&](const char* name) {
+        QStringList edges;
+        for (const char* edge : {"Top", "Bottom"})
+            if (FindIn(name)->findChild<QQuickItem*>(edge + QString("Fade"))->isVisible())
+                edges += edge;
+        return edges.join(' ').toStdString();
+    };
+    EXPECT_EQ(fades("Facts"), ""); // they are short
+    EXPECT_EQ(fades("Story"), "Bottom");
+    user_->Press(Qt::Key_Down);
+    EXPECT_TRUE(user_->WaitUntil([&] { return fades("Story") == "Top Bottom"; })) << fades("Story");
+    for (int press = 0; press < 3; ++press) {
+        user_->Wait(300ms); // or it would go on from where it is on its way
+        user_->Press(Qt::Key_Down);
+    }
+    EXPECT_TRUE(user_->WaitUntil([&] { return fades("Story") == "Top"; })) << fades("Story");
+}
+
 TEST_F(Details, KeysLeadToTheEndsOfThePageAndFromEachButtonToTheTabs) {
     ASSERT_NO_FATAL_FAILURE(StartAtHome());
     ASSERT_TRUE(Open(MovieDetailsPage, "copper-moon-rising")) << WhatIsSeen();

@@ -59,9 +59,11 @@ BackdropBlur::BackdropBlur(QQuickItem* parent) : Control(parent) {
 void BackdropBlur::refresh() {
     if (!IsLoaded() || !isVisible() || !Source() || Source()->size().isEmpty() || !window()->isVisible())
         return;
-    TakeCopy(*Source(), Shrinking, this, [this](const QImage& copy) {
+    SetIsReady(false);
+    TakeCopy(*Source(), Shrinking, this, [this, number = ++refreshes_](const QImage& copy) {
         copy_ = copy;
         update();
+        SetIsReady(number == refreshes_);
     });
 }
 

@@ -17,6 +17,7 @@ class BackdropBlur : public Ui::Control {
     PROPERTY(QQuickItem*, Source, source, nullptr)
     PROPERTY(double, BlurAmount, blurAmount, 0)       // the standard deviation, in pixels
     PROPERTY(QColor, TintColor, tintColor, Qt::black) // lightens the picture
+    PROPERTY(bool, IsReady, isReady, false)           // it shows the item as it was at the last refresh
 
 public:
     explicit BackdropBlur(QQuickItem* parent = nullptr);
@@ -30,6 +31,7 @@ protected:
 
 private:
     QImage copy_;
+    int refreshes_ = 0;
 };
 
 QImage Blurred(QImage image, double deviation, const QColor& tint);

@@ -25,6 +25,7 @@ TitleFrame {
                                      details.promotionalLabel, details.metaData, details.description]
     property Item currentTab: null
     readonly property real tabsPlace: Math.max(0, scroller.contentHeight - scroller.height)
+    readonly property bool isAtRest: scroller.contentY === 0 || scroller.contentY >= tabsPlace - 1
     property bool isAtTabs: false // and stays there, whatever the size of the window becomes
 
     function bringTo(place: real, request) { // wherever the element with focus stands
@@ -202,7 +203,11 @@ TitleFrame {
             }
             TabSheet {
                 visible: frame.shown === DetailsTab.Details
-                sourceComponent: DetailsView { vm: frame.details; isInteractive: frame.isAtTabs }
+                sourceComponent: DetailsView {
+                    vm: frame.details
+                    isInteractive: frame.isAtTabs
+                    background: frame.isAtRest ? frame.background : null
+                }
             }
         }
     }

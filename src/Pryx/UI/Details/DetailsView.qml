@@ -9,6 +9,7 @@ Item {
     id: view
     required property DetailsPageViewModelBase vm
     property bool isInteractive: true
+    property Item background: null // while it rests behind the view
 
     Column {
         id: left
@@ -22,6 +23,7 @@ Item {
             width: parent.width
             maximumHeight: view.height - Theme.gap - Theme.safeTop - (toggle.visible ? toggle.height + 8 : 0)
             isInteractive: view.isInteractive
+            background: view.background
             description: Array.of(view.vm.title, advisory.spoken, story.text).filter(part => part).join(" ")
             Label {
                 width: parent.width
@@ -54,6 +56,7 @@ Item {
         anchors { left: left.right; right: parent.right; top: left.top; leftMargin: 56 }
         maximumHeight: view.height - Theme.gap - Theme.safeTop
         isInteractive: view.isInteractive
+        background: view.background
         description: Array.of(duration, released, genre, advisories, formats, director, creators, starring)
                           .map(fact => fact.spoken).join(" ")
 

@@ -2,13 +2,16 @@ import QtQuick
 import Ui
 import Pryx.UI.Common
 import Pryx.UI.Details
+import Pryx.UI.Tiles
 
-// Texts that may be longer than their place. It takes focus, so that keys scroll them and screen readers read them.
+// Texts that may be longer than their place: they fade out at an edge beyond which there is more. It takes focus, so that
+// keys scroll them and screen readers read them.
 Item {
     id: pane
     property string description
     property bool isInteractive: true
     property real maximumHeight
+    property Item background: null // which they fade into
     default property alias content: column.data
 
     function scrollBy(distance: real): bool {
@@ -27,12 +30,6 @@ Item {
     Keys.onDownPressed: event => event.accepted = scrollBy(height / 3)
 
     NumberAnimation { id: glide; target: scroller; property: "contentY"; duration: Theme.durationShort }
-    RoundedRectangle {
-        anchors.fill: parent
-        visible: pane.activeFocus && !FocusManager.usesPointer
-        radius: Theme.radius
-        color: Theme.glass
-    }
     Flickable {
         id: scroller
         anchors.fill: parent
@@ -41,6 +38,28 @@ Item {
         boundsBehavior: Flickable.StopAtBounds
         interactive: pane.isInteractive && contentHeight > height
         Column { id: column; x: Theme.gap; y: Theme.gap; width: pane.width - 2 * x; spacing: Theme.gap }
+    }
+    BackgroundOpacityMask {
+        objectName: "TopFade"
+        width: parent.width
+        height: 2 * Theme.gap
+        visible: scroller.contentY > 0
+        source: pane.background
+    }
+    BackgroundOpacityMask {
+        objectName: "BottomFade"
+        anchors.bottom: parent.bottom
+        width: parent.width
+        height: 3 * Theme.gap
+        visible: scroller.contentY < scroller.contentHeight - scroller.height
+        source: pane.background
+        edge: Qt.BottomEdge
+    }
+    RoundedRectangle { // above the masks, which would hide its ends
+        anchors.fill: parent
+        visible: pane.activeFocus && !FocusManager.usesPointer
+        radius: Theme.radius
+        color: Theme.glass
     }
     ScrollMark { scroller: scroller; visible: range > 0 }
 }
