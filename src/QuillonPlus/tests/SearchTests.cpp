@@ -1,6 +1,7 @@
 #include "ApplicationTest.h"
 #include "Pryx/Core/tests/LogLines.h"
 #include "Pryx/Logic/Search/SearchPageViewModel.h"
+#include "Pryx/UI/Search/SearchPage2.h"
 
 using namespace Pryx::Logic;
 
@@ -67,6 +68,37 @@ TEST_F(Search_, OnTheTelevisionLeftLeadsFromEachLineOfResultsToTheLetters) {
         user_->Press(Qt::Key_Left);
         EXPECT_TRUE(hasFocus("Keyboard")) << "line " << line << ": " << user_->Focused().toStdString();
     }
+}
+
+TEST_F(Search_, OnTheTelevisionOneComesFromTheLettersToTheFirstResultInSight) {
+    System::Machine::Current().Device.Family = System::DeviceFamily::TenFoot;
+    Open();
+    const auto enter = [&] {
+        for (int step = 0; step < 8 && user_->Focused().size() <= 1; ++step) // past the letters
+            user_->Press(Qt::Key_Right);
+        return user_->Focused();
+    };
+    user_->Press({Qt::Key_Down, Qt::Key_Down});
+    EXPECT_EQ(enter(), "genre-action");
+
+    user_->Press(Qt::Key_Left);
+    Type("ha");
+    ASSERT_TRUE(Shows("Harbour of Glass")) << WhatIsSeen();
+    user_->Press({Qt::Key_Down, Qt::Key_Down});
+    EXPECT_EQ(enter(), "harbour-of-glass");
+    for (int line = 0; line < 12; ++line)
+        user_->Press(Qt::Key_Down);
+    user_->Press(Qt::Key_Left);
+    user_->Wait(500ms); // the list glides
+    enter();
+    const auto* page = qobject_cast<const Pryx::UI::SearchPage2*>(
+        app_->Services().Resolve<INavigationService>()->GetCurrentPageInstance()
+    );
+    const Ui::ItemsPanel& results = *page->Results()->TilePanel();
+    const QQuickItem* first = results.FirstVisible();
+    EXPECT_GT(results.IndexFromContainer(first), 0);
+    EXPECT_TRUE(Ui::IsWithin(Ui::FocusManager::Instance().GetFocusedElement(), first))
+        << user_->Focused().toStdString();
 }
 
 TEST_F(Search_, WhatIsTypedBeforeThePageIsThereCounts) {

@@ -5,6 +5,8 @@ namespace Pryx::UI {
 void SearchPage2::OnApplyTemplate() {
     SearchPageBase::OnApplyTemplate();
     connect(Ui::Element::Of(ScreenKeyboard()), &Ui::Element::gettingFocus, this, &SearchPage2::ChooseKey);
+    BeginAtFirstInSight(Results(), Results()->TilePanel());
+    BeginAtFirstInSight(ExploreRows(), ExploreRows()->RowPanel());
 }
 
 // It is to the left of what was found, not below. Who comes back from there mostly wants to change the text.
@@ -19,6 +21,15 @@ void SearchPage2::ChooseKey(Ui::FocusChange* change) const {
         change->TryCancel();
     else if (Ui::IsWithin(old, Results()) || Ui::IsWithin(old, ExploreRows()))
         change->TrySetNewFocusedElement(ScreenKeyboard()->getButtonForKey(KeyboardControl::BackspaceKey()));
+}
+
+// What fits best stands first, not beside the key that was pressed last.
+void SearchPage2::BeginAtFirstInSight(QQuickItem* list, const Ui::ItemsPanel* items) {
+    const auto choose = [this, list, items](Ui::FocusChange* change) {
+        if (change->Enters(list) && Ui::IsWithin(change->OldElement(), ScreenKeyboard()))
+            change->TrySetNewFocusedElement(items->FirstVisible());
+    };
+    connect(Ui::Element::Of(list), &Ui::Element::gettingFocus, this, choose);
 }
 
 } // namespace Pryx::UI

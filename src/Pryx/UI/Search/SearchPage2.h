@@ -19,6 +19,7 @@ protected:
 
 private:
     void ChooseKey(Ui::FocusChange* change) const;
+    void BeginAtFirstInSight(QQuickItem* list, const Ui::ItemsPanel* items);
 };
 
 } // namespace Pryx::UI
