@@ -433,14 +433,16 @@ void SearchPageViewModel::ApplyPconMessaging() {
         : !rating || (hasHighestRating && ProfileService()->IsLiveAndUnratedContentEnabled());
     if (ProfileService()->IsInKidsMode()) {
         SetMaturityRatingMessage(Services()->PconStringService->browse_content_hidden_body_kids());
+        SetAccessibleMaturityRatingMessage(MaturityRatingMessage());
     } else if (showsAll) {
         SetSearchPconMessagingState(MaxContentMaturityRating);
         return;
     } else if (isQuillonPlus) {
         SetMaturityRatingMessage(Services()->PconStringService->browse_content_hidden_body());
-        ShowBadgeOf(*rating);
+        SetAccessibleMaturityRatingMessage(ShowBadgeOf(*rating));
     } else {
         SetMaturityRatingMessage(StringService()->no_search_results_copy());
+        SetAccessibleMaturityRatingMessage(MaturityRatingMessage());
     }
     SetSearchPconMessagingState(
         Results()->Count() > 0 ? MaturityFilteredWithResults : MaturityFilteredWithNoResults

@@ -72,6 +72,7 @@ class SearchPageViewModel : public Pryx::Logic::CollectionViewModelBase {
         Pryx::Logic::SearchPconMessagingState::MaxContentMaturityRating
     )
     PROPERTY(QString, MaturityRatingMessage, maturityRatingMessage)
+    PROPERTY(QString, AccessibleMaturityRatingMessage, accessibleMaturityRatingMessage, "")
 
     COMMAND(
         SearchSuggestionCommand,

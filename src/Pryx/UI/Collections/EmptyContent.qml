@@ -13,6 +13,7 @@ Item {
     property string icon: isRestricted ? "lock" : ""
     property string heading: isRestricted ? PconStrings.browse_content_hidden_header : ""
     property string body: isRestricted ? PconStrings.browse_content_hidden_body : vm.noContentBody
+    property alias accessibleBody: text.accessibleName
     default property alias content: column.data   // below the texts
     property string spoken: Array.of(heading, isRestricted ? vm.pconMessagingModel?.accessibilityText : body)
         .filter(text => text).join(". ")
@@ -42,6 +43,7 @@ Item {
             font { pixelSize: Theme.title; weight: Font.Bold }
         }
         RichTextBlockImageControl {
+            id: text
             width: parent.width
             text: empty.body
             richTextBlockImageModel: empty.vm.pconMessagingModel

@@ -100,6 +100,7 @@ Item {
                 visible: content.isFiltered
                 text: content.vm.maturityRatingMessage
                 richTextBlockImageModel: content.vm.pconMessagingModel
+                accessibleName: content.vm.accessibleMaturityRatingMessage
                 color: Theme.textFaint
             }
         }
@@ -113,6 +114,7 @@ Item {
         Behavior on opacity { NumberAnimation { duration: Theme.durationShort } }
         heading: content.vm.noResultsLabelWithSearchText
         body: content.isFiltered ? content.vm.maturityRatingMessage : Strings.search_trysearching
+        accessibleBody: content.isFiltered ? content.vm.accessibleMaturityRatingMessage : body
         spoken: content.vm.noResultsAccessibleText
     }
     EmptyContent {

@@ -9,6 +9,7 @@ RichTextBlockImageControlCode {
     property alias color: label.color
     property alias font: label.font
     property alias horizontalAlignment: label.horizontalAlignment
+    property string accessibleName: spoken
 
     implicitWidth: label.implicitWidth
     implicitHeight: label.implicitHeight
@@ -18,6 +19,6 @@ RichTextBlockImageControlCode {
         width: parent.width
         text: control.content
         textFormat: Text.StyledText
-        Accessible.name: control.spoken
+        Accessible.name: control.accessibleName
     }
 }

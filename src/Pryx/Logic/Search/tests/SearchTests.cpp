@@ -268,12 +268,16 @@ TEST_F(Search_, SaysWhenARatingHidesTitles) {
         Profiles->Active->IsLiveAndUnratedContentEnabled = each.SeesLiveAndUnrated;
         Profiles->Active->MaturityRating = New<MaturityRating>();
         Profiles->Active->MaturityRating->IsMaxContentMaturityRating = each.HasHighestRating;
+        Profiles->Active->MaturityRating->ContentMaturityRating = "TV-14"; // there is no badge for it
         const auto page = Open();
         page->SetPconMessagingModel(New<RichTextBlockImageModel>()); // of the rating before
         Type(page, "h");
         EXPECT_EQ(page->SearchPconMessagingState(), each.State) << &each - Cases;
         EXPECT_TRUE(!page->PconMessagingModel() || each.State != MaxContentMaturityRating);
         EXPECT_EQ(page->MaturityRatingMessage().isEmpty(), each.State == MaxContentMaturityRating);
+        const QString spoken = page->AccessibleMaturityRatingMessage();
+        EXPECT_EQ(spoken.isEmpty(), each.State == MaxContentMaturityRating);
+        EXPECT_FALSE(spoken.contains("${")) << spoken.toStdString();
     }
 }
 

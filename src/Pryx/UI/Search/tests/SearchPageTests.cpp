@@ -10,6 +10,8 @@
 #include "Pryx/UI/Search/SearchPage.h"
 #include "Pryx/UI/Search/SearchPage2.h"
 
+#include <QAccessible>
+
 using namespace Testing;
 using namespace Pryx;
 
@@ -108,7 +110,8 @@ TEST_F(SearchPages, OnTheTelevisionKeysLeadFromLettersToResultsAndBack) {
     EXPECT_TRUE(Ui::IsWithin(Focus().GetFocusedElement(), Find("Results"))) << user_.Focused().toStdString();
     user_.Press(Qt::Key_Left);
     EXPECT_EQ(user_.Focused(), "\b");
-    user_.Press({Qt::Key_Up, Qt::Key_Up, Qt::Key_Up, Qt::Key_Up, Qt::Key_Up, Qt::Key_Up, Qt::Key_Up});
+    for (int i = 0; i < 8; ++i)
+        user_.Press(Qt::Key_Up);
     EXPECT_EQ(user_.Focused(), (*page.SuggestedSearchTerms())[0]->Id());
 }
 
@@ -172,6 +175,28 @@ TEST_F(SearchPages, WithoutResultsTheFocusIsOnTheKeyboard) {
     for (int i = 0; i < 9; ++i)
         user_.Press(Qt::Key_Right);
     EXPECT_TRUE(isOnKeyboard());
+}
+
+TEST_F(SearchPages, AScreenReaderNamesTheRatingAboveWhichTitlesAreHidden) {
+    Profiles->Active->MaturityRating = New<MaturityRating>();
+    Profiles->Active->MaturityRating->RatingSystem = "unknown"; // there is no badge for it
+    Profiles->Active->MaturityRating->ContentMaturityRating = "TV-14";
+    SearchPageViewModel& page = Open<UI::SearchPage2>(false);
+    const std::function<bool(const QAccessibleInterface&)> speaks = [&](const QAccessibleInterface& element) {
+        if (element.state().invisible)
+            return false;
+        bool isFound =
+            element.text(QAccessible::Name).startsWith("This profile shows titles rated TV-14 and below.");
+        for (int i = 0; i < element.childCount() && !isFound; ++i)
+            isFound = speaks(*element.child(i));
+        return isFound;
+    };
+    for (const char* text : {"harbour", "xyzzy"}) { // is found, and is not
+        Search(page, text);
+        EXPECT_TRUE(Driver::WaitUntil([&] {
+            return speaks(*QAccessible::queryAccessibleInterface(&Window()));
+        })) << text;
+    }
 }
 
 TEST_F(SearchPages, ResultsAreReportedAsTheyScrollIntoSight) {
