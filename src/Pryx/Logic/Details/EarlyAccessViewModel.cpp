@@ -79,16 +79,11 @@ Task<EarlyAccessState> EarlyAccessViewModel::FindStateAsync(
     using enum EarlyAccessState;
     if (type.compare(needs_.Promotion->EarlyAccessComingSoonTypeKey, Qt::CaseInsensitive) == 0)
         co_return ComingSoon;
-    const auto verified =
-        co_await Settle(needs_.Entitlements->VerifyMediaRightsAsync(video->MediaId(), cancellation));
-    ThrowIfCancelled(cancellation);
-    if (!verified.Failure)
+    const std::optional<bool> isEntitled = co_await IsEntitledAsync(video->MediaId(), cancellation);
+    if (!isEntitled)
+        co_return Unverified;
+    if (*isEntitled)
         co_return Entitled;
-    if (!verified.Failed<Media::NotEntitledException>()) {
-        Alert("Failed to verify media rights", verified.Failure);
-        if (!FindFailure<Kest::Sdk::Entitlement::EntitlementFailureException>(verified.Failure))
-            co_return Unverified; // else refused for another reason
-    }
     if (needs_.Promotion->IsEarlyAccessGapPeriodEnabled) {
         const QString id = video->EncodedFamilyId();
         const bool isSold = co_await Try(
@@ -98,6 +93,21 @@ Task<EarlyAccessState> EarlyAccessViewModel::FindStateAsync(
             co_return GapPeriod;
     }
     co_return needs_.Profiles->IsInKidsMode() ? NoAccess : Purchase;
+}
+
+Task<std::optional<bool>> EarlyAccessViewModel::IsEntitledAsync(
+    QString mediaId, CancellationToken cancellation
+) const {
+    const auto verified = co_await Settle(needs_.Entitlements->VerifyMediaRightsAsync(mediaId, cancellation));
+    ThrowIfCancelled(cancellation);
+    if (!verified.Failure)
+        co_return true;
+    if (verified.Failed<Media::NotEntitledException>())
+        co_return false;
+    Alert("Failed to verify media rights", verified.Failure);
+    if (FindFailure<Kest::Sdk::Entitlement::EntitlementFailureException>(verified.Failure))
+        co_return false; // for another reason
+    co_return std::nullopt;
 }
 
 Task<bool> EarlyAccessViewModel::IsPurchasableAsync(QString familyId, CancellationToken cancellation) const {

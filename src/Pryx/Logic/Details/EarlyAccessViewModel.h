@@ -71,6 +71,8 @@ private:
     Ref<PromotionalLabel> FindOffer(const PromotionalLabels& labels) const;
     Task<EarlyAccessState> FindStateAsync(Ref<KavoVideo> video, QString type, CancellationToken cancellation)
         const;
+    Task<std::optional<bool>> IsEntitledAsync(QString mediaId, CancellationToken cancellation)
+        const; // none: unknown
     Task<bool> IsPurchasableAsync(QString familyId, CancellationToken cancellation) const;
     Task<QString> GetPriceAsync(QString familyId, CancellationToken cancellation);
     QString ChooseHeadline(EarlyAccessState state, bool hasPrice, const QString& id) const;

@@ -96,7 +96,7 @@ std::vector<TileElementType> EventDetailsPageViewModel::GetCallsToAction() const
     using enum TileElementType;
     if (IsOffAir())
         return {WatchlistElement()};
-    if (IsResumeDisplayed())
+    if (CanRestart())
         return {ResumeButton, RestartButton, WatchlistElement()};
     return {PlayButton, WatchlistElement()};
 }

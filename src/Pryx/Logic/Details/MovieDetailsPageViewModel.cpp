@@ -223,8 +223,7 @@ void MovieDetailsPageViewModel::SetButtonStates(bool canPlay) {
         ShowPlayButton(video_);
     else if (!canPlay)
         SetContent(nullptr);
-    const bool offersRestart = Content() && IsResumeDisplayed(); // in place of the trailer
-    SetTrailer(offersRestart ? nullptr : FindExtra(ProgramContentType::Trailer));
+    SetTrailer(CanRestart() ? nullptr : FindExtra(ProgramContentType::Trailer));
     const bool hasMainButton = Content() || IsEarlyAccessPurchasable();
     SetShouldShowWatchlistWithLabel(!hasMainButton && !Trailer());
     SetShouldShowTrailerWithIcon(!hasMainButton && Trailer());
@@ -302,8 +301,8 @@ std::vector<TileElementType> MovieDetailsPageViewModel::GetCallsToAction() const
     if (IsEarlyAccessPurchasable())
         buttons.push_back(UnlockNowButton);
     if (Content()) // also an extra of a film to come
-        buttons.push_back(IsResumeDisplayed() ? ResumeButton : PlayButton);
-    if (Content() && IsResumeDisplayed())
+        buttons.push_back(CanRestart() ? ResumeButton : PlayButton);
+    if (CanRestart())
         buttons.push_back(RestartButton);
     if (Trailer())
         buttons.push_back(PlayTrailerButton);

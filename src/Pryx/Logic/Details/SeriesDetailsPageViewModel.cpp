@@ -332,10 +332,10 @@ std::vector<TileElementType> SeriesDetailsPageViewModel::GetCallsToAction() cons
     using enum TileElementType;
     std::vector<TileElementType> buttons;
     if (Content() || IsStudioShow())
-        buttons.push_back(IsResumeDisplayed() ? ResumeButton : PlayButton);
+        buttons.push_back(CanRestart() ? ResumeButton : PlayButton);
     if (Trailer())
         buttons.push_back(PlayTrailerButton);
-    if (IsResumeDisplayed())
+    if (CanRestart())
         buttons.push_back(RestartButton);
     buttons.push_back(WatchlistElement());
     if (TandroButton()->IsVisible())

@@ -104,6 +104,12 @@ void TitlePageViewModelBase::RestartSelected(Item item) {
     );
 }
 
+void TitlePageViewModelBase::OnPropertyChanged(const QString& name) {
+    ViewModelBase::OnPropertyChanged(name);
+    if (name == ContentProperty || name == IsResumeDisplayedProperty)
+        SetCanRestart(Content() && IsResumeDisplayed());
+}
+
 // ---- Watchlist
 
 // A link adds the title once: not again when the user has taken it off and comes back to the page.

@@ -63,6 +63,7 @@ class TitlePageViewModelBase : public Pryx::Logic::ViewModelBase {
     PROPERTY(QString, PlayButtonAccessibleString, playButtonAccessibleString)
     PROPERTY(bool, IsResuming, isResuming, false)               // there is a bookmark
     PROPERTY(bool, IsResumeDisplayed, isResumeDisplayed, false) // and it lies after the start
+    PROPERTY(bool, CanRestart, canRestart, false)               // what the play button goes on with
     PROPERTY(double, WatchedShare, watchedShare, 0)
     PROPERTY(QString, RemainingTimeDescription, remainingTimeDescription)
     COMMAND(PlaySelectedCommand, playSelectedCommand, &TitlePageViewModelBase::PlaySelectedAsync)
@@ -111,6 +112,7 @@ protected:
         const char* eventName, TileElementType element, const Ref<KavoAsset>& content, NavigationPage target
     );
 
+    void OnPropertyChanged(const QString& name) override;
     Task<> OnActivateAsync(CancellationToken cancellation) override;
     QString PageLoadEventName() const override { return Events.PageActivated; }
     QString ContainerViewEventName() const override { return Events.ContainerViewed; }

@@ -18,7 +18,7 @@ Column {
     topPadding: 8
 
     Row {
-        visible: actions.canPlay && actions.vm.isResumeDisplayed
+        visible: actions.vm.canRestart
         spacing: 20
         ProgressLine { anchors.verticalCenter: parent.verticalCenter; width: 280; height: 6; progress: actions.vm.watchedShare }
         Label { text: actions.vm.remainingTimeDescription; color: Theme.textSoft; font.pixelSize: Theme.small }
@@ -41,7 +41,7 @@ Column {
         }
         ActionButton {
             objectName: "Restart"
-            visible: actions.canPlay && actions.vm.isResumeDisplayed
+            visible: actions.vm.canRestart
             icon: "restart"
             text: Strings.btn_details_restart
             description: AccessibilityStrings.details_restart
