@@ -4,15 +4,16 @@ namespace Pryx::UI {
 
 class SmallControls : public LocalRows {};
 
-TEST_F(SmallControls, ATickingTextEndsWithTheNewestAlone) {
-    QQuickItem* ticker = QmlTest::Show(R"(TextAnimatingControl { text: "10" })");
+TEST_F(SmallControls, ATickingTextBeginsAtOnceAndEndsWithTheNewestAlone) {
+    QQuickItem* ticker = QmlTest::Show(R"(TextAnimatingControl {})");
     const auto shown = [&] {
         QStringList texts;
         for (const QQuickItem* line : ticker->childItems())
             if (line->opacity() > 0)
-                texts += line->property("text").toString();
+                texts += line->property("text").toString() + (line->y() > 0 ? " rises" : "");
         return texts;
     };
+    ticker->setProperty("text", "10");
     EXPECT_EQ(shown(), QStringList("10"));
     for (const char* text : {"9", "8", "7"}) // faster than they tick
         ticker->setProperty("text", text);
