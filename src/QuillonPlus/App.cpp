@@ -64,6 +64,7 @@ void App::OpenWindow() {
     UI::PrepareEngine(*window_.engine());
     Ui::FocusManager::Instance().Attach(&window_);
     Core::EnvironmentHelper::Initialize(window_);
+    Media::FilmWindow::Of(window_); // follows what becomes of it from now on
     window_.setTitle(machine_.Package.DisplayName);
     window_.setMinimumSize({360, 240}); // what a tiling desktop takes from it, Wayland cuts off
     window_.setResizeMode(QQuickView::SizeRootObjectToView);
@@ -173,10 +174,11 @@ void App::ShowThatAnotherHangs() {
 // A window that the user has closed is hidden by now: only its state still tells how it was.
 void App::RememberWindowSize() {
     const Qt::WindowStates states = window_.windowStates();
-    if (states & Qt::WindowFullScreen || Media::FilmWindow::Of(window_).IsMini())
+    const auto& film = Media::FilmWindow::Of(window_);
+    if (states & Qt::WindowFullScreen || film.IsMini())
         return;
-    machine_.Settings->Set(IsWindowMaximized, states.testFlag(Qt::WindowMaximized));
-    if (states != Qt::WindowNoState)
+    machine_.Settings->Set(IsWindowMaximized, film.IsMaximized());
+    if (states != Qt::WindowNoState || film.IsMaximized())
         return;
     machine_.Settings->Set(WindowWidth, window_.width());
     machine_.Settings->Set(WindowHeight, window_.height());

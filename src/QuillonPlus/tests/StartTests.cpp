@@ -548,6 +548,30 @@ TEST_F(Start_, TheWindowIsAgainAsItWasWhenItWasClosedButNotLargerThanTheScreen) 
     }
 }
 
+// Minimised by the title bar that Qt draws, it is no longer maximised.
+TEST_F(Start_, AMaximizedWindowIsMaximizedAgainAfterItWasMinimized) {
+    Start();
+    QWindow& window = app_->Window();
+    window.showMaximized();
+    const auto minimize = [&] {
+        QWindow another;
+        window.setWindowState(Qt::WindowMinimized);
+        another.show();
+        another.requestActivate();
+        EXPECT_TRUE(user_->WaitUntil([&] { return !window.isActive(); }));
+    };
+    minimize();
+    app_->Activate({.IsFirst = false});
+    EXPECT_TRUE(user_->WaitUntil([&] { return window.visibility() == QWindow::Maximized; }));
+    minimize();
+    System::Machine::Current().LifeCycle->Exit();
+    Stop();
+    app_ = New<QuillonPlus::App>(Pryx::Config::ReadDeployment());
+    app_->Activate({});
+    EXPECT_EQ(app_->Window().visibility(), QWindow::Maximized);
+    Stop();
+}
+
 TEST_F(Start_, ALinkLeavesTheWindowAsItIs) {
     Start();
     app_->Window().showFullScreen();

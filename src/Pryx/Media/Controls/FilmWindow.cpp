@@ -31,6 +31,25 @@ FilmWindow::FilmWindow(QWindow& window) : QObject(&window), window_(window) {
         Wait(200ms);
         Changed.Raise();
     });
+    FollowMinimizing();
+}
+
+// The title bar that Qt draws on Wayland takes the window out of the maximised state when it minimises it.
+void FilmWindow::FollowMinimizing() {
+    connect(&window_, &QWindow::windowStateChanged, this, [this, last = window_.windowStates()]() mutable {
+        const Qt::WindowStates now = window_.windowStates();
+        if (now == Qt::WindowMinimized && last != now)
+            returnsMaximized_ = last.testFlag(Qt::WindowMaximized);
+        last = now;
+    });
+    connect(&window_, &QWindow::activeChanged, this, [this] {
+        if (window_.isActive() && std::exchange(returnsMaximized_, false))
+            window_.setWindowStates(Qt::WindowMaximized);
+    });
+}
+
+bool FilmWindow::IsMaximized() const {
+    return returnsMaximized_ || window_.windowStates().testFlag(Qt::WindowMaximized);
 }
 
 void FilmWindow::Wait(TimeSpan span) {

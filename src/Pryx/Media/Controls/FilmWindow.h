@@ -25,6 +25,7 @@ public:
     bool IsMini() const { return large_.has_value(); }
     bool IsFullScreen() const; // or about to be
     void LeaveFullScreen();    // also one that was there before the film
+    bool IsMaximized() const;  // or will be once it is no longer minimised
 
     // Between two films the user has the window. The second one takes it as the first did, unless it is
     // forgotten.
@@ -39,6 +40,7 @@ private:
     };
 
     explicit FilmWindow(QWindow& window);
+    void FollowMinimizing();
     void Arrange();
     void Wait(TimeSpan span);
     void TakeStep();
@@ -50,7 +52,8 @@ private:
     WindowForm rested_ = WindowForm::Own;
     Qt::WindowState own_ = Qt::WindowNoState;
     std::optional<Large> large_; // while it is small
-    int stepsLeft_ = 0;          // none when it has got there
+    bool returnsMaximized_ = false;
+    int stepsLeft_ = 0; // none when it has got there
     Timer next_;
 };
 
