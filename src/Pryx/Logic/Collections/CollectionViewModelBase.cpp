@@ -140,7 +140,7 @@ Task<Ref<CollectionBySlug>> CollectionViewModelBase::LoadAsync(
     collection_ = collection;
     SetCollectionTitle(kept ? kept->Title : TitleOf(*collection));
 
-    // As many rows as there were, so that whoever comes back after a restart finds the same row.
+    // As many rows as there were, so that a user who comes back after a restart finds the same row.
     const Value* before = State().Find(RowsKey);
     const int atLeast = before ? before->As<int>().value_or(0) : 0;
     rows_ = MakeRows(collection, cancellation);

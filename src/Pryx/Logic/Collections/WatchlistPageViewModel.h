@@ -6,7 +6,7 @@
 
 namespace Pryx::Logic {
 
-struct WatchlistChanged {}; // by whoever shows a title, and may have been left since
+struct WatchlistChanged {}; // by another page, which may have been left since
 
 class WatchlistPageViewModel : public Pryx::Logic::CollectionViewModelBase {
     Q_OBJECT

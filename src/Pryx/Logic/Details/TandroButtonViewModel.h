@@ -49,7 +49,7 @@ public:
     Task<std::optional<QUuid>> GetOrCreateNewGroupAsync(CancellationToken cancellation);
 
     TileElementType Element() const { return element_; } // whether it starts or joins, for reports
-    Event<> Chosen;                                      // that is settled
+    Event<> Chosen;                                      // Element() is settled, after a press
     Event<bool> Working;                                 // false while the user is asked
 
 private:

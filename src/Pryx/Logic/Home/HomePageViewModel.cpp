@@ -97,7 +97,8 @@ void HomePageViewModel::Welcome() {
     }
 }
 
-// The answer is stored in the page's history entry: who comes back, even after a restart, is not asked again.
+// The answer is stored in the page's history entry: a user who comes back, even after a restart, is not asked
+// again.
 bool HomePageViewModel::IsFirstTime(const char* modal) {
     return !std::exchange(State()[modal], true).As<bool>().value_or(false);
 }

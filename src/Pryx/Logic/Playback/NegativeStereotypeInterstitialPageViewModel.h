@@ -1,5 +1,5 @@
 #pragma once
-// NegativeStereotypeInterstitialPageViewModel: the advisory before a title. It counts down while somebody can
+// NegativeStereotypeInterstitialPageViewModel: the advisory before a title. It counts down while the user can
 // read it, and closes itself.
 
 #include "Platform/System/LifeCycle.h"

@@ -80,8 +80,8 @@ protected:
     void HandOverTo(NavigationPage page);
     Task<> EndSessionAsync(Pryx::Media::MediaClosedReason reason); // unless it has been handed over
 
-    // Absent until the page is activated. Whoever opens the video page says what to play, how and in which
-    // group; that page adds the titles, the ratings and what follows, which the up-next page shows.
+    // Absent until the page is activated. The page that opens the video page says what to play, how and in
+    // which group; the video page adds titles, ratings and what follows, which the up-next page shows.
     Ref<VideoNavigation> videoNavigation_;
     QString pageIdentifier_;
 

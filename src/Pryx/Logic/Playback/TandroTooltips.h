@@ -1,5 +1,5 @@
 #pragma once
-// TandroTooltips: two hints for somebody who watches with a group for the first time.
+// TandroTooltips: two hints for a user who watches with a group for the first time.
 
 #include "Pryx/Logic/Shell/NotificationService.h"
 #include "Pryx/Logic/Storage/LocalStorageService.h"

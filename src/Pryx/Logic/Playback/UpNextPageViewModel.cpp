@@ -340,7 +340,7 @@ Task<> UpNextPageViewModel::InitializeTandroAsync(CancellationToken cancellation
     MonitorPlayheadUnlessPlaying();
 }
 
-// Somebody has gone back into the film: it takes the page again.
+// The user has gone back into the film: it takes the page again.
 void UpNextPageViewModel::FollowGroupBack(const Tandro::Playhead& playhead) {
     if (!content_ || GroupFollower::HasSeen(*MediaSessionService()->Media(), playhead))
         return;

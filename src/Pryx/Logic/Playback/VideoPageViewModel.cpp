@@ -175,7 +175,7 @@ void VideoPageViewModel::InitializeFromLoadedController(CancellationToken cancel
     if (ofGroup && !ofGroup->IsPlaying())
         Controls()->OnPause(PauseReason::TandroEvent);
     else if (!ofGroup && player->CurrentState() != Pryx::Media::MediaPlayerState::Playing)
-        player->Play(); // buffering hides a pause
+        player->Play(); // also while it buffers, since it may have been paused before
     if (videoNavigation_->ShowRatingOverlay) {
         Controls()->RatingsOverlay()->SetRatings(*videoNavigation_);
         Controls()->Hide();

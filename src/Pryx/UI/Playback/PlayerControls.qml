@@ -38,7 +38,7 @@ PlayerControlsCode {
     }
     WaitingRing { id: ring; anchors.centerIn: parent; visible: view.isWaiting && patience.hasPassed; size: 96 }
     PlayerFeedback { anchors.fill: parent; controls: view.controls }
-    RoundedRectangle { // or a film that stands still would look like a quiet scene
+    RoundedRectangle { // says that the film is paused, which would else look like a quiet scene
         anchors { left: parent.left; leftMargin: view.margin; bottom: parent.bottom; bottomMargin: Theme.safeTop }
         visible: view.controls.isPaused && !view.isShown && !view.isCompact
         width: 88

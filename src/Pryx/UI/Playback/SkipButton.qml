@@ -44,7 +44,7 @@ Item {
         objectName: "SkipButton"
         icon: "next"
         isPrimary: true
-        ignoresSpace: true // it pauses, as ever
+        ignoresSpace: true // which pauses the film, also while this button has focus
         text: place.choose(Strings.btn_skip_recap, Strings.btn_skip_intro, Strings.btn_skip_credits)
         description: place.choose(AccessibilityStrings.videoplayer_skiprecap, AccessibilityStrings.videoplayer_skipintro,
                                   AccessibilityStrings.videoplayer_skipcredits)

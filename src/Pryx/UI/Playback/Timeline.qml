@@ -4,8 +4,8 @@ import Pryx.Media.Controls
 import Pryx.UI.Common
 import Pryx.UI.Playback
 
-// Where the film is and where one may go. The mouse goes to any place, the keys by steps; a small picture shows what is
-// there.
+// Where the film is and where the user may go. The mouse goes to any place, the keys by steps; a small picture shows
+// what is there.
 Item {
     id: timeline
     required property CustomPlayerTransportControls controls

@@ -4,7 +4,7 @@
 
 namespace Pryx::UI {
 
-// The page with one line of keys above the results. It makes room for them as one goes down.
+// The page with one line of keys above the results. It makes room for them as the user goes down.
 class SearchPage : public Pryx::UI::SearchPageBase {
     Q_OBJECT
     PAGE(Pryx.UI.Search, SearchPage)

@@ -7,7 +7,7 @@ import Pryx.UI.Common
 import Pryx.UI.Forms
 import Pryx.UI.Search
 
-// The text and one line of keys stand above the results and step aside, first the keys, as one goes down.
+// The text and one line of keys stand above the results and step aside, first the keys, as the user goes down.
 SearchPageCode {
     id: page
     exploreRows: content.exploreList

@@ -9,7 +9,7 @@ void SearchPage2::OnApplyTemplate() {
     BeginAtFirstInSight(ExploreRows(), ExploreRows()->RowPanel());
 }
 
-// It is to the left of what was found, not below. Who comes back from there mostly wants to change the text.
+// It is to the left of what was found, not below. A user who comes back mostly wants to change the text.
 void SearchPage2::ChooseKey(Ui::FocusChange* change) const {
     if (!change->Enters(ScreenKeyboard()))
         return;

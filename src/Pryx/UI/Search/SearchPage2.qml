@@ -7,8 +7,8 @@ import Pryx.UI.Common
 import Pryx.UI.Forms
 import Pryx.UI.Search
 
-// On the television the keyboard stands beside the results; at a desk one types into the text box, and the results have
-// the whole width. Whoever takes up a game pad there gets the keyboard, too.
+// On the television the keyboard stands beside the results; at a desk the user types into the text box, and the results
+// have the whole width. A user who takes up a game pad there gets the keyboard, too.
 SearchPage2Code {
     id: page
     exploreRows: content.exploreList
@@ -26,7 +26,7 @@ SearchPage2Code {
         key.isHandled = FocusManager.tryFocus(keyboard)
     }
 
-    // From so wide a field one comes to what fits best, not to what lies under its middle.
+    // From so wide a field focus goes to what fits best, not to what lies under its middle.
     function beginAtFirst(change, place) {
         if (change.oldElement === box.input && change.direction === Input.Down)
             change.trySetNewFocusedElement(place)

@@ -40,7 +40,7 @@ void SearchPageBase::OnApplyTemplate() {
     connect(Suggestions(), &QQuickItem::widthChanged, this, &SearchPageBase::KeepFocus);
 }
 
-// Who is in a hurry types before there is a text box. The menu still has focus then: a space or a Return that
+// A user in a hurry types before there is a text box. The menu still has focus then: a space or a Return that
 // belongs to the text must not press it.
 bool SearchPageBase::TypeAhead(const QKeyEvent& key) {
     if (key.type() != QEvent::KeyPress || (typedAhead_.isEmpty() && key.key() == Qt::Key_Space))

@@ -1,7 +1,7 @@
 #pragma once
 // CarouselListView: one title of a row is the current one. It turns to the next by itself once that has its
-// picture, but never under the focus of somebody who uses keys. Focus stays on elements that stand still, so
-// no step and no new order of the row can take it away.
+// picture, but never while keys have brought focus into it. Focus stays on elements that stand still, so no
+// step and no new order of the row can take it away.
 
 #include "Pryx/Logic/Content/Presentation/ContentAssetContainer.h"
 #include "ViewTracking.h"

@@ -4,7 +4,7 @@ import Pryx.Logic.Strings
 import Pryx.UI.Common
 import Pryx.UI.Tiles
 
-// What was begun: a still, how far one has come, and what it is. It goes on playing at once.
+// What was begun: a still, how far the user has come, and what it is. It goes on playing at once.
 TileButton {
     id: tile
     command: item.itemPlaybackCommand

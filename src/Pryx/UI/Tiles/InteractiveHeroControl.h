@@ -1,6 +1,6 @@
 #pragma once
-// InteractiveHeroControl: a row of tiles below a large picture of the one on which the focus rests. Whoever
-// stays there sees its film in place of the picture, once.
+// InteractiveHeroControl: a row of tiles below a large picture of the one on which the focus rests. A user
+// who stays there sees its film in place of the picture, once.
 
 #include "MotionPicture.h"
 #include "Pryx/Logic/Content/Presentation/ContentAssetContainer.h"

@@ -41,7 +41,7 @@ Ref<Config::ContentConfiguration> Settings() {
     return services ? services->Configuration->Content : New<Config::ContentConfiguration>();
 }
 
-// While one waits for the start anyway.
+// While the user waits for the start anyway.
 void LoadPlayerLibrary() {
     if (!stages[0].Player && !stages[1].Player)
         Detach(OnWorker([] { Streaming::FindLateFunction("mpv_create"); }), "Unable to load the player");

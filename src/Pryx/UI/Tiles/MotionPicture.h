@@ -1,5 +1,5 @@
 #pragma once
-// MotionPicture: the short film of a title, silent, while somebody dwells on it. It begins where it was left.
+// MotionPicture: the short film of a title, silent, while the user dwells on it. It begins where it was left.
 // One player serves all tiles, so that focus that moves on costs nothing, and another one all pages.
 //     MotionPicture { anchors.fill: picture; asset: item; source: item.videoUri; isDwelledOn: tile.isLit }
 

@@ -3,7 +3,7 @@ import Pryx.Logic.Content
 import Pryx.UI.Common
 import Pryx.UI.Tiles
 
-// A tile that comes to life while one dwells on it. Its title stays where the picture has it, also over the film.
+// A tile that comes to life while the user dwells on it. Its title stays where the picture has it, also over the film.
 TileButton {
     id: tile
     property bool isAnimated: true

@@ -19,7 +19,7 @@ public:
     using Control::Control;
 
     Q_SIGNAL void chosen(int index);
-    Q_INVOKABLE void reveal() { polish(); } // the selected tab, when somebody has looked at others
+    Q_INVOKABLE void reveal() { polish(); } // the selected tab, when the user has scrolled it away
     TileRange FindVisibleTabs() const;
 
     void OnGettingFocus(Ui::FocusChange& change) override;

@@ -28,7 +28,7 @@ class TileListView : public Ui::Control, public IViewTrackable {
     PROPERTY(int, Columns, columns, 1)
     PROPERTY(double, TileWidth, tileWidth, 0)
     PROPERTY(double, AspectRatio, aspectRatio, 1.78)
-    PROPERTY(bool, IsAnimated, isAnimated, false) // tiles move while one dwells on them
+    PROPERTY(bool, IsAnimated, isAnimated, false) // tiles move while the user dwells on them
     PROPERTY(int, TextLines, textLines, 0)        // below its tiles, or below the one with focus
     // What becomes of tiles that are cut off at either side
     PROPERTY(bool, IsLeftEdgeStateHidden, isLeftEdgeStateHidden, false)

@@ -14,7 +14,7 @@ ContentService::ContentService(Needs needs) : needs_(std::move(needs)) {}
 
 // ---- Asking
 
-// Another day is for testers: only their sessions are entitled to it.
+// The catalogue of another day is for testers: only their sessions are entitled to it.
 Task<SearchOverrides> ContentService::GetSearchOverrides(CancellationToken cancellation) {
     SearchOverrides overrides{.ActiveDate = needs_.TestSettings->ActiveDate()};
     if (!overrides.ActiveDate && needs_.Settings->IsConfigActiveDateEnabled)

@@ -83,7 +83,7 @@ public:
     bool ShouldRenderTitle() const;
     void SuppressTitle(bool isSuppressed);
     int NumberOfColumns() const override { return numberOfColumns_; }
-    void SetNumberOfColumns(int columns); // whoever lays it out
+    void SetNumberOfColumns(int columns); // by the view that lays it out
     int ItemsBeforeMore() const;
     int AutoRotateMilliseconds() const;
     bool IsBackgroundVideoAllowed() const { return options_.IsBackgroundVideoAllowed; }

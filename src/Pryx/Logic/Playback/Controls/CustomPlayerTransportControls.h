@@ -3,7 +3,7 @@
 // they show and hide, skips, one menu for tracks and broadcasts, the volume flyout, short messages, the
 // ratings, what the group does, and what a screen reader is told. PlayerControls.qml draws it.
 //
-// OnPlay, OnPause and Skip only tell it what happens: whoever calls them, or listens, moves the player.
+// OnPlay, OnPause and Skip only tell it what happens: their callers and listeners move the player.
 
 #include "CustomTimelineSlider.h"
 #include "Pryx/Logic/MediaSession/Broadcast.h"

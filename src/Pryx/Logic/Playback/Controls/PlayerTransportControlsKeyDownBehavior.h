@@ -19,7 +19,7 @@ public:
 
     bool KeyDown(const QKeyEvent& event); // false when the key is to move focus, or leave the page
     void KeyUp(const QKeyEvent& event);
-    void ReleaseKeys(); // the window will not hear of it
+    void ReleaseKeys(); // a window without focus does not hear that they are let go
     void Tap();         // on the film itself
 
 private:

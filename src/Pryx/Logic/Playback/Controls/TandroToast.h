@@ -24,7 +24,7 @@ class TandroToast : public Ui::ViewModel {
     PROPERTY(QUrl, ReactionUri, reactionUri)
 
 public:
-    Ref<Ui::ObservableList<TandroProfileItemViewModel>> TandroProfiles; // of nobody else is anything told
+    Ref<Ui::ObservableList<TandroProfileItemViewModel>> TandroProfiles; // only what these do is told
     QString TandroReactionImageTemplate;                                // makes a key of a reaction's id
     QString TandroReactionAccessibilityTemplate;                        // likewise
     List<QString> TandroReactionIds;

@@ -199,7 +199,7 @@ TEST_F(Search_, WhoComesBackFindsTheResults) {
     EXPECT_EQ(Service().Searches.size(), 2u);
 }
 
-// What one has left behind is not for a child, nor for another category.
+// What the user has left behind is not for a child, nor for another category.
 TEST_F(Search_, KeptResultsAreOnlyForTheSameSearch) {
     const auto& categories = Catalogue.Configuration->Search->Categories;
     Catalogue.Configuration->Search->Categories = {

@@ -35,7 +35,7 @@ Task<> DescribedSpriteSheetSource::LoadAsync(
     DescribedSpriteSheetSource* source, QUrl uri, CancellationToken cancellation
 ) {
     const auto read = co_await Settle(ReadAsync(uri, source->parse_, cancellation));
-    co_await NextTurn(); // whoever has made the source can listen first
+    co_await NextTurn(); // the maker of the source can listen first
     ThrowIfCancelled(cancellation);
     if (read.Failure)
         source->SpriteSheetFailed.Raise(Caught(read.Failure));
