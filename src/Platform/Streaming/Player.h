@@ -142,6 +142,7 @@ private:
     void UpdateCues();
     QVariantList CuesInQml() const;
     void UpdateState();
+    void AnnounceState();
     void Later(std::function<void()> run); // from the event loop, unless the player has ended
 
     Ref<MpvHandle> mpv_;
