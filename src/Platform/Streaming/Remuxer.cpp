@@ -4,6 +4,7 @@
 #include "MediaFailure.h"
 #include "SampleCounts.h"
 
+#include <bit>
 #include <cmath>
 #include <cstring>
 #include <memory>
@@ -134,8 +135,8 @@ private:
     AVFormatContext* context_ = nullptr;
 };
 
-// H.264 as MPEG-TS carries it, with its parameter sets in every picture at which one may begin. The writer
-// repeats them in IDR pictures only, and a broadcaster's groups of pictures have none.
+// H.264 as MPEG-TS carries it. Every picture at which one may begin has the parameter sets and says so: the
+// writer repeats the sets in IDR pictures only, and a broadcaster's groups of pictures have none.
 class H264Filter {
 public:
     H264Filter(const AVCodecParameters* codec, const QByteArray& earlierSets)
@@ -151,16 +152,20 @@ public:
     const AVCodecParameters* Codec() const { return filter_->par_out; }
     const QByteArray& ParameterSets() const { return sets_; }
 
-    bool Apply(AVPacket* packet) const { // false for a damaged one
-        const bool isWhole = av_bsf_send_packet(filter_.get(), packet) >= 0 &&
-            av_bsf_receive_packet(filter_.get(), packet) >= 0;
-        if (isWhole && packet->flags & AV_PKT_FLAG_KEY)
-            AddParameterSets(packet);
-        return isWhole;
+    bool Apply(AVPacket* packet) { // false for a damaged one
+        if (av_bsf_send_packet(filter_.get(), packet) < 0 || av_bsf_receive_packet(filter_.get(), packet) < 0)
+            return false;
+        const bool isFirst = std::exchange(isFirst_, false);
+        if (isFirst && IsIntra({packet->data, packet->size})) // not every packager marks it
+            packet->flags |= AV_PKT_FLAG_KEY;
+        if (packet->flags & AV_PKT_FLAG_KEY)
+            MarkBeginning(packet);
+        return true;
     }
 
 private:
     enum UnitType { Slice = 1, IdrSlice = 5, SequenceSet = 7, Delimiter = 9 };
+    static constexpr QByteArrayView StartCode{"\0\0\1", 3};
 
     static AVBSFContext* MakeFilter() {
         AVBSFContext* filter = nullptr;
@@ -168,29 +173,65 @@ private:
         return filter;
     }
 
-    void AddParameterSets(AVPacket* packet) const {
-        constexpr QByteArrayView StartCode("\0\0\1", 3);
-        const QByteArrayView units(packet->data, packet->size);
+    static int TypeOf(QByteArrayView unit) { return unit.size() > 3 ? unit[3] & 0x1F : 0; }
+
+    // Whether all slices of a picture do without other pictures.
+    static bool IsIntra(QByteArrayView picture) {
+        bool hasSlices = false;
+        for (qsizetype at = picture.indexOf(StartCode); at >= 0; at = picture.indexOf(StartCode, at + 3)) {
+            const QByteArrayView unit = picture.sliced(at);
+            if (TypeOf(unit) != Slice && TypeOf(unit) != IdrSlice)
+                continue;
+            hasSlices = true;
+            if (!IsIntraSlice(unit.sliced(4)))
+                return false;
+        }
+        return hasSlices;
+    }
+
+    // Its first two numbers are its place and its type, in Exp-Golomb code.
+    static bool IsIntraSlice(QByteArrayView slice) {
+        constexpr quint64 Intra = 2;
+        quint64 bits = 0;
+        std::memcpy(&bits, slice.data(), std::min<qsizetype>(sizeof bits, slice.size()));
+        bits = qFromBigEndian(bits);
+        const auto read = [&] {
+            const int length = 2 * std::min(std::countl_zero(bits), 31) + 1;
+            const quint64 number = (bits >> (64 - length)) - 1;
+            bits <<= length;
+            return number;
+        };
+        read();
+        return read() % 5 == Intra;
+    }
+
+    void MarkBeginning(AVPacket* packet) const {
+        constexpr QByteArrayView RecoveryPoint("\0\0\1\x06\x06\x01\xC4\x80", 8); // "from this picture on"
+        const QByteArrayView picture(packet->data, packet->size);
+        QByteArray lacking = sets_;
         qsizetype place = 0;
-        for (qsizetype unit = units.indexOf(StartCode); unit >= 0 && unit + 3 < units.size();) {
-            const int type = units[unit + 3] & 0x1F;
+        for (qsizetype unit = picture.indexOf(StartCode); unit >= 0;) {
+            const int type = TypeOf(picture.sliced(unit));
             if (type == SequenceSet)
-                return;
+                lacking.clear();
+            if (type == Slice)
+                lacking += RecoveryPoint;
             if (type == Slice || type == IdrSlice)
                 break;
-            unit = units.indexOf(StartCode, unit + 3);
+            unit = picture.indexOf(StartCode, unit + 3);
             if (type == Delimiter) // it has to come first
                 place = std::max<qsizetype>(unit, 0);
         }
         const int size = packet->size;
-        if (av_grow_packet(packet, int(sets_.size())) < 0)
+        if (lacking.isEmpty() || av_grow_packet(packet, int(lacking.size())) < 0)
             return;
-        std::memmove(packet->data + place + sets_.size(), packet->data + place, size - place);
-        std::memcpy(packet->data + place, sets_.constData(), sets_.size());
+        std::memmove(packet->data + place + lacking.size(), packet->data + place, size - place);
+        std::memcpy(packet->data + place, lacking.constData(), lacking.size());
     }
 
     std::unique_ptr<AVBSFContext, void (*)(AVBSFContext*)> filter_;
     QByteArray sets_;
+    bool isFirst_ = true;
 };
 
 // An MPEG-TS segment being written to memory. Each kind of stream has the same identifier in every segment.
@@ -361,7 +402,7 @@ RemuxedSegment Remux(const QByteArray& segment, const RemuxOptions& options) {
     const AVStream* picture = options.KeepsPicture ? input.FindStream(AVMEDIA_TYPE_VIDEO, 0) : nullptr;
     const AVStream* sound = options.Sound ? input.FindStream(AVMEDIA_TYPE_AUDIO, *options.Sound) : nullptr;
     RemuxedSegment result{.PictureCodec = CodecOf(picture), .SoundCodec = CodecOf(sound)};
-    const std::vector<Packet> packets = input.ReadPackets();
+    std::vector<Packet> packets = input.ReadPackets();
     std::optional<Extent> extent = ExtentOf(picture, packets);
     if (!extent)
         extent = ExtentOf(sound, packets);
@@ -369,15 +410,18 @@ RemuxedSegment Remux(const QByteArray& segment, const RemuxOptions& options) {
         throw MediaNotSupported("The segment holds nothing to play.");
     Place(result, input.HasContainer() ? extent->Start : ReadPackedTimestamp(segment), options);
     result.End = result.Start + (extent->End - extent->Start);
-    if (const auto wait = UntilFirstKey(picture, *extent, packets))
-        result.FirstKey = result.Start + *wait;
-
-    Output output(segment.size() + segment.size() / 8);
     std::optional<H264Filter> filter;
     if (picture && picture->codecpar->codec_id == AV_CODEC_ID_H264) {
         filter.emplace(picture->codecpar, options.ParameterSets);
         result.ParameterSets = filter->ParameterSets();
+        std::erase_if(packets, [&](const Packet& packet) {
+            return packet->stream_index == picture->index && !filter->Apply(packet.get());
+        });
     }
+    if (const auto wait = UntilFirstKey(picture, *extent, packets))
+        result.FirstKey = result.Start + *wait;
+
+    Output output(segment.size() + segment.size() / 8);
     std::vector<std::pair<const AVStream*, const AVStream*>> routes;
     for (const AVStream* stream : {picture, sound})
         if (stream)
@@ -391,8 +435,6 @@ RemuxedSegment Remux(const QByteArray& segment, const RemuxOptions& options) {
     for (const Packet& packet : packets) {
         const auto isOfPacket = [&](const auto& route) { return route.first->index == packet->stream_index; };
         if (const auto route = std::ranges::find_if(routes, isOfPacket); route != routes.end()) {
-            if (filter && route->first == picture && !filter->Apply(packet.get()))
-                continue;
             MoveTo(
                 packet.get(), route->first, route->second, TimestampOfStart + result.Start - extent->Start
             );

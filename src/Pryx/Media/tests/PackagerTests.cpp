@@ -221,7 +221,10 @@ TEST_F(Packagers, OpenGroupsOfPicturesShowWhereverOneBegins) {
     const QByteArray inMp4 = Sound("en", "mp4/en.m3u8") + Sound("de", "mp4/de.m3u8");
     const QByteArray inTs = Sound("en", "odd/en.m3u8") + Sound("de", "odd/de.m3u8");
     for (const QByteArray& film :
-         {inMp4 + Variant(1, "odd/open.m3u8", "AUDIO=a"), inTs + Variant(1, "odd/open-ts.m3u8", "AUDIO=a")}) {
+         {inMp4 + Variant(1, "odd/open.m3u8", "AUDIO=a"),
+          inMp4 + Variant(1, "odd/open-quiet.m3u8", "AUDIO=a"),
+          inTs + Variant(1, "odd/open-ts.m3u8", "AUDIO=a"),
+          inTs + Variant(1, "odd/open-quiet-ts.m3u8", "AUDIO=a")}) {
         SCOPED_TRACE(film.toStdString());
         ASSERT_TRUE(Load(film, 21s)) << reason_.toStdString();
         EXPECT_NEAR(Shown(), 21, 0.05);
