@@ -388,15 +388,20 @@ void Feed::PrefetchKeys(const QUrl& rendition, qint64 sequence) {
 }
 
 // Segments that are cut by time begin in the middle of a group of pictures. The player then has to begin
-// earlier.
+// earlier, by a segment at a time, until it finds where the group begins.
 void Feed::ReserveForKey(const Wanted& wanted, const RemuxedSegment& segment) {
+    constexpr TimeSpan LongestGroup = 20s; // else a whole film would be loaded for one picture
     const std::optional<TimeSpan> sought = context_->Sought;
-    const bool isTooLate = wanted.Origin && sought && segment.FirstKey > sought;
-    if (!segment.FirstKey || segment.Start <= track_.WindowStart() ||
-        (context_->KeyReserve > 0s && !isTooLate))
+    const bool hasEarlier = segment.Start > track_.WindowStart();
+    if (wanted.Origin)
+        waitsForKey_ = hasEarlier;
+    const bool isNews = segment.FirstKey && hasEarlier && context_->KeyReserve == 0s;
+    const bool isTooLate = waitsForKey_ && sought && segment.FirstKey > sought;
+    waitsForKey_ = waitsForKey_ && segment.FirstKey == segment.End;
+    if (!isNews && (!isTooLate || context_->KeyReserve > LongestGroup))
         return;
     context_->KeyReserve += segment.End - segment.Start;
-    if (sought >= segment.Start)
+    if (isTooLate || sought >= segment.Start)
         context_->Misplaced.Raise(TimeSpan());
 }
 

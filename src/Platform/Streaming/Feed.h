@@ -29,7 +29,7 @@ struct FeedContext : Object {
     std::optional<Task<>> Licensing;
 
     Event<PlaybackFailed> Failed;
-    TimeSpan KeyReserve{}; // how long before a picture its group may begin, in an earlier segment
+    TimeSpan KeyReserve{}; // how long before a picture its group may begin, in earlier segments
     Event<TimeSpan> Misplaced;
     Event<TimeSpan> SoundBegins;
     Event<> Found; // the sought picture
@@ -130,6 +130,7 @@ private:
     QString pictureCodec_;
     QString soundCodec_;
     bool beginsSilent_ = false; // the player's playlist
+    bool waitsForKey_ = false;  // since its beginning, no picture has come at which decoding can begin
 };
 
 } // namespace Streaming

@@ -194,6 +194,7 @@ TEST_F(Packagers, TheirStreamsSeekToTheFrameAndPlayToTheEnd) {
         {"variables in the addresses",
          "#EXT-X-DEFINE:NAME=\"folder\",VALUE=\"ts\"\n" + Variant(1, "{$folder}/0.m3u8?name=0-")},
         {"segments that begin between key frames", "odd/split.m3u8"},
+        {"segments without key frames", "odd/split-often.m3u8"},
         {"an encrypted initialization", Sound("en", "mp4/en.m3u8") + Variant(1, "aes/mp4.m3u8", "AUDIO=a")},
         {"two pictures in a segment of ten packets", "odd/rest.m3u8"},
         {"a rest that is no media",
