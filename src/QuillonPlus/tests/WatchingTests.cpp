@@ -405,34 +405,43 @@ TEST_F(Watching, AnAdvisoryCountsDownToItsTitleOrIsLeftWithIt) {
     EXPECT_TRUE(user_->WaitUntil([this] { return Player().CurrentState() == MediaPlayerState::Paused; }));
 }
 
-// The window may be hidden before there is anything that could be paused.
+// At every moment before its first picture, whether it is ready by then or when the user is back.
 TEST_F(Watching, WhatIsAboutToStartWaitsForTheUserToComeBack) {
     StartWatching();
-    System::ILifeCycle& machine = *System::Machine::Current().LifeCycle;
-    Open(Film());
-    machine.SetHidden(true);
-    ASSERT_TRUE(user_->WaitUntil([this] {
-        return Page() && Page()->IsReady() && Model().Controls()->IsPaused();
-    })) << WhatIsSeen();
-    machine.SetHidden(false);
-    EXPECT_NE(Player().CurrentState(), MediaPlayerState::Playing);
-    EXPECT_TRUE(Model().Controls()->AreTransportControlsShowing());
-    user_->Press(Qt::Key_Space);
-    ASSERT_TRUE(Plays()) << WhatIsSeen();
-
     Service<Config::MediaPlaybackConfiguration>()->NegativeStereotypeInterstitialTime = 1900ms;
-    Open(FilmWithAdvisory);
-    ASSERT_TRUE(Shows("Your video starts in 1")) << WhatIsSeen();
-    machine.SetHidden(true);
-    user_->Wait(2500ms);
-    EXPECT_TRUE(Texts().contains("Your video starts in 1")) << WhatIsSeen();
-    machine.SetHidden(false);
-    const auto isWarned = [this] { return Texts().filter("Your video starts in").size() > 0; };
-    ASSERT_TRUE(user_->WaitUntil([&] { return !isWarned(); })) << WhatIsSeen();
-    user_->Wait(500ms);
-    if (Model().Controls()->IsPaused()) // a film that was ready behind the warning
+    System::ILifeCycle& machine = *System::Machine::Current().LifeCycle;
+    const auto isReady = [this] {
+        return Page() && Page()->IsReady() && Player().CurrentState() == MediaPlayerState::Paused;
+    };
+    const auto isWarned = [this] { return !Texts().filter("Your video starts in").isEmpty(); };
+    const struct {
+        const char* Moment;
+        QString Title;
+        std::function<bool()> IsIt;
+        std::function<bool()> IsBack;
+    } cases[]{
+        {"Play was pressed", Film(), [] { return true; }, isReady},
+        {"back before it has loaded", Film(), [] { return true; }, [] { return true; }},
+        {"while it loads",
+         Film(),
+         [this] { return Page() && Player().CurrentState() == MediaPlayerState::Opening; },
+         [] { return true; }},
+        {"warned, not ready", FilmWithAdvisory, isWarned, [] { return true; }},
+        {"ready behind its warning", FilmWithAdvisory, [&] { return isWarned() && isReady(); }, isReady},
+    };
+    for (const auto& each : cases) {
+        Open(each.Title);
+        ASSERT_TRUE(user_->WaitUntil(each.IsIt)) << each.Moment << WhatIsSeen();
+        machine.SetHidden(true);
+        EXPECT_TRUE(user_->WaitUntil(each.IsBack)) << each.Moment << WhatIsSeen();
+        machine.SetHidden(false);
+        ASSERT_TRUE(user_->WaitUntil([&] { return isReady() && !isWarned(); }))
+            << each.Moment << WhatIsSeen();
+        EXPECT_TRUE(Model().Controls()->IsPaused()) << each.Moment;
+        EXPECT_TRUE(Model().Controls()->AreTransportControlsShowing()) << each.Moment;
         user_->Press(Qt::Key_Space);
-    EXPECT_TRUE(Plays()) << WhatIsSeen();
+        ASSERT_TRUE(Plays()) << each.Moment << WhatIsSeen();
+    }
 }
 
 TEST_F(Watching, AnotherFeedOfALiveEventTakesThePlaceOfTheFirst) {

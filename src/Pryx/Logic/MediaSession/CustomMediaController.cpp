@@ -37,26 +37,21 @@ void CustomMediaController::OnResuming() {
 
 void CustomMediaController::EnterBackground() {
     using enum MediaPlayerState;
-    const MediaPlayerState state = MediaPlayer() ? MediaPlayer()->CurrentState() : Closed;
     const auto timeline = TransportControls() ? TransportControls()->Timeline() : nullptr;
     const bool isInTrickPlay = timeline && timeline->IsInTrickPlay();
-    if (state == Closed || state == Stopped || (state == Paused && !isInTrickPlay))
-        return;
     if (isInTrickPlay)
         timeline->EndTrickPlay(TrickPlayEndedReason::UserInteraction);
-    MediaPlayer()->Pause(MediaPausedReason::ApplicationBackgrounded);
-    if (const auto controls = CustomControls())
+    const MediaPlayerState state = MediaPlayer() ? MediaPlayer()->CurrentState() : Closed;
+    if (isInTrickPlay || state == Opening || state == Buffering || state == Playing)
+        MediaPlayer()->Pause(MediaPausedReason::ApplicationBackgrounded);
+    if (const auto controls = CustomControls(); controls && !controls->StaysPaused())
         controls->OnPause(PauseReason::EnteredBackground);
 }
 
 void CustomMediaController::Start() {
     const auto controls = CustomControls();
-    if (controls && controls->StaysPaused())
-        return;
-    if (lifeCycle_->IsAnybodyThere())
+    if (controls ? !controls->StaysPaused() : lifeCycle_->IsAnybodyThere())
         MediaPlayer()->Play();
-    else if (controls)
-        controls->OnPause(PauseReason::EnteredBackground);
 }
 
 void CustomMediaController::OnIsInsideLeftEdgeThresholdChanged() {

@@ -28,10 +28,10 @@ public:
     Task<> ReloadMediaAsync(std::optional<TimeSpan> resumePosition = {}, CancellationToken cancellation = {})
         override;
 
-    // Lets play what is ready, unless the viewer has paused it already. While nobody is there, it is paused.
+    // Lets play what is ready, unless it has been paused already.
     void Start();
 
-    // Pauses what plays or is searched in, because nobody can see it any more.
+    // Pauses what plays, is searched in or is about to start, because nobody can see it any more.
     void EnterBackground();
 
 protected:

@@ -2,6 +2,7 @@
 
 #include "MediaDescriber.h"
 #include "MediaFinder.h"
+#include "Platform/System/LifeCycle.h"
 #include "PlaybackDisplay.h"
 #include "Pryx/Logic/Account/AccountService.h"
 #include "Pryx/Logic/Account/ProfileService.h"
@@ -61,6 +62,8 @@ Task<> VideoPageViewModel::OnActivateAsync(CancellationToken cancellation) {
     if (HasLoadedMedia())
         co_return InitializeFromLoadedController(cancellation);
 
+    if (!LifeCycle().IsAnybodyThere() && !videoNavigation_->GroupId) // hidden before the page could hear it
+        Controls()->OnPause(PauseReason::EnteredBackground);
     SetIsProgressIndicationEnabled(true);
     FollowWaiting();
     const Caught failure = (co_await Settle(LoadMediaAsync(cancellation))).Failure;
