@@ -321,3 +321,18 @@ TEST_F(WatchingTogether, WhoComesAfterTheEndIsOfferedTheNextEpisode) {
     Phone("Kim", "play", LocalService::Fields({{"playheadPositionMs", 60'000}}));
     EXPECT_TRUE(Reaches(NavigationPage::UpNextPage)) << WhatIsSeen();
 }
+
+TEST_F(WatchingTogether, WhoComesDuringTheCreditsIsInTimeForTheSceneAfterThem) {
+    const Json credits = LocalService::Fields({{"playheadPositionMs", 42'000}});
+    Phone("Kim", "create", Title(Film(2).toUtf8()));
+    Phone("Kim", "play");
+    Phone("Kim", "pause", credits);
+    Phone("Robin", "join");
+    ASSERT_TRUE(Choose("Join")) << WhatIsSeen();
+    ASSERT_TRUE(Reaches(NavigationPage::TandroRoomPage)) << WhatIsSeen();
+    ASSERT_TRUE(Choose("StartStreamButton")) << WhatIsSeen();
+    ASSERT_TRUE(PlayerIs(Pryx::Media::MediaPlayerState::Paused)) << WhatIsSeen();
+    Phone("Kim", "play", credits);
+    EXPECT_TRUE(Shows("Skip credits")) << WhatIsSeen();
+    EXPECT_TRUE(Reaches(NavigationPage::UpNextPage)) << "after the scene";
+}

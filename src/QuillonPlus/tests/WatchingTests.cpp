@@ -474,6 +474,18 @@ TEST_F(Watching, AnotherFeedOfALiveEventTakesThePlaceOfTheFirst) {
     Model().Controls()->SetIsGoLiveEnabled(false);
     switchTo(0);
     EXPECT_GT(moment(), live - 30s);
+
+    Model().Controller().Seek(Player().Position() - 60s);
+    ASSERT_TRUE(user_->WaitUntil([&] { return moment() < live - 30s; }));
+    switchTo(1);
+    Model().Controller().Seek(Player().GetSeekableRange().End);
+    ASSERT_TRUE(user_->WaitUntil([&] { return moment() > live - 30s; }));
+    Model().Controller().Configuration->BufferingTimeout = 1s;
+    AddFault(R"({"where": "/streams/*", "drop": true})");
+    ASSERT_TRUE(Choose("Try again")) << WhatIsSeen();
+    service_->Faults.Clear();
+    ASSERT_TRUE(Plays()) << WhatIsSeen();
+    EXPECT_GT(moment(), live - 30s) << "not where the feed was changed";
     EXPECT_EQ(Service<INavigationService>()->GetPreviousPage(), NavigationPage::HomePage);
 }
 
