@@ -194,7 +194,7 @@ TEST_F(PlayerControlsTest, TabReachesTheButtonsAndALostReleaseBlocksNothing) {
     EXPECT_TRUE(Plays());
 }
 
-TEST_F(PlayerControlsTest, TitlesAndAdvertisementsBringButtonsOfTheirOwn) {
+TEST_F(PlayerControlsTest, TitlesAndAdvertisementsBringWordsAndButtonsOfTheirOwn) {
     Play();
     QStringList pressed;
     const auto tell = [&pressed](const char* name) {
@@ -204,6 +204,8 @@ TEST_F(PlayerControlsTest, TitlesAndAdvertisementsBringButtonsOfTheirOwn) {
     Controls().SetShareCommand(tell("share"));
     Controls().SetMoreInfoCommand(tell("more"));
     Controls().SetIsMoreInfoButtonVisible(true);
+    Controls().SetDescription("A lamplighter follows a light that nobody else can see.");
+    EXPECT_TRUE(Shows(Controls().Description()));
     Click("ShareButton");
     Click("MoreInfoButton");
     EXPECT_EQ(pressed, QStringList({"share", "more"}));

@@ -54,6 +54,15 @@ Item {
                 color: Theme.textSoft
             }
         }
+        Label {
+            width: parent.width
+            visible: text !== ""
+            text: header.controls.description
+            wrapMode: Text.Wrap
+            maximumLineCount: 2
+            color: Theme.textSoft
+            font.pixelSize: Theme.small
+        }
     }
     Row { // what a title or an advertisement offers beside the film
         id: offers
