@@ -82,28 +82,19 @@ void SystemTransportControlsAddIn::Press(MediaButton button) {
     const Ref<SystemTransportControlsAddIn> self(this);
     if (!controller_ || !IsEnabled())
         return;
-    const auto controls = Controls();
-    const bool isSearching = controls && controls->Timeline()->IsScrubbing(); // and stands still
-    if (isSearching && button == MediaButton::Pause)
-        return;
-    if (isSearching && button == MediaButton::Play)
-        button = MediaButton::PlayPause; // either ends the search
-    Obey(button);
-    ButtonPressed.Raise(button);
-}
-
-Ref<IMediaTransportControls> SystemTransportControlsAddIn::Controls() const {
-    const Ref<IMediaPlayerElement> element = controller_->MediaPlayerElement();
-    return element ? element->TransportControls() : nullptr;
+    if (ButtonPressed.HasHandlers())
+        ButtonPressed.Raise(button);
+    else
+        Obey(button);
 }
 
 void SystemTransportControlsAddIn::Obey(MediaButton button) {
     const Ref<IMediaPlayer> player = controller_->MediaPlayer();
     const Ref<IMediaPlayerElement> element = controller_->MediaPlayerElement();
     const bool isPaused = player->CurrentState() == MediaPlayerState::Paused;
-    if (const auto controls = Controls(); button == MediaButton::PlayPause && controls)
-        controls->PlayPauseToggle.Raise();
-    else if (button == MediaButton::Play)
+    if (button == MediaButton::PlayPause)
+        button = isPaused ? MediaButton::Play : MediaButton::Pause;
+    if (button == MediaButton::Play)
         player->Play(isPaused ? std::optional(MediaResumedReason::User) : std::nullopt);
     else if (button == MediaButton::Pause)
         player->Pause(MediaPausedReason::User);

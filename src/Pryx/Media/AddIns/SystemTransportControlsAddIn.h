@@ -18,7 +18,8 @@ public:
     // Where a seek is asked for, which is left to the transport controls.
     System::ISystemMediaTransportControls& SystemMediaTransportControls() const { return *controls_; }
 
-    Event<System::MediaButton> ButtonPressed; // while it is enabled; the player has obeyed already
+    // Whoever listens decides what a press does. Else the player obeys.
+    Event<System::MediaButton> ButtonPressed; // while it is enabled
     void Press(System::MediaButton button);   // as the desktop does
 
     bool IsEnabled() const { return isEnabled_ && !isBlocked_; }
@@ -35,7 +36,6 @@ private:
     void Set(bool& flag, bool value);
     void Show();
     void OnCurrentStateChanged();
-    Ref<IMediaTransportControls> Controls() const; // absent without a view
     void Obey(System::MediaButton button);
 
     Ref<System::ISystemMediaTransportControls> controls_;

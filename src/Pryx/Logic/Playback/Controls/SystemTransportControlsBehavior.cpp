@@ -58,19 +58,26 @@ void SystemTransportControlsBehavior::ApplyTrickPlayState() {
     controls_->SetIsFastRewindEnabled(canSearch);
 }
 
-// The add-in itself plays, pauses and searches.
+// Each does what a button on the screen would do.
 void SystemTransportControlsBehavior::OnButtonPressed(MediaButton button) {
     const auto player = controller_->MediaPlayer();
     const TimeSpan position = player ? player->Position() : TimeSpan();
+    const bool standsStill = controls_->IsPaused() || controls_->Timeline()->IsScrubbing();
     switch (button) {
-    case MediaButton::Play: controls_->OnPlay(PlayReason::Resuming); break;
-    case MediaButton::Pause: controls_->OnPause(PauseReason::PauseFromPlayingState); break;
-    case MediaButton::Stop: StopRequested.Raise(); break;
-    case MediaButton::Next: controls_->Skip(position, controls_->SkipDuration()); break;
-    case MediaButton::Previous: controls_->Skip(position, -controls_->SkipDuration()); break;
-    case MediaButton::PlayPause:
-    case MediaButton::FastForward:
-    case MediaButton::Rewind: break;
+    case MediaButton::PlayPause: return controls_->PlayPauseToggle.Raise();
+    case MediaButton::Play:
+        if (standsStill)
+            controls_->PlayPauseToggle.Raise();
+        return;
+    case MediaButton::Pause:
+        if (!standsStill)
+            controls_->PlayPauseToggle.Raise();
+        return;
+    case MediaButton::Stop: return StopRequested.Raise();
+    case MediaButton::Next: controls_->Skip(position, controls_->SkipDuration()); return;
+    case MediaButton::Previous: controls_->Skip(position, -controls_->SkipDuration()); return;
+    case MediaButton::FastForward: return controls_->FastForward.Raise();
+    case MediaButton::Rewind: return controls_->Rewind.Raise();
     }
 }
 

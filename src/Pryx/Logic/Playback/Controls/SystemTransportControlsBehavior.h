@@ -1,7 +1,6 @@
 #pragma once
-// SystemTransportControlsBehavior: keeps the controls in step with the desktop's media keys, and gives stop,
-// next, previous and seeks their meaning. Neither can search in a film that is not ready. Under the menu, the
-// keys rest.
+// SystemTransportControlsBehavior: decides what the desktop's media keys do while the controls are there.
+// Neither can search in a film that is not ready. Under the menu, the keys rest.
 
 #include "CustomPlayerTransportControls.h"
 #include "Pryx/Logic/MediaSession/IMediaSessionService.h"
