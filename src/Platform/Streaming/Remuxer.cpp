@@ -155,10 +155,9 @@ public:
     bool Apply(AVPacket* packet) { // false for a damaged one
         if (av_bsf_send_packet(filter_.get(), packet) < 0 || av_bsf_receive_packet(filter_.get(), packet) < 0)
             return false;
+        const bool isMarked = packet->flags & AV_PKT_FLAG_KEY;
         const bool isFirst = std::exchange(isFirst_, false);
-        if (isFirst && IsIntra({packet->data, packet->size})) // not every packager marks it
-            packet->flags |= AV_PKT_FLAG_KEY;
-        if (packet->flags & AV_PKT_FLAG_KEY)
+        if (isMarked || (isFirst && IsIntra({packet->data, packet->size}))) // not every packager marks it
             MarkBeginning(packet);
         return true;
     }
@@ -206,6 +205,7 @@ private:
     }
 
     void MarkBeginning(AVPacket* packet) const {
+        packet->flags |= AV_PKT_FLAG_KEY;
         constexpr QByteArrayView RecoveryPoint("\0\0\1\x06\x06\x01\xC4\x80", 8); // "from this picture on"
         const QByteArrayView picture(packet->data, packet->size);
         QByteArray lacking = sets_;
