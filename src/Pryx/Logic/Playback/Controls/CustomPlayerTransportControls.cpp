@@ -28,6 +28,11 @@ CustomPlayerTransportControls::CustomPlayerTransportControls() : Base(New<Custom
     SetToast(New<TandroToast>());
     SetTimedTextOffString(StringServices::Current().App->toggle_off());
 
+    OpenMenuCommand()->SetCondition([this] {
+        return IsAudioMenuVisible() || IsTimedTextMenuVisible() || IsTimedTextToggleVisible() ||
+            AreBroadcastOptionsVisible();
+    });
+
     const auto showPlaying = [this] {
         if (IsPaused())
             OnPlay(PlayReason::Resuming);
@@ -42,7 +47,10 @@ CustomPlayerTransportControls::CustomPlayerTransportControls() : Base(New<Custom
 
 void CustomPlayerTransportControls::OnPropertyChanged(const QString& name) {
     Base::OnPropertyChanged(name);
-    if (name == AccessibleTitleProperty && !IsBlank(AccessibleTitle()))
+    if (name == IsAudioMenuVisibleProperty || name == IsTimedTextMenuVisibleProperty ||
+        name == IsTimedTextToggleVisibleProperty || name == AreBroadcastOptionsVisibleProperty)
+        OpenMenuCommand()->RaiseCanExecuteChanged();
+    else if (name == AccessibleTitleProperty && !IsBlank(AccessibleTitle()))
         Narrate(AccessibleTitle());
     else if (name == SkipDurationProperty)
         SetSkipSeconds(int(SkipDuration() / 1s));

@@ -85,6 +85,8 @@ private:
             {"stall", [&] { Film.Run("buffering"); }},
             {"recover", [&] { Film.Run("playing"); }},
             {"on-tab", [&] { Controls->SetIsMenuTabFocused(true); }},
+            {"no-tracks", [&] { Controls->SetAudioTrackSource({}), Controls->SetTimedTextTrackSource({}); }},
+            {"menu-button", [&] { Controls->OpenMenuCommand()->Execute(); }},
             {"volume", [&] { Controls->SetIsVolumeFlyoutOpen(true); }},
             {"louder", [&] { Controls->SetVolume(Controls->Volume() / 2); }},
             {"button", [&] { Controls->PlayPauseCommand()->Execute(); }},
@@ -254,6 +256,8 @@ TEST(PlayerControls, TheMapOfKeysAndPad) {
         {"desktop Right PadRightTrigger tap", "Playing 50"},
         {"desktop Space Right PadRightTrigger tap", "Paused 50, held"},
         {"desktop Menu tap", "Playing 50, shown, menu"},
+        {"desktop menu-button", "Playing 50, shown, menu"},
+        {"desktop no-tracks menu-button", "Playing 50"}, // none are known yet
         // Media keys
         {"MediaPause MediaPlay", "Playing 50, shown"},
         {"MediaNext MediaNext MediaPrevious", "Playing 60, shown"},
