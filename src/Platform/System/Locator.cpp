@@ -9,7 +9,8 @@ namespace System {
 namespace {
 const QString geoClue = QStringLiteral("org.freedesktop.GeoClue2");
 
-// Asks GeoClue, which asks the user where the desktop wants it. Without anybody who could ask, it is silent.
+// Asks GeoClue, which asks the user where the desktop wants it, and stays silent where no agent of the
+// desktop runs.
 class Locator final : public Object, public ILocator {
 public:
     Task<std::optional<Location>> LocateAsync(CancellationToken cancellation) override {

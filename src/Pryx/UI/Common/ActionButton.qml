@@ -12,7 +12,7 @@ Pressable {
     property string caption: text ? "" : description
     property bool isPrimary: false
     property bool isDangerous: false
-    property alias extras: content.data // beside the text; its width is not thought of
+    property alias extras: content.data // beside the text; the page that adds them widens the button
     readonly property real room: 56 + (icon ? iconSize + content.spacing : 0) // beside the text
     readonly property bool isLit: isFocused || isPrimary
         && (FocusManager.usesPointer || !Theme.isTenFoot && !(Window.activeFocusItem as Pressable))
