@@ -3,6 +3,7 @@
 #include "CrashNote.h"
 #include "Files.h"
 #include "LoginManager.h"
+#include "Machine.h"
 #include "SingleInstance.h"
 
 #include <csignal>
@@ -155,8 +156,14 @@ private:
         Activated.Raise({link, isFirst});
     }
 
+    // Settings reach the disk by themselves a moment later, which there may not be.
+    Task<> SaveAsync(const char* failure) {
+        co_await Try(SuspendAsync(), failure, Also::Cancellations);
+        Guarded(failure, [] { Machine::Current().Settings->Save(); })();
+    }
+
     Task<> FallAsleep(LoginManager::Delay delay) {
-        co_await Try(SuspendAsync(), "Unable to save before the machine sleeps", Also::Cancellations);
+        co_await SaveAsync("Unable to save before the machine sleeps");
         if (isAsleep_) // still: a machine that did not wait may be awake again
             marker_.Write("terminated");
         delay = {};
@@ -175,7 +182,7 @@ private:
     }
 
     Task<> End(int code) {
-        co_await Try(SuspendAsync(), "Unable to save before the end", Also::Cancellations);
+        co_await SaveAsync("Unable to save before the end");
         // Posted, so that it also ends an event loop that has yet to begin.
         Post([code] { QCoreApplication::exit(code); });
     }
