@@ -1,5 +1,7 @@
 #include "ApplicationTest.h"
 
+#include "Platform/Ui/Announcer.h"
+
 #include <QAccessible>
 
 using namespace Pryx;
@@ -10,6 +12,9 @@ ApplicationTest::ApplicationTest() {
     const auto http = System::Machine::Current().Http;
     const auto answer = RunToEnd(http->Send({.Url = service_->Url("/deployment.json")}));
     deployment_ = RunToEnd(answer->Body());
+    announcements_ = Ui::Announcer::Instance().Announced.Connect([](Ui::Announcement& e) {
+        EXPECT_FALSE(e.Text.contains("${")) << e.Text.toStdString();
+    });
 }
 
 ApplicationTest::~ApplicationTest() {

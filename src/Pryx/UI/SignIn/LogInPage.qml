@@ -8,7 +8,9 @@ import Pryx.UI.SignIn
 
 LogInPageCode {
     id: page
-    narrated: [vm.isAtPassword ? AccessibilityStrings.login_password_pageload : AccessibilityStrings.login_email_pageload]
+    narrated: [vm.isAtPassword
+        ? Strings.fill(AccessibilityStrings.login_password_pageload, {"x-application/enter_your_password": Strings.enter_your_password})
+        : Strings.fill(AccessibilityStrings.login_email_pageload, {"x-application/enter_email_title": Strings.enter_email_title})]
     Connections {
         target: page.vm
         function onMoveFocusToEmail() { FocusManager.tryFocus(email.input) }
