@@ -11,7 +11,7 @@ struct AudioOutput {
 };
 
 Task<AudioOutput> FindAudioOutputAsync();  // after a second without an answer, what was found last
-const AudioOutput& LastFoundAudioOutput(); // for those who can not wait
+const AudioOutput& LastFoundAudioOutput(); // without waiting
 bool IsSoundServerSilent();                // it has not answered in that time: libmpv would wait, too
 
 } // namespace Streaming

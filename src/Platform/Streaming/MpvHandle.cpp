@@ -9,7 +9,8 @@
 namespace Streaming {
 
 MpvHandle::MpvHandle(const MpvOptions& options) {
-    av_log_set_level(AV_LOG_FATAL); // it would write to the terminal; for a log, set libmpv's option log-file
+    // FFmpeg would write to the terminal. For a log, set libmpv's option log-file.
+    av_log_set_level(AV_LOG_FATAL);
     std::setlocale(LC_NUMERIC, "C"); // libmpv refuses to start otherwise, and Qt has set the user's
     handle_ = mpv_create();
     for (const auto& [name, value] : options.asKeyValueRange())
@@ -18,7 +19,7 @@ MpvHandle::MpvHandle(const MpvOptions& options) {
     mpv_initialize(handle_);
 }
 
-// That waits for the core, which may wait for the sound server.
+// To end libmpv is to wait for its core, which may wait for the sound server.
 MpvHandle::~MpvHandle() {
     QThreadPool::globalInstance()->start([handle = handle_] {
         const Patience patience;

@@ -38,7 +38,7 @@ void MediaController::Uninitialize(MediaClosedReason reason) {
     if (element_)
         element_->ExitFullScreen();
     const Turn turn = UnloadCurrentMedia(reason);
-    if (turn != turn_) // a handler has loaded something: it ends as well
+    if (turn != turn_) // a handler has loaded something: that is unloaded as well
         UnloadCurrentMedia(reason);
     currentResource_ = nullptr;
     mediaPlaylist_ = nullptr;

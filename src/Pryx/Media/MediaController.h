@@ -1,9 +1,9 @@
 #pragma once
 // MediaController: plays media, in any order of commands and at any moment.
 //
-// Whatever it raises or waits for may lead back into it: a handler of MediaClosed loads the next film, a load
-// is overtaken by an unload. So each load, reload, advance and unload takes a new turn, and whoever finds
-// after an event or a wait that the turn has passed on leaves everything as it is.
+// Whatever the controller raises or waits for may lead back into it: a handler of MediaClosed loads the next
+// film, a load is overtaken by an unload. So each load, reload, advance and unload takes a new turn, and an
+// operation that finds after an event or a wait that the turn has passed on leaves everything as it is.
 
 #include "ContentKeys.h"
 #include "IMediaController.h"

@@ -160,7 +160,7 @@ Task<> MediaController::ResumePlaybackAsync(CancellationToken cancellation) {
 Task<> MediaController::GoLiveAsync() {
     EndSimulatedScrub();
     if (IsLive() && IsOutsideLeftEdge()) {
-        const auto reloaded = co_await Settle(ReloadMediaAsync(TimeSpan(), {})); // begins at its edge
+        const auto reloaded = co_await Settle(ReloadMediaAsync(TimeSpan(), {})); // live, 0 means the edge
         if (reloaded.Failed<MediaSourceCreationFailureException>()) {
             co_await HandleMediaFailedAsync(reloaded.Failure);
             co_return;
@@ -247,7 +247,7 @@ void MediaController::WireTransportControls() {
         screenSaverManager_->DisableScreenSaver();
     });
     follow(timeline.TrickPlayEnded, [this](TrickPlayEndedEventArgs& e) {
-        // After the viewer's own command it stays paused until the next one.
+        // After the viewer's own command, playback stays paused until the next one.
         if (e.Reason != TrickPlayEndedReason::UserInteraction && PlaysAfterTrickPlay())
             mediaPlayer_->Play(MediaResumedReason::User);
     });

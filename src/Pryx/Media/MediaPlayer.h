@@ -108,7 +108,7 @@ public:
     Event<> MediaEnded;
     Event<MediaFailureEventArgs> MediaFailed; // once for each media
     Event<CurrentStateChangedEventArgs> CurrentStateChanged;
-    Event<> ResetPlaybackRate; // whoever plays at another speed stops that
+    Event<> ResetPlaybackRate; // a search at another speed ends
     Event<VolumeChangedEventArgs> VolumeChanged;
     Event<AudioTracksInitializedEventArgs> AudioTracksInitialized;
     Event<TimedTextTrackInsertedEventArgs> TimedTextTrackInserted;

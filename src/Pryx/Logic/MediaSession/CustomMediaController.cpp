@@ -61,7 +61,7 @@ void CustomMediaController::OnIsInsideLeftEdgeThresholdChanged() {
 // A paused live stream goes on before its place leaves the window. If nobody was there to see it, it goes on
 // from the earliest place that is left when somebody comes back.
 void CustomMediaController::KeepLivePlace() {
-    constexpr TimeSpan Margin = 5s; // the window moves on while it loads
+    constexpr TimeSpan Margin = 5s; // the window moves on while the place is loaded
     if (!lifeCycle_->IsAnybodyThere() || !IsInsideLeftEdgeThreshold() ||
         MediaPlayer()->CurrentState() != MediaPlayerState::Paused)
         return;
@@ -109,7 +109,7 @@ void CustomMediaController::FollowReload() {
     }
 }
 
-void CustomMediaController::ShowPicture() { // also of what follows a failed reload
+void CustomMediaController::ShowPicture() { // also that of a title after a failed reload
     if (const auto element = MediaPlayerElement(); std::exchange(isPictureDetached_, false) && element)
         element->AttachMediaPlayer(MediaPlayer());
 }

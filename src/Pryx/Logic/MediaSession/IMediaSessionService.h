@@ -54,8 +54,8 @@ public:
     virtual void Dispose(Pryx::Media::MediaClosedReason reason = Pryx::Media::MediaClosedReason::User) = 0;
 };
 
-// A page leaves its session here when the next page is to go on with it: whoever asks for a session next gets
-// this one, once.
+// A page leaves its session here when the next page is to go on with it: the next page that asks for a
+// session gets this one, once.
 struct MediaSessionHandOver : Object {
     Ref<IMediaSessionService> ActiveMediaSessionService;
 };

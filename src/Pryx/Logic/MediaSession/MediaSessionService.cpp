@@ -175,7 +175,7 @@ std::optional<TimeSpan> MediaSessionService::GetStartupPosition(
             return group->Position;
         return group->Position + needs_.TandroConfiguration->DefaultVideoStartTime +
             group->TimeSinceCreation +
-            needs_.Tandro->GetWeightedLatency(); // where it will be when we have started
+            needs_.Tandro->GetWeightedLatency(); // where the group will be when this playback has started
     }
     const auto bookmark = item.Playhead();
     if (request.IsLive() || request.ResumeFromPdt || !bookmark ||
@@ -248,7 +248,7 @@ bool MediaSessionService::IsAdvisoryDue(const PlaybackRequest& request, TimeSpan
 Task<bool> MediaSessionService::ShowNegativeContentAdvisoryAsync(Ref<Playback> playback) {
     using Result = NegativeStereotypeInterstitialPageResult;
     const CancellationToken cancellation = playback->Life.Token();
-    systemControls_->Disable(); // their Play would start the title behind it
+    systemControls_->Disable(); // their Play would start the title behind the advisory
     const auto again = qScopeGuard([controls = systemControls_] { controls->Enable(); });
     playback->Analytics->AdStart();
     co_await needs_.Modals->WaitForAllViewsToCloseAsync(cancellation);

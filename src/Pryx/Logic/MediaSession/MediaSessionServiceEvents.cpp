@@ -146,7 +146,7 @@ void MediaSessionService::TrySendCurrentBookmark() {
     if (!video || !playback_->HasStarted || !isThisTitle || position == 0s)
         return;
     playback_->Session->CollectStreamSample();
-    if (video->ProgramContentType == ProgramContentType::Full) // its last frame lies before its end
+    if (video->ProgramContentType == ProgramContentType::Full) // whose last frame lies before the end
         needs_.LastBookmark->Set(
             video, playback_->HasEnded ? std::max(position, video->RunTime()) : position
         );

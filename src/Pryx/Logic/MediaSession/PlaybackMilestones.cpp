@@ -56,7 +56,7 @@ std::vector<PlaybackMilestones::Reached> PlaybackMilestones::AdvanceTo(TimeSpan 
     const bool isInCredits = upNext_ && position >= *upNext_;
     if (!isInCredits) {
         const std::vector<Reached> ended = LeaveCredits();
-        if (!ended.empty()) // told before an intro begins: its button takes the place of theirs
+        if (!ended.empty()) // credits end before an intro begins: its button takes the place of theirs
             return ended;
     }
     for (const auto& [start, end, range] : sections_) {
@@ -91,7 +91,7 @@ std::vector<PlaybackMilestones::Reached> PlaybackMilestones::AdvanceInCredits(Ti
     return reached;
 }
 
-// Whoever goes back into the film comes to its credits anew.
+// After going back into the film, the user comes to its credits anew.
 std::vector<PlaybackMilestones::Reached> PlaybackMilestones::LeaveCredits() {
     std::vector<Reached> reached;
     for (const Range& range : credits_)

@@ -77,7 +77,7 @@ Task<> EditProfilePageViewModel::DeleteAsync() {
     const bool wasActive = Services().Profiles->IsActive(*Profile());
     co_await Services().Profiles->DeleteProfileAsync(Profile(), {});
     Result = EditProfilePageResult::ProfileDeleted;
-    if (wasActive) { // its pages are none to go back to, and its look and language end with it
+    if (wasActive) { // no way leads back to its pages, and its look and language end with it
         NavigationService()->ClearNavigationHistory();
         co_await Try(
             Services().Profiles->ClearActiveProfileAsync({}), "Unable to forget the deleted profile"

@@ -37,7 +37,7 @@ Task<> ProfileSelectionPageViewModel::LoadAsync(CancellationToken cancellation) 
     auto profiles = std::exchange(wanted_->Profiles, {});
     if (profiles.empty())
         profiles = co_await Services().Profiles->GetProfilesAsync(cancellation);
-    // Whoever was watching may have got a PIN on another device: without it, nobody goes back to their pages.
+    // The last profile may have got a PIN on another device: without it, no way leads back to its pages.
     const Ref<Logic::Profile> last = Services().Profiles->ActiveProfile();
     if (last && last->IsPinProtected) {
         StartupService()->ResetServiceState();

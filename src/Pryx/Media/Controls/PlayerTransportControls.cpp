@@ -131,7 +131,7 @@ void PlayerTransportControls::HoldPanel() {
         blockingVisualStateManager_.AddBlock(VisibilityStates);
     else
         blockingVisualStateManager_.RemoveBlock(VisibilityStates);
-    StartAutoDismissTimer(); // it has its whole time after that
+    StartAutoDismissTimer(); // let go, the panel stays for its whole time
 }
 
 void PlayerTransportControls::StartAutoDismissTimer() {
@@ -148,7 +148,7 @@ TimeSpan PlayerTransportControls::AutoDismissTime() const {
 // ---- The player
 
 void PlayerTransportControls::FollowPlayer(const Ref<Media::IMediaPlayer>& player) {
-    player_ = nullptr; // its own volume need not be told to it
+    player_ = nullptr; // the player need not be told its own volume
     SetVolume(player->Volume());
     SetIsMuted(player->IsMuted());
     player_ = player;
@@ -163,7 +163,7 @@ void PlayerTransportControls::ApplyVolume() {
     if (!player_ || player_->Volume() == Volume())
         return;
     player_->SetVolume(Volume());
-    SetIsMuted(Volume() == 0); // whoever moves the slider elsewhere wants to hear
+    SetIsMuted(Volume() == 0); // any other volume can be heard
 }
 
 void PlayerTransportControls::ApplyMute() {
@@ -229,7 +229,7 @@ void PlayerTransportControls::FollowSelectedTimedText() {
         OnTimedTextToggle(isOn);
 }
 
-// On takes the first track, whoever has chosen another one.
+// Switching captions on selects their first track, even after another one has been selected.
 void PlayerTransportControls::OnTimedTextToggle(bool enabled) {
     SetIsTimedTextToggled(enabled);
     SetTimedTextToggleText(enabled ? "Disable Closed Captions" : "Enable Closed Captions");

@@ -13,9 +13,8 @@
 
 namespace Pryx::Media {
 
-ENUM(
-    MediaTransportControlButtonVisibility, Visible, Collapsed, Auto
-) // Auto: when there is something to choose
+// Auto: visible when there is something to choose
+ENUM(MediaTransportControlButtonVisibility, Visible, Collapsed, Auto)
 
 class TrackChoice : public Ui::ViewModel {
     Q_OBJECT
@@ -126,7 +125,7 @@ public:
     void Hide() override; // once nothing holds the panel
     void GoToState(const QString& name) override { SetMediaState(name); }
 
-    void UseWindow(QWindow* window); // null: it is no longer theirs
+    void UseWindow(QWindow* window); // null: the window is no longer theirs
     bool IsFullScreen() const override;
     void EnterFullScreen() override;
     void ExitFullScreen() override;
@@ -137,8 +136,8 @@ public:
 protected:
     virtual void OnPlayerStateChanged(Media::MediaPlayerState state);
 
-    // The panel stays as it is while something goes on in it. Whoever knows of more than a scrub says so, and
-    // when it may have changed.
+    // The panel stays as it is while something goes on in it. Derived controls that know of more than a scrub
+    // say so here, and call HoldPanel() whenever the answer may have changed.
     virtual bool IsPanelHeld() const { return IsScrubbing(); }
     void HoldPanel();
 

@@ -68,7 +68,7 @@ protected:
     virtual void OnScrubbingStarted(ValueRoutedEventArgs& args) { RaiseQuietly(ScrubbingStarted, args); }
     virtual void OnScrubbing(ValueRoutedEventArgs& args) { RaiseQuietly(Scrubbing, args); }
     virtual void OnScrubbingCompleted(ValueRoutedEventArgs& args) { RaiseQuietly(ScrubbingCompleted, args); }
-    virtual void OnPerceivedValueChanged(double /*value*/) {} // whoever has moved it
+    virtual void OnPerceivedValueChanged(double /*value*/) {} // by the viewer or the player
     virtual void OnScrubCancelled() {}
 
     const bool& IsSimulatingScrub() const { return isSimulatingScrub_; }

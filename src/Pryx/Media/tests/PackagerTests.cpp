@@ -20,7 +20,7 @@ class Display final : public Object, public IScreenSaverManager {
     void EnableScreenSaver() override {}
 };
 
-// Sends whoever asks for "/to/<path>" to the origin, and knows nothing else.
+// Redirects requests for "/to/<path>" to the origin, and knows nothing else.
 class Signpost {
 public:
     explicit Signpost(Ref<Origin> origin) {

@@ -135,7 +135,7 @@ void KeyboardControl::keyPressEvent(QKeyEvent* event) {
     event->setAccepted(!key.isEmpty() && (key != InputKey || layout_.HasTwoSets()));
     if (!event->isAccepted())
         return event->setAccepted(GoAround(Ui::DirectionOf(event->key())));
-    if (isReal) // whoever types on it ends with Return
+    if (isReal) // on a real keyboard, a text ends with Return
         Ui::FocusManager::Instance().TryFocus(getButtonForKey(ReturnKey), Ui::FocusState::Keyboard);
     else
         SetHeldKey(key);

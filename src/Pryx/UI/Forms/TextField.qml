@@ -32,7 +32,7 @@ FormInput {
         if (error && (isStale || selectsAllOnFocus && input.activeFocus))
             input.selectAll()
     }
-    onIsRevealedChanged: { // who looks at it wants to mend it
+    onIsRevealedChanged: { // a user who looks at the password wants to mend it
         isStale = false
         input.deselect()
     }
@@ -101,7 +101,7 @@ FormInput {
             Accessible.role: Accessible.EditableText
             readonly property string spoken: field.description || field.title || field.hint
             Accessible.name: spoken
-            Accessible.description: Array.of(field.isSecret ? spoken : "", field.error).filter(part => part).join(", ") // Qt hides its name
+            Accessible.description: Array.of(field.isSecret ? spoken : "", field.error).filter(part => part).join(", ") // Qt hides the name of a secret
             Accessible.passwordEdit: field.isSecret
             cursorDelegate: Rectangle {
                 width: 3
@@ -131,7 +131,7 @@ FormInput {
             width: 56
             height: 56
             description: field.revealDescription
-            // Whoever clicks on it types on.
+            // After a click here, the user types on.
             Element.onGettingFocus: change => { if (change.state === Input.Pointer) change.trySetNewFocusedElement(input) }
             onClicked: {
                 field.isRevealed = !field.isRevealed

@@ -57,7 +57,7 @@ protected:
 };
 } // namespace
 
-// Whoever has only arrow keys gets past every section, down to the last and back to the first.
+// A user with only arrow keys gets past every section, down to the last and back to the first.
 TEST_F(TestHarness, EverySectionIsReachedByArrowKeys) {
     Open({1920, 1080}, true);
     const auto walk = [this](Qt::Key key) {

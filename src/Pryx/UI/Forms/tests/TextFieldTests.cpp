@@ -9,7 +9,7 @@ protected:
     }
 };
 
-// Whoever looks at a password types on, and sends it.
+// After looking at the password, the user types on, and sends it.
 TEST_F(TextFields, KeepTheFocusWhenThePasswordIsRevealed) {
     Show(R"(TextField {
         objectName: "Field"
