@@ -88,9 +88,7 @@ void CollectionViewModelBase::SetNoContentBodyText() {
 // ---- Loading
 
 Task<> CollectionViewModelBase::RunLoadAsync(AnyTask load) {
-    co_await WaitUntilCompleted(load);
-    const Caught failure = load.Failure();
-    WasPageLoadCanceled = bool(failure.As<Cancelled>());
+    const Caught failure = co_await FailureOfLoadAsync(load);
     if (!failure)
         co_return;
     if (failure.IsFatalOrCanceled() || failure.As<Ui::ActivationException>()) // that one has its text

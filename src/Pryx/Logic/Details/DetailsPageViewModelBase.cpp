@@ -537,7 +537,7 @@ void DetailsPageViewModelBase::TrackCallToActionContainerViewImpression() {
 }
 
 void DetailsPageViewModelBase::TrackPageLoad(DateTime startTime, TimeSpan loadTime, Values variables) {
-    if (WasPageLoadCanceled || !IsLoaded())
+    if (WasPageLoadCanceled() || !IsLoaded())
         return;
     TitlePageViewModelBase::TrackPageLoad(startTime, loadTime, std::move(variables));
     if (IsPconRestricted())

@@ -195,7 +195,7 @@ void TitlePageViewModelBase::TrackCallToActionContainerViewImpression() {
 }
 
 void TitlePageViewModelBase::TrackPageLoad(DateTime startTime, TimeSpan loadTime, Values variables) {
-    if (WasPageLoadCanceled || !IsLoaded())
+    if (WasPageLoadCanceled() || !IsLoaded())
         return;
     ViewModelBase::TrackPageLoad(startTime, loadTime, std::move(variables));
     TrackCallToActionContainerViewImpression();

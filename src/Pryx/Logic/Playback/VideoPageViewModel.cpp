@@ -66,10 +66,9 @@ Task<> VideoPageViewModel::OnActivateAsync(CancellationToken cancellation) {
         Controls()->OnPause(PauseReason::EnteredBackground);
     SetIsProgressIndicationEnabled(true);
     FollowWaiting();
-    const Caught failure = (co_await Settle(LoadMediaAsync(cancellation))).Failure;
+    const Caught failure = co_await FailureOfLoadAsync(LoadMediaAsync(cancellation));
     SetIsProgressIndicationEnabled(false);
     FollowWaiting();
-    WasPageLoadCanceled = bool(failure.As<Cancelled>());
     if (!failure)
         co_return;
     Detach(
@@ -566,7 +565,7 @@ QString VideoPageViewModel::PrimaryActivationErrorButtonClickEventName() const {
 void VideoPageViewModel::TrackPageLoad(DateTime startTime, TimeSpan loadTime, Values variables) {
     const bool isBackFromUpNext =
         videoNavigation_ && !videoNavigation_->PageId.isEmpty() && videoNavigation_->PageViewId;
-    if (WasPageLoadCanceled || isBackFromUpNext)
+    if (WasPageLoadCanceled() || isBackFromUpNext)
         return;
     variables[TrackingKeys::Container] = playerContainer_;
     ViewModelBase::TrackPageLoad(startTime, loadTime, std::move(variables));
@@ -587,7 +586,7 @@ Values VideoPageViewModel::CreateTrackingVariables(Values variables) const {
 }
 
 void VideoPageViewModel::TrackPlaybackExited(PlaybackExitedReason reason, const Caught& failure) {
-    if (WasPageLoadCanceled || !media_ || std::exchange(playbackExitedTracked_, true))
+    if (WasPageLoadCanceled() || !media_ || std::exchange(playbackExitedTracked_, true))
         return;
     Values variables =
         CreateContainerTrackingVars(playerContainer_, {{TrackingKeys::Container, playerContainer_}});

@@ -55,14 +55,22 @@ Task<> ViewModelBase::ResumeAsync() {
 
 Task<> ViewModelBase::LoadPageAsync(std::function<Task<>()> steps, LoadOptions options) {
     const PageLoad load(*this);
-    const auto loaded = co_await Settle(steps());
-    WasPageLoadCanceled = options.MarksCancelledLoad && loaded.Failed<Cancelled>();
-    if (!loaded.Failure)
+    const Task<> run = steps();
+    const Caught failure =
+        options.MarksCancelledLoad ? co_await FailureOfLoadAsync(run) : (co_await Settle(run)).Failure;
+    if (!failure)
         co_return;
-    if (loaded.Failure.IsFatalOrCanceled() || loaded.Failed<Ui::ActivationException>())
-        loaded.Failure.Throw();
-    TrackFailure(options.ErrorEventName, loaded.Failure);
-    ErrorService()->ThrowActivationException(loaded.Failure);
+    if (failure.IsFatalOrCanceled() || failure.As<Ui::ActivationException>())
+        failure.Throw();
+    TrackFailure(options.ErrorEventName, failure);
+    ErrorService()->ThrowActivationException(failure);
+}
+
+Task<Caught> ViewModelBase::FailureOfLoadAsync(AnyTask load) {
+    co_await WaitUntilCompleted(load);
+    const Caught failure = load.Failure();
+    wasPageLoadCanceled_ = bool(failure.As<Cancelled>());
+    co_return failure;
 }
 
 Task<bool> ViewModelBase::ReactAsync(Task<> action, std::vector<Reaction> rows) {
@@ -133,7 +141,7 @@ ViewModelBase::PageLoad::~PageLoad() {
 }
 
 void ViewModelBase::TrackPageLoad(DateTime startTime, TimeSpan loadTime, Values variables) {
-    if (WasPageLoadCanceled || PageLoadEventName().isEmpty())
+    if (wasPageLoadCanceled_ || PageLoadEventName().isEmpty())
         return;
     TrackPageLoaded(
         TrackingService(), PageLoadEventName(), startTime, loadTime, CreatePageLoadTrackingVars(variables)
@@ -174,7 +182,7 @@ void ViewModelBase::OnContainerViewMessageReceived(ContainerViewMessage message)
 }
 
 void ViewModelBase::TrackContainerView(const ContainerViewMessage& message, Values variables) {
-    if (!WasPageLoadCanceled && !ContainerViewEventName().isEmpty())
+    if (!wasPageLoadCanceled_ && !ContainerViewEventName().isEmpty())
         TrackingService()->TrackEvent(
             ContainerViewEventName(), CreateContainerViewTrackingVars(message, std::move(variables))
         );
@@ -184,7 +192,7 @@ void ViewModelBase::TrackBackgroundPlaybackStarted(
     const Ref<BackgroundVideoMetadata>& metadata, Values variables
 ) {
     const QString name = BackgroundPlaybackStartedEventName();
-    if (WasPageLoadCanceled || name.isEmpty())
+    if (wasPageLoadCanceled_ || name.isEmpty())
         return;
     variables = CreateTrackingVariables(std::move(variables));
     variables[TrackingKeys::BackgroundVideoMetadata] = metadata;

@@ -83,6 +83,10 @@ protected:
     Task<> LoadPageAsync(std::function<Task<>()> steps, LoadOptions options);
     Task<> LoadPageAsync(std::function<Task<>()> steps) { return LoadPageAsync(std::move(steps), {}); }
 
+    // What the load has failed with. After one that was cancelled, the page reports nothing until the next.
+    Task<Caught> FailureOfLoadAsync(AnyTask load);
+    bool WasPageLoadCanceled() const { return wasPageLoadCanceled_; }
+
     // Something that the user has asked for. True when it has succeeded; of a failure that has no row, the
     // error service tells. Cancellations pass.
     //     co_await TryActionAsync(SaveAsync(), On<InvalidEmailException>([this] { Refuse(text); }), …)
@@ -149,8 +153,7 @@ protected:
     void ProcessPendingContainerViews();
     void ProcessPendingTrackingEvents();
 
-    bool WasPageLoadTracked = false;  // until then, other events are held back
-    bool WasPageLoadCanceled = false; // nothing is reported from then on
+    bool WasPageLoadTracked = false; // until then, other events are held back
     bool TrackPageLoadOnResume = true;
 
     // ---- Failures
@@ -191,6 +194,7 @@ private:
 
     Ref<PageServices> services_;
     const bool handleContainerViews_;
+    bool wasPageLoadCanceled_ = false;
     Connection containerViews_;
     Dict<ContainerViewMessage> seenContainers_;
     std::vector<ContainerViewMessage> heldBackContainers_;
