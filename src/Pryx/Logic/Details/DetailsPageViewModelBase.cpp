@@ -483,7 +483,7 @@ void DetailsPageViewModelBase::RelatedSelected(Item item) {
     navigation->NavigateToContentDestinationPage(item->Asset());
 }
 
-Task<> DetailsPageViewModelBase::OnBackRequestedAsync() {
+Task<bool> DetailsPageViewModelBase::OnBackRequestedAsync() {
     if (ShownTitle() || twin_.ReportsBackWithoutTitle)
         TrackContentEvent(
             TrackingService(),

@@ -125,7 +125,7 @@ public:
         Ref<DetailsServices> services, Ref<TandroButtonViewModel> tandroButton, const Twin& twin
     );
 
-    Task<> OnBackRequestedAsync() override;
+    Task<bool> OnBackRequestedAsync() override;
     void OnSaveState(Ui::PageState& state) override;
 
 protected:

@@ -13,6 +13,8 @@
 #include "Pryx/Logic/Strings/Replacer.h"
 #include "RejoinPrompt.h"
 
+#include <QScopeGuard>
+
 namespace Pryx::Logic {
 
 MainPageViewModel::MainPageViewModel(Needs needs) : ViewModelBase(needs.Page), needs_(std::move(needs)) {
@@ -292,13 +294,12 @@ void MainPageViewModel::OnBackRequested(Ui::NavigationRequest& request) {
 }
 
 Task<> MainPageViewModel::GoBackAsync(WayBack way) {
-    isGoingBack_ = true;
-    Caught failure;
-    if (way.Asked)
-        failure = (co_await Settle(way.Asked->OnBackRequestedAsync())).Failure;
-    isGoingBack_ = false;
-    if (failure)
-        failure.Throw();
+    {
+        isGoingBack_ = true;
+        const QScopeGuard answered([this] { isGoingBack_ = false; });
+        if (way.Asked && !co_await way.Asked->OnBackRequestedAsync())
+            co_return;
+    }
     if (way.Modal)
         needs_.Modals->CloseView(way.Modal);
     else if (NavigationService()->CanNavigateBack())

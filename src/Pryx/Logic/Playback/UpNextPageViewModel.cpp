@@ -95,10 +95,10 @@ Task<> UpNextPageViewModel::OnDeactivateAsync() {
     co_await ended;
 }
 
-Task<> UpNextPageViewModel::OnBackRequestedAsync() {
+Task<bool> UpNextPageViewModel::OnBackRequestedAsync() {
     TrackEvent(UpNextPageUrns::UpNextBackClickedUrn);
     Review().TryReviewApp();
-    co_return;
+    co_return true;
 }
 
 Task<> UpNextPageViewModel::OnSuspendAsync() {

@@ -93,7 +93,7 @@ public:
     explicit UpNextPageViewModel(Needs needs);
     ~UpNextPageViewModel() override;
 
-    Task<> OnBackRequestedAsync() override;
+    Task<bool> OnBackRequestedAsync() override;
 
 protected:
     void OnInitialize() override;

@@ -97,9 +97,9 @@ void VideoPageViewModel::OnSaveState(Ui::PageState& state) {
         state["Position"] = ToSeconds(*position);
 }
 
-Task<> VideoPageViewModel::OnBackRequestedAsync() {
+Task<bool> VideoPageViewModel::OnBackRequestedAsync() {
     TrackPlaybackExited(PlaybackExitedReason::UserExited);
-    co_return;
+    co_return true;
 }
 
 Task<> VideoPageViewModel::OnSuspendAsync() {

@@ -71,7 +71,7 @@ public:
     ~VideoPageViewModel() override;
 
     void OnSaveState(Ui::PageState& state) override;
-    Task<> OnBackRequestedAsync() override;
+    Task<bool> OnBackRequestedAsync() override;
 
 protected:
     void OnInitialize() override;

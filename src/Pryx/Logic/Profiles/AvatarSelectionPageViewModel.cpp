@@ -59,9 +59,9 @@ void AvatarSelectionPageViewModel::AvatarSkipped() {
     Close();
 }
 
-Task<> AvatarSelectionPageViewModel::OnBackRequestedAsync() {
+Task<bool> AvatarSelectionPageViewModel::OnBackRequestedAsync() {
     Result = AvatarSelectionResult::Skipped;
-    co_return;
+    co_return true;
 }
 
 } // namespace Pryx::Logic

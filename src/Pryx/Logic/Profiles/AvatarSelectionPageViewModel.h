@@ -34,7 +34,7 @@ public:
 
     AvatarSelectionResult Result = AvatarSelectionResult::None;
 
-    Task<> OnBackRequestedAsync() override;
+    Task<bool> OnBackRequestedAsync() override;
 
 protected:
     Task<> OnActivateAsync(CancellationToken cancellation) override {

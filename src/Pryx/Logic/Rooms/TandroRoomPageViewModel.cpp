@@ -313,10 +313,11 @@ Task<> TandroRoomPageViewModel::TryLeaveGroupAsync() {
         co_await TryActionAsync(WithProgressAsync(needs_.Group->LeaveAsync()));
 }
 
-Task<> TandroRoomPageViewModel::OnBackRequestedAsync() {
+Task<bool> TandroRoomPageViewModel::OnBackRequestedAsync() {
     co_await Try(
         WithProgressAsync(LeaveWithDeviceAsync()), "Unable to complete a Tandro Device Leave request."
     );
+    co_return true;
 }
 
 // The profile stays a member, and can come back.

@@ -66,7 +66,7 @@ public:
     QString PageId() const override { return Title()->PageId(); }
     QString PageKey() const override { return PageId(); }
     bool CanNavigateBack() const override { return !IsProgressIndicationEnabled(); }
-    Task<> OnBackRequestedAsync() override;
+    Task<bool> OnBackRequestedAsync() override;
 
 protected:
     void OnInitialize() override;

@@ -40,9 +40,9 @@ Task<> AccountChangeEmailPageViewModel::LoadAsync(CancellationToken cancellation
     SetLoadedNarrationString(Replacer(narration).Add("email_current", CurrentEmail()).Render());
 }
 
-Task<> AccountChangeEmailPageViewModel::OnBackRequestedAsync() {
+Task<bool> AccountChangeEmailPageViewModel::OnBackRequestedAsync() {
     TrackingService()->TrackEvent(AccountChangeEmailPageUrns::BackClickedUrn, {});
-    co_return;
+    co_return true;
 }
 
 Task<> AccountChangeEmailPageViewModel::TrySaveEmailAsync() {

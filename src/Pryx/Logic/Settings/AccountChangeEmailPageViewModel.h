@@ -43,7 +43,7 @@ public:
 
     explicit AccountChangeEmailPageViewModel(Needs needs);
 
-    Task<> OnBackRequestedAsync() override;
+    Task<bool> OnBackRequestedAsync() override;
 
 protected:
     Task<> OnActivateAsync(CancellationToken cancellation) override;

@@ -94,9 +94,9 @@ Task<QString> LegalCenterPageViewModel::GetTextAsync(QString code, CancellationT
     co_return co_await text.Work;
 }
 
-Task<> LegalCenterPageViewModel::OnBackRequestedAsync() {
+Task<bool> LegalCenterPageViewModel::OnBackRequestedAsync() {
     TrackEvent(LegalCenterPageUrns::BackClickedUrn);
-    co_return;
+    co_return true;
 }
 
 Values LegalCenterPageViewModel::CreateTrackingVariables(Values variables) const {

@@ -43,7 +43,7 @@ public:
 
     explicit LegalCenterPageViewModel(Needs needs) : ViewModelBase(needs.Page), needs_(std::move(needs)) {}
 
-    Task<> OnBackRequestedAsync() override;
+    Task<bool> OnBackRequestedAsync() override;
 
 protected:
     Task<> OnActivateAsync(CancellationToken cancellation) override {

@@ -14,8 +14,8 @@ SimpleViewModelBase::SimpleViewModelBase(Ref<IAppStringService> stringService)
     REQUIRE(stringService_);
 }
 
-Task<> SimpleViewModelBase::OnBackRequestedAsync() {
-    co_return;
+Task<bool> SimpleViewModelBase::OnBackRequestedAsync() {
+    co_return true;
 }
 
 // ---- Failures

@@ -32,7 +32,8 @@ public:
 
     virtual bool CanNavigateBack() const { return true; }
     Q_SIGNAL void canNavigateBackChanged();
-    virtual Task<> OnBackRequestedAsync();
+    // Before the user leaves by the way back. False when the page stays or has led elsewhere.
+    virtual Task<bool> OnBackRequestedAsync();
 
 protected:
     const Ref<IAppStringService>& StringService() const { return stringService_; }

@@ -54,9 +54,9 @@ Task<> MarketingOptInPageViewModel::RecordAnswerAsync() {
     );
 }
 
-Task<> MarketingOptInPageViewModel::OnBackRequestedAsync() {
+Task<bool> MarketingOptInPageViewModel::OnBackRequestedAsync() {
     co_await EnterAsync();
-    throw Cancelled(); // the way back: behind lies the log-in, or already the page before a link
+    co_return false; // behind lies the log-in, or already the page before a link
 }
 
 Task<> MarketingOptInPageViewModel::EnterAsync() {

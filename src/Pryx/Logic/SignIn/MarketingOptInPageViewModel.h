@@ -34,7 +34,7 @@ public:
           needs_(std::move(needs)) {}
 
     bool CanNavigateBack() const override { return !isLeaving_; }
-    Task<> OnBackRequestedAsync() override; // goes on without an answer
+    Task<bool> OnBackRequestedAsync() override; // goes on without an answer
 
 protected:
     Task<> OnActivateAsync(CancellationToken cancellation) override {

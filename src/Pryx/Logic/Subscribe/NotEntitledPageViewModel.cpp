@@ -204,9 +204,9 @@ Task<> NotEntitledPageViewModel::TryLogoutAsync() {
     }));
 }
 
-Task<> NotEntitledPageViewModel::OnBackRequestedAsync() {
+Task<bool> NotEntitledPageViewModel::OnBackRequestedAsync() {
     TrackEvent(NotEntitledPageUrns::BackClickedUrn);
-    co_return;
+    co_return true;
 }
 
 // ---- When the account has changed

@@ -56,7 +56,7 @@ public:
     };
     explicit NotEntitledPageViewModel(Needs needs);
 
-    Task<> OnBackRequestedAsync() override;
+    Task<bool> OnBackRequestedAsync() override;
 
 protected:
     void OnInitialize() override;
