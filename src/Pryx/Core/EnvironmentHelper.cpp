@@ -3,8 +3,8 @@
 #include "Platform/System/Machine.h"
 
 #include <QGuiApplication>
+#include <QPointer>
 #include <QPointingDevice>
-#include <QScreen>
 #include <QWindow>
 
 namespace Pryx::Core {
@@ -13,6 +13,7 @@ const System::DeviceFacts& EnvironmentHelper::Device() {
     return System::Machine::Current().Device;
 }
 
+static QPointer<const QWindow> shownWindow;
 static std::optional<DeviceType> spoofedType;
 static std::optional<double> spoofedScale;
 
@@ -43,9 +44,8 @@ double EnvironmentHelper::ScaleFactor() {
 }
 
 QSizeF EnvironmentHelper::ScreenSize() {
-    const QWindowList windows = QGuiApplication::topLevelWindows();
-    const QSize size = windows.isEmpty() ? QGuiApplication::primaryScreen()->size() : windows[0]->size();
-    return QSizeF(size) * ScaleFactor();
+    constexpr QSize Usual(1920, 1080);
+    return QSizeF(shownWindow ? shownWindow->size() : Usual) * ScaleFactor();
 }
 
 UserInteractionMode EnvironmentHelper::UserInteractionMode() {
@@ -55,6 +55,7 @@ UserInteractionMode EnvironmentHelper::UserInteractionMode() {
 }
 
 void EnvironmentHelper::Initialize(QWindow& window) {
+    shownWindow = &window;
     const auto look = [mode = std::make_shared<Core::UserInteractionMode>(UserInteractionMode())] {
         if (std::exchange(*mode, UserInteractionMode()) != UserInteractionMode())
             UserInteractionModeChanged().Raise();

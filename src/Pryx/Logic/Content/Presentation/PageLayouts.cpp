@@ -4,9 +4,6 @@
 #include "Pryx/Core/EnvironmentHelper.h"
 #include "Pryx/Logic/Content/Model/CommonRecords.h"
 
-#include <QGuiApplication>
-#include <QWindow>
-
 namespace Pryx::Logic {
 
 template <class T>
@@ -118,9 +115,7 @@ bool PageLayouts::IsOriginalsBadgeSuppressed(const QString& contentClass, const 
 }
 
 double PageLayouts::WindowWidth() {
-    constexpr double Usual = 1920;
-    const QWindowList windows = QGuiApplication::topLevelWindows();
-    return windows.isEmpty() ? Usual : windows[0]->width();
+    return Core::EnvironmentHelper::ScreenSize().width() / Core::EnvironmentHelper::ScaleFactor();
 }
 
 } // namespace Pryx::Logic
