@@ -19,21 +19,25 @@ static void Announce(const QString& text, const Logic::TandroProfileItemViewMode
     Ui::Announcer::Instance().Say(Replacer(text).Add("profile_name", member.DisplayName()).Render());
 }
 
-void TandroProfilesControl::OnPropertyChanged(const QString& name) {
-    if (name == AutomationNameProperty)
-        return;
-    const std::size_t place = name == CurrentProfileProperty ? 0 : name.last(1).toUInt();
-    const Ref now(std::array{
+void TandroProfilesControl::OnPropertyChanged(const QString& /*name*/) {
+    const std::array now{
         CurrentProfile(), Profile1(), Profile2(), Profile3(), Profile4(), Profile5(), Profile6()
-    }[place]);
-    const auto before = std::exchange(members_[place], now);
-    renamings_[place] = now ? now->PropertyChanged.Connect([this] { UpdateAutomationName(); }) : Connection();
+    };
+    for (std::size_t place = 0; place < now.size(); ++place)
+        if (now[place] != members_[place].Get())
+            Seat(place, Ref(now[place]));
+}
+
+void TandroProfilesControl::Seat(std::size_t place, const Ref<Logic::TandroProfileItemViewModel>& member) {
+    const auto before = std::exchange(members_[place], member);
+    renamings_[place] =
+        member ? member->PropertyChanged.Connect([this] { UpdateAutomationName(); }) : Connection();
     UpdateAutomationName();
     if (place == 0 || !IsLoaded())
         return;
-    if (now && !before)
-        Announce(Spoken().tandro_player_event_join(), *now);
-    else if (before && !now)
+    if (member && !before)
+        Announce(Spoken().tandro_player_event_join(), *member);
+    else if (before && !member)
         Announce(Spoken().tandro_player_event_leave(), *before);
 }
 

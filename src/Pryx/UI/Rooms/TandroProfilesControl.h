@@ -28,6 +28,7 @@ protected:
     void OnPropertyChanged(const QString& name) override;
 
 private:
+    void Seat(std::size_t place, const Ref<Logic::TandroProfileItemViewModel>& member);
     void UpdateAutomationName();
 
     std::array<Ref<Logic::TandroProfileItemViewModel>, 7> members_; // the user, then the six places
