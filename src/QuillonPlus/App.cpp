@@ -188,14 +188,19 @@ void App::RememberWindowSize() {
 // another user has signed in meanwhile, that one takes the first one's place on the disk. A user who may just
 // be typing is left in peace until then.
 Task<> App::FollowLateKeyringAsync() {
+    whileBusy_.clear();
     const auto session = session_;
     const bool isSignedIn = session && session->IsAuthorized(Logic::KestAuthorizationProvider);
     const auto page = navigation_->GetCurrentPage(NavigationFrame::MainFrame); // none during the start
     const bool isBusy = page &&
         (page != NavigationPage::WelcomePage || services_->Resolve<Logic::IModalService>()->HasView());
     if (isBusy && !isSignedIn) {
-        lookAgain_ =
-            Timer(500ms, [this] { Detach(FollowLateKeyringAsync(), "Unable to follow the keyring"); });
+        const auto look = [this] { // when the page or modal has gone
+            lookAgain_ =
+                Timer(0ms, [this] { Detach(FollowLateKeyringAsync(), "Unable to follow the keyring"); });
+        };
+        whileBusy_.push_back(navigation_->Navigated.Connect(look));
+        whileBusy_.push_back(services_->Resolve<Logic::IModalService>()->ViewClosed.Connect(look));
         co_return;
     }
     const auto unlocked = machine_.Secrets->UseLateKeyAsync();

@@ -51,6 +51,7 @@ private:
     Ref<Kest::Sdk::SdkSession> session_; // absent until the splash has opened one
     QUrl firstLink_;                     // until the splash is there
     Timer loadPlayer_, lookAgain_;
+    std::vector<Connection> whileBusy_; // the user, as the keyring is unlocked
     bool isActivated_ = false;
 };
 
