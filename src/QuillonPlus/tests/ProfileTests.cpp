@@ -129,6 +129,28 @@ TEST_F(Profiles, BackLeadsIntoNoneThatHasGotItsPinElsewhere) {
     EXPECT_EQ(Page(), NavigationPage::ProfileSelectionPage);
 }
 
+TEST_F(Profiles, WhoGoesBackWhileTheirPinIsCheckedSeesNothingOfIt) {
+    Start();
+    ASSERT_TRUE(Choose("Noor") && Asks(AskingForPin)) << WhatIsSeen();
+    const auto offersWayBack = [this] {
+        QList<QQuickItem*> items{app_->Window().contentItem()};
+        while (!items.isEmpty() &&
+               (items.first()->objectName() != "CloseModal" || !items.first()->isVisible()))
+            items += items.takeFirst()->childItems();
+        return !items.isEmpty();
+    };
+    EXPECT_TRUE(offersWayBack());
+    AddFault(R"({"where": "orchestration/switchProfile", "delay": 0.5})");
+    Type("2468");
+    EXPECT_FALSE(offersWayBack());
+    while (Page() == NavigationPage::ProfileSelectionPage) {
+        ASSERT_TRUE(HasModal()) << WhatIsSeen();
+        user_->Press(Qt::Key_Escape);
+        user_->Wait(50ms);
+    }
+    EXPECT_TRUE(Shows(Home)) << WhatIsSeen();
+}
+
 TEST_F(Profiles, AScreenReaderIsToldWhatABoxIsForAndWhatStandsInIt) {
     const auto spoken = [this] {
         const auto* focused = QAccessible::queryAccessibleInterface(app_->Window().activeFocusItem());

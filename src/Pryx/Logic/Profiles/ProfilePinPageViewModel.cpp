@@ -14,6 +14,8 @@ ProfilePinPageViewModel::ProfilePinPageViewModel(const Ref<ProfilePageServices>&
       ) {
     CallToActionContainer =
         MakeContainer(TileContainerType::SettingsCallToAction, {TileElementType::PinCodeControl});
+    const auto follow = &ProfilePinPageViewModel::isValidationCommandExecutingChanged;
+    connect(this, follow, this, &ProfilePinPageViewModel::canNavigateBackChanged);
     SetPinCode(New<CodeField>(CodeField::PinLength));
     PinCode()->Edited.Connect(this, [this] {
         Detach(TryHandlePinCodeChangedAsync(), "Unable to check a PIN");
@@ -52,13 +54,14 @@ Task<> ProfilePinPageViewModel::TryHandlePinCodeChangedAsync() {
         Services().Profiles->SetActiveProfileAsync(Profile(), PinCode()->Code(), PageToken()),
         On<Kest::Sdk::UserProfile::ProfilePinInvalidException>(refuse)
     );
+    if (isRight)
+        result_ = ProfilePinPageResult::PinCodeVerified;
     SetIsValidationCommandExecuting(false);
     if (!isRight) {
         PinCode()->Clear(); // the same digits once more would be no edit
         co_return;
     }
     PinCode()->Accept();
-    result_ = ProfilePinPageResult::PinCodeVerified;
     Q_EMIT validPinCodeEntered();
 }
 

@@ -21,7 +21,10 @@ public:
     explicit ProfilePinPageViewModel(const Ref<ProfilePageServices>& services);
 
     ProfilePinPageResult Result() const override { return result_; }
-    bool CanNavigateBack() const override { return !IsValidationCommandExecuting(); }
+    // Once a PIN is being checked, it may let the user in: a way back would lead there, too.
+    bool CanNavigateBack() const override {
+        return !IsValidationCommandExecuting() && result_ == ProfilePinPageResult::None;
+    }
     Q_INVOKABLE bool tryDismissModal(); // once the padlock has opened
 
     Q_SIGNAL void validPinCodeEntered();
