@@ -378,6 +378,17 @@ TEST_F(Profiles, ADoubleClickOnALanguageChangesNothingElse) {
     EXPECT_FALSE(isOn("Autoplay"));
 }
 
+TEST_F(Profiles, CanBeEditedOnceTheFirstHasBeenIntroducedToTheSecondBrand) {
+    for (const char* name : {"Robin", "Noor", "Pip"})
+        AtService(name)->IsNewToLumra = true;
+    Start({}, R"({"configuration": {"lumra": {"isEnabled": true}}})");
+    ASSERT_TRUE(Shows(Choice) && !FindButton("Edit profiles")) << WhatIsSeen();
+    ASSERT_TRUE(Choose("Add profile") && Choose("Skip") && TypesName()) << WhatIsSeen();
+    Type("Jo\n");
+    ASSERT_TRUE(Choose(app_->Services().Resolve<IDrevikStringService>()->btn_notnow())) << WhatIsSeen();
+    ASSERT_TRUE(Choose("Edit profiles") && Choose("Jo") && TypesName()) << WhatIsSeen();
+}
+
 class AddingAProfile : public Profiles, public testing::WithParamInterface<const char*> {};
 
 TEST_P(AddingAProfile, WithThePinItGetsAtOnceLetsNobodyIn) {
