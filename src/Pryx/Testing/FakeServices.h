@@ -101,6 +101,7 @@ public:
     Task<> LogInPortabilityAttemptAsync() override { return Do("Log in from abroad"); }
     Task<> LoggedInAsync(QString, ModalState, CancellationToken) override { return Do("Logged in"); }
     Task<> NavigateIntoAppAsync(ModalState) override { return Do("Enter"); }
+    Task<bool> MayGoOnWatchingAsync(CancellationToken) override { co_return true; }
     bool CanNavigateToDeepLink() const override { return false; }
     Task<> NavigateToDeepLinkAsync(CancellationToken) override { return Do("Link"); }
     void ClearDeepLink() override {}

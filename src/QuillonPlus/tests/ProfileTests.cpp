@@ -119,14 +119,22 @@ TEST_F(Profiles, APinThatWasSetElsewhereMeanwhileIsAskedFor) {
 
 TEST_F(Profiles, BackLeadsIntoNoneThatHasGotItsPinElsewhere) {
     Start();
-    ASSERT_TRUE(Choose("Robin") && Shows(Home)) << WhatIsSeen();
+    ASSERT_TRUE(Choose("Robin") && Shows(Home) && Choose("Robin") && Shows(Choice)) << WhatIsSeen();
+    user_->Press(Qt::Key_Escape);
+    ASSERT_TRUE(Shows(Home) && Choose("Robin") && Shows(Choice)) << WhatIsSeen();
+
+    AddFault(R"({"where": "orchestration/*", "status": 500})"); // nobody can tell
+    user_->Press(Qt::Key_Escape);
+    ASSERT_TRUE(Driver::WaitUntil([&] { return FindButton("Try again"); })) << WhatIsSeen();
+    service_->Faults.Clear();
     AtService("Robin")->Pin = "1357";
-    const auto navigation = app_->Services().Resolve<INavigationService>();
-    navigation->NavigateToPage(NavigationPage::ProfileSelectionPage);
-    ASSERT_TRUE(Shows(Choice)) << WhatIsSeen();
-    navigation->NavigateBack();
+    user_->Press(Qt::Key_Escape);
+    ASSERT_TRUE(Driver::WaitUntil([&] { return user_->Focused() == "Robin"; })) << WhatIsSeen();
+    user_->Press(Qt::Key_Escape);
+    app_->Services().Resolve<INavigationService>()->NavigateBack();
     user_->Wait(300ms);
     EXPECT_EQ(Page(), NavigationPage::ProfileSelectionPage);
+    ASSERT_TRUE(Choose("Robin") && Asks(AskingForPin)) << WhatIsSeen();
 }
 
 TEST_F(Profiles, WhoGoesBackWhileTheirPinIsCheckedSeesNothingOfIt) {
@@ -320,10 +328,12 @@ TEST_F(Profiles, AnEditKeepsWhatAParentHasSetElsewhereMeanwhile) {
     pip->Attributes = LocalService::Merged(
         pip->Attributes, Json::Parse(R"({"parentalControls": {"kidProofExitEnabled": true}})")
     );
+    pip->Pin = "1357";
     ASSERT_TRUE(guards(*pip) && Edit("Pip")) << WhatIsSeen();
     Type("pa\n");
     ASSERT_TRUE(Driver::WaitUntil([&] { return AtService("Pippa") && !HasModal(); })) << WhatIsSeen();
     EXPECT_TRUE(guards(*AtService("Pippa")));
+    EXPECT_TRUE(Choose("Done") && Choose("Pippa") && Asks(AskingForPin)) << WhatIsSeen();
 }
 
 TEST_F(Profiles, TheLookOfADeletedOneEndsWithIt) {
@@ -486,7 +496,7 @@ TEST_F(Profiles, OfGuardedKidsAreLeftOnlyWithTheSpelledCode) {
     ASSERT_TRUE(Shows(Choice)) << WhatIsSeen();
 
     // The code counts for this visit only.
-    navigation->NavigateBack();
+    user_->Press(Qt::Key_Escape);
     ASSERT_TRUE(Driver::WaitUntil([&] { return Page() == NavigationPage::HomePage; }));
     navigation->NavigateForward();
     ASSERT_TRUE(Choose("Robin") && Shows(question)) << WhatIsSeen();

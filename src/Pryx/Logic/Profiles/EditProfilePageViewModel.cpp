@@ -77,12 +77,10 @@ Task<> EditProfilePageViewModel::DeleteAsync() {
     const bool wasActive = Services().Profiles->IsActive(*Profile());
     co_await Services().Profiles->DeleteProfileAsync(Profile(), {});
     Result = EditProfilePageResult::ProfileDeleted;
-    if (wasActive) { // no way leads back to its pages, and its look and language end with it
-        NavigationService()->ClearNavigationHistory();
+    if (wasActive) // its pages, its look and its language end with it
         co_await Try(
             Services().Profiles->ClearActiveProfileAsync({}), "Unable to forget the deleted profile"
         );
-    }
     Close();
 }
 

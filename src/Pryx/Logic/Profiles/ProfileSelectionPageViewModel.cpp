@@ -37,12 +37,6 @@ Task<> ProfileSelectionPageViewModel::LoadAsync(CancellationToken cancellation) 
     auto profiles = std::exchange(wanted_->Profiles, {});
     if (profiles.empty())
         profiles = co_await Services().Profiles->GetProfilesAsync(cancellation);
-    // The last profile may have got a PIN on another device: without it, no way leads back to its pages.
-    const Ref<Logic::Profile> last = Services().Profiles->ActiveProfile();
-    if (last && last->IsPinProtected) {
-        StartupService()->ResetServiceState();
-        NavigationService()->ClearNavigationHistory();
-    }
     List<QString> avatarIds;
     for (const auto& profile : profiles)
         if (!IsBlank(profile->AvatarId))
@@ -206,6 +200,17 @@ Task<> ProfileSelectionPageViewModel::PressAsync(Ref<ProfileItemViewModel> tile)
             : IsEditing() ? EditProfileAsync(tile)
                           : DisplayProfileAsync(tile)
     );
+}
+
+// The list is read again to show the new padlock, or why nobody could be asked.
+Task<bool> ProfileSelectionPageViewModel::OnBackRequestedAsync() {
+    SetIsProgressIndicationEnabled(true);
+    const auto asked = co_await Settle(StartupService()->MayGoOnWatchingAsync(PageToken()));
+    SetIsProgressIndicationEnabled(false);
+    const bool mayGo = !asked.Failure && co_await asked.Work;
+    if (!mayGo)
+        Detach(ActivateAsync(), "Unable to ask again who is watching");
+    co_return mayGo;
 }
 
 // ---- Choosing one

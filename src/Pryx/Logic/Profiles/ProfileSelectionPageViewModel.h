@@ -28,6 +28,8 @@ public:
         const Ref<ProfilePageServices>& services, Ref<RestoreCache> keptPages, Ref<KidProofExit> kidProofExit
     );
 
+    Task<bool> OnBackRequestedAsync() override;
+
     Q_SIGNAL void focusWanted(int index); // after a profile has been added or deleted
 
 protected:

@@ -64,6 +64,7 @@ public:
     Task<> LoggedInAsync(QString desiredProfileId, ModalState modalState, CancellationToken cancellation)
         override;
     Task<> NavigateIntoAppAsync(ModalState modalState) override;
+    Task<bool> MayGoOnWatchingAsync(CancellationToken cancellation) override;
     bool CanNavigateToDeepLink() const override;
     Task<> NavigateToDeepLinkAsync(CancellationToken cancellation) override;
     void ClearDeepLink() override { link_ = QUrl(); }
@@ -89,6 +90,7 @@ public:
 private:
     enum class History { Cleared, Replaced };
 
+    void ForgetPages();
     void Show(NavigationPage page, const Value& parameter = {}, History history = History::Cleared);
     Task<bool> StopsHereAsync(CancellationToken cancellation);
     Task<bool> IsUnsupportedLocationAsync(CancellationToken cancellation);
