@@ -5,6 +5,7 @@ import Pryx.UI.Common
 RoundedRectangle {
     id: button
     property bool isForward: true
+    readonly property bool keepsClicks: true // focus stays where it is
     signal clicked
 
     width: 64

@@ -188,6 +188,7 @@ TEST_F(Rows, TheMouseTurnsWholePagesOfTiles) {
     ASSERT_TRUE(button("NextPage"));
     EXPECT_FALSE(button("PreviousPage"));
     user_.Click(button("NextPage"), {32, 32});
+    EXPECT_EQ(Focused(), first) << "and not the tile beneath the button";
     Ui::UpdateLayout(Find("List"));
     const QQuickItem* sixth = FindVisible([&](const QQuickItem* item) {
         return item->property("item").value<ContentAsset*>() == Title(0, 5).Get();
