@@ -1,37 +1,23 @@
 #include "Application.h"
 
 #include "Machine.h"
+#include "ReplacedFunctions.h"
 
-#include <dlfcn.h>
 #include <openssl/crypto.h>
 #include <QThread>
 #include <QThreadPool>
 #include <thread>
 #include <unistd.h>
 
-// When the display is gone, its library ends the process in the middle, from any thread. What the others are
-// using must not be cleared away beneath them, so only an ending after main is a whole one.
-extern "C" void exit(int status) noexcept {
-    if (QCoreApplication::instance()) {
-        std::fflush(stdout);
-        _exit(status);
-    }
-    reinterpret_cast<decltype(&exit)>(dlsym(RTLD_NEXT, "exit"))(status);
-    std::abort(); // never
-}
-
-// Qt would share out what it paints and scales to its thread pool, and wait for it: a frame behind all
-// pictures that are being decoded there, and each letter of a faded text for longer than it takes to draw. It
-// works alone where it finds itself on the pool already; there is no other switch.
-bool QThreadPool::contains(const QThread*) const {
-    return true;
-}
-
 namespace System {
 
 // Qt calls a thread ended before the destructors of its thread-local data have run. OpenSSL's would then free
 // what its clean-up at exit frees too, and damage the heap. So there is no such clean-up.
 [[maybe_unused]] static const int withoutCleanUp = OPENSSL_init_crypto(OPENSSL_INIT_NO_ATEXIT, nullptr);
+
+Application::Application(int& argc, char** argv) : QGuiApplication(argc, argv) {
+    ReplaceFunctions();
+}
 
 Application::~Application() {
     Machine::Current() = {};

@@ -10,7 +10,7 @@ namespace System {
 
 class Application : public QGuiApplication {
 public:
-    using QGuiApplication::QGuiApplication;
+    Application(int& argc, char** argv);
     ~Application() override;
 
     static Application& Instance();

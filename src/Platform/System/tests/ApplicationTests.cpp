@@ -1,6 +1,7 @@
 #include "Platform/Testing/Testing.h"
 
 #include <QTimer>
+#include <unistd.h>
 
 using namespace Testing;
 
@@ -22,4 +23,17 @@ TEST(Application, ExceptionsInEventHandlersBecomeAlerts) {
     EXPECT_EQ(alerts.Lines.size(), 3);
     for (const char* place : {"posted", "timer", "slot"})
         EXPECT_EQ(alerts.Lines.filter(place).size(), 1) << place;
+}
+
+// As the library of the display does when that has gone, while other threads still draw.
+TEST(Application, AnEndingInTheMiddleClearsNothingAway) {
+    struct Used {
+        ~Used() { _exit(3); }
+    };
+    const auto end = [] {
+        thread_local const Used used;
+        (void)&used;
+        std::exit(1);
+    };
+    EXPECT_EXIT(end(), testing::ExitedWithCode(1), "");
 }
