@@ -67,6 +67,29 @@ TEST_F(Start_, HasTimeForItsFilmUnlessItIsClosed) {
     EXPECT_FALSE(splash.Lock());
 }
 
+// Home comes from what was asked for its last viewer, and from nothing else.
+TEST_F(Start_, AsksForHomeWhileItsFilmPlays) {
+    choosesProfile_ = false;
+    int asked = 0;
+    const Connection listening = service_->Asked.Connect([&](LocalService::Request& request) {
+        asked += request.Path == "/content/getCollection" && request.Value("slug") == "home";
+    });
+    struct Case {
+        const char* Viewer;
+        int WhileFilmPlays, InAll;
+    };
+    for (const auto& [viewer, ahead, inAll] : {Case{"Robin", 0, 1}, {"Robin", 1, 1}, {"Pip", 1, 2}}) {
+        asked = 0;
+        Start();
+        ASSERT_TRUE(Shows("Who’s watching?")) << WhatIsSeen();
+        EXPECT_EQ(asked, ahead) << viewer;
+        ASSERT_TRUE(Choose(viewer));
+        ASSERT_TRUE(Shows(Home)) << WhatIsSeen();
+        EXPECT_EQ(asked, inAll) << viewer;
+        Stop();
+    }
+}
+
 // A user whose sign-in the service no longer accepts begins as a new one, and gets where they wanted to go.
 TEST_F(Start_, SurvivesTheEndOfASignIn) {
     Start();

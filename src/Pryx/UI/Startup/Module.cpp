@@ -72,6 +72,7 @@ void AddStartupForProcess(Registry& app) {
     Ui::KnownTypes::Add<Logic::PconRestrictions>("PconRestrictions");
     Ui::KnownTypes::Add<Logic::AdvisoryFilters>("AdvisoryFilters");
     app.Share<ProfileGate>();
+    app.Make<SessionStart>();
     app.Page<SplashPage>(NavigationPage::SplashPage, PageFor::Anybody);
 }
 

@@ -2,6 +2,7 @@
 
 #include "Pryx/Core/HttpExtensions.h"
 #include "Pryx/Core/ServiceFailures.h"
+#include "Pryx/Logic/Account/Audience.h"
 #include "WatchlistService.h"
 
 #include "Kest/Sdk/Errors/ApiExceptions.h"
@@ -192,19 +193,40 @@ Task<Ref<CollectionBySlug>> ContentService::GetCollectionByGroupIdAsync(
     );
 }
 
+struct ContentService::Ahead {
+    QString Slug;
+    QString ContentClass;
+    Audience For;
+    DateTime Since;
+    Task<Ref<CollectionBySlug>> Collection;
+};
+
 Task<Ref<CollectionBySlug>> ContentService::GetCollectionBySlugAsync(
     QString slug, QString contentClass, QString subtype, CancellationToken cancellation
 ) {
+    if (ahead_ && ahead_->Slug == slug && ahead_->ContentClass == contentClass && IsBlank(subtype)) {
+        const auto ahead = std::exchange(ahead_, {});
+        if (ahead->For == Audience::Of(*needs_.Profiles) && Clock::Now() - ahead->Since < 1min)
+            if (const auto read = co_await Settle(Wait(ahead->Collection, cancellation)); !read.Failure)
+                co_return co_await read.Work;
+    }
     const auto* found = needs_.Content->PersonalizedCollectionConfiguration.Find(contentClass);
     if (!found || !*found || !(*found)->IsPersonalizationEnabled)
         subtype = needs_.Content->StandardCollectionSubtype;
     else if (IsBlank(subtype))
         subtype = (*found)->DefaultCollectionType;
-    return ReadCollection(
+    co_return co_await ReadCollection(
         {&RestConfiguration::CollectionBySlug, "collectionBySlugApiVersion"},
         {{"slug", slug}, {"contentClass", contentClass}, {"collectionSubType", subtype}},
         std::move(cancellation)
     );
+}
+
+void ContentService::ReadCollectionAhead(QString slug, QString contentClass) {
+    const auto collection = GetCollectionBySlugAsync(slug, contentClass, {}, {});
+    (void)Settle(collection);
+    ahead_ =
+        std::make_shared<Ahead>(slug, contentClass, Audience::Of(*needs_.Profiles), Clock::Now(), collection);
 }
 
 static constexpr char CompleteCollection[] = "Collection|CompleteCollectionBySlug|CompleteStandardCollection";
