@@ -282,7 +282,7 @@ TEST_F(Developer, TheLogShowsNoSecretAndKeepsItsCategory) {
     service_->Options.SignsNewDevicesIn = false;
     StartWithPanel(Welcome);
     PressF6();
-    RunToEnd(Get<IKestIdentityService>()->LogInAsync("robin@quillon.example", "lantern-harbour-7", {}));
+    RunToEnd(Get<IKestSignIn>()->LogInAsync("robin@quillon.example", "lantern-harbour-7", {}));
     const auto parameter = New<AccountChangeEmailNavigation>();
     parameter->ActionGrant = "a-granted-action";
     const auto harness = Get<IModalService>()->OpenViewAsync(

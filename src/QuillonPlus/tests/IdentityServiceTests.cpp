@@ -1,5 +1,5 @@
 #include "ApplicationTest.h"
-#include "Pryx/Core/Authentication/Corvent/ICorventService.h"
+#include "Pryx/Core/Authentication/Corvent/ICorventSignIn.h"
 #include "Pryx/Core/Logger.h"
 #include "Pryx/Logic/Shell/IErrorService.h"
 #include "Pryx/Logic/Shell/IStartupService.h"
@@ -42,7 +42,7 @@ TEST_F(TheIdentityService, RefusesInItsOwnWordsAndLeavesNoTokenBehind) {
     Core::Logger::Current()->AddSink(log);
     Start();
     ASSERT_TRUE(Shows(Home)) << WhatIsSeen();
-    const auto corvent = app_->Services().Resolve<Corvent::ICorventService>();
+    const auto corvent = app_->Services().Resolve<Corvent::ICorventSignIn>();
     const auto refused = RunToEnd(Settle(corvent->LoginAsync("robin@quillon.example", "wrong-word")));
     const auto told =
         app_->Services().Resolve<Logic::IErrorService>()->HandleExceptionAsync(refused.Failure, {});

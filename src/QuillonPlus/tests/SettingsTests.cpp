@@ -360,7 +360,7 @@ TEST_F(Settings, ANewAddressLogsOutEverywhereAndIsNotShownToTheNextAccount) {
 
     const auto mika = service_->State.FindByEmail("mika@quillon.example");
     mika->MustRenewPassword = mika->MustConsent = false;
-    RunToEnd(Service<IKestIdentityService>()->LogInAsync(mika->Email, "paper-compass-4"));
+    RunToEnd(Service<IKestSignIn>()->LogInAsync(mika->Email, "paper-compass-4"));
     RunToEnd(Service<IStartupService>()->LoggedInAsync({}));
     ASSERT_TRUE(Shows(Home)) << WhatIsSeen();
     OpenSettings();

@@ -7,7 +7,8 @@ namespace Pryx {
 
 void AddAuthentication(Registry& app) {
     app.Share<Corvent::CorventClient>();
-    app.Share<Corvent::ICorventService, Corvent::CorventService>();
+    app.Share<Corvent::ICorventSignIn, Corvent::CorventService>();
+    app.Same<Corvent::ICorventService, Corvent::ICorventSignIn>();
 }
 
 } // namespace Pryx

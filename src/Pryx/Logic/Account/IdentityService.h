@@ -1,6 +1,6 @@
 #pragma once
-// IdentityService: signing in by e-mail and password. The service knows an identity and its account apart: a
-// signed-in user has both. Single operations on one of them are those of the session.
+// IKestIdentityService: whether somebody is signed in, and how they leave. The service knows an identity and
+// its account apart: a signed-in user has both.
 
 #include "Kest/Sdk/SdkSession.h"
 
@@ -13,10 +13,21 @@ public:
     virtual ~IKestIdentityService() = default;
 
     virtual bool IsLoggedIn() const = 0;
-    virtual Task<> LogInAsync(QString email, QString password, CancellationToken cancellation = {}) = 0;
     virtual Task<> LogOutAsync(CancellationToken cancellation = {}) = 0; // this device
+};
+
+// What else the service offers, and no page uses: users sign in, and change what they sign in with, by
+// IQuillonIdentityService.
+class IKestSignIn : public IKestIdentityService {
+public:
+    virtual Task<> LogInAsync(QString email, QString password, CancellationToken cancellation = {}) = 0;
     virtual Task<> CreateIdentityAsync(
         QString email, QString password, Dict<Json> attributes, CancellationToken cancellation = {}
+    ) = 0;
+
+    // For an identity that was proven elsewhere. It gets an account if it has none.
+    virtual Task<> AuthorizeIdentityAsync(
+        QString identityToken, QString authorizationProvider, CancellationToken cancellation = {}
     ) = 0;
 
     // These prove first that it is the user, where the last proof is too old.
@@ -31,7 +42,7 @@ public:
     ) = 0;
 };
 
-class IdentityService : public Object, public IKestIdentityService {
+class IdentityService : public Object, public IKestSignIn {
 public:
     explicit IdentityService(Ref<Kest::Sdk::SdkSession> session) : session_(std::move(session)) {}
 
@@ -47,11 +58,9 @@ public:
     Task<> UpdateEmailAsync(QString email, QString password, QString newEmail, CancellationToken cancellation)
         override;
     Task<> LogoutAllDevicesAsync(QString email, QString password, CancellationToken cancellation) override;
-
-    // For an identity that was proven elsewhere. It gets an account if it has none.
     Task<> AuthorizeIdentityAsync(
-        QString identityToken, QString authorizationProvider, CancellationToken cancellation = {}
-    );
+        QString identityToken, QString authorizationProvider, CancellationToken cancellation
+    ) override;
 
 private:
     Task<> AuthenticateIfNeededAsync(QString email, QString password, CancellationToken cancellation);

@@ -17,7 +17,8 @@ namespace Pryx {
 using namespace Logic;
 
 void AddAccount(Registry& app) {
-    app.Share<IKestIdentityService, IdentityService>();
+    app.Share<IKestSignIn, IdentityService>();
+    app.Same<IKestIdentityService, IKestSignIn>();
     app.Share<IQuillonIdentityService, QuillonIdentityService>();
     app.Share<IQuendaSocketService, QuendaSocketService>();
     app.Share<IQuillonAccountService, QuillonPlusAccountService>();

@@ -2,11 +2,11 @@
 
 #include "CorventClient.h"
 #include "CorventStore.h"
-#include "ICorventService.h"
+#include "ICorventSignIn.h"
 
 namespace Pryx::Core::Authentication::Corvent {
 
-class CorventService : public Object, public ICorventService {
+class CorventService : public Object, public ICorventSignIn {
 public:
     struct Needs {
         Ref<CorventClient> Client;

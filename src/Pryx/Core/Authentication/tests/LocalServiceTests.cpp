@@ -26,7 +26,7 @@ protected:
         Clock::Thaw();
     }
 
-    Ref<ICorventService> Start() {
+    Ref<ICorventSignIn> Start() {
         const auto configuration = New<Config::CorventConfiguration>();
         configuration->ClientId = "TESTS";
         configuration->BaseUrls["baseUrl"] = service_->SecureOrigin() + "/vnq/v8/client";
@@ -54,13 +54,13 @@ protected:
 
     Ref<LocalService::Server> service_ = New<LocalService::Server>();
     System::Machine machine_ = System::MakeMachine();
-    Ref<ICorventService> corvent_ = Start();
+    Ref<ICorventSignIn> corvent_ = Start();
 };
 } // namespace
 
 // One after another, as one user would.
 TEST_F(IdentityService, EveryOperationAndItsRefusals) {
-    ICorventService& c = *corvent_;
+    ICorventSignIn& c = *corvent_;
     const Dict<Json> bag{{"platform", "test"}};
     const char* const updates = "quillon-plus-updates";
     QString session;

@@ -54,7 +54,7 @@ protected:
     System::Machine machine_ = System::MakeMachine();
     Ref<Wire> wire_ = New<Wire>();
     Ref<Config::CorventConfiguration> configuration_ = At("https://id.example");
-    Ref<ICorventService> corvent_ = New<CorventService>(CorventService::Needs{
+    Ref<ICorventSignIn> corvent_ = New<CorventService>(CorventService::Needs{
         New<CorventClient>(configuration_, wire_), configuration_, machine_.Secrets, machine_.Settings
     });
     CorventPairingData pairing_{"CODE", "t", 7, "https://poll.example"};

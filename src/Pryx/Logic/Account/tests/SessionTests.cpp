@@ -11,7 +11,7 @@ protected:
     int Count(const char* path) const { return outside_->Count(path); }
 
     Ref<Kest::Sdk::SdkSession> session_ = Start();
-    Ref<IKestIdentityService> identity_ = New<IdentityService>(session_);
+    Ref<IKestSignIn> identity_ = New<IdentityService>(session_);
 };
 } // namespace
 

@@ -21,12 +21,7 @@ struct FakeApp : Object, IApplication {
 
 struct FakeIdentity : Object, IKestIdentityService {
     bool IsLoggedIn() const override { return true; }
-    Task<> LogInAsync(QString, QString, CancellationToken) override { co_return; }
     Task<> LogOutAsync(CancellationToken) override { co_return; }
-    Task<> CreateIdentityAsync(QString, QString, Dict<Json>, CancellationToken) override { co_return; }
-    Task<> UpdatePasswordAsync(QString, QString, QString, CancellationToken) override { co_return; }
-    Task<> UpdateEmailAsync(QString, QString, QString, CancellationToken) override { co_return; }
-    Task<> LogoutAllDevicesAsync(QString, QString, CancellationToken) override { co_return; }
 };
 
 struct FakeNetwork : Object, System::IConnectivity {
