@@ -115,13 +115,8 @@ public:
     Task<> EnterBackgroundAsync() override { return Do("Background"); }
     Task<> LeaveBackgroundAsync(CancellationToken) override { return Do("Foreground"); }
     Task<bool> TryShowPconTravelMessageAsync(QString, CancellationToken) override { co_return false; }
-    bool TryGetIsAtLeastMinimumRequiredVersion(const Pryx::Config::Configuration&) const override {
-        return true;
-    }
-    Task<> ShowMinimumVersionNotificationThenCloseAppAsync() override { return Do("Ask for an update"); }
     Task<> LaunchStoreAsync() override { return Do("Store"); }
     bool IsExitDue() const override { return false; }
-    Task<> RestartOrExitAppAsync(QString) override { return Do("Restart"); }
     Task<> ExitAppAsync() override { return Do("Exit"); }
     Task<> RestartAppAsync(QString) override { return Do("Restart"); }
 

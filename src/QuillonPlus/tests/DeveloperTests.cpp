@@ -29,6 +29,8 @@ struct Restarts : Object, IAppExitService {
         ++Count;
         co_return;
     }
+    Task<> LaunchStoreAsync() override { co_return; }
+    bool IsExitDue() const override { return false; }
 
     int Count = 0;
 };

@@ -715,6 +715,8 @@ struct Restarts : Object, Pryx::Logic::IAppExitService {
         ++Count;
         co_return;
     }
+    Task<> LaunchStoreAsync() override { co_return; }
+    bool IsExitDue() const override { return false; }
 
     int Count = 0;
 };

@@ -53,6 +53,7 @@ public:
         Ref<Core::IDebugModeService> DebugMode;
         Ref<Core::UsageReports> Usage;
         Ref<IModalService> Modals;
+        Ref<IAppExitService> Exit;
         Ref<IDialogService> Dialogs;
         Ref<Config::IConfigurationService> Configurations;
         Ref<LocalStorageService> Storage;

@@ -16,6 +16,13 @@ void AppStoreReviewService::OnVideoCompleted() {
         count.SetValue(count.Value() + 1);
 }
 
+void AppStoreReviewService::OnVideoLeft(TimeSpan position, TimeSpan duration) {
+    if (position > 0s && position <= duration &&
+        ToSeconds(position) * 100 / ToSeconds(duration) >=
+            needs_.Configuration->VideoCompletionThresholdPercent)
+        OnVideoCompleted();
+}
+
 void AppStoreReviewService::TryReviewApp() {
     Detach(AskForReviewAsync(), "Unable to ask for a review");
 }

@@ -20,8 +20,11 @@ class IAppStoreReviewService {
 public:
     virtual ~IAppStoreReviewService() = default;
 
-    virtual void TryReviewApp() = 0;     // when the user leaves a video; asks if it is time, and never fails
-    virtual void OnVideoCompleted() = 0; // at least VideoCompletionThresholdPercent of it was watched
+    virtual void TryReviewApp() = 0; // when the user leaves a video; asks if it is time, and never fails
+
+    // A video counts when it was watched to its end, or left after VideoCompletionThresholdPercent of it.
+    virtual void OnVideoCompleted() = 0;
+    virtual void OnVideoLeft(TimeSpan position, TimeSpan duration) = 0;
 };
 
 class AppStoreReviewService : public Object, public IAppStoreReviewService {
@@ -40,6 +43,7 @@ public:
 
     void TryReviewApp() override;
     void OnVideoCompleted() override;
+    void OnVideoLeft(TimeSpan position, TimeSpan duration) override;
 
 private:
     bool IsCounting() const;

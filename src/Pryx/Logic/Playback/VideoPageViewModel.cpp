@@ -1,5 +1,6 @@
 #include "VideoPageViewModel.h"
 
+#include "GroupOnScreen.h"
 #include "MediaDescriber.h"
 #include "MediaFinder.h"
 #include "Platform/System/LifeCycle.h"
@@ -18,7 +19,6 @@
 #include "Pryx/Logic/Tracking/EventNames.h"
 #include "Pryx/Logic/Tracking/TrackingKeys.h"
 #include "Pryx/Media/Hls/HlsParser.h"
-#include "TandroTooltips.h"
 #include "UpNextFinder.h"
 
 namespace Pryx::Logic {
@@ -82,9 +82,8 @@ Task<> VideoPageViewModel::OnDeactivateAsync() {
     pauseLimit_.Cancel();
     longWait_ = {};
     SkipButtons()->Hide();
-    needs_.Tooltips->CloseActiveNotifications();
-    if (WatchedEnoughVideoToCountForReviewRequests())
-        Review().OnVideoCompleted();
+    needs_.GroupOnScreen->CloseHints();
+    ReportWatched();
     if (IsGoingUpNext())
         co_return;
     TrackPlaybackExited(PlaybackExitedReason::MediaEnded); // while the session still knows its ids
@@ -356,13 +355,7 @@ void VideoPageViewModel::FollowController() {
 void VideoPageViewModel::FollowControls() {
     CustomPlayerTransportControls& controls = *Controls();
     Listen(controls.Opened, [this] { SkipButtons()->OnTransportControlsOpened(); });
-    Listen(controls.Closed, [this] {
-        needs_.Tooltips->OnTransportControlsClosed();
-        SkipButtons()->OnTransportControlsClosed();
-    });
-    Listen(controls.RatingsOverlayControlClosed, [this] {
-        needs_.Tooltips->OnRatingsOverlayControlClosed();
-    });
+    Listen(controls.Closed, [this] { SkipButtons()->OnTransportControlsClosed(); });
     Listen(controls.PropertyChanged, [this](Ui::PropertyChange& change) {
         if (change.Name == CustomPlayerTransportControls::IsWaitingProperty)
             FollowWaiting();
@@ -473,7 +466,7 @@ Task<> VideoPageViewModel::TryLoadUpNextContentAsync(CancellationToken cancellat
 }
 
 void VideoPageViewModel::ShowUpNext() {
-    needs_.Tooltips->CloseActiveNotifications();
+    needs_.GroupOnScreen->CloseHints();
     if (!videoNavigation_->UpNextContent)
         return;
     if (Controls()->IsMenuOpen()) // it has hidden the subtitles of a player that goes on
@@ -491,34 +484,16 @@ void VideoPageViewModel::FollowGroup(CancellationToken cancellation) {
     using namespace Tandro;
     if (!videoNavigation_->GroupId)
         return;
-    GroupFollower& group = Group();
-    Listen(group.MemberJoined, [this](MemberEventArgs& e) {
-        Controls()->QueueTandroNotification(ProfileJoinedNotification(e.GroupProfileId));
-    });
-    Listen(group.MemberLeft, [this](MemberEventArgs& e) {
-        Controls()->QueueTandroNotification(ProfileLeftNotification(e.GroupProfileId));
-    });
-    Listen(group.BecameHost, [this] {
+    Listen(Group().BecameHost, [this] {
         Detach(
             TryLoadUpNextContentAsync(PageToken()),
             "Host changed. Unable to refresh group state on video page."
         );
     });
-    Listen(group.MovedOn, [this](PlayheadUpdatedEventArgs& e) { Group().NavigateToVideo(*e.Playhead); });
-
-    TandroToast& toast = *Controls()->Toast();
-    toast.TandroProfiles = New<GroupFollower::Members>();
-    toast.TandroReactionIds = needs_.TandroConfiguration->ReactionIds;
-    toast.TandroReactionImageTemplate = needs_.TandroConfiguration->ReactionImageTemplate;
-    toast.TandroReactionAccessibilityTemplate = needs_.TandroConfiguration->ReactionAccessibilityTemplate;
-    toast.TandroReactionUrlFormat = needs_.Crantle->TandroReactionUrlFormat;
-    toast.CrantleBaseUrl = needs_.Crantle->CrantleBaseUrl;
-    group.Follow(
-        *videoNavigation_->GroupId, videoNavigation_->PlayheadId, toast.TandroProfiles, cancellation
+    Listen(Group().MovedOn, [this](PlayheadUpdatedEventArgs& e) { Group().NavigateToVideo(*e.Playhead); });
+    needs_.GroupOnScreen->Show(
+        Ref(&Group()), *videoNavigation_, Controls(), profile_ ? profile_->Id : QString(), cancellation
     );
-    Detach(group.ShowMembersAsync(), "Unable to show the members of the group");
-    if (profile_)
-        needs_.Tooltips->OfferTo(profile_->Id);
 }
 
 // The host of a group that has not started yet has all wait while the advisory is shown.
@@ -545,7 +520,7 @@ Task<> VideoPageViewModel::LeaveGroupWithoutMediaAsync() {
 }
 
 void VideoPageViewModel::OnUserInteracted() {
-    needs_.Tooltips->OnUserInteracted();
+    needs_.GroupOnScreen->OnUserInteracted();
 }
 
 // ---- Reports
@@ -603,14 +578,15 @@ void VideoPageViewModel::TrackPlaybackExited(PlaybackExitedReason reason, const 
     );
 }
 
-bool VideoPageViewModel::WatchedEnoughVideoToCountForReviewRequests() const {
-    if (wasMediaLoadedPriorToActivation_ || mediaEnded_)
-        return !wasMediaLoadedPriorToActivation_;
-    const TimeSpan duration = Controller().MediaPlayer()->Duration().value_or(0s);
-    const TimeSpan position = Controller().LastGoodPosition().value_or(0s);
-    return position > 0s && position <= duration &&
-        ToSeconds(position) * 100 / ToSeconds(duration) >=
-        needs_.ReviewConfiguration->VideoCompletionThresholdPercent;
+// For the requests for a review. One that goes on after up-next has been reported before.
+void VideoPageViewModel::ReportWatched() const {
+    if (wasMediaLoadedPriorToActivation_)
+        return;
+    if (mediaEnded_)
+        return Review().OnVideoCompleted();
+    Review().OnVideoLeft(
+        Controller().LastGoodPosition().value_or(0s), Controller().MediaPlayer()->Duration().value_or(0s)
+    );
 }
 
 } // namespace Pryx::Logic

@@ -10,8 +10,6 @@
 #include "SkipButtons.h"
 
 namespace Pryx::Config {
-struct AppStoreReviewConfiguration;
-struct CrantleConfiguration;
 struct MediaConfiguration;
 } // namespace Pryx::Config
 
@@ -19,6 +17,7 @@ namespace Pryx::Logic {
 
 class BingeLimitService;
 class BriscaStateService;
+class GroupOnScreen;
 class IAgeVerificationService;
 class ILocalizationService;
 class IModalService;
@@ -28,7 +27,6 @@ class MediaDescriber;
 class MediaFinder;
 struct Profile;
 class ProfileTrackPreferences;
-class TandroTooltips;
 class UpNextFinder;
 
 class VideoPageViewModel : public Pryx::Logic::PlaybackPageViewModelBase {
@@ -49,7 +47,7 @@ public:
         Ref<MediaDescriber> Describer;
         Ref<UpNextFinder> UpNext;
         Ref<Logic::SkipButtons> SkipButtons;
-        Ref<TandroTooltips> Tooltips;
+        Ref<Logic::GroupOnScreen> GroupOnScreen;
         Ref<IProfileService> Profiles;
         Ref<IQuillonAccountService> Account;
         Ref<ProfileTrackPreferences> TrackPreferences;
@@ -62,9 +60,6 @@ public:
         Ref<ISdkErrorsStringService> SdkErrors;
         Ref<Config::MediaConfiguration> MediaConfiguration;
         Ref<Config::MediaPlaybackConfiguration> Configuration;
-        Ref<Config::AppStoreReviewConfiguration> ReviewConfiguration;
-        Ref<Config::TandroConfiguration> TandroConfiguration;
-        Ref<Config::CrantleConfiguration> Crantle;
     };
 
     explicit VideoPageViewModel(Needs needs);
@@ -121,7 +116,7 @@ private:
     void OnUserInteracted();
 
     void TrackPlaybackExited(PlaybackExitedReason reason, const Caught& failure = {});
-    bool WatchedEnoughVideoToCountForReviewRequests() const;
+    void ReportWatched() const;
 
     const Needs needs_;
     const Ref<VirtualTileContainer> playerContainer_;

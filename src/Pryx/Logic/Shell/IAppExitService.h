@@ -1,5 +1,5 @@
 #pragma once
-// IAppExitService: how the process ends.
+// IAppExitService: how the process ends, and where a newer one is to be had.
 
 #include "Platform/Foundation/Foundation.h"
 
@@ -10,6 +10,8 @@ public:
     virtual ~IAppExitService() = default;
     virtual Task<> ExitAppAsync() = 0;
     virtual Task<> RestartAppAsync(QString launchArguments) = 0;
+    virtual Task<> LaunchStoreAsync() = 0;
+    virtual bool IsExitDue() const = 0; // the user has gone to the store: the next suspension is the end
 };
 
 } // namespace Pryx::Logic

@@ -48,11 +48,6 @@ public:
     virtual Task<bool> TryShowPconTravelMessageAsync(
         QString ratingSystem, CancellationToken cancellation
     ) = 0;
-    virtual bool TryGetIsAtLeastMinimumRequiredVersion(const Config::Configuration& configuration) const = 0;
-    virtual Task<> ShowMinimumVersionNotificationThenCloseAppAsync() = 0;
-    virtual Task<> LaunchStoreAsync() = 0; // where an update is to be had
-    virtual bool IsExitDue() const = 0;    // the user has gone there: the next suspension is the end
-    virtual Task<> RestartOrExitAppAsync(QString launchArguments) = 0;
 };
 
 } // namespace Pryx::Logic

@@ -406,7 +406,7 @@ void ViewModelBase::HandlePconRestrictedError() {
 }
 
 Task<> ViewModelBase::HandleClientUpgradeRequiredErrorAsync() {
-    co_await StartupService()->LaunchStoreAsync();
+    co_await services_->AppExitService->LaunchStoreAsync();
     co_await services_->AppExitService->ExitAppAsync();
 }
 

@@ -1,20 +1,27 @@
 #pragma once
-// AppExitService: ends or restarts the process.
+// AppExitService: ends or restarts the process, and leads to the store.
 
-#include "Platform/System/LifeCycle.h"
+#include "Platform/System/Machine.h"
+#include "Pryx/Config/ApplicationSettings.h"
 #include "Pryx/Logic/Shell/IAppExitService.h"
 
 namespace Pryx::Logic {
 
 class AppExitService final : public Object, public IAppExitService {
 public:
-    explicit AppExitService(Ref<System::ILifeCycle> lifeCycle) : lifeCycle_(std::move(lifeCycle)) {}
+    AppExitService(Ref<System::Machine> machine, Ref<Config::ApplicationSettings> settings)
+        : machine_(std::move(machine)),
+          settings_(std::move(settings)) {}
 
     Task<> ExitAppAsync() override;
     Task<> RestartAppAsync(QString launchArguments) override;
+    Task<> LaunchStoreAsync() override;
+    bool IsExitDue() const override { return isExitDue_; }
 
 private:
-    Ref<System::ILifeCycle> lifeCycle_;
+    Ref<System::Machine> machine_;
+    Ref<Config::ApplicationSettings> settings_;
+    bool isExitDue_ = false;
 };
 
 } // namespace Pryx::Logic

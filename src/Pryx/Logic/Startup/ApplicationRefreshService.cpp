@@ -45,15 +45,15 @@ Task<> ApplicationRefreshService::RefreshConfigurationAsync() {
     co_await Try(
         RefreshTextsAsync(latest), "ApplicationRefreshService failed to update the resource dictionaries."
     );
-    if (!needs_.StartupService->TryGetIsAtLeastMinimumRequiredVersion(*latest)) {
-        co_await needs_.StartupService->ShowMinimumVersionNotificationThenCloseAppAsync();
+    if (!needs_.MinimumVersion->TryGetIsAtLeastMinimumRequiredVersion(*latest)) {
+        co_await needs_.MinimumVersion->ShowMinimumVersionNotificationThenCloseAppAsync();
     } else {
         const auto before = System::Version::Parse(needs_.Configuration->Version);
         const auto now = System::Version::Parse(latest->Version);
         if (before == now)
             co_return;
         if (!before || !now || before->Major != now->Major)
-            co_await needs_.StartupService->RestartOrExitAppAsync({});
+            co_await needs_.Exit->RestartAppAsync({});
     }
     needs_.Configuration = latest;
 }

@@ -2,13 +2,13 @@
 // ApplicationRefreshService: after a suspension the session goes on, and a newer configuration takes effect.
 
 #include "Kest/Sdk/SdkSession.h"
+#include "MinimumVersion.h"
 #include "Pryx/Config/ConfigurationService.h"
 #include "Pryx/Config/LanguageService.h"
 #include "Pryx/Core/Messenger.h"
 #include "Pryx/Core/UI/SuspensionManager.h"
 #include "Pryx/Logic/Experiments/ISsoService.h"
 #include "Pryx/Logic/Navigation/NavigationService.h"
-#include "Pryx/Logic/Shell/IStartupService.h"
 #include "Pryx/Logic/Strings/ResourceDictionaryService.h"
 
 namespace Pryx::Logic {
@@ -20,7 +20,8 @@ public:
         Ref<Config::IConfigurationService> ConfigurationService;
         Ref<Config::ILanguageService> LanguageService;
         Ref<IResourceDictionaryService> ResourceDictionaryService;
-        Ref<IStartupService> StartupService;
+        Ref<Logic::MinimumVersion> MinimumVersion;
+        Ref<IAppExitService> Exit;
         Ref<ISsoService> SsoService;
         Ref<Kest::Sdk::SdkSession> Session;
         Ref<Config::Configuration> Configuration; // the one it decides by, until there is a newer one

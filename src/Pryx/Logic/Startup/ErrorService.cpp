@@ -214,7 +214,7 @@ Task<> ErrorService::ActOnAsync(Mapping mapping, Caught failure, CancellationTok
     case ClientUpgradeRequiredError:
         if (co_await needs_.Messages->ShowAsync(type, cancellation) ==
             MessagePageResult::PrimaryButtonClicked) {
-            co_await needs_.Startup->LaunchStoreAsync();
+            co_await needs_.Exit->LaunchStoreAsync();
             co_await needs_.Exit->ExitAppAsync();
         }
         break;

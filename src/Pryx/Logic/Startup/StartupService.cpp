@@ -9,7 +9,6 @@
 #include "Pryx/Logic/Navigation/Parameters/BrowsingParameters.h"
 #include "Pryx/Logic/Navigation/Parameters/ProfileParameters.h"
 #include "Pryx/Logic/Navigation/Parameters/SignInParameters.h"
-#include "Pryx/Logic/Strings/AppStrings.h"
 #include "Pryx/Logic/Strings/SdkErrorsStrings.h"
 
 namespace Pryx::Logic {
@@ -87,9 +86,12 @@ Task<> StartupService::HandleAppInitializationAsync(
 
 // The start ends here when this version is outdated or under test, or when the service is not offered here.
 Task<bool> StartupService::StopsHereAsync(CancellationToken cancellation) {
-    if (!TryGetIsAtLeastMinimumRequiredVersion(*needs_.Configuration)) {
+    if (!needs_.MinimumVersion->TryGetIsAtLeastMinimumRequiredVersion(*needs_.Configuration)) {
         // Not awaited: the page under the dialog appears only after this.
-        Detach(ShowMinimumVersionNotificationThenCloseAppAsync(), "Unable to ask for an update");
+        Detach(
+            needs_.MinimumVersion->ShowMinimumVersionNotificationThenCloseAppAsync(),
+            "Unable to ask for an update"
+        );
         co_return true;
     }
     if (needs_.ApplicationSettings->IsTestViewsEnabled) {
@@ -127,34 +129,6 @@ Task<> StartupService::NavigateToLandingPageAsync() {
         Show(NavigationPage::LogInPage, logInOnly, History::Replaced);
     else
         Show(NavigationPage::WelcomePage, {}, History::Replaced);
-}
-
-// ---- The version
-
-bool StartupService::TryGetIsAtLeastMinimumRequiredVersion(const Config::Configuration& configuration) const {
-    if (const auto minimum = System::Version::Parse(configuration.MinimumRequiredVersion))
-        return needs_.Machine->Package.Version >= *minimum;
-    Alert("Error trying to compare app version to minimum required version");
-    return true;
-}
-
-Task<> StartupService::ShowMinimumVersionNotificationThenCloseAppAsync() {
-    const auto& strings = needs_.StringService;
-    const auto launch = New<Ui::Command>(this, &StartupService::LaunchStoreAsync);
-    co_await needs_.DialogService->ShowContentDialogAsync(
-        strings->update_app_title(), strings->update_app_body(), {strings->btn_update_app(), launch}
-    );
-    co_await needs_.AppExitService->ExitAppAsync();
-}
-
-Task<> StartupService::LaunchStoreAsync() {
-    exitOnSuspend_ = true;
-    needs_.Machine->Launcher->Open(needs_.ApplicationSettings->StoreUrl);
-    co_return;
-}
-
-Task<> StartupService::RestartOrExitAppAsync(QString launchArguments) {
-    return needs_.AppExitService->RestartAppAsync(std::move(launchArguments));
 }
 
 // ---- Which profile

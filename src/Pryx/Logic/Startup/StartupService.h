@@ -2,6 +2,7 @@
 // StartupService: decides where the user goes: after the start, after signing in or out, on coming back
 // after a long time, and after following a link.
 
+#include "MinimumVersion.h"
 #include "Platform/System/LifeCycle.h"
 #include "ProfileGate.h"
 #include "Pryx/Core/Messenger.h"
@@ -14,8 +15,6 @@
 #include "Pryx/Logic/Navigation/DeepLinkService.h"
 #include "Pryx/Logic/Navigation/ModalService.h"
 #include "Pryx/Logic/Navigation/NavigationService.h"
-#include "Pryx/Logic/Shell/DialogService.h"
-#include "Pryx/Logic/Shell/IAppExitService.h"
 #include "Pryx/Logic/Shell/IMessageService.h"
 #include "Pryx/Logic/Shell/IStartupService.h"
 #include "Pryx/Logic/Storage/LocalStorageService.h"
@@ -33,22 +32,19 @@ public:
         Ref<IProfileService> ProfileService;
         Ref<INavigationService> NavigationService;
         Ref<IModalService> ModalService;
-        Ref<IDialogService> DialogService;
         Ref<IMessageService> MessageService;
         Ref<IDeepLinkService> DeepLinkService;
-        Ref<IAppStringService> StringService;
         Ref<ISdkErrorsStringService> SdkErrors;
         Ref<ILocalizationService> LocalizationService;
         Ref<IQuillonAccountService> AccountService;
-        Ref<IAppExitService> AppExitService;
         Ref<IFerrixService> FerrixService;
         Ref<LocalStorageService> Storage;
         Ref<Core::UI::SuspensionManager> SuspensionManager;
         Ref<Config::Configuration> Configuration;
         Ref<Config::ApplicationSettings> ApplicationSettings;
         Ref<Core::Messenger> Messenger;
-        Ref<System::Machine> Machine;
         Ref<ProfileGate> Gate;
+        Ref<Logic::MinimumVersion> MinimumVersion;
     };
 
     explicit StartupService(Needs needs);
@@ -81,11 +77,6 @@ public:
     Task<> ResumeAsync() override;
 
     Task<bool> TryShowPconTravelMessageAsync(QString ratingSystem, CancellationToken cancellation) override;
-    bool TryGetIsAtLeastMinimumRequiredVersion(const Config::Configuration& configuration) const override;
-    Task<> ShowMinimumVersionNotificationThenCloseAppAsync() override;
-    Task<> LaunchStoreAsync() override;
-    bool IsExitDue() const override { return exitOnSuspend_; }
-    Task<> RestartOrExitAppAsync(QString launchArguments) override;
 
 private:
     enum class History { Cleared, Replaced };
@@ -120,8 +111,7 @@ private:
     const Needs needs_;
     std::optional<QUrl> link_; // absent until the start has brought one; empty when nothing waits
     LatestOnly following_;
-    std::optional<Task<>> followed_; // the last link
-    bool exitOnSuspend_ = false;
+    std::optional<Task<>> followed_;         // the last link
     std::optional<DateTime> backgroundedAt_; // while the application is in the background
 };
 

@@ -18,7 +18,7 @@ Task<> SuspensionService::SaveAllAsync() {
     co_await Settle(Wait(services, {}, Patience));
     const auto saved = co_await Settle(manager_->SaveAsync());
     co_await services;
-    if (startup_->IsExitDue())
+    if (exit_->IsExitDue())
         co_await exit_->ExitAppAsync();
     if (saved.Failure)
         saved.Failure.Throw();

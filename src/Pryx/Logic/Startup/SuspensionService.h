@@ -4,7 +4,6 @@
 
 #include "Pryx/Core/UI/SuspensionManager.h"
 #include "Pryx/Logic/Shell/IAppExitService.h"
-#include "Pryx/Logic/Shell/IStartupService.h"
 
 namespace Pryx::Logic {
 
@@ -17,12 +16,10 @@ public:
 
     SuspensionService(
         Ref<Core::UI::SuspensionManager> suspensionManager,
-        Ref<IStartupService> startupService,
         Ref<IAppExitService> appExitService,
         Ref<Items> suspendableItems
     )
         : manager_(std::move(suspensionManager)),
-          startup_(std::move(startupService)),
           exit_(std::move(appExitService)),
           items_(std::move(suspendableItems)) {}
 
@@ -34,7 +31,6 @@ private:
     Task<> ForEachAsync(Task<> (Core::UI::ISuspendable::*step)());
 
     Ref<Core::UI::SuspensionManager> manager_;
-    Ref<IStartupService> startup_;
     Ref<IAppExitService> exit_;
     Ref<Items> items_;
     std::optional<Task<>> suspension_; // the last one

@@ -9,6 +9,7 @@
 #include "Pryx/Logic/MediaSession/AgeVerificationService.h"
 #include "Pryx/Logic/MediaSession/AppStoreReviewService.h"
 #include "Pryx/Logic/MediaSession/ProfileTrackPreferences.h"
+#include "Pryx/Logic/Playback/GroupOnScreen.h"
 #include "Pryx/Logic/Playback/MediaDescriber.h"
 #include "Pryx/Logic/Playback/MediaFinder.h"
 #include "Pryx/Logic/Playback/PlaybackDisplay.h"
@@ -30,6 +31,7 @@ void AddPlayback(Registry& app) {
     app.Make<PlaybackPageServices>();
     app.Make<SkipButtons>();
     app.Make<TandroTooltips>();
+    app.Make<GroupOnScreen>();
 
     app.Page<VideoPage>(NavigationPage::VideoPage);
     app.Page<UpNextPage>(NavigationPage::UpNextPage);

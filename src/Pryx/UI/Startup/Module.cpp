@@ -59,7 +59,7 @@ void AddStartupForProcess(Registry& app) {
     app.Share<Core::IUpdateService>([](Core::UI::IApplicationService& services) {
         const auto mayRun = [&services] {
             const auto configuration = services.Resolve<Config::Configuration>();
-            return services.Resolve<IStartupService>()->TryGetIsAtLeastMinimumRequiredVersion(*configuration);
+            return services.Resolve<MinimumVersion>()->TryGetIsAtLeastMinimumRequiredVersion(*configuration);
         };
         const auto restart = [&services] {
             Detach(services.Resolve<IAppExitService>()->RestartAppAsync({}), "Unable to restart");
@@ -78,6 +78,7 @@ void AddStartupForProcess(Registry& app) {
 
 void AddStartup(Registry& app) {
     app.Share<IDeepLinkHost, DeepLinkHost>();
+    app.Share<MinimumVersion>();
     app.Share<StartupService>();
     app.Same<IStartupService, StartupService>();
     app.Share<IErrorService, ErrorService>();
