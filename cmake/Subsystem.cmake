@@ -9,8 +9,17 @@
 find_package(GTest REQUIRED)
 find_package(PkgConfig REQUIRED)
 set(QT_QML_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR}/qml)
-string(TOUPPER IMPORTED_LOCATION_${CMAKE_BUILD_TYPE} location)
-set_target_properties(Qt6::qmltyperegistrar PROPERTIES ${location} ${PROJECT_SOURCE_DIR}/tools/qmltyperegistrar)
+
+# Two of Qt's tools run through scripts of ours, unless these are suspected of a fault.
+option(PLAIN_QT_TOOLS "Let the build run Qt's moc and qmltyperegistrar as they are")
+foreach(tool moc qmltyperegistrar)
+    get_target_property(QT_TOOL Qt6::${tool} LOCATION)
+    configure_file(${PROJECT_SOURCE_DIR}/tools/${tool} ${CMAKE_BINARY_DIR}/tools/${tool} @ONLY)
+endforeach()
+if(NOT PLAIN_QT_TOOLS)
+    string(TOUPPER IMPORTED_LOCATION_${CMAKE_BUILD_TYPE} location)
+    set_target_properties(Qt6::qmltyperegistrar PROPERTIES ${location} ${CMAKE_BINARY_DIR}/tools/qmltyperegistrar)
+endif()
 
 function(add_subsystem name)
     cmake_parse_arguments(PARSE_ARGV 1 arg "QML_MODULE" "" "LINK")
@@ -82,7 +91,9 @@ endfunction()
 
 # By itself, moc looks only at headers newer than its last run. One that was moved here may be older.
 function(run_moc_after_changes name files)
-    set_target_properties(${name} PROPERTIES AUTOMOC_EXECUTABLE ${PROJECT_SOURCE_DIR}/tools/moc)
+    if(NOT PLAIN_QT_TOOLS)
+        set_target_properties(${name} PROPERTIES AUTOMOC_EXECUTABLE ${CMAKE_BINARY_DIR}/tools/moc)
+    endif()
     if(NOT files STREQUAL "${${name}_FILES}")
         file(REMOVE ${CMAKE_CURRENT_BINARY_DIR}/${name}_autogen/timestamp)
         set(${name}_FILES "${files}" CACHE INTERNAL "")

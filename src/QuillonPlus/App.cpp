@@ -99,7 +99,10 @@ void App::OnKey(Ui::WindowKey& key) {
 void App::ShowPointerOnlyWhileUsed() {
     const Ui::FocusManager& focus = Ui::FocusManager::Instance();
     const auto update = [this, &focus] {
-        focus.UsesPointer() ? window_.unsetCursor() : window_.setCursor(Qt::BlankCursor);
+        if (focus.UsesPointer())
+            window_.unsetCursor();
+        else
+            window_.setCursor(Qt::BlankCursor);
     };
     QObject::connect(&focus, &Ui::FocusManager::usesPointerChanged, &window_, update);
     update();

@@ -38,8 +38,11 @@ HttpTransfer::HttpTransfer(Ref<ConnectionPool> pool, HttpRequest request, qsizet
     // Settling resumes others, who may drop the last reference: these functions hold one while they run.
     const Weak<HttpTransfer> weak(this);
     pool_->Add(handle_.get(), [weak](std::optional<CURLcode> result) {
-        if (const Ref<HttpTransfer> self = weak.Lock())
-            result ? self->End(*result) : self->OnArrival();
+        const Ref<HttpTransfer> self = weak.Lock();
+        if (self && result)
+            self->End(*result);
+        else if (self)
+            self->OnArrival();
     });
     if (request_.Limit != Forever)
         limit_ = Timer(request_.Limit, [weak] {

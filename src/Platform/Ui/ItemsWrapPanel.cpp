@@ -60,7 +60,10 @@ void ItemsWrapPanel::geometryChange(const QRectF& now, const QRectF& before) {
 }
 
 void ItemsWrapPanel::updatePolish() {
-    IsVirtualizing() ? ArrangeItems() : ArrangeChildren();
+    if (IsVirtualizing())
+        ArrangeItems();
+    else
+        ArrangeChildren();
 }
 
 // No line is lower than one before it.
@@ -79,7 +82,10 @@ void ItemsWrapPanel::BuildLines(const std::vector<QSizeF>& sizes) {
         along += size.width();
         lineHeight = std::max(lineHeight, size.height());
     }
-    isAcross ? setImplicitHeight(across + lineHeight) : setImplicitWidth(across + lineHeight);
+    if (isAcross)
+        setImplicitHeight(across + lineHeight);
+    else
+        setImplicitWidth(across + lineHeight);
 }
 
 void ItemsWrapPanel::ArrangeChildren() {

@@ -84,7 +84,10 @@ protected:
             return pressed;
         }
         if (deed < 90) {
-            isTenFoot ? user_->Press(GamepadB) : user_->Press(Qt::Key_Escape);
+            if (isTenFoot)
+                user_->Press(GamepadB);
+            else
+                user_->Press(Qt::Key_Escape);
             return "back";
         }
         if (deed < 92) {

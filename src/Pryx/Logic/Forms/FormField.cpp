@@ -10,8 +10,10 @@ Ref<FormField> FormField::Required(const QString& requiredText) {
 }
 
 bool FormField::Validate() {
-    if (IsRequired())
-        IsChecked() || !IsBlank(Text()) ? Accept() : Refuse(RequiredText());
+    if (IsRequired() && !IsChecked() && IsBlank(Text()))
+        Refuse(RequiredText());
+    else if (IsRequired())
+        Accept();
     return !IsRefused();
 }
 

@@ -23,9 +23,10 @@ Task<> AddProfileUpdateMaturityRatingPageViewModel::UpdateRatingAsync() {
     const auto raised = co_await Settle(RaiseRatingAsync(Profile()));
     if (co_await Try(raised.Work, "Unable to raise the rating of a new profile", false))
         Result = UpdateProfileMaturityRatingResult::MaturityUpdated;
-    raised.Failure || Result == UpdateProfileMaturityRatingResult::MaturityUpdated
-        ? Close()
-        : SetIsPageContentHidden(false);
+    if (raised.Failure || Result == UpdateProfileMaturityRatingResult::MaturityUpdated)
+        Close();
+    else
+        SetIsPageContentHidden(false);
 }
 
 } // namespace Pryx::Logic

@@ -47,7 +47,10 @@ Task<> CreateProfilePinGatePageViewModel::TryCreatePinAsync() {
     TrackButton(CreateProfilePinGatePageUrns::CreateProfilePinClickedUrn, TileElementType::ContinueButton);
     SetIsPageContentHidden(true);
     co_await TryActionAsync(CreatePinAsync());
-    Result == CreateProfilePinGatePageResult::PinCreated ? Close() : SetIsPageContentHidden(false);
+    if (Result == CreateProfilePinGatePageResult::PinCreated)
+        Close();
+    else
+        SetIsPageContentHidden(false);
 }
 
 Task<> CreateProfilePinGatePageViewModel::CreatePinAsync() {

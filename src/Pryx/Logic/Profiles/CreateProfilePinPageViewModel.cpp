@@ -19,7 +19,10 @@ CreateProfilePinPageViewModel::CreateProfilePinPageViewModel(
     CallToActionContainer->ElementsPerWidth = 1;
     SetPinCode(New<CodeField>(CodeField::PinLength));
     PinCode()->Edited.Connect(this, [this] {
-        PinCode()->IsComplete() ? PinCode()->Accept() : PinCode()->ResetValidation();
+        if (PinCode()->IsComplete())
+            PinCode()->Accept();
+        else
+            PinCode()->ResetValidation();
     });
 }
 

@@ -115,7 +115,10 @@ Task<> ProfileViewModelBase::TrySaveProfileAsync() {
         On<Kest::Sdk::ExpiredAuthenticationException>([this] { return TryHandleLogoutResetAppAsync(); }),
         OtherwiseReport(events_.SaveError)
     ));
-    isSaved ? Close() : SetIsPageContentHidden(false);
+    if (isSaved)
+        Close();
+    else
+        SetIsPageContentHidden(false);
 }
 
 Reaction ProfileViewModelBase::WhenProfileHasGone() {

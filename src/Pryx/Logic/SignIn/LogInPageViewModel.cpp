@@ -34,7 +34,10 @@ LogInPageViewModel::LogInPageViewModel(Needs needs)
 }
 
 static bool IsFilledIn(FormField& field) {
-    IsBlank(field.Text()) ? field.Refuse(field.RequiredText()) : field.Accept();
+    if (IsBlank(field.Text()))
+        field.Refuse(field.RequiredText());
+    else
+        field.Accept();
     return !field.IsRefused();
 }
 
@@ -92,7 +95,10 @@ void LogInPageViewModel::ShowStep(LogInState step) {
         CreateTrackingVariables({})
     );
     ReportSeen(IsAtPassword() ? passwordContainer_ : emailContainer_);
-    Q_EMIT IsAtPassword() ? moveFocusToPassword() : moveFocusToEmail();
+    if (IsAtPassword())
+        Q_EMIT moveFocusToPassword();
+    else
+        Q_EMIT moveFocusToEmail();
 }
 
 // ---- The address
@@ -154,8 +160,12 @@ Task<> LogInPageViewModel::ContinueGuestFlowAsync() {
 
 Task<> LogInPageViewModel::OfferSignUpAsync(MessageType message, MessagePageResult yes, QString webAddress) {
     Email()->Refuse(StringService()->log_in_email_error_no_account());
-    if (AllowSignUp() && co_await Services().Messages->ShowAsync(message, PageToken()) == yes)
-        IsDesktop() ? SetBrowserHint(OpenInBrowser(webAddress)) : GoToLicensePlate(true);
+    const bool wantsTo =
+        AllowSignUp() && co_await Services().Messages->ShowAsync(message, PageToken()) == yes;
+    if (wantsTo && IsDesktop())
+        SetBrowserHint(OpenInBrowser(webAddress));
+    else if (wantsTo)
+        GoToLicensePlate(true);
     Q_EMIT moveFocusToEmail();
 }
 

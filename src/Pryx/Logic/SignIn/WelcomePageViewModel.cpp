@@ -163,7 +163,10 @@ void WelcomePageViewModel::SignUp() {
 
 void WelcomePageViewModel::LogIn() {
     TrackClick(WelcomePageUrns::LogInClickedEventUrn, loginContainer_, TileElementType::LogInButton);
-    Services().Welcome->IsLogInOnDeviceEnabled ? GoToLogIn() : GoToLicensePlate(false);
+    if (Services().Welcome->IsLogInOnDeviceEnabled)
+        GoToLogIn();
+    else
+        GoToLicensePlate(false);
 }
 
 void WelcomePageViewModel::GoToLogIn(const QString& browserHint) {

@@ -60,9 +60,10 @@ void GlobalNavigationView::OnPropertyChanged(const QString& name) {
         ShowPane();
     else if (name == IsLeftPaneVisibleProperty && !IsLeftPaneVisible())
         SetIsLeftPaneOpen(false);
-    else if (name == IsLeftPaneOpenProperty &&
-             followedPane_) // a page that is ready meanwhile gets focus afterwards
-        IsLeftPaneOpen() ? FocusManager::Instance().PushRoot(followedPane_) : Close();
+    else if (name == IsLeftPaneOpenProperty && followedPane_ && !IsLeftPaneOpen())
+        Close();
+    else if (name == IsLeftPaneOpenProperty && followedPane_)
+        FocusManager::Instance().PushRoot(followedPane_); // a page that is ready now gets focus later
 }
 
 void GlobalNavigationView::ShowPane() {

@@ -18,7 +18,10 @@ void ModalLayer::OnPropertyChanged(const QString& name) {
     if (name != AwaitsNextProperty)
         return;
     auto& focus = Ui::FocusManager::Instance();
-    AwaitsNext() ? focus.PushRoot(WaitingView()) : focus.PopRoot(WaitingView());
+    if (AwaitsNext())
+        focus.PushRoot(WaitingView());
+    else
+        focus.PopRoot(WaitingView());
 }
 
 } // namespace Pryx::UI

@@ -33,11 +33,16 @@ TEST(Fields, ACodeIsTypedBoxByBox) {
         const auto field = New<CodeField>(CodeField::PinLength);
         int edited = 0;
         field->Edited.Connect(field.Get(), [&] { ++edited; });
-        for (const QChar key : keys.section('{', 0, 0))
-            key == '<'       ? field->erase()
-                : key == '!' ? field->Clear()
-                : key == '[' ? void(field->move(-1))
-                             : field->type(key);
+        for (const QChar key : keys.section('{', 0, 0)) {
+            if (key == '<')
+                field->erase();
+            else if (key == '!')
+                field->Clear();
+            else if (key == '[')
+                field->move(-1);
+            else
+                field->type(key);
+        }
         field->type(keys.section('{', 1));
         EXPECT_EQ(field->Code(), code) << keys.toStdString();
         EXPECT_EQ(edited, edits) << keys.toStdString();

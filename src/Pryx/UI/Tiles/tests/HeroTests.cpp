@@ -113,7 +113,10 @@ TEST_F(Heroes, OnlyEnoughTitlesMakeARing) {
         EXPECT_EQ(hero.IsAutoRotating(), c.Turns) << c.Type << c.Titles;
         std::string way;
         for (int step = 0; step < 4; ++step) {
-            step == 0 ? hero.goToPreviousItem() : hero.goToNextItem();
+            if (step == 0)
+                hero.goToPreviousItem();
+            else
+                hero.goToNextItem();
             way += std::to_string(hero.CurrentIndex());
         }
         EXPECT_EQ(way, c.Way) << c.Type;
