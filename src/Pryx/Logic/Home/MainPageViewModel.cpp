@@ -59,10 +59,9 @@ void MainPageViewModel::OnInitialize() {
         TranslateNavigationMenu();
         SizeMenus();
     });
-    follow(needs_.Connectivity->Changed, [this] { CheckNetworkStatus(); });
     connections_.push_back(Messenger()->Register<AccountVerifiedMessage>([this] {
         Detach(
-            RefreshSettingsMenuBadgeIconAsync(Account::IsVerified, PageToken()),
+            RefreshSettingsMenuBadgeIconAsync(SettingsBadge::Account::IsVerified, PageToken()),
             "Failed to refresh settings menu badge icon on Account Verify"
         );
     }));
@@ -260,8 +259,6 @@ void MainPageViewModel::OnNavigated(const Navigated& navigated) {
     Core::Logger::Current()->Log("Navigated to " + NameOf(navigated.Page), LogCategories::Navigation);
     SetIsFullScreen(!HasMenu(navigated.Page));
     SetSelectedMenuItemFor(navigated);
-    if (navigated.Page != NavigationPage::VideoPage && navigated.Page != NavigationPage::UpNextPage)
-        needs_.BingeLimit->ResetTimer();
     UpdateBackButtonVisibility();
 }
 
@@ -362,7 +359,7 @@ void MainPageViewModel::SetCurrentProfile(const Ref<Profile>& profile) {
     );
     Detach(ShowAvatarAsync(profile, PageToken()), "Unable to show the picture of a profile");
     Detach(
-        RefreshSettingsMenuBadgeIconAsync(Account::IsAsked, PageToken()),
+        RefreshSettingsMenuBadgeIconAsync(SettingsBadge::Account::IsAsked, PageToken()),
         "Unable to refresh the settings menu badge"
     );
 }
@@ -392,68 +389,12 @@ Task<> MainPageViewModel::NavigateToProfileSwitcherAsync() {
     NavigationService()->NavigateToPage(NavigationPage::ProfileSelectionPage, parameter);
 }
 
-// The entry of the settings asks for attention while the e-mail address waits to be confirmed, or until the
-// user has read about a new price.
-Task<> MainPageViewModel::RefreshSettingsMenuBadgeIconAsync(Account account, CancellationToken cancellation) {
-    Ref<GlobalMenuItem> settings;
+Task<> MainPageViewModel::RefreshSettingsMenuBadgeIconAsync(
+    SettingsBadge::Account account, CancellationToken cancellation
+) {
     for (int i = 0; i < MenuItems()->Count(); ++i)
-        if ((*MenuItems())[i]->Page == NavigationPage::SettingsPage)
-            settings = (*MenuItems())[i];
-    if (!settings)
-        co_return;
-    const auto show = [&settings](const char* badge) {
-        settings->SetBadgeIcon(badge);
-        settings->SetDisplayBadgeWhenCollapsed(badge);
-    };
-    if (needs_.Profiles->IsInKidsMode() || !needs_.Identity->IsLoggedIn()) {
-        show(nullptr);
-        co_return;
-    }
-    const Ref<Profile> profile = profile_; // meanwhile, a child may take over the menu
-    const auto recent = needs_.Account->RecentAttributes();
-    const bool isVerified = account == Account::IsVerified || (recent && recent->UserVerified == true) ||
-        co_await needs_.Account->GetIsUserVerifiedAsync(cancellation);
-    if (profile != profile_)
-        co_return;
-    if (!isVerified) {
-        show("warning");
-        co_return;
-    }
-    const bool isActive =
-        co_await needs_.Prices->IsPriceIncreaseNotification2021Q1ActiveAsync(profile, cancellation);
-    if (profile != profile_)
-        co_return;
-    const bool hasNews =
-        isActive && !needs_.Prices->HasUserSelectedPriceIncreaseNotification2021Q1NavBarBadge();
-    show(hasNews ? "info" : nullptr);
-    if (!hasNews)
-        co_return;
-    settings->ItemSelectedCallback = [this](GlobalMenuItem& item) {
-        item.SetBadgeIcon({});
-        item.SetDisplayBadgeWhenCollapsed(false);
-        item.ItemSelectedCallback = nullptr;
-        needs_.Prices->SetHasUserSelectedPriceIncreaseNotification2021Q1NavBarBadge(true);
-    };
-}
-
-// ---- The network
-
-void MainPageViewModel::CheckNetworkStatus() {
-    constexpr TimeSpan Patience = 5s; // most interruptions are shorter
-    if (!needs_.Connectivity->IsOnline()) {
-        if (!offlineDelay_ && !offlineNotification_)
-            offlineDelay_ = Timer(Patience, [this] { TellAboutNetwork(); });
-        return;
-    }
-    offlineDelay_.reset();
-    if (offlineNotification_)
-        needs_.Notifications->CloseNotification(std::exchange(offlineNotification_, nullptr));
-}
-
-void MainPageViewModel::TellAboutNetwork() {
-    offlineDelay_.reset();
-    if (NavigationService()->GetCurrentPage() != NavigationPage::VideoPage) // the player tells it itself
-        offlineNotification_ = needs_.Notifications->OpenNotification(NotificationType::Offline);
+        if (const Ref<GlobalMenuItem> item = (*MenuItems())[i]; item->Page == NavigationPage::SettingsPage)
+            co_return co_await needs_.SettingsBadge->ShowAsync(item, account, cancellation);
 }
 
 } // namespace Pryx::Logic

@@ -6,19 +6,14 @@
 #include "Platform/System/LifeCycle.h"
 #include "Pryx/Core/UI/NavigationHelper.h"
 #include "Pryx/Core/UI/SuspensionManager.h"
-#include "Pryx/Logic/Account/AccountService.h"
-#include "Pryx/Logic/Account/IdentityService.h"
-#include "Pryx/Logic/Account/PriceNotificationService.h"
-#include "Pryx/Logic/Account/ProfileService.h"
 #include "Pryx/Logic/Content/Api/ContentService.h"
 #include "Pryx/Logic/Content/Presentation/ContentAsset.h"
-#include "Pryx/Logic/MediaSession/BingeLimitService.h"
 #include "Pryx/Logic/Navigation/GlobalMenu.h"
 #include "Pryx/Logic/Navigation/KidProofExit.h"
 #include "Pryx/Logic/Navigation/ModalService.h"
-#include "Pryx/Logic/Shell/NotificationService.h"
 #include "Pryx/Logic/Shell/ViewModelBase.h"
 #include "Pryx/Logic/Startup/Application.h"
+#include "SettingsBadge.h"
 
 namespace Pryx::Logic {
 
@@ -66,20 +61,16 @@ public:
         Ref<PageServices> Page;
         Weak<IApplication> Application;
         Ref<IModalService> Modals;
-        Ref<INotificationService> Notifications;
         Ref<Core::UI::NavigationHelper> NavigationHelper;
         Ref<IKestIdentityService> Identity;
-        Ref<IQuillonAccountService> Account;
         Ref<IProfileService> Profiles;
-        Ref<IPriceNotificationService> Prices;
+        Ref<Logic::SettingsBadge> SettingsBadge;
         Ref<DeveloperTools> Developer;
         Ref<IContentService> Content;
         Ref<TilePresenter> Presenter;
-        Ref<BingeLimitService> BingeLimit;
         Ref<ILastBookmarkService> LastBookmark;
         Ref<ILocalizationService> Localization;
         Ref<IAccessibilityStringService> AccessibilityStrings;
-        Ref<System::IConnectivity> Connectivity;
         Ref<System::ILifeCycle> LifeCycle;
         Ref<Core::UI::SuspensionManager> Suspension;
         Ref<Logic::KidProofExit> KidProofExit;
@@ -139,19 +130,13 @@ private:
     Task<Ref<ContentAsset>> GetAvatarAsync(Ref<Profile> profile, CancellationToken cancellation);
     Task<> NavigateToProfileSwitcherAsync();
 
-    enum class Account { IsAsked, IsVerified }; // whether its e-mail address has been confirmed
-    Task<> RefreshSettingsMenuBadgeIconAsync(Account account, CancellationToken cancellation);
-
-    void CheckNetworkStatus();
-    void TellAboutNetwork();
+    Task<> RefreshSettingsMenuBadgeIconAsync(SettingsBadge::Account account, CancellationToken cancellation);
 
     const Needs needs_;
 
     std::vector<Connection> connections_; // from OnInitialize to OnUninitialize
     Ref<Profile> profile_;
     bool isGoingBack_ = false;
-    std::optional<Timer> offlineDelay_;
-    Ref<INotification> offlineNotification_;
 };
 
 } // namespace Pryx::Logic

@@ -3,14 +3,23 @@
 // the limit, the next one waits for the user.
 
 #include "Pryx/Config/PlaybackConfiguration.h"
+#include "Pryx/Logic/Navigation/NavigationService.h"
 
 namespace Pryx::Logic {
 
 class BingeLimitService : public Object {
 public:
-    explicit BingeLimitService(Ref<Config::UpNextConfiguration> configuration)
+    BingeLimitService(
+        Ref<Config::UpNextConfiguration> configuration, const Ref<INavigationService>& navigation
+    )
         : configuration_(std::move(configuration)) {
-        REQUIRE(configuration_);
+        REQUIRE(configuration_, navigation);
+        navigation->Navigated.Connect(this, [this](auto& navigated) {
+            const bool isPlayer =
+                navigated.Page == NavigationPage::VideoPage || navigated.Page == NavigationPage::UpNextPage;
+            if (navigated.Frame == NavigationFrame::MainFrame && !isPlayer)
+                ResetTimer();
+        });
     }
 
     void StartTimer() { // does nothing while it runs

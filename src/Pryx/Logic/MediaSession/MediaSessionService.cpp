@@ -1,16 +1,15 @@
 // From the request for a title to its stream in the player, and its end.
 #include "MediaSessionService.h"
 
+#include "AdvisoryBeforeFilm.h"
+
 #include "Kest/Sdk/Media/MediaExceptions.h"
-#include "NegativeStereotypeInterstitialPageResult.h"
 #include "PlaybackMetadata.h"
-#include "Pryx/Config/ContentConfiguration.h"
 #include "Pryx/Core/EnvironmentHelper.h"
 #include "Pryx/Core/HttpExtensions.h"
 #include "Pryx/Logic/Content/Presentation/AssetPictures.h"
 #include "Pryx/Logic/CoViewing/TandroPlayback.h"
 #include "Pryx/Logic/Experiments/FerrixService.h"
-#include "Pryx/Logic/Navigation/ModalService.h"
 #include "Pryx/Media/Sdk/PlayerAdapter.h"
 
 #include <QScopeGuard>
@@ -115,7 +114,7 @@ Task<> MediaSessionService::LoadAsync(Ref<Playback> playback, CancellationToken 
     playback->Milestones = PlaybackMilestones(
         *request.Media, start.value_or(0s), needs_.PlaybackConfiguration->SkipCreditsMinimumDelta
     );
-    if (IsAdvisoryDue(request, start.value_or(0s)))
+    if (needs_.Advisory->IsDue(request, start.value_or(0s)))
         playback->Advisory =
             Try(ShowNegativeContentAdvisoryAsync(playback), "Unable to show the advisory", true);
     if (request.ProductType() == MediaProductType::Vod)
@@ -138,7 +137,7 @@ void MediaSessionService::JoinGroup(Playback& playback) {
         return;
     playback.TandroAddIn = needs_.Tandro->CreateAddIn(
         {*request.GroupId, *request.PlayheadId, *request.GroupProfileId, *request.GroupDeviceId},
-        HasAdvisory(request),
+        needs_.Advisory->IsFor(request),
         [weak = Weak<Playback>(Ref(&playback))] {
         return Async([playback = weak.Lock()]() -> Task<> {
             if (playback && playback->Advisory)
@@ -231,36 +230,13 @@ Task<> MediaSessionService::OpenOnAnyNetworkAsync(Ref<Playback> playback, Cancel
     }
 }
 
-// ---- The advisory before a title
-
-bool MediaSessionService::HasAdvisory(const PlaybackRequest& request) const {
-    return request.Media.As<KavoVideo>() &&
-        request.Media->HasLabel(needs_.ContentConfiguration->NegativeStereotypeAdvisoryKey);
-}
-
-bool MediaSessionService::IsAdvisoryDue(const PlaybackRequest& request, TimeSpan start) const {
-    const Config::MediaPlaybackConfiguration& configuration = *needs_.PlaybackConfiguration;
-    const TimeSpan latest =
-        request.IsTandroSession() ? configuration.NegativeStereotypeInterstitialTandroThreshold : 0s;
-    return configuration.IsNegativeStereotypeInterstitialEnabled && HasAdvisory(request) && start <= latest;
-}
-
 Task<bool> MediaSessionService::ShowNegativeContentAdvisoryAsync(Ref<Playback> playback) {
-    using Result = NegativeStereotypeInterstitialPageResult;
-    const CancellationToken cancellation = playback->Life.Token();
     systemControls_->Disable(); // their Play would start the title behind the advisory
     const auto again = qScopeGuard([controls = systemControls_] { controls->Enable(); });
     playback->Analytics->AdStart();
-    co_await needs_.Modals->WaitForAllViewsToCloseAsync(cancellation);
-    const auto advisory = co_await needs_.Modals->OpenAsync<IModalResult<Result>>(
-        ModalView::NegativeStereotypeInterstitialPage, {}, cancellation
-    );
-    ThrowIfCancelled(cancellation);
-    const bool isCompleted = advisory && advisory->Result() == Result::Completed;
+    const bool isCompleted = co_await needs_.Advisory->ShowAsync(playback->Life.Token());
     if (isCompleted)
         playback->Analytics->AdEnd();
-    else
-        needs_.Navigation->NavigateBack();
     co_return isCompleted;
 }
 

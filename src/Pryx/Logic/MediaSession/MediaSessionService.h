@@ -15,15 +15,10 @@
 #include "Pryx/Media/AddIns/SystemTransportControlsAddIn.h"
 #include "SessionThumbnails.h"
 
-namespace Pryx::Config {
-struct ContentConfiguration;
-}
-
 namespace Pryx::Logic {
 
+class AdvisoryBeforeFilm;
 class AssetPictures;
-
-class IModalService;
 class ITandroPlayback;
 class LastBookmarkService;
 
@@ -46,12 +41,10 @@ public:
         Ref<UserMediaPreferencesStorageService> Preferences;
         Ref<ProfileTrackPreferences> ProfilePreferences;
         Ref<LastBookmarkService> LastBookmark;
-        Ref<INavigationService> Navigation;
-        Ref<IModalService> Modals;
+        Ref<AdvisoryBeforeFilm> Advisory;
         Ref<System::IHttpClient> Http;
         Ref<Config::MediaConfiguration> Configuration;
         Ref<Config::MediaPlaybackConfiguration> PlaybackConfiguration;
-        Ref<Config::ContentConfiguration> ContentConfiguration;
         Ref<Config::TandroConfiguration> TandroConfiguration;
         Ref<ITandroPlayback> Tandro;     // may be absent
         Ref<IFerrixService> Experiments; // likewise
@@ -98,8 +91,6 @@ private:
     void JoinGroup(Playback& playback);
     void OpenClientSession(Playback& playback);
     std::optional<TimeSpan> GetStartupPosition(const PlaybackRequest& request, const MediaItem& item) const;
-    bool HasAdvisory(const PlaybackRequest& request) const;
-    bool IsAdvisoryDue(const PlaybackRequest& request, TimeSpan start) const;
     Task<bool> ShowNegativeContentAdvisoryAsync(Ref<Playback> playback);
     Ref<MainContentMediaResource> BuildMediaResource(
         const KavoMedia& media, const MediaItem& item, const Ref<Playlist>& playlist

@@ -1,5 +1,6 @@
 #include "Module.h"
 
+#include "AdvisoryBeforeFilm.h"
 #include "AgeVerificationService.h"
 #include "AppStoreReviewService.h"
 #include "BingeLimitService.h"
@@ -37,6 +38,7 @@ void AddMediaSession(Registry& app) {
     app.Share<IAppStoreReviewService, AppStoreReviewService>();
     app.Share<IAgeVerificationService, AgeVerificationService>();
     app.Share<PlaylistFilterService>();
+    app.Share<AdvisoryBeforeFilm>();
     app.Share<PlaybackDescriber>();
     app.Share<PlaybackFailureHandler>();
     app.Share<ProfileTrackPreferences>();

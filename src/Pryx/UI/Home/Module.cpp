@@ -3,6 +3,7 @@
 #include "HomePage.h"
 #include "MainPage.h"
 #include "Pryx/Core/UI/Registry.h"
+#include "Pryx/Logic/Home/OfflineNotice.h"
 #include "Pryx/Logic/Home/RejoinPrompt.h"
 #include "Pryx/Logic/Home/UnhandledFailures.h"
 
@@ -14,6 +15,8 @@ using namespace UI;
 void AddHome(Registry& app) {
     app.Share<DeveloperTools>();
     app.Make<RejoinPrompt>();
+    app.Make<SettingsBadge>();
+    app.Start<OfflineNotice>();
     app.Start<UnhandledFailures>();
     app.Page<MainPage>(NavigationPage::MainPage, PageFor::Anybody);
     app.Page<HomePage>(NavigationPage::HomePage);

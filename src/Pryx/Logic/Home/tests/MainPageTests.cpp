@@ -1,6 +1,7 @@
 #include "Pryx/Config/AccountConfiguration.h"
 #include "Pryx/Config/PlaybackConfiguration.h"
 #include "Pryx/Logic/Home/MainPageViewModel.h"
+#include "Pryx/Logic/Home/OfflineNotice.h"
 #include "Pryx/Logic/Navigation/KidProofExit.h"
 #include "Pryx/Logic/Navigation/Parameters/BrowsingParameters.h"
 #include "Pryx/Logic/Strings/StringServices.h"
@@ -91,8 +92,6 @@ protected:
     bool GoBack() { return helper_->HandleBackRequest(); }
 
     const Ref<FakeApp> app_ = New<FakeApp>();
-    const Ref<FakeNotes> notes_ = New<FakeNotes>();
-    const Ref<FakeNetwork> network_ = New<FakeNetwork>();
     const Ref<FakeAccount> account_ = New<FakeAccount>();
     const Ref<FakePrices> prices_ = New<FakePrices>();
     const Ref<Pryx::Core::UI::NavigationHelper> helper_ = New<Pryx::Core::UI::NavigationHelper>();
@@ -100,19 +99,16 @@ protected:
         .Page = Services.Page,
         .Application = Ref<IApplication>(app_),
         .Modals = Services.Modals,
-        .Notifications = notes_,
         .NavigationHelper = helper_,
         .Identity = New<FakeIdentity>(),
-        .Account = account_,
         .Profiles = Profiles,
-        .Prices = prices_,
+        .SettingsBadge =
+            New<SettingsBadge>(SettingsBadge::Needs{New<FakeIdentity>(), account_, Profiles, prices_}),
         .Content = Catalogue.Service,
         .Presenter = Catalogue.Presenter,
-        .BingeLimit = New<BingeLimitService>(New<Pryx::Config::UpNextConfiguration>()),
         .LastBookmark = Catalogue.Viewer,
         .Localization = Catalogue.Localization,
         .AccessibilityStrings = StringServices::Current().Accessibility,
-        .Connectivity = network_,
         .LifeCycle = System::MakeLifeCycle(),
         .Suspension = New<Pryx::Core::UI::SuspensionManager>(System::MakeFolder()),
         .KidProofExit = New<KidProofExit>(Profiles, Services.Modals, New<Pryx::Config::PconConfiguration>()),
@@ -178,18 +174,22 @@ TEST_F(Main, AChildLeavesWithTheCodeOnly) {
 
 TEST_F(Main, OnlyALongInterruptionIsTold) {
     const FrozenClock clock;
-    network_->Change(false);
+    const auto network = New<FakeNetwork>();
+    const auto notes = New<FakeNotes>();
+    const auto notice = New<OfflineNotice>(OfflineNotice::Needs{network, notes, Services.Navigation});
+    Arrive(NavigationPage::HomePage);
+    network->Change(false);
     Clock::Advance(4s);
-    network_->Change(true);
+    network->Change(true);
     Clock::Advance(10s);
-    EXPECT_EQ(notes_->Open, 0);
-    network_->Change(false);
+    EXPECT_EQ(notes->Open, 0);
+    network->Change(false);
     Clock::Advance(6s);
-    network_->Change(false);
+    network->Change(false);
     Clock::Advance(6s);
-    EXPECT_EQ(notes_->Open, 1);
-    network_->Change(true);
-    EXPECT_EQ(notes_->Open, 0);
+    EXPECT_EQ(notes->Open, 1);
+    network->Change(true);
+    EXPECT_EQ(notes->Open, 0);
 }
 
 TEST_F(Main, TheSettingsAskForAttentionWhileTheAddressIsNotConfirmed) {
