@@ -49,16 +49,14 @@ void BrandCollectionPageViewModel::OnInitialize() {
     CollectionViewModelBase::OnInitialize();
 }
 
-Task<> BrandCollectionPageViewModel::OnActivateAsync(CancellationToken cancellation) {
-    const PageLoad load(*this);
+Task<> BrandCollectionPageViewModel::LoadAsync(CancellationToken cancellation) {
     const auto brand = Navigation();
-    co_await RunLoadAsync(LoadCollectionForSlugAndContentClassAsync(
+    co_await LoadCollectionForSlugAndContentClassAsync(
         {brand->Slug, brand->ContentClass, brand->Subtype},
         GetPage().CacheKey,
         KeptRows::AreRefreshed,
         cancellation
-    ));
-    co_await CollectionViewModelBase::OnActivateAsync(cancellation);
+    );
 }
 
 // Rows of one title stand together, where the first of them stands. Only the last of all may go on and on.

@@ -41,7 +41,7 @@ protected:
     Page GetPage() const override;
 
     void OnInitialize() override;
-    Task<> OnActivateAsync(CancellationToken cancellation) override;
+    Task<> LoadAsync(CancellationToken cancellation) override;
     void ArrangeRows(List<Ref<LayoutContainer>>& rows) override;
     Values CreateTrackingVariables(Values variables = {}) const override;
 

@@ -18,12 +18,6 @@ CollectionViewModelBase::Page CollectionPageViewModel::GetPage() const {
     };
 }
 
-Task<> CollectionPageViewModel::OnActivateAsync(CancellationToken cancellation) {
-    const PageLoad load(*this);
-    co_await RunLoadAsync(LoadAsync(cancellation));
-    co_await CollectionViewModelBase::OnActivateAsync(cancellation);
-}
-
 Task<> CollectionPageViewModel::LoadAsync(CancellationToken cancellation) {
     const Ref<CollectionNavigation> navigation = Navigation();
     const Ref<CollectionBySlug> collection = co_await LoadCollectionForSlugAndContentClassAsync(

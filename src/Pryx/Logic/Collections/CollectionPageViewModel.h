@@ -25,12 +25,11 @@ protected:
     QString ContainerViewEventName() const override { return CollectionPageUrns::ContainerViewedUrn; }
     Page GetPage() const override;
 
-    Task<> OnActivateAsync(CancellationToken cancellation) override;
+    Task<> LoadAsync(CancellationToken cancellation) override;
     void OnPropertyChanged(const QString& name) override;
 
 private:
     Ref<CollectionNavigation> Navigation() const;
-    Task<> LoadAsync(CancellationToken cancellation);
     QUrl FindPicture(
         const CollectionBySlug& collection,
         const char* key,

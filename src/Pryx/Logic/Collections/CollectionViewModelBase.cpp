@@ -56,8 +56,14 @@ void CollectionViewModelBase::OnPropertyChanged(const QString& name) {
 // ---- The profile
 
 Task<> CollectionViewModelBase::OnActivateAsync(CancellationToken cancellation) {
+    return LoadPageAsync([=, this] {
+        return LoadWithProfileAsync(cancellation);
+    }, {.MarksCancelledLoad = true});
+}
+
+Task<> CollectionViewModelBase::LoadWithProfileAsync(CancellationToken cancellation) {
+    co_await LoadAsync(cancellation);
     co_await ReadProfileAsync(cancellation);
-    co_await ViewModelBase::OnActivateAsync(cancellation);
 }
 
 Task<> CollectionViewModelBase::ReadProfileAsync(CancellationToken cancellation) {
@@ -87,15 +93,6 @@ void CollectionViewModelBase::SetNoContentBodyText() {
 
 // ---- Loading
 
-Task<> CollectionViewModelBase::RunLoadAsync(AnyTask load) {
-    const Caught failure = co_await FailureOfLoadAsync(load);
-    if (!failure)
-        co_return;
-    if (failure.IsFatalOrCanceled() || failure.As<Ui::ActivationException>()) // that one has its text
-        failure.Throw();
-    ErrorService()->ThrowActivationException(failure);
-}
-
 Task<Ref<CollectionBySlug>> CollectionViewModelBase::LoadCollectionForSlugAndContentClassAsync(
     Source source, QString cacheKey, KeptRows keptRows, CancellationToken cancellation
 ) {
@@ -104,7 +101,7 @@ Task<Ref<CollectionBySlug>> CollectionViewModelBase::LoadCollectionForSlugAndCon
             source.Slug, source.ContentClass, source.Subtype, cancellation
         );
     };
-    return LoadAsync(fetch, cacheKey, keptRows, cancellation);
+    return LoadCollectionAsync(fetch, cacheKey, keptRows, cancellation);
 }
 
 Task<Ref<CollectionBySlug>> CollectionViewModelBase::LoadCollectionForGroupIdAsync(
@@ -113,10 +110,10 @@ Task<Ref<CollectionBySlug>> CollectionViewModelBase::LoadCollectionForGroupIdAsy
     const auto fetch = [service = services_->ContentService, groupId, cancellation] {
         return service->GetCollectionByGroupIdAsync(groupId, cancellation);
     };
-    return LoadAsync(fetch, cacheKey, keptRows, cancellation);
+    return LoadCollectionAsync(fetch, cacheKey, keptRows, cancellation);
 }
 
-Task<Ref<CollectionBySlug>> CollectionViewModelBase::LoadAsync(
+Task<Ref<CollectionBySlug>> CollectionViewModelBase::LoadCollectionAsync(
     std::function<Task<Ref<CollectionBySlug>>()> fetch,
     QString cacheKey,
     KeptRows keptRows,

@@ -146,9 +146,8 @@ Ref<ContentAsset> Nested::ChooseTab(const ContentAssetContainer& tabs) {
 
 // ---- The selected tab
 
-Task<> Nested::OnActivateAsync(CancellationToken cancellation) {
-    co_await RunLoadAsync(LoadSelectedCollectionAsync(cancellation));
-    co_await CollectionViewModelBase::OnActivateAsync(cancellation);
+Task<> Nested::LoadAsync(CancellationToken cancellation) {
+    return LoadSelectedCollectionAsync(cancellation);
 }
 
 void Nested::OnPropertyChanged(const QString& name) {

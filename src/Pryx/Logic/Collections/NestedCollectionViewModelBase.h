@@ -2,10 +2,9 @@
 // NestedCollectionViewModelBase: the base of pages whose collection begins with a row of tabs. Each tab is a
 // collection of its own, and Assets holds the rows of the selected one. NestedCollectionTabView shows it.
 //
-//     Task<> OnActivateAsync(CancellationToken cancellation) override {
-//         const PageLoad load(*this);
-//         co_await RunLoadAsync(LoadNestedCollectionForSlugAndContentClassAsync({"sport", "sport"}, {}, …));
-//         co_await NestedCollectionViewModelBase::OnActivateAsync(cancellation);
+//     Task<> LoadAsync(CancellationToken cancellation) override {
+//         co_await LoadNestedCollectionForSlugAndContentClassAsync({"sport", "sport"}, {}, …);
+//         co_await NestedCollectionViewModelBase::LoadAsync(cancellation);
 //     }
 
 #include "CollectionViewModelBase.h"
@@ -45,7 +44,7 @@ public:
 protected:
     virtual QString TabSelectedEventName() const = 0;
 
-    // One of these two comes before OnActivateAsync. Without an id the first tab is selected.
+    // One of these two comes before LoadAsync. Without an id the first tab is selected.
     Task<Ref<CollectionBySlug>> LoadNestedCollectionForSlugAndContentClassAsync(
         Source source, QString selectedCollectionId, QString cacheKey, CancellationToken cancellation
     );
@@ -54,7 +53,7 @@ protected:
         QString groupId, bool isParent, QString cacheKey, KeptRows keptRows, CancellationToken cancellation
     );
 
-    Task<> OnActivateAsync(CancellationToken cancellation) override;
+    Task<> LoadAsync(CancellationToken cancellation) override;
     void OnSaveState(Ui::PageState& state) override;
     void OnPropertyChanged(const QString& name) override;
     void OnAssetsAdded(const List<Ref<ContentAssetContainer>>& rows) override;

@@ -25,12 +25,6 @@ CollectionViewModelBase::Page OriginalsPageViewModel::GetPage() const {
     };
 }
 
-Task<> OriginalsPageViewModel::OnActivateAsync(CancellationToken cancellation) {
-    const PageLoad load(*this);
-    co_await RunLoadAsync(LoadAsync(cancellation));
-    co_await CollectionViewModelBase::OnActivateAsync(cancellation);
-}
-
 Task<> OriginalsPageViewModel::LoadAsync(CancellationToken cancellation) {
     const Ref<Config::CollectionPageConfiguration> originals = Configuration()->OriginalsCollection;
     const Ref<CollectionBySlug> collection = co_await LoadCollectionForSlugAndContentClassAsync(

@@ -20,12 +20,11 @@ protected:
     QString ContainerViewEventName() const override;
     Page GetPage() const override;
 
-    Task<> OnActivateAsync(CancellationToken cancellation) override;
+    Task<> LoadAsync(CancellationToken cancellation) override;
     Task<> OnResumeAsync() override;
     void UpdateContentProperties() override;
 
 private:
-    Task<> LoadAsync(CancellationToken cancellation);
 };
 
 } // namespace Pryx::Logic

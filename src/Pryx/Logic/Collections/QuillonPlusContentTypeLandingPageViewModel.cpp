@@ -57,12 +57,6 @@ QString LandingPage::SelectedTitle() const {
 
 // ---- Loading
 
-Task<> LandingPage::OnActivateAsync(CancellationToken cancellation) {
-    const PageLoad load(*this);
-    co_await RunLoadAsync(LoadAsync(cancellation));
-    co_await CollectionViewModelBase::OnActivateAsync(cancellation);
-}
-
 Task<> LandingPage::LoadAsync(CancellationToken cancellation) {
     const auto navigation = Parameter().To<ContentTypeLandingNavigation>();
     if (!navigation)
@@ -209,7 +203,7 @@ QString LandingPage::ContainerViewEventName() const {
 
 // An empty category is one container, however often it is seen.
 void LandingPage::TrackEmptyContentContainerView() {
-    if (!WasPageLoadTracked || HasContent())
+    if (!Reports.WasPageLoadTracked || HasContent())
         return;
     Ref<VirtualTileContainer>& container = emptyContentContainers_[SelectedCategory()];
     if (!container)

@@ -34,7 +34,7 @@ protected:
     QString ContainerViewEventName() const override;
     Page GetPage() const override;
 
-    Task<> OnActivateAsync(CancellationToken cancellation) override;
+    Task<> LoadAsync(CancellationToken cancellation) override;
     void OnPropertyChanged(const QString& name) override;
     void CacheAssetCollectionForNavigation(const QString& key, TimeSpan timeToLive) override;
 
@@ -47,7 +47,6 @@ private:
     Ref<ContentTypeRestoreData> FindKept() const;
     QString SelectedTitle() const; // null without a category
 
-    Task<> LoadAsync(CancellationToken cancellation);
     void ShowCategories(const QString& targetSetId);
     Task<> ChangeCategoryAsync(CancellationToken cancellation);
     Task<> ReplaceGridAsync(CancellationToken cancellation);

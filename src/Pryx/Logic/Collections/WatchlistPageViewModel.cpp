@@ -18,16 +18,14 @@ void WatchlistPageViewModel::OnInitialize() {
     });
 }
 
-Task<> WatchlistPageViewModel::OnActivateAsync(CancellationToken cancellation) {
-    const PageLoad load(*this);
+Task<> WatchlistPageViewModel::LoadAsync(CancellationToken cancellation) {
     const Ref<Config::CollectionPageConfiguration> collection = Configuration()->WatchlistCollection;
-    co_await RunLoadAsync(LoadCollectionForSlugAndContentClassAsync(
+    co_await LoadCollectionForSlugAndContentClassAsync(
         {collection->Slug, collection->ContentClass},
         GetPage().CacheKey,
         KeptRows::StayAsTheyAre,
         cancellation
-    ));
-    co_await CollectionViewModelBase::OnActivateAsync(cancellation);
+    );
 }
 
 // The page says what it is; a second title would only repeat it.

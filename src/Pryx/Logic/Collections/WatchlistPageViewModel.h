@@ -23,7 +23,7 @@ protected:
     Page GetPage() const override;
 
     void OnInitialize() override;
-    Task<> OnActivateAsync(CancellationToken cancellation) override;
+    Task<> LoadAsync(CancellationToken cancellation) override;
     void OnAssetsAdded(const List<Ref<ContentAssetContainer>>& rows) override;
 };
 

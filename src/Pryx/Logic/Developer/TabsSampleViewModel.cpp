@@ -2,12 +2,7 @@
 
 namespace Pryx::Logic {
 
-Task<> TabsSampleViewModel::OnActivateAsync(CancellationToken cancellation) {
-    co_await RunLoadAsync(LoadTabsAsync(cancellation));
-    co_await NestedCollectionViewModelBase::OnActivateAsync(cancellation);
-}
-
-Task<> TabsSampleViewModel::LoadTabsAsync(CancellationToken cancellation) {
+Task<> TabsSampleViewModel::LoadAsync(CancellationToken cancellation) {
     const Ref<Config::CollectionPageConfiguration> source = Configuration()->HomeCollection;
     const Ref<CollectionBySlug> home = co_await Services()->ContentService->GetCollectionBySlugAsync(
         source->Slug, source->ContentClass, {}, cancellation
@@ -20,6 +15,7 @@ Task<> TabsSampleViewModel::LoadTabsAsync(CancellationToken cancellation) {
             break;
         }
     }
+    co_await NestedCollectionViewModelBase::LoadAsync(cancellation);
 }
 
 } // namespace Pryx::Logic

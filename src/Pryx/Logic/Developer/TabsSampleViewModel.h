@@ -13,15 +13,12 @@ public:
 protected:
     QString PageLoadEventName() const override { return {}; }
     QString TabSelectedEventName() const override { return "app:page:testHarness:interaction:TabSelected"; }
-    Task<> OnActivateAsync(CancellationToken cancellation) override;
+    Task<> LoadAsync(CancellationToken cancellation) override;
     void TrackPageLoad(DateTime, TimeSpan, Values) override {} // it is no page
 
     // Its titles lead nowhere: their pages would open below the harness.
     void AssetSelected(Ref<ContentAsset>) override {}
     void AssetPlayback(Ref<ContentAsset>) override {}
-
-private:
-    Task<> LoadTabsAsync(CancellationToken cancellation);
 };
 
 } // namespace Pryx::Logic

@@ -31,7 +31,7 @@ protected:
     }
     Page GetPage() const override;
 
-    Task<> OnActivateAsync(CancellationToken cancellation) override;
+    Task<> LoadAsync(CancellationToken cancellation) override;
     Task<> OnResumeAsync() override;
     void TrackPageLoad(DateTime startTime, TimeSpan loadTime, Values variables) override;
     void TrackAssetSelection(const QString& eventName, const Ref<ContentAsset>& asset) override;

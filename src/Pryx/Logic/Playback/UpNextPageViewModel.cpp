@@ -112,9 +112,9 @@ Task<> UpNextPageViewModel::OnResumeAsync() {
     TrackPageLoaded(
         TrackingService(), UpNextPageUrns::PageResumedUrn, Clock::Now(), 0s, CreateTrackingVariables()
     );
-    WasPageLoadTracked = true;
+    Reports.WasPageLoadTracked = true;
     ReportSeen(upNextContainer_);
-    ProcessPendingContainerViews();
+    Reports.ProcessPending();
     if (Controller().IsInitialized()) // the rest of the film is reported, too
         Controller().Resume();
     co_return;

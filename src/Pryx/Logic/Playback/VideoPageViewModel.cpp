@@ -57,7 +57,10 @@ void VideoPageViewModel::OnInitialize() {
 }
 
 Task<> VideoPageViewModel::OnActivateAsync(CancellationToken cancellation) {
-    const PageLoad load(*this);
+    return LoadPageAsync([=, this] { return OpenAsync(cancellation); });
+}
+
+Task<> VideoPageViewModel::OpenAsync(CancellationToken cancellation) {
     ReadNavigation();
     if (HasLoadedMedia())
         co_return InitializeFromLoadedController(cancellation);
@@ -115,7 +118,7 @@ Task<> VideoPageViewModel::OnResumeAsync() {
         co_return NavigateAway();
     BeginNewPageView();
     TrackPageLoad(Clock::Now(), 0s);
-    ProcessPendingContainerViews();
+    Reports.ProcessPending();
     Controller().Resume();
 }
 

@@ -84,6 +84,7 @@ protected:
 private:
     // Loading
     void ReadNavigation();
+    Task<> OpenAsync(CancellationToken cancellation);
     Task<> LoadMediaAsync(CancellationToken cancellation);
     void InitializeFromLoadedController(CancellationToken cancellation);
     Task<> FindLocationAsync(CancellationToken cancellation);

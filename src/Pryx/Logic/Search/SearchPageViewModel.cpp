@@ -127,12 +127,6 @@ void SearchPageViewModel::OnPropertyChanged(const QString& name) {
 
 // ---- Coming to the page, and back to it
 
-Task<> SearchPageViewModel::OnActivateAsync(CancellationToken cancellation) {
-    const PageLoad load(*this);
-    co_await RunLoadAsync(LoadAsync(cancellation));
-    co_await CollectionViewModelBase::OnActivateAsync(cancellation);
-}
-
 Task<> SearchPageViewModel::LoadAsync(CancellationToken cancellation) {
     const Ref<Config::CollectionPageConfiguration> explore = Configuration()->ExploreCollection;
     co_await LoadCollectionForSlugAndContentClassAsync(

@@ -121,7 +121,7 @@ protected:
     QString PageLoadEventName() const override { return SearchPageUrns::PageActivatedUrn; }
     QString ContainerViewEventName() const override { return SearchPageUrns::ContainerViewedUrn; }
 
-    Task<> OnActivateAsync(CancellationToken cancellation) override;
+    Task<> LoadAsync(CancellationToken cancellation) override;
     void OnPropertyChanged(const QString& name) override;
     void ApplyPconMessaging() override;
 
@@ -141,7 +141,6 @@ private:
         List<QString> KnownSuggestions{}; // absent, or shown without asking for any
     };
 
-    Task<> LoadAsync(CancellationToken cancellation);
     Task<> RestoreSearchAsync(CancellationToken cancellation);
 
     Task<> TrySearchWithSearchTermAsync(QString searchTerm);

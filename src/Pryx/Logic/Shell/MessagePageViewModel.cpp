@@ -6,7 +6,6 @@
 namespace Pryx::Logic {
 
 Task<> MessagePageViewModel::OnActivateAsync(CancellationToken /*cancellation*/) {
-    const PageLoad load(*this);
     navigation_ = Parameter().To<MessageNavigation>();
     if (!navigation_)
         ErrorService()->ThrowActivationException(
@@ -21,6 +20,7 @@ Task<> MessagePageViewModel::OnActivateAsync(CancellationToken /*cancellation*/)
     );
     buttons_ = message.Buttons;
     SetMessageViewModel(message.ViewModel);
+    TrackPageLoad(Clock::Now(), 0s, {});
     co_return;
 }
 

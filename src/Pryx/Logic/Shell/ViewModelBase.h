@@ -18,7 +18,7 @@
 #include "IAppExitService.h"
 #include "IErrorService.h"
 #include "IStartupService.h"
-#include "Messages.h"
+#include "PageReports.h"
 #include "Pryx/Core/Messenger.h"
 #include "Pryx/Logic/Navigation/NavigationService.h"
 #include "Pryx/Logic/Navigation/Parameters/AccountParameters.h"
@@ -120,19 +120,8 @@ protected:
     virtual QString PrimaryActivationErrorButtonClickEventName() const { return {}; }
     virtual QString SecondaryActivationErrorButtonClickEventName() const { return {}; }
 
-    // Reports the loading of the page when it ends. What was seen before follows.
-    class PageLoad {
-    public:
-        explicit PageLoad(ViewModelBase& page) : page_(page) {}
-        PageLoad(const PageLoad&) = delete;
-        PageLoad& operator=(const PageLoad&) = delete;
-        ~PageLoad();
-
-    private:
-        ViewModelBase& page_;
-        const DateTime started_ = Clock::Now();
-    };
-
+    // LoadPageAsync calls it; a page that has nothing to wait for does so itself. What was seen before
+    // follows.
     virtual void TrackPageLoad(DateTime startTime, TimeSpan loadTime, Values variables = {});
     virtual void TrackContainerView(const ContainerViewMessage& message, Values variables = {});
     virtual void TrackBackgroundPlaybackStarted(
@@ -145,15 +134,11 @@ protected:
         const;
     virtual Values CreateContainerTrackingVars(const Ref<ITileContainer>& container, Values variables = {})
         const;
-    std::optional<ContainerViewMessage> GetContainerViewMessage(const Ref<ITileContainer>& container) const;
     // Of a title whose tile was pressed. That may be before its row has come to rest and reported it: then
     // the tile alone counts as seen.
     Values CreateTileTrackingVars(const Ref<ContentAsset>& tile, Values variables = {}) const;
 
-    void ProcessPendingContainerViews();
-    void ProcessPendingTrackingEvents();
-
-    bool WasPageLoadTracked = false; // until then, other events are held back
+    PageReports Reports;
     bool TrackPageLoadOnResume = true;
 
     // ---- Failures
@@ -175,11 +160,6 @@ protected:
 private:
     friend struct ActivationErrorTable;
 
-    struct HeldBackEvent {
-        QString Name;
-        Values Variables;
-    };
-
     Task<bool> ReactAsync(Task<> action, std::vector<Reaction> rows);
     void OnContainerViewMessageReceived(ContainerViewMessage message);
     void OnBackgroundPlaybackStarted(Ref<BackgroundVideoMetadata> metadata) {
@@ -196,9 +176,6 @@ private:
     const bool handleContainerViews_;
     bool wasPageLoadCanceled_ = false;
     Connection containerViews_;
-    Dict<ContainerViewMessage> seenContainers_;
-    std::vector<ContainerViewMessage> heldBackContainers_;
-    std::vector<HeldBackEvent> heldBackEvents_;
 };
 
 } // namespace Pryx::Logic

@@ -42,7 +42,6 @@ static bool IsFilledIn(FormField& field) {
 }
 
 Task<> LogInPageViewModel::OnActivateAsync(CancellationToken) {
-    const PageLoad load(*this);
     if (const auto wanted = Parameter().To<LogInNavigation>()) {
         canGoBack_ = wanted->CanNavigateBack;
         beganAtPassword_ = wanted->LogInState == LogInState::Password;
@@ -57,6 +56,7 @@ Task<> LogInPageViewModel::OnActivateAsync(CancellationToken) {
             if (!Services().Modals->HasView() && tryNavigateBack())
                 request.IsHandled = true;
         });
+    TrackPageLoad(Clock::Now(), 0s);
     co_return;
 }
 

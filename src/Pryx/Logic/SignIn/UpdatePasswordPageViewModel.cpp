@@ -20,13 +20,13 @@ QString UpdatePasswordPageViewModel::PageLoadEventName() const {
 }
 
 Task<> UpdatePasswordPageViewModel::OnActivateAsync(CancellationToken) {
-    const PageLoad load(*this);
     if (const auto wanted = Parameter().To<UpdatePasswordNavigation>()) {
         SetIsLoggingIn(wanted->IsLoggingIn);
         canNavigateBack_ = wanted->CanNavigateBack;
         actionGrant_ = wanted->ActionGrant;
         Q_EMIT canNavigateBackChanged();
     }
+    TrackPageLoad(Clock::Now(), 0s);
     co_return;
 }
 

@@ -226,7 +226,7 @@ Task<> NotEntitledPageViewModel::FollowAsync(bool isSubscriber) {
     if (CallToActionCommand() == before)
         co_return;
     SetupTracking();
-    if (WasPageLoadTracked) // else the page load reports the button
+    if (Reports.WasPageLoadTracked) // else the page load reports the button
         ReportSeen(callToActionContainer_);
 }
 

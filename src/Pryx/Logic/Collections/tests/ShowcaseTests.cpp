@@ -74,13 +74,10 @@ protected:
     QString PageLoadEventName() const override { return "Activated"; }
     QString TabSelectedEventName() const override { return "TabSelected"; }
     Page GetPage() const override { return {Parameter().ToText(), 1min, "AssetSelected"}; }
-    Task<> OnActivateAsync(CancellationToken cancellation) override {
-        const PageLoad load(*this);
+    Task<> LoadAsync(CancellationToken cancellation) override {
         const QString id = Parameter().ToText();
-        co_await RunLoadAsync(
-            LoadNestedCollectionForGroupIdAsync(id, false, id, KeptRows::AreRefreshed, cancellation)
-        );
-        co_await NestedCollectionViewModelBase::OnActivateAsync(cancellation);
+        co_await LoadNestedCollectionForGroupIdAsync(id, false, id, KeptRows::AreRefreshed, cancellation);
+        co_await NestedCollectionViewModelBase::LoadAsync(cancellation);
     }
 };
 

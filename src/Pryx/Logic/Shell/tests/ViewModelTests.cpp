@@ -35,9 +35,9 @@ public:
 
 protected:
     Task<> OnActivateAsync(CancellationToken) override {
-        const PageLoad load(*this);
         if (Loading)
             co_await Loading->Task();
+        TrackPageLoad(Clock::Now(), 0s);
         if (Failure)
             std::rethrow_exception(std::exchange(Failure, nullptr));
         co_return;

@@ -18,12 +18,11 @@ public:
 protected:
     QString PageLoadEventName() const override { return "Activated"; }
     QString TabSelectedEventName() const override { return "TabSelected"; }
-    Task<> OnActivateAsync(CancellationToken cancellation) override {
-        const PageLoad load(*this);
-        co_await RunLoadAsync(LoadNestedCollectionForSlugAndContentClassAsync(
+    Task<> LoadAsync(CancellationToken cancellation) override {
+        co_await LoadNestedCollectionForSlugAndContentClassAsync(
             {"sport", "sport"}, "clips", "Sport", cancellation
-        ));
-        co_await NestedCollectionViewModelBase::OnActivateAsync(cancellation);
+        );
+        co_await NestedCollectionViewModelBase::LoadAsync(cancellation);
     }
 };
 
