@@ -21,7 +21,7 @@ class PlaybackDisplay;
 
 struct PlaybackPageNeeds {
     Ref<PageServices> Page;
-    Ref<IMediaSessionService> Session;
+    Ref<IMediaSessionService> MediaSession;
     Ref<MediaSessionHandOver> HandOver;
     Ref<GroupFollower> Group;
     Ref<PlaybackDisplay> Display;
@@ -44,7 +44,7 @@ class PlaybackPageViewModelBase : public Pryx::Logic::ViewModelBase {
 public:
     explicit PlaybackPageViewModelBase(Ref<PlaybackPageServices> services);
 
-    const Ref<IMediaSessionService>& MediaSessionService() const { return services_->Session; }
+    const Ref<IMediaSessionService>& MediaSessionService() const { return services_->MediaSession; }
     Pryx::Media::IMediaController& Controller() const { return *MediaSessionService()->MediaController(); }
     bool HasLoadedMedia() const { return Controller().MediaMode() == Pryx::Media::MediaMode::Loaded; }
 

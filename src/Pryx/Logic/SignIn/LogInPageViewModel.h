@@ -33,7 +33,7 @@ class LogInPageViewModel : public Pryx::Logic::SignInViewModelBase {
 public:
     struct Needs {
         Ref<SignInServices> SignIn;
-        Ref<IKestIdentityService> Session;
+        Ref<IKestIdentityService> Identity;
         Ref<IProfileService> Profiles;
         Ref<ILocalizationService> Localization;
         Ref<Core::UI::NavigationHelper> NavigationHelper;
