@@ -195,7 +195,7 @@ struct Place {
     const Field* Field;
 };
 
-Place Follow(const Record& record, const QString& path) {
+Place FindPlace(const Record& record, const QString& path) {
     Record* holder = const_cast<Record*>(&record);
     const Field* field = nullptr;
     for (const QString& name : path.split(u'.')) {
@@ -217,12 +217,12 @@ Place Follow(const Record& record, const QString& path) {
 } // namespace
 
 Json GetPath(const Record& record, const QString& path) {
-    auto [holder, field] = Follow(record, path);
+    auto [holder, field] = FindPlace(record, path);
     return field->Codec->Write(*field->Codec, MemberOf(*holder, *field), field->Rules, Use::Wire);
 }
 
 void SetPath(Record& record, const QString& path, const Json& json) {
-    auto [holder, field] = Follow(record, path);
+    auto [holder, field] = FindPlace(record, path);
     field->Codec->Read(*field->Codec, json, MemberOf(*holder, *field), field->Rules | Rule::Replace);
 }
 

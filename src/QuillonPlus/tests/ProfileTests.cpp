@@ -754,7 +754,7 @@ TEST_P(Wandering, LeadsNeitherPastAPinNorOutOfAGuardedProfile) {
         ASSERT_NO_FATAL_FAILURE(Step());
         Driver::Wait(30ms);
         const QString active =
-            Follow(app_->Services().Resolve<IProfileService>()->ActiveProfile(), &Profile::Name);
+            MemberOf(app_->Services().Resolve<IProfileService>()->ActiveProfile(), &Profile::Name);
         ASSERT_TRUE(active != "Noor" || Page() == NavigationPage::ProfileSelectionPage) << "step " << step;
         ASSERT_TRUE(last != "Pip" || active == "Pip") << "step " << step;
         ASSERT_TRUE(AtService("Noor")) << "step " << step;

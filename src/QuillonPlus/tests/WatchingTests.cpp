@@ -48,7 +48,7 @@ protected:
         return Service<INavigationService>()->GetCurrentPage();
     }
     QString Playing() const {
-        return Page() ? Follow(Model().MediaSessionService()->Media(), &KavoMedia::ContentId) : "";
+        return Page() ? MemberOf(Model().MediaSessionService()->Media(), &KavoMedia::ContentId) : "";
     }
 
     UpNextPageViewModel* UpNext() const {

@@ -2,7 +2,7 @@
 
 namespace Kest::Sdk::Orchestration {
 
-static const Json& Follow(const Json& data, const char* path) {
+static const Json& FindIn(const Json& data, const char* path) {
     const Json* found = &data;
     for (const QString& name : QString::fromLatin1(path).split(u'.'))
         found = &(*found)[name];
@@ -45,7 +45,7 @@ void CheckInput(const RequestRow& request, const Ref<Record>& input) {
 }
 
 static const Json& ResultIn(const RequestRow& request, const GraphQl::GraphQlResponse& response) {
-    return Follow(response.Data, request.Result ? request.Result : request.Name);
+    return FindIn(response.Data, request.Result ? request.Result : request.Name);
 }
 
 void ReadResult(const RequestRow& request, GraphQl::GraphQlResponse& response) {
@@ -59,7 +59,7 @@ bool HasResult(const RequestRow& request, const GraphQl::GraphQlResponse& respon
 }
 
 bool HasNeeded(const RequestRow& request, const GraphQl::GraphQlResponse& response) {
-    return !request.Needed || !Follow(response.Data, request.Needed).IsNull();
+    return !request.Needed || !FindIn(response.Data, request.Needed).IsNull();
 }
 
 } // namespace Kest::Sdk::Orchestration

@@ -20,10 +20,10 @@ struct Audience {
     static Audience Of(const IProfileService& profiles) {
         const Ref<Profile> active = profiles.ActiveProfile();
         return {
-            .ProfileId = Follow(active, &Profile::Id),
-            .Language = Follow(active, &Profile::ApplicationLanguage),
+            .ProfileId = MemberOf(active, &Profile::Id),
+            .Language = MemberOf(active, &Profile::ApplicationLanguage),
             .MaturityRating =
-                Follow(profiles.MaturityRating(), &Logic::MaturityRating::ContentMaturityRating),
+                MemberOf(profiles.MaturityRating(), &Logic::MaturityRating::ContentMaturityRating),
             .IsInKidsMode = profiles.IsInKidsMode(),
             .IsLiveAndUnratedContentEnabled = profiles.IsLiveAndUnratedContentEnabled(),
         };

@@ -151,7 +151,7 @@ void BrandCollectionPageViewModel::TrackBackgroundVideoPlaybackStarted(
 
 Values BrandCollectionPageViewModel::CreateTrackingVariables(Values variables) const {
     variables = CollectionViewModelBase::CreateTrackingVariables(std::move(variables));
-    const auto group = Follow(Collection(), &CollectionBySlug::CollectionGroup);
+    const auto group = MemberOf(Collection(), &CollectionBySlug::CollectionGroup);
     variables[TrackingKeys::ContentClass] = group ? group->ContentClass : Navigation()->ContentClass;
     variables[TrackingKeys::BrandSlug] = Navigation()->Slug;
     return variables;

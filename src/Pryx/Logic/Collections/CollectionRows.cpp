@@ -226,7 +226,7 @@ Row CollectionRows::CreatePlaceholder(const Ref<LayoutContainer>& layout) const 
 }
 
 Task<> CollectionRows::MergeLiveNowAsync(Rows rows) {
-    const QString contentClass = Follow(collection_->CollectionGroup, &CollectionGroup::ContentClass);
+    const QString contentClass = MemberOf(collection_->CollectionGroup, &CollectionGroup::ContentClass);
     if (!Contains(needs_.Configuration->ContentClassesAllowLiveNowList, contentClass, Qt::CaseInsensitive))
         co_return;
     const auto liveNow = co_await needs_.LiveNow->GetLiveNowAsync(cancellation_.Token());

@@ -14,7 +14,7 @@ namespace {
 constexpr char RowsKey[] = "Rows"; // in the state of a page: how many it had
 
 QString ExperimentTokenOf(const Ref<ContentAssetContainer>& row) {
-    return row ? Follow(row->LayoutSet(), &LayoutSet::ExperimentToken) : QString();
+    return row ? MemberOf(row->LayoutSet(), &LayoutSet::ExperimentToken) : QString();
 }
 } // namespace
 
@@ -198,7 +198,7 @@ ImageSearch CollectionViewModelBase::GetImageSearch(
 
 QString CollectionViewModelBase::TitleOf(const CollectionBySlug& collection) const {
     const auto layout = services_->PageLayouts->GetLayoutConfiguration(
-        Follow(collection.CollectionGroup, &CollectionGroup::ContentClass)
+        MemberOf(collection.CollectionGroup, &CollectionGroup::ContentClass)
     );
     const auto fields = layout ? layout->GetTextFieldsOrDefault("title") : nullptr;
     const auto form = fields ? InfoOf<TextForm>().Parse(fields->Type) : std::nullopt;
@@ -318,12 +318,12 @@ QString CollectionViewModelBase::PageId() const {
 }
 
 QString CollectionViewModelBase::PageKey() const {
-    const auto group = Follow(collection_, &CollectionBySlug::CollectionGroup);
+    const auto group = MemberOf(collection_, &CollectionBySlug::CollectionGroup);
     return group ? group->Key : QString("");
 }
 
 QString CollectionViewModelBase::LoadedCollectionGroupId() const {
-    return Follow(collection_, &CollectionBySlug::CollectionGroup, &CollectionGroup::CollectionGroupId);
+    return MemberOf(collection_, &CollectionBySlug::CollectionGroup, &CollectionGroup::CollectionGroupId);
 }
 
 // ---- Reports

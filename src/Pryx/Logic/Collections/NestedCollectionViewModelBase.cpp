@@ -13,19 +13,20 @@ constexpr char SelectedCollectionGroupKey[] = "SelectedCollectionGroupKey";
 
 bool BeginsWithTabs(const CollectionBySlug& collection) {
     return !collection.Containers.empty() &&
-        Follow(collection.Containers[0], &LayoutContainer::Style).compare(u"tabs", Qt::CaseInsensitive) == 0;
+        MemberOf(collection.Containers[0], &LayoutContainer::Style).compare(u"tabs", Qt::CaseInsensitive) ==
+        0;
 }
 
 // Empty for one that stands by itself.
 QString ParentGroupIdOf(const CollectionBySlug& collection, const QString& groupId) {
     const QString id = GetParentCollectionGroupId(
-        Follow(collection.CollectionGroup, &CollectionGroup::AssociatedCollectionGroups)
+        MemberOf(collection.CollectionGroup, &CollectionGroup::AssociatedCollectionGroups)
     );
     return id == groupId ? QString() : id;
 }
 
 QString GroupIdOf(const StandardCollection& collection) {
-    return Follow(collection.CollectionGroup, &CollectionGroup::CollectionGroupId);
+    return MemberOf(collection.CollectionGroup, &CollectionGroup::CollectionGroupId);
 }
 } // namespace
 
@@ -197,7 +198,7 @@ Task<> Nested::LoadChildAsync(CancellationToken cancellation) {
 void Nested::OnAssetsAdded(const List<Ref<ContentAssetContainer>>& rows) {
     for (const auto& row : rows)
         row->ParentContentClass =
-            Follow(parentCollection_, &CollectionBySlug::CollectionGroup, &CollectionGroup::ContentClass);
+            MemberOf(parentCollection_, &CollectionBySlug::CollectionGroup, &CollectionGroup::ContentClass);
 }
 
 void Nested::UpdateContentProperties() {
@@ -236,8 +237,8 @@ QString Nested::PageId() const {
 QString Nested::PageKey() const {
     if (!parentCollection_)
         return CollectionViewModelBase::PageKey();
-    const QString parent = Follow(parentCollection_->CollectionGroup, &CollectionGroup::Key);
-    const QString child = Follow(Selected(), &StandardCollection::CollectionGroup, &CollectionGroup::Key);
+    const QString parent = MemberOf(parentCollection_->CollectionGroup, &CollectionGroup::Key);
+    const QString child = MemberOf(Selected(), &StandardCollection::CollectionGroup, &CollectionGroup::Key);
     return child.isEmpty() ? parent : parent + " - " + child;
 }
 
@@ -272,9 +273,9 @@ void Nested::TrackContentRestrictionContainer() {
 
 Values Nested::CreateTrackingVariables(Values variables) const {
     variables = CollectionViewModelBase::CreateTrackingVariables(std::move(variables));
-    if (const QString id = Follow(parentCollection_, &CollectionBySlug::CollectionId); !id.isEmpty())
+    if (const QString id = MemberOf(parentCollection_, &CollectionBySlug::CollectionId); !id.isEmpty())
         variables[TrackingKeys::CollectionId] = id;
-    if (const auto group = Follow(parentCollection_, &CollectionBySlug::CollectionGroup))
+    if (const auto group = MemberOf(parentCollection_, &CollectionBySlug::CollectionGroup))
         variables[TrackingKeys::CollectionGroupKey] = group->Key;
     return variables;
 }

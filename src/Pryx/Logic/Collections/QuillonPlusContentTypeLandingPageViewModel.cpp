@@ -20,7 +20,8 @@ QString IdOf(const Ref<LayoutSet>& set) {
 bool HasFurtherPages(const ContentAssetContainer& grid) {
     const LayoutSet& set = *grid.LayoutSet();
     return set.Hits().value_or(0) > grid.Assets()->Count() &&
-        Follow(set.Meta, &Metadata::PageSize).value_or(0) > 0 && !set.SetId.isEmpty() && !set.Type.isEmpty();
+        MemberOf(set.Meta, &Metadata::PageSize).value_or(0) > 0 && !set.SetId.isEmpty() &&
+        !set.Type.isEmpty();
 }
 
 List<Ref<ContentAsset>> TitlesOf(const ContentAssetContainer& grid) {
@@ -38,7 +39,7 @@ LandingPage::QuillonPlusContentTypeLandingPageViewModel(Ref<CollectionServices> 
 }
 
 ContentLandingType LandingPage::LandingType() const {
-    return Follow(Parameter().To<ContentTypeLandingNavigation>(), &ContentTypeLandingNavigation::Type);
+    return MemberOf(Parameter().To<ContentTypeLandingNavigation>(), &ContentTypeLandingNavigation::Type);
 }
 
 CollectionViewModelBase::Page LandingPage::GetPage() const {
@@ -66,7 +67,7 @@ Task<> LandingPage::LoadAsync(CancellationToken cancellation) {
     const auto source = isMovies ? Configuration()->MoviesCollection : Configuration()->SeriesCollection;
     SetTitleText(isMovies ? StringService()->nav_movies_title() : StringService()->nav_series_title());
 
-    Ref<CollectionBySlug> collection = Follow(FindKept(), &ContentTypeRestoreData::CollectionBySlug);
+    Ref<CollectionBySlug> collection = MemberOf(FindKept(), &ContentTypeRestoreData::CollectionBySlug);
     if (!collection)
         collection = co_await Services()->ContentService->GetCollectionBySlugAsync(
             source->Slug, source->ContentClass, {}, cancellation
@@ -87,7 +88,7 @@ void LandingPage::ShowCategories(const QString& targetSetId) {
     int target = Collection()->Containers.empty() ? -1 : 0;
     std::optional<int> restored;
     for (const Ref<LayoutContainer>& row : Collection()->Containers) {
-        const Ref<LayoutSet> set = Follow(row, &LayoutContainer::Set);
+        const Ref<LayoutSet> set = MemberOf(row, &LayoutContainer::Set);
         const int index = int(categories.size());
         const auto category = categories.Add(New<SubNavigationItem>());
         category->SetId(IdOf(set));
@@ -190,7 +191,7 @@ void LandingPage::CacheAssetCollectionForNavigation(const QString& key, TimeSpan
 // ---- Reports
 
 QString LandingPage::PageId() const {
-    return Follow(Collection(), &CollectionBySlug::ContentId);
+    return MemberOf(Collection(), &CollectionBySlug::ContentId);
 }
 
 QString LandingPage::PageLoadEventName() const {
@@ -226,7 +227,7 @@ Values LandingPage::CreateTrackingVariables(Values variables) const {
         return variables;
     const Ref<LayoutContainer>& row = Collection()->Containers[SelectedCategory()];
     variables[TrackingKeys::SelectedCategory] = SelectedTitle();
-    variables[TrackingKeys::ContainerSet] = Follow(row, &LayoutContainer::Set, &LayoutSet::Type);
+    variables[TrackingKeys::ContainerSet] = MemberOf(row, &LayoutContainer::Set, &LayoutSet::Type);
     variables[TrackingKeys::SetPosition] = SelectedCategory();
     return variables;
 }

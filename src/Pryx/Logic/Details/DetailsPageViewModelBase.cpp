@@ -134,7 +134,7 @@ void DetailsPageViewModelBase::ShowAnswers(const Answers& answers, const QString
     SetGenre(DisplayFormatter::GetListFormattedInSingleLineWithSeparator(
         Services().Texts->Genres(title), StringService()->details_genre_delimiter()
     ));
-    SetStarring(FirstNames(Follow(title.Participants, &KavoParticipant::Actors), MostActors));
+    SetStarring(FirstNames(MemberOf(title.Participants, &KavoParticipant::Actors), MostActors));
     SetPromotionalLabel({});
     SetShouldShowPlayExtra(false);
     SetIsPconRestricted(false);
@@ -226,7 +226,7 @@ void DetailsPageViewModelBase::ShowRestrictions() {
         content->IsNegativeStereotypeAdvisoryEnabled &&
         ShownTitle()->HasLabel(content->NegativeStereotypeAdvisoryKey)
     );
-    SetIsPconRestricted(Follow(ShownTitle()->MediaRights, &MediaRights::PconBlocked).value_or(false));
+    SetIsPconRestricted(MemberOf(ShownTitle()->MediaRights, &MediaRights::PconBlocked).value_or(false));
     if (IsPconRestricted())
         SetLayoutState("MaturityRestrictedLayout");
 }
@@ -235,7 +235,7 @@ void DetailsPageViewModelBase::ShowRestrictions() {
 
 Task<> DetailsPageViewModelBase::ShowTandroButtonAsync(bool isEarlyAccess, CancellationToken cancellation) {
     const Item watched = ShouldShowPlayExtra() || IsPconRestricted() ? nullptr : Content();
-    const QString seriesId = Follow(ShownTitle().As<KavoSeries>(), &KavoSeries::EncodedSeriesId);
+    const QString seriesId = MemberOf(ShownTitle().As<KavoSeries>(), &KavoSeries::EncodedSeriesId);
     return TandroButton()->ShowAsync({watched, seriesId, isEarlyAccess}, std::move(cancellation));
 }
 
@@ -272,7 +272,7 @@ Task<> DetailsPageViewModelBase::ShowAspectRatioAsync(CancellationToken cancella
         ShownTitle()->HasFacet("ImageAspectRatio=133")
     );
     const auto profile = co_await services_->Profiles->GetActiveProfileAsync(cancellation);
-    SetPreferRemasteredAspectRatio(!Follow(profile, &Profile::Prefer133AspectRatio));
+    SetPreferRemasteredAspectRatio(!MemberOf(profile, &Profile::Prefer133AspectRatio));
 }
 
 Task<> DetailsPageViewModelBase::TryUpdateAspectRatioPreferenceAsync(bool preferRemastered) {
@@ -310,22 +310,22 @@ Task<> DetailsPageViewModelBase::SaveAspectRatioPreferenceAsync(bool preferRemas
 void DetailsPageViewModelBase::ShowLists(const Answers& answers) {
     const auto& factory = Services().Items;
     const Ref<KavoVideosBundle>& extras = answers.Bundle->Extras;
-    auto videos = Follow(Take(*services_->Cache, CacheKey()), &VideoItemRestoreData::Extras);
+    auto videos = MemberOf(Take(*services_->Cache, CacheKey()), &VideoItemRestoreData::Extras);
     if (videos.empty())
-        videos = Follow(extras, &KavoVideosBundle::Videos);
+        videos = MemberOf(extras, &KavoVideosBundle::Videos);
     const QString familyId = answers.Title->EncodedFamilyId();
     factory->ResetExtras(
         *extras_,
         familyId.isEmpty() ? id_ : familyId,
         videos,
-        Follow(extras, &KavoVideosBundle::Meta),
+        MemberOf(extras, &KavoVideosBundle::Meta),
         factory->MakeContext(extrasContainer_, VideoSelectedCommand())
     );
     FilterExtras(ExtrasFilter::All);
 
     const auto context = factory->MakeContext(relatedContainer_, RelatedSelectedCommand());
     auto related = VideoItems::Empty();
-    for (const Ref<KavoAsset>& asset : Follow(answers.Related, &KavoRelatedBundle::Items))
+    for (const Ref<KavoAsset>& asset : MemberOf(answers.Related, &KavoRelatedBundle::Items))
         related.Add(factory->MakeTitle(asset, context));
     Related()->Reset(related);
 }
@@ -478,7 +478,7 @@ void DetailsPageViewModelBase::RelatedSelected(Item item) {
         item,
         page_.RelatedElement,
         navigation->GetDestinationPage(item->Asset()),
-        ToItems(Follow(answers_.Related, &KavoRelatedBundle::Items))
+        ToItems(MemberOf(answers_.Related, &KavoRelatedBundle::Items))
     );
     navigation->NavigateToContentDestinationPage(item->Asset());
 }
@@ -499,7 +499,7 @@ Task<bool> DetailsPageViewModelBase::OnBackRequestedAsync() {
 Value::Items DetailsPageViewModelBase::GetAssetsOfOpenTab() const {
     if (SelectedTab()->Shows() != DetailsTab::Extras)
         return {};
-    return ToItems(Follow(answers_.Bundle, &KavoTitleBundle::Extras, &KavoVideosBundle::Videos));
+    return ToItems(MemberOf(answers_.Bundle, &KavoTitleBundle::Extras, &KavoVideosBundle::Videos));
 }
 
 void DetailsPageViewModelBase::TrackPlay(const Item& item) {
@@ -564,7 +564,7 @@ Values DetailsPageViewModelBase::CreateContainerViewTrackingVars(
 
 void DetailsPageViewModelBase::AddExperimentToken(const Ref<ITileContainer>& container, Values& variables)
     const {
-    const QString token = Follow(answers_.Related, &KavoRelatedBundle::ExperimentToken);
+    const QString token = MemberOf(answers_.Related, &KavoRelatedBundle::ExperimentToken);
     if (container->TileContainerType == TileContainerType::Related && !IsBlank(token))
         variables[TrackingKeys::ExperimentTokens] = Value::Items{token};
 }

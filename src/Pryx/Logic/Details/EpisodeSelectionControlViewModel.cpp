@@ -7,7 +7,7 @@
 namespace Pryx::Logic {
 
 static int CountEpisodes(const KavoSeason& season) {
-    return Follow(season.EpisodesMetadata, &Metadata::Hits).value_or(0);
+    return MemberOf(season.EpisodesMetadata, &Metadata::Hits).value_or(0);
 }
 
 EpisodeSelectionControlViewModel::EpisodeSelectionControlViewModel(Needs needs)
@@ -38,9 +38,9 @@ Task<> EpisodeSelectionControlViewModel::OnActivateAsync(
         placeholders.Add(VideoItemFactory::MakePlaceholder(context_));
     placeholders_->Reset(placeholders);
 
-    auto videos = Follow(Take(*needs_.Cache, CacheKey()), &VideoItemRestoreData::Episodes);
+    auto videos = MemberOf(Take(*needs_.Cache, CacheKey()), &VideoItemRestoreData::Episodes);
     if (videos.empty())
-        videos = Follow(seriesBundle->Episodes, &KavoVideosBundle::Videos);
+        videos = MemberOf(seriesBundle->Episodes, &KavoVideosBundle::Videos);
     QStringList seasonIds;
     for (const Ref<KavoVideo>& video : videos)
         seasonIds += video->SeasonId;
@@ -56,7 +56,7 @@ Task<> EpisodeSelectionControlViewModel::OnActivateAsync(
     asked_.clear();
 
     auto seasons = List<Season>::Empty();
-    for (const Ref<KavoSeason>& season : Follow(seriesBundle->Seasons, &KavoSeasonsBundle::Seasons)) {
+    for (const Ref<KavoSeason>& season : MemberOf(seriesBundle->Seasons, &KavoSeasonsBundle::Seasons)) {
         if (CountEpisodes(*season) <= 0)
             continue;
         List<Ref<KavoVideo>> own;
@@ -113,7 +113,7 @@ EpisodeSelectionControlViewModel::Season EpisodeSelectionControlViewModel::MakeS
     const auto& strings = needs_.Strings;
     const int count = CountEpisodes(*season);
     const QString number = needs_.Formatter->Format(season->SeasonSequenceNumber);
-    const auto labels = Follow(season->Meta, &AssetMetadata::Labels, &AdditionalLabels::PromoLabels);
+    const auto labels = MemberOf(season->Meta, &AssetMetadata::Labels, &AdditionalLabels::PromoLabels);
     const auto item = New<SeriesSeasonItemViewModel>(season);
     item->Title = Replacer(strings->season_number())
                       .Add("seasonNumber", season->SeasonNumber.isEmpty() ? number : season->SeasonNumber)
@@ -140,7 +140,7 @@ EpisodeSelectionControlViewModel::Season EpisodeSelectionControlViewModel::FindS
 Task<List<Ref<KavoVideo>>> EpisodeSelectionControlViewModel::TryGetInitialEpisodesAsync(
     Ref<KavoSeriesBundle> seriesBundle, CancellationToken cancellation
 ) const {
-    const auto seasons = Follow(seriesBundle, &KavoSeriesBundle::Seasons, &KavoSeasonsBundle::Seasons);
+    const auto seasons = MemberOf(seriesBundle, &KavoSeriesBundle::Seasons, &KavoSeasonsBundle::Seasons);
     const auto season = std::ranges::find(seasons, InitialSeasonId, &KavoSeason::SeasonId);
     const int count = season == seasons.end() ? 0 : CountEpisodes(**season);
     const bool isPlaceKnown = !InitialEpisodeId.isEmpty() && InitialEpisodeNumber <= count;
@@ -171,7 +171,7 @@ Task<List<Ref<KavoVideo>>> EpisodeSelectionControlViewModel::TryGetInitialEpisod
 // ---- How far the user has come
 
 bool EpisodeSelectionControlViewModel::ShowsProgress() const {
-    const bool isStudioShow = Follow(series_, &KavoSeries::SeriesType) == SeriesType::StudioShow;
+    const bool isStudioShow = MemberOf(series_, &KavoSeries::SeriesType) == SeriesType::StudioShow;
     return needs_.Content->IsSeriesWatchHistoryEnabled &&
         (!isStudioShow || needs_.Details->IsStudioShowProgressEnabled);
 }
@@ -212,7 +212,7 @@ Task<VideoItemFactory::Bookmarks> EpisodeSelectionControlViewModel::GetBookmarks
     co_await WhenAll({requests.begin(), requests.end()});
     for (const auto& request : requests) {
         const auto season = co_await request;
-        for (const auto& written : Follow(season, &ContinueWatchingSeason::Bookmarks))
+        for (const auto& written : MemberOf(season, &ContinueWatchingSeason::Bookmarks))
             if (written.Value)
                 bookmarks.Add(New<Bookmark>(*written.Value));
     }
@@ -250,14 +250,14 @@ Task<> EpisodeSelectionControlViewModel::GetEpisodesForSeasonAsync(
     );
     const auto bookmarks = GetBookmarksAsync({season->Id()}, cancellation);
     co_await WhenAll({episodes, bookmarks});
-    const auto videos = Follow(co_await episodes, &KavoEpisodes::Videos);
+    const auto videos = MemberOf(co_await episodes, &KavoEpisodes::Videos);
     needs_.Items->ResetEpisodes(*season->Items, *season->Season, videos, co_await bookmarks, context_);
 }
 
 // ---- For the way back
 
 QString EpisodeSelectionControlViewModel::CacheKey() const {
-    return "EpisodePickerCacheKey_" + Follow(series_, &KavoSeries::EncodedSeriesId);
+    return "EpisodePickerCacheKey_" + MemberOf(series_, &KavoSeries::EncodedSeriesId);
 }
 
 void EpisodeSelectionControlViewModel::CacheEpisodes() const {

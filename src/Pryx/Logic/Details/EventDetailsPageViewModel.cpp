@@ -36,13 +36,13 @@ Task<> EventDetailsPageViewModel::LoadAsync(
 
     SetIsOffAir(false);
     SetLayoutState("VodLayout");
-    if (const auto video = Follow(bundle, &KavoProgramBundle::Video)) {
+    if (const auto video = MemberOf(bundle, &KavoProgramBundle::Video)) {
         ShowResumePoint(
-            Follow(personal, &PersonalizedProgramBundle::Resume, &Bookmark::UserMetadata), video->RunTime()
+            MemberOf(personal, &PersonalizedProgramBundle::Resume, &Bookmark::UserMetadata), video->RunTime()
         );
         ShowPlayButton(video);
         ShowFacts(video);
-    } else if (const auto airing = Follow(bundle, &KavoProgramBundle::Airing)) {
+    } else if (const auto airing = MemberOf(bundle, &KavoProgramBundle::Airing)) {
         liveNowService_->UpdateAiring(airing, co_await liveNow);
         ShowAiring(airing);
         ShowFacts(airing);

@@ -21,9 +21,9 @@ std::vector<FormatBadge> Choose(
     const auto has = [](const auto& tracks, auto type) {
         return std::ranges::any_of(tracks, [type](const auto& track) { return track->TrackType == type; });
     };
-    if (has(Follow(video.MediaMetadata, &MediaMetadata::AudioTracks), AudioTrackType::DescriptiveAudio))
+    if (has(MemberOf(video.MediaMetadata, &MediaMetadata::AudioTracks), AudioTrackType::DescriptiveAudio))
         formats.push_back(AudioDescriptions);
-    if (has(Follow(video.MediaMetadata, &MediaMetadata::TimedTextTracks), TimedTextTrackType::Sdh))
+    if (has(MemberOf(video.MediaMetadata, &MediaMetadata::TimedTextTracks), TimedTextTrackType::Sdh))
         formats.push_back(Sdh);
     return formats;
 }

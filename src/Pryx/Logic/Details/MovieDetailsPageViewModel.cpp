@@ -59,7 +59,7 @@ Task<> MovieDetailsPageViewModel::LoadAsync(
     co_await WhenAll({bundling, personalizing, related, location});
     const auto bundle = co_await bundling;
     const auto personal = co_await personalizing;
-    video_ = Follow(bundle, &KavoVideoBundle::Video);
+    video_ = MemberOf(bundle, &KavoVideoBundle::Video);
     Answers answers{bundle, video_};
     answers.Related = co_await related;
     answers.LocationCountryCode = co_await location;
@@ -70,7 +70,7 @@ Task<> MovieDetailsPageViewModel::LoadAsync(
     if (!video_->Ratings.empty())
         co_await ShowRatingsAsync(nullptr, cancellation);
     ShowResumePoint(
-        Follow(personal, &PersonalizedProgramBundle::Resume, &Bookmark::UserMetadata), video_->RunTime()
+        MemberOf(personal, &PersonalizedProgramBundle::Resume, &Bookmark::UserMetadata), video_->RunTime()
     );
     co_await ShowOfferAsync(cancellation);
     co_await PreloadExtrasAsync(cancellation);

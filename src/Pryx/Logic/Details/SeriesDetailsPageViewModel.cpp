@@ -64,7 +64,7 @@ Task<> SeriesDetailsPageViewModel::LoadAsync(
     co_await WhenAll({bundling, personalizing, related, location});
     bundle_ = co_await bundling;
     const auto personal = co_await personalizing;
-    Answers answers{bundle_, Follow(bundle_, &KavoSeriesBundle::Series)};
+    Answers answers{bundle_, MemberOf(bundle_, &KavoSeriesBundle::Series)};
     answers.Related = co_await related;
     answers.LocationCountryCode = co_await location;
     if (!answers.Title)
@@ -128,13 +128,13 @@ void SeriesDetailsPageViewModel::PopulateSeriesDetails() {
         FirstNonNullOrWhiteSpace({series.SeriesLongDescription(), series.ProgramLongDescription()})
     );
     SetCreatorsSingleLineList(
-        FirstNames(Follow(series.Participants, &KavoParticipant::Creators), MostCreators)
+        FirstNames(MemberOf(series.Participants, &KavoParticipant::Creators), MostCreators)
             .join(strings->details_genre_delimiter())
     );
     SetYearReleased(formatter->GetYearRangeFormattedInSingleLine(
         series.ReleaseYear() ? series.ReleaseYear() : series.SeasonsMinYear, series.SeasonsMaxYear
     ));
-    const int seasons = Follow(bundle_->Seasons, &KavoSeasonsBundle::Meta, &Metadata::Hits).value_or(0);
+    const int seasons = MemberOf(bundle_->Seasons, &KavoSeasonsBundle::Meta, &Metadata::Hits).value_or(0);
     Replacer count(seasons < 2 ? strings->detail_total_season() : strings->detail_total_seasons());
     ShowMetaData(
         seasons > 0 ? count.Add("number_of_seasons", formatter->Format(seasons)).Render() : QString()
@@ -143,7 +143,7 @@ void SeriesDetailsPageViewModel::PopulateSeriesDetails() {
 
 bool SeriesDetailsPageViewModel::IsTabAvailable(DetailsTab::Kind tab) const {
     const auto hasEpisodes = [](const Ref<KavoSeason>& season) {
-        return Follow(season->EpisodesMetadata, &Metadata::Hits) > 0;
+        return MemberOf(season->EpisodesMetadata, &Metadata::Hits) > 0;
     };
     if (tab == DetailsTab::Episodes)
         return std::ranges::any_of(Seasons(), hasEpisodes);
@@ -163,7 +163,7 @@ Task<> SeriesDetailsPageViewModel::ChooseEpisodeToPlayAsync(
     if (IsStudioShow() && !configuration_->AllowMultipleStudioShowSeasons && !Seasons().empty())
         bundle_->Seasons->Seasons = {Seasons()[0]};
 
-    const Ref<KavoVideo> resume = Follow(personal, &PersonalizedSeriesBundle::Resume);
+    const Ref<KavoVideo> resume = MemberOf(personal, &PersonalizedSeriesBundle::Resume);
     const auto holdsResume = [&](const Ref<KavoSeason>& season) {
         return season->SeasonId == resume->SeasonId;
     };
@@ -205,7 +205,7 @@ Task<List<Ref<KavoVideo>>> SeriesDetailsPageViewModel::GetEpisodesForFirstSeason
     const auto episodes = co_await Services().ContentService->GetEpisodesAsync(
         FirstSeasonId(), 1, VideoItemFactory::EpisodesPerPage, cancellation
     );
-    co_return Follow(episodes, &KavoEpisodes::Videos);
+    co_return MemberOf(episodes, &KavoEpisodes::Videos);
 }
 
 void SeriesDetailsPageViewModel::SetupForResume(const PersonalizedSeriesBundle& personal) {

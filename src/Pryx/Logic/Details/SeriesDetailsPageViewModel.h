@@ -40,7 +40,7 @@ private:
     ) const;
     Task<Ref<KavoRelatedBundle>> TryGetRelatedForSeriesAsync(CancellationToken cancellation) const;
     List<Ref<KavoSeason>> Seasons() const {
-        return Follow(bundle_, &KavoSeriesBundle::Seasons, &KavoSeasonsBundle::Seasons);
+        return MemberOf(bundle_, &KavoSeriesBundle::Seasons, &KavoSeasonsBundle::Seasons);
     }
     void PopulateSeriesDetails();
     Task<> ChooseEpisodeToPlayAsync(Ref<PersonalizedSeriesBundle> personal, CancellationToken cancellation);

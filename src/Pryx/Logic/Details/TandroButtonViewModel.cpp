@@ -110,7 +110,7 @@ Task<std::optional<QUuid>> TandroButtonViewModel::FindGroupAsync(
     const auto items = all->Items;
     for (const auto& item : items) {
         const QUuid id =
-            Follow(item, &Tandro::GroupStateResponseItem::GroupState, &Tandro::GroupState::GroupId);
+            MemberOf(item, &Tandro::GroupStateResponseItem::GroupState, &Tandro::GroupState::GroupId);
         if (id.isNull())
             continue;
         const auto playhead = co_await needs_.Service->Api()->GetPlayheadAsync(id, cancellation);

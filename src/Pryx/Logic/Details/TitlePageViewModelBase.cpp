@@ -69,8 +69,8 @@ void TitlePageViewModelBase::ShowPictures(const KavoAsset& title, const QString&
 }
 
 void TitlePageViewModelBase::ShowResumePoint(const Ref<BookmarkUserMetadata>& bookmark, TimeSpan runTime) {
-    const TimeSpan position = Follow(bookmark, &BookmarkUserMetadata::PlayheadPosition);
-    const TimeSpan marked = Follow(bookmark, &BookmarkUserMetadata::Runtime);
+    const TimeSpan position = MemberOf(bookmark, &BookmarkUserMetadata::PlayheadPosition);
+    const TimeSpan marked = MemberOf(bookmark, &BookmarkUserMetadata::Runtime);
     const TimeSpan whole = marked > 0s ? marked : runTime;
     const TimeSpan remaining = std::max(marked - position, TimeSpan());
     SetIsResuming(bool(bookmark));

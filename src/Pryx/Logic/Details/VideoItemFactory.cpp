@@ -89,7 +89,7 @@ Ref<VideoItemViewModel> VideoItemFactory::MakeEpisode(
 ) const {
     const auto item = New<VideoItemViewModel>(video, context);
     const Ref<Bookmark> bookmark = FindBookmark(bookmarks, video->Id());
-    const auto seen = Follow(bookmark, &Bookmark::UserMetadata);
+    const auto seen = MemberOf(bookmark, &Bookmark::UserMetadata);
     const QString title =
         video->SeriesProgramTitle().isEmpty() ? video->Title() : video->SeriesProgramTitle();
     const bool hasLength = seen && seen->Runtime > 0s; // else nobody knows when it is complete
@@ -177,7 +177,7 @@ Task<VideoItems> VideoItemFactory::GetExtrasAsync(
 ) const {
     const auto extras =
         co_await needs_.ContentService->GetExtrasByFamilyIdAsync(familyId, page, pageSize, cancellation);
-    co_return MakeExtras(Follow(extras, &KavoVideosBundle::Videos), context);
+    co_return MakeExtras(MemberOf(extras, &KavoVideosBundle::Videos), context);
 }
 
 Task<VideoItems> VideoItemFactory::GetEpisodesAsync(
@@ -185,7 +185,7 @@ Task<VideoItems> VideoItemFactory::GetEpisodesAsync(
 ) const {
     const auto episodes =
         co_await needs_.ContentService->GetEpisodesAsync(seasonId, page, EpisodesPerPage, cancellation);
-    co_return MakeEpisodes(Follow(episodes, &KavoEpisodes::Videos), bookmarks, context);
+    co_return MakeEpisodes(MemberOf(episodes, &KavoEpisodes::Videos), bookmarks, context);
 }
 
 void VideoItemFactory::ResetExtras(
@@ -195,8 +195,8 @@ void VideoItemFactory::ResetExtras(
     const Ref<Metadata>& meta,
     const Ref<TileContext>& context
 ) const {
-    const int hits = Follow(meta, &Metadata::Hits).value_or(0);
-    const int pageSize = Follow(meta, &Metadata::PageSize).value_or(0);
+    const int hits = MemberOf(meta, &Metadata::Hits).value_or(0);
+    const int pageSize = MemberOf(meta, &Metadata::PageSize).value_or(0);
     const Ref<const VideoItemFactory> self(this);
     list.Reset(
         MakeExtras(first, context),
@@ -217,7 +217,7 @@ void VideoItemFactory::ResetEpisodes(
     const Bookmarks& bookmarks,
     const Ref<TileContext>& context
 ) const {
-    const int hits = Follow(season.EpisodesMetadata, &Metadata::Hits).value_or(0);
+    const int hits = MemberOf(season.EpisodesMetadata, &Metadata::Hits).value_or(0);
     const Ref<const VideoItemFactory> self(this);
     list.Reset(
         MakeEpisodes(first, bookmarks, context),

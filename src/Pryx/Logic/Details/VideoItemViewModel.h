@@ -26,8 +26,8 @@ public:
     Ref<KavoVideo> Video() const { return Asset().As<KavoVideo>(); } // absent for a series
     QString Id() const override;
     QString Title() const override { return Heading; }
-    ProgramContentType ContentType() const { return Follow(Video(), &KavoVideo::ProgramContentType); }
-    QString SeasonId() const { return Follow(Video(), &KavoVideo::SeasonId); }
+    ProgramContentType ContentType() const { return MemberOf(Video(), &KavoVideo::ProgramContentType); }
+    QString SeasonId() const { return MemberOf(Video(), &KavoVideo::SeasonId); }
     double WatchedShare() const; // 0 to 1
 
     QString Heading; // of an episode with its number

@@ -7,7 +7,7 @@ Task<> TabsSampleViewModel::LoadAsync(CancellationToken cancellation) {
     const Ref<CollectionBySlug> home = co_await Services()->ContentService->GetCollectionBySlugAsync(
         source->Slug, source->ContentClass, {}, cancellation
     );
-    for (const Ref<LayoutContainer>& layout : Follow(home, &CollectionBySlug::Containers)) {
+    for (const Ref<LayoutContainer>& layout : MemberOf(home, &CollectionBySlug::Containers)) {
         const auto row = Services()->ContainerFactory->Create(layout, home->CollectionGroup);
         if (row && row->Assets()->Count() > 1 && (*row->Assets())[0]->Asset().As<StandardCollection>()) {
             SetNestedCollectionContainer(row);

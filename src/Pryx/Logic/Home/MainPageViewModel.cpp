@@ -333,11 +333,11 @@ Task<> MainPageViewModel::ShowActiveProfileAsync(CancellationToken cancellation)
 // The profile is absent when nobody is signed in any more. Its picture and the badge of the menu follow
 // later: a change of profile does not wait for them.
 void MainPageViewModel::SetCurrentProfile(const Ref<Profile>& profile) {
-    const QString language = Follow(profile, &Profile::ApplicationLanguage);
+    const QString language = MemberOf(profile, &Profile::ApplicationLanguage);
     const bool isKid = profile && profile->IsKidsModeEnabled;
     const bool hasNewMenu = language.isEmpty() || !profile_ || isKid != profile_->IsKidsModeEnabled ||
         language.compare(profile_->ApplicationLanguage, Qt::CaseInsensitive) != 0;
-    if (Follow(profile, &Profile::Id) != Follow(profile_, &Profile::Id))
+    if (MemberOf(profile, &Profile::Id) != MemberOf(profile_, &Profile::Id))
         needs_.LastBookmark->Clear(); // it was the other viewer's
     profile_ = profile;
     SetCurrentProfileSkin(isKid ? ApplicationSkin::Kids : ApplicationSkin::GeneralAudience);
@@ -350,7 +350,7 @@ void MainPageViewModel::SetCurrentProfile(const Ref<Profile>& profile) {
     }
     if (hasNewMenu)
         BuildNavigationMenu();
-    SetCurrentProfileName(Follow(profile, &Profile::Name));
+    SetCurrentProfileName(MemberOf(profile, &Profile::Name));
     SetCurrentProfileAccessibilityName(
         profile ? Replacer(needs_.AccessibilityStrings->cdnav_profile())
                       .Add("user_profile", profile->Name)

@@ -7,11 +7,11 @@ namespace Pryx::Logic {
 
 struct MediaFormatParameters {
     explicit MediaFormatParameters(const KavoMedia& media) {
-        const auto features = Follow(media.MediaMetadata, &MediaMetadata::Features);
+        const auto features = MemberOf(media.MediaMetadata, &MediaMetadata::Features);
         MediaSupportsHdr = Contains(features, MediaFeature::Hdr);
         MediaSupportsHdr10 = Contains(features, MediaFeature::Hdr10);
         MediaSupportsDolbyVision = Contains(features, MediaFeature::DolbyVision);
-        for (const auto& track : Follow(media.MediaMetadata, &MediaMetadata::AudioTracks)) {
+        for (const auto& track : MemberOf(media.MediaMetadata, &MediaMetadata::AudioTracks)) {
             MediaSupportsDolbyAtmos |= Contains(track->Features, AudioTrackFeature::DolbyAtmos);
             MediaSupportsDolby51 |= Contains(track->Features, AudioTrackFeature::Dolby51);
         }

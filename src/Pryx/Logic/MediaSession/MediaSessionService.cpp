@@ -21,7 +21,7 @@ using namespace Pryx::Media;
 
 namespace {
 VideoRange GetVideoRange(const Client::MediaItem& item) {
-    const auto ranges = Follow(item.Attributes(), &Client::PlaybackAttributes::VideoRanges);
+    const auto ranges = MemberOf(item.Attributes(), &Client::PlaybackAttributes::VideoRanges);
     const QString first = ranges.empty() ? QString() : ranges[0].toUpper();
     return first == "DOLBY_VISION" ? VideoRange::DolbyVision
         : first == "HDR10"         ? VideoRange::HDR10
@@ -193,15 +193,15 @@ Ref<MainContentMediaResource> MediaSessionService::BuildMediaResource(
     resource->VideoRange = GetVideoRange(item);
     resource->TimedTextSupportMode = ForEngine(media.TimedTextSupportMode());
     resource->TimedTextLayout = TimedTextLayout::List;
-    resource->KnownAudioTracks = Follow(media.MediaMetadata, &MediaMetadata::AudioTracks);
-    resource->KnownTimedTextTracks = Follow(media.MediaMetadata, &MediaMetadata::TimedTextTracks);
+    resource->KnownAudioTracks = MemberOf(media.MediaMetadata, &MediaMetadata::AudioTracks);
+    resource->KnownTimedTextTracks = MemberOf(media.MediaMetadata, &MediaMetadata::TimedTextTracks);
     resource->PreferredMediaTrackProvider = needs_.Tracks;
     resource->SuppressedAudioLanguages = configuration.SuppressedAudioLanguages;
     resource->SuppressedTimedTextLanguages = configuration.SuppressedTimedTextLanguages;
     resource->RemoveTimedTextStyle = configuration.RemoveTimedTextStyle;
     if (configuration.FilterMasterPlaylist) {
         const auto languages =
-            Follow(needs_.Controller->Configuration, &MediaControllerConfiguration::FallbackAudioLanguages);
+            MemberOf(needs_.Controller->Configuration, &MediaControllerConfiguration::FallbackAudioLanguages);
         resource->FetchAdaptiveManifestAsync =
             [=, filter = needs_.PlaylistFilter](QUrl, CancellationToken token) {
             return filter->FilterHlsPlaylistAsync(playlist, languages, std::move(token));

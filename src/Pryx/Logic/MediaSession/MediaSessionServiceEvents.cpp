@@ -56,11 +56,11 @@ void MediaSessionService::FollowPlayer() {
         Alert(
             QString("Failed to set timed text track (%1 - %2) to %3 for content Id %4 media Id %5.")
                 .arg(
-                    Follow(e.Track, &Rendition::Name),
-                    Follow(e.Track, &Rendition::Language),
+                    MemberOf(e.Track, &Rendition::Name),
+                    MemberOf(e.Track, &Rendition::Language),
                     NameOf(e.PresentationMode),
-                    Follow(Media(), &KavoMedia::ContentId),
-                    Follow(Media(), &KavoMedia::MediaMetadata, &MediaMetadata::MediaId)
+                    MemberOf(Media(), &KavoMedia::ContentId),
+                    MemberOf(Media(), &KavoMedia::MediaMetadata, &MediaMetadata::MediaId)
                 ),
             e.Exception
         );

@@ -3,8 +3,8 @@
 namespace Pryx::Logic {
 
 PlaybackMetadata GetPlaybackMetadata(const KavoMedia& media) {
-    const auto links = Follow(media.MediaMetadata, &MediaMetadata::PlaybackUrls);
-    const auto type = Follow(media.MediaMetadata, &MediaMetadata::ProductType);
+    const auto links = MemberOf(media.MediaMetadata, &MediaMetadata::PlaybackUrls);
+    const auto type = MemberOf(media.MediaMetadata, &MediaMetadata::ProductType);
     if (type == MediaProductType::Live) {
         for (const QString kind : {"video", "event", "linear"})
             for (const Ref<HypermediaLink>& link : links)

@@ -19,7 +19,9 @@ struct PlaybackRequest {
     std::optional<TimeSpan> ResumeFrom;    // where a restored page was; it counts before the bookmark
 
     bool IsTandroSession() const { return GroupId && PlayheadId && GroupProfileId && GroupDeviceId; }
-    MediaProductType ProductType() const { return Follow(Media->MediaMetadata, &MediaMetadata::ProductType); }
+    MediaProductType ProductType() const {
+        return MemberOf(Media->MediaMetadata, &MediaMetadata::ProductType);
+    }
     bool IsLive() const { return ProductType() == MediaProductType::Live; }
 };
 

@@ -13,7 +13,7 @@ void ProfileTrackPreferences::Apply(const Profile& profile) {
 }
 
 Task<> ProfileTrackPreferences::StoreAudioAsync(Ref<KavoMedia> playing) {
-    if (Follow(playing->MediaMetadata, &MediaMetadata::ProductType) == MediaProductType::Live)
+    if (MemberOf(playing->MediaMetadata, &MediaMetadata::ProductType) == MediaProductType::Live)
         co_return;
     const QString language = preferences_->AudioLanguage();
     const bool isDescribed = preferences_->PreferDescriptiveAudio();
@@ -24,7 +24,7 @@ Task<> ProfileTrackPreferences::StoreAudioAsync(Ref<KavoMedia> playing) {
 }
 
 Task<> ProfileTrackPreferences::StoreTimedTextAsync(Ref<KavoMedia> playing) {
-    const auto type = Follow(playing->MediaMetadata, &MediaMetadata::ProductType);
+    const auto type = MemberOf(playing->MediaMetadata, &MediaMetadata::ProductType);
     if (type == MediaProductType::Unknown)
         co_return Alert("Unexpected MediaProductType.Unknown. Unable to persist timed text preferences");
     const bool keepsLanguage = type == MediaProductType::Vod && !playing->IsReplay();

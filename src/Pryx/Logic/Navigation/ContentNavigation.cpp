@@ -115,7 +115,7 @@ Ref<NavigationDetail> ContentNavigation::OfMedia(
 
 Ref<NavigationDetail> ContentNavigation::OfCollection(const StandardCollection& collection) const {
     const Ref<CollectionGroup>& group = collection.CollectionGroup;
-    const QString contentClass = Follow(group, &CollectionGroup::ContentClass);
+    const QString contentClass = MemberOf(group, &CollectionGroup::ContentClass);
     const auto* found = std::ranges::find_if(PagesOfClasses, [&](const ClassPage& row) {
         return contentClass == row.ContentClass;
     });

@@ -166,7 +166,7 @@ Task<> DeepLinkService::PreferImax(Ref<KavoVideo> video, CancellationToken cance
         if ((co_await self->host_->GetActiveProfileAsync(token)).PrefersImaxVersion)
             co_return;
         const auto seen = co_await self->contentService_->GetPersonalizedProgramBundleAsync(family, token);
-        if (!Follow(seen, &PersonalizedProgramBundle::Resume, &Bookmark::UserMetadata))
+        if (!MemberOf(seen, &PersonalizedProgramBundle::Resume, &Bookmark::UserMetadata))
             co_await self->host_->PreferImaxVersionAsync(token);
     };
     co_await Try(prefer(Ref(this), family, cancellation), "Failed to set IMAX preference on deep link");

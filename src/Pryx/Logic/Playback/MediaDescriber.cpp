@@ -21,7 +21,9 @@ ChannelOfContent ChannelOf(const KavoMedia& media) {
     const Ref<KavoChannel> channel = airing ? airing->Channel : nullptr;
     const bool isDefaultAllowed =
         media.ProgramType == ProgramType::Sports || media.SeriesType == SeriesType::StudioShow;
-    return {Follow(channel, &KavoChannel::Id), Follow(channel, &KavoChannel::NetworkId), isDefaultAllowed};
+    return {
+        MemberOf(channel, &KavoChannel::Id), MemberOf(channel, &KavoChannel::NetworkId), isDefaultAllowed
+    };
 }
 
 // "Only for **adults** in this country."
@@ -125,7 +127,7 @@ void MediaDescriber::InitializeRatings(
 ) const {
     const IRatingsService& ratings = *needs_.Ratings;
     const Ref<Rating> rating = media->Ratings.empty() ? nullptr : media->Ratings[0];
-    const QString system = Follow(rating, &Rating::System);
+    const QString system = MemberOf(rating, &Rating::System);
     if (!system.isNull() &&
         needs_.Localization->RatingsDisplayStyle() == ContentMaturityRatingDisplayStyle::Icons)
         navigation.RatingImageUri = needs_.Addresses->GetUriById(
@@ -176,7 +178,7 @@ double MediaDescriber::GetActiveAspectRatio(const KavoMedia& media, const Ref<Pr
         return AspectRatios::FourByThree;
     if (content.IsImaxEnabled() && media.HasImaxVersion() && profile->PreferImaxEnhancedVersion)
         return ImaxAspectRatio;
-    return Follow(media.MediaMetadata, &MediaMetadata::ActiveAspectRatio);
+    return MemberOf(media.MediaMetadata, &MediaMetadata::ActiveAspectRatio);
 }
 
 } // namespace Pryx::Logic

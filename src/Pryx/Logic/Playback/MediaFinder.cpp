@@ -63,7 +63,7 @@ Task<Ref<KavoMedia>> MediaFinder::LoadAsync(Ref<VideoNavigation> wanted, Cancell
     const auto airing = co_await content_->GetAiringAsync(wanted->KavoContentId, cancellation);
     const auto cached = FindCached(wanted->Id).As<Airing>();
     if (airing && cached) // its links are those of what is live now
-        airing->ReplacePlaybackUrls(Follow(cached->MediaMetadata, &MediaMetadata::PlaybackUrls));
+        airing->ReplacePlaybackUrls(MemberOf(cached->MediaMetadata, &MediaMetadata::PlaybackUrls));
     co_return airing;
 }
 

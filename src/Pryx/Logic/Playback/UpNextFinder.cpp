@@ -28,12 +28,12 @@ Ref<KavoAsset> GetUpNextAsset(const Ref<UpNextResult>& result) {
 
 std::optional<DateTime> GetSneakPeekDate(const UpNextResult& result) {
     const bool leadsFromEpisodeToPromotion =
-        Follow(result.ItemFrom, &UpNextItem::ProgramType) == ProgramType::Episode &&
-        Follow(result.ItemTo, &UpNextItem::ProgramType) == ProgramType::Promotional;
+        MemberOf(result.ItemFrom, &UpNextItem::ProgramType) == ProgramType::Episode &&
+        MemberOf(result.ItemTo, &UpNextItem::ProgramType) == ProgramType::Promotional;
     if (result.UpNextType != UpNextType::SneakPeek || !leadsFromEpisodeToPromotion)
         return {};
     const auto date =
-        Follow(result.ParentItemTo, &UpNextParentItem::CurrentAvailability, &Availability::Appears);
+        MemberOf(result.ParentItemTo, &UpNextParentItem::CurrentAvailability, &Availability::Appears);
     return date ? std::optional(ToLocalTime(*date)) : std::nullopt;
 }
 

@@ -235,7 +235,7 @@ void VideoPageViewModel::ApplyMediaPreferences() {
     if (!profile_)
         return;
     needs_.TrackPreferences->Apply(*profile_);
-    const QString original = Follow(media_.As<KavoVideo>(), &KavoVideo::OriginalLanguage);
+    const QString original = MemberOf(media_.As<KavoVideo>(), &KavoVideo::OriginalLanguage);
     auto& configuration = *Controller().Configuration;
     configuration.FallbackAudioLanguages =
         needs_.Localization->GetAudioFallbackLanguages(profile_->PlaybackLanguage, original);
@@ -245,7 +245,7 @@ void VideoPageViewModel::ApplyMediaPreferences() {
 
 Task<> VideoPageViewModel::PrepareAndLoadMediaAsync(CancellationToken cancellation) {
     co_await Display().SetDisplayModeAsync(
-        Follow(media_->MediaMetadata, &MediaMetadata::Features), cancellation
+        MemberOf(media_->MediaMetadata, &MediaMetadata::Features), cancellation
     );
     const VideoNavigation& wanted = *videoNavigation_;
     PlaybackRequest request{

@@ -26,7 +26,7 @@ Task<> CreateProfilePinGatePageViewModel::LoadAsync(CancellationToken cancellati
         ShowProfileOrActiveOneAsync(Parameter().To<Logic::Profile>(), cancellation),
         "Unable to get profile information."
     );
-    const auto rating = Follow(Profile(), &Logic::Profile::MaturityRating);
+    const auto rating = MemberOf(Profile(), &Logic::Profile::MaturityRating);
     if (!rating)
         co_return;
     const auto& pcon = *Services().PconStrings;

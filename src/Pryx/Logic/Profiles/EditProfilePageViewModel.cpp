@@ -35,7 +35,7 @@ Task<> EditProfilePageViewModel::HandleActiveProfileNotFoundErrorAsync() {
 
 void EditProfilePageViewModel::Select(const Ref<LanguageModel>& language) {
     language_ = language;
-    SetLanguageName(Follow(language, &LanguageModel::Name));
+    SetLanguageName(MemberOf(language, &LanguageModel::Name));
 }
 
 Task<> EditProfilePageViewModel::SelectLanguageAsync() {

@@ -23,7 +23,7 @@ Task<> MaturityRatingConfirmationPageViewModel::LoadAsync(CancellationToken canc
     SetHideBackButton(wanted && wanted->HideBackButton);
     HideAvatarFromNewSubscribers();
     co_await Try(ShowActiveProfileAsync(cancellation), "Unable to get profile information.");
-    const auto rating = Follow(Profile(), &Logic::Profile::MaturityRating);
+    const auto rating = MemberOf(Profile(), &Logic::Profile::MaturityRating);
     if (!rating)
         co_return;
     SetYourMaturityRatingText(Replacer(Services().DrevikStrings->maturity_rating_banner_header())

@@ -22,7 +22,7 @@ ProfilePageViewModelBase::ProfilePageViewModelBase(
 
 void ProfilePageViewModelBase::SetProfile(Ref<Logic::Profile> profile) {
     profile_ = std::move(profile);
-    SetProfileName(Follow(profile_, &Logic::Profile::Name));
+    SetProfileName(MemberOf(profile_, &Logic::Profile::Name));
 }
 
 Task<> ProfilePageViewModelBase::ShowProfileAsync(

@@ -19,7 +19,7 @@ Task<> SetMaturityForOthersPageViewModel::LoadAsync(CancellationToken cancellati
     OtherProfiles()->Clear();
     CallToActionContainer->Elements.Clear();
     co_await ShowActiveProfileAsync(cancellation);
-    const auto own = Follow(Profile(), &Logic::Profile::MaturityRating);
+    const auto own = MemberOf(Profile(), &Logic::Profile::MaturityRating);
     const bool isKnown = own && !own->MaxRatingSystemValue.isEmpty() && !own->RatingSystem.isEmpty();
     const QString highest = isKnown ? own->MaxRatingSystemValue
                                     : co_await Services().Account->GetMaxRatingSystemValueAsync(cancellation);

@@ -18,7 +18,7 @@ void UiLanguageSelectionPageViewModel::OnInitialize() {
     ViewModelBase::OnInitialize();
     SetLanguages(localization_->GetSupportedUiLanguages());
     const QString code = Parameter().As<QString>().value_or(localization_->GetDefaultUiLanguage());
-    SetSelectedCode(Follow(FindUiLanguage(Languages(), {code}), &LanguageModel::Code));
+    SetSelectedCode(MemberOf(FindUiLanguage(Languages(), {code}), &LanguageModel::Code));
 }
 
 void UiLanguageSelectionPageViewModel::HandleLanguageSelected(QString code) {

@@ -26,7 +26,7 @@ Task<> UpdateMaturityRatingPageViewModel::LoadAsync(CancellationToken cancellati
         {Try(ShowActiveProfileAsync(cancellation), "Unable to get profile information."),
          Try(LoadWallAsync(cancellation), "Unable to get collection data for Lumra Onboarding.")}
     );
-    const auto rating = Follow(Profile(), &Logic::Profile::MaturityRating);
+    const auto rating = MemberOf(Profile(), &Logic::Profile::MaturityRating);
     if (!rating)
         throw Ui::ActivationException("Unable to get maturity rating.");
     const auto& strings = *Services().DrevikStrings;

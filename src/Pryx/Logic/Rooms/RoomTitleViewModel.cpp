@@ -60,7 +60,8 @@ void RoomTitleViewModel::PopulateMovieInfo() {
 void RoomTitleViewModel::PopulateSeriesEpisode() {
     const KavoSeries& series = *seriesBundle_->Series;
     const DisplayFormatter& formatter = *needs_.Texts->Formatter();
-    const int seasons = Follow(seriesBundle_->Seasons, &KavoSeasonsBundle::Meta, &Metadata::Hits).value_or(0);
+    const int seasons =
+        MemberOf(seriesBundle_->Seasons, &KavoSeasonsBundle::Meta, &Metadata::Hits).value_or(0);
     Replacer count(
         seasons == 1 ? needs_.Strings->detail_total_season() : needs_.Strings->detail_total_seasons()
     );

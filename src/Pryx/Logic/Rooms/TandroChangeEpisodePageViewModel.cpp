@@ -29,7 +29,7 @@ Task<> TandroChangeEpisodePageViewModel::LoadAsync(CancellationToken cancellatio
     if (!bundle || !bundle->Series)
         throw ContentNotFoundException();
 
-    const Ref<KavoVideo> resume = Follow(co_await personalized, &PersonalizedSeriesBundle::Resume);
+    const Ref<KavoVideo> resume = MemberOf(co_await personalized, &PersonalizedSeriesBundle::Resume);
     if (!navigation->InitialEpisodeId.isEmpty() && !navigation->InitialSeasonId.isEmpty()) {
         Episodes()->InitialEpisodeId = navigation->InitialEpisodeId;
         Episodes()->InitialSeasonId = navigation->InitialSeasonId;

@@ -353,8 +353,8 @@ void SearchPageViewModel::ShowSuggestions(const List<QString>& terms) {
 }
 
 void SearchPageViewModel::ShowResults(const SearchQueryResponse& response, const QString& searchTerm) {
-    const int hits = Follow(response.Meta, &Metadata::Hits).value_or(-1);
-    const int pageSize = Follow(response.Meta, &Metadata::PageSize).value_or(0);
+    const int hits = MemberOf(response.Meta, &Metadata::Hits).value_or(-1);
+    const int pageSize = MemberOf(response.Meta, &Metadata::PageSize).value_or(0);
     const bool hasTitles = AreEqualIgnoringCase(response.ResultType, needs_.Search->RealResultTypeKey) ||
         AreEqualIgnoringCase(response.ResultType, needs_.Search->EasterEggResultTypeKey);
     if (!hasTitles || hits == 0) {

@@ -58,7 +58,7 @@ const Named* Find(const Named (&table)[Count], const QString& name) {
 }
 
 QString SetTypeOf(const ContentAssetContainer& row) {
-    return Logic::Follow(row.LayoutSet(), &Logic::LayoutSet::Type);
+    return Logic::MemberOf(row.LayoutSet(), &Logic::LayoutSet::Type);
 }
 
 QString StyleOf(const ContentAssetContainer& row) {

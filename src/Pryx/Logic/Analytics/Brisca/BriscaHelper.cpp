@@ -34,7 +34,7 @@ Value TextOrNull(const QUrl& url) {
 }
 
 QString GroupKeyOf(const Ref<KavoAsset>& asset) {
-    return Follow(
+    return MemberOf(
         asset.As<StandardCollection>(), &StandardCollection::CollectionGroup, &CollectionGroup::Key
     );
 }

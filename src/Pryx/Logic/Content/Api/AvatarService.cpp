@@ -44,7 +44,7 @@ List<Ref<Avatar>> AvatarService::GetDefaultAvatars(const Ref<CollectionBySlug>& 
     auto avatars = List<Ref<Avatar>>::Empty();
     for (const auto& row : avatarCollection->Containers)
         if (IsDefault(row))
-            for (const auto& asset : Follow(row->Set, &LayoutSet::Items))
+            for (const auto& asset : MemberOf(row->Set, &LayoutSet::Items))
                 if (auto avatar = asset.As<Avatar>())
                     avatars.Add(std::move(avatar));
     return avatars;
@@ -77,10 +77,10 @@ Task<> AvatarService::HydrateSetAsync(Ref<LayoutSet> set, CancellationToken canc
         const auto part = co_await contentService_->GetSetBySetIdAsync(
             set->RefId, set->RefType, page, content_->SetBySetIdDefaultPageSize, cancellation
         );
-        const KavoAssets items = Follow(part, &LayoutSet::Items);
+        const KavoAssets items = MemberOf(part, &LayoutSet::Items);
         for (const auto& item : items)
             all.Add(item);
-        const auto pageSize = Follow(part, &LayoutSet::Meta, &Metadata::PageSize);
+        const auto pageSize = MemberOf(part, &LayoutSet::Meta, &Metadata::PageSize);
         const bool isWhole = part && part->Hits().value_or(0) < pageSize.value_or(INT_MAX);
         if (items.empty() || isWhole)
             break;

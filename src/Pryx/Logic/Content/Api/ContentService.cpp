@@ -126,7 +126,7 @@ Task<Dict<Ref<LiveNowAiring>>> ContentService::GetLiveNowAsync(CancellationToken
     const auto live = co_await Read<LiveNow>(
         {&RestConfiguration::LiveNow, "liveNowApiVersion"}, {{"page", "1"}}, "airings", cancellation
     );
-    co_return Follow(live, &LiveNow::Airings);
+    co_return MemberOf(live, &LiveNow::Airings);
 }
 
 Task<Ref<KavoProgramBundle>> ContentService::GetKavoProgramBundleAsync(
@@ -165,7 +165,7 @@ Task<List<QString>> ContentService::SearchSuggestedTermsAsync(
     const Query query = needs_.Queries->CreateSuggestedTerms(searchTerm);
     const QByteArray text = co_await SendAsync({"autoSuggest", query.QueryBuilder}, cancellation);
     auto terms = List<QString>::Empty();
-    for (const auto& suggestion : Follow(ReadAnswer<Suggestions>(text, ""), &Suggestions::Items))
+    for (const auto& suggestion : MemberOf(ReadAnswer<Suggestions>(text, ""), &Suggestions::Items))
         terms.Add(suggestion->SuggestionTerm);
     co_return terms;
 }
@@ -433,7 +433,7 @@ Task<List<Ref<Avatar>>> ContentService::GetAvatarsById(
         "AvatarByAvatarId|Avatars",
         cancellation
     );
-    co_return Follow(found, &AvatarByAvatarId::Avatars);
+    co_return MemberOf(found, &AvatarByAvatarId::Avatars);
 }
 
 // ---- The watchlist
@@ -473,7 +473,7 @@ Task<> ContentService::ChangeWatchlist(
     const auto result = co_await Read<WatchlistResult>(
         change->ByContentId, {{"contentId", contentId}}, change->AnswerPath, cancellation
     );
-    const auto counts = Follow(result, &WatchlistResult::Metadata);
+    const auto counts = MemberOf(result, &WatchlistResult::Metadata);
     if (!counts)
         change->Throw("Invalid service response");
     if (counts->Attempted != counts->Succeeded)

@@ -19,7 +19,7 @@ void LastBookmarkService::Set(const Ref<KavoVideo>& video, TimeSpan playhead) {
     if (const auto credits = video->Milestones.UpNext())
         bookmark->ConsideredCompleteMediaInSeconds = WholeSeconds(*credits);
     bookmark->RuntimeInSeconds =
-        Follow(video->MediaMetadata, &MediaMetadata::RuntimeMillis).value_or(0) / 1000;
+        MemberOf(video->MediaMetadata, &MediaMetadata::RuntimeMillis).value_or(0) / 1000;
     setAt_ = Clock::Now();
     bookmark->OccurredOn = std::chrono::duration_cast<std::chrono::milliseconds>(setAt_.SinceUnix()).count();
     last_ = bookmark;

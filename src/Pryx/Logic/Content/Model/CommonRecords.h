@@ -1,22 +1,22 @@
 #pragma once
 // The small records that titles carry: what can be played, ratings, releases, families, tags.
-// Whatever the service leaves out stays empty; Follow reads through several of them. Titles come by the
+// Whatever the service leaves out stays empty; MemberOf reads through several of them. Titles come by the
 // hundred: what each of them has many of is a plain value in a list.
 
 #include "CustomJson.h"
 
 namespace Pryx::Logic {
 
-// Follow(video->Meta, &AssetMetadata::Labels, &AdditionalLabels::PromoLabels): the last member, or an empty
+// MemberOf(video->Meta, &AssetMetadata::Labels, &AdditionalLabels::PromoLabels): the last member, or an empty
 // one when something on the way is absent.
 template <class T, class Owner, class Member>
-Member Follow(const Ref<T>& from, Member Owner::* member) {
+Member MemberOf(const Ref<T>& from, Member Owner::* member) {
     return from ? from.Get()->*member : Member{};
 }
 
 template <class T, class Owner, class Member, class... More>
-auto Follow(const Ref<T>& from, Member Owner::* member, More... more) {
-    return Follow(from ? from.Get()->*member : Member{}, more...);
+auto MemberOf(const Ref<T>& from, Member Owner::* member, More... more) {
+    return MemberOf(from ? from.Get()->*member : Member{}, more...);
 }
 
 // ---- Media

@@ -7,7 +7,7 @@ namespace Pryx::Logic {
 template <class T, class Key>
 static Ref<T> FindByKey(const List<Ref<T>>& list, QString Key::* member, const QString& key) {
     for (const Ref<T>& item : list)
-        if (!key.isEmpty() && Core::AreEqualIgnoringCase(Follow(item, member), key))
+        if (!key.isEmpty() && Core::AreEqualIgnoringCase(MemberOf(item, member), key))
             return item;
     return {};
 }
@@ -32,15 +32,15 @@ Ref<Tag> KavoAsset::GetTag(const QString& type) const {
 
 QString KavoAsset::VideoArtUri(const QString& purpose) const {
     const auto art = FindByKey(VideoArt, &Logic::VideoArt::Purpose, purpose);
-    const auto urls = Follow(art, &Logic::VideoArt::MediaMetadata, &VideoArtMetadata::Urls);
-    return urls.empty() ? QString() : Follow(urls[0], &VideoArtUrl::Url);
+    const auto urls = MemberOf(art, &Logic::VideoArt::MediaMetadata, &VideoArtMetadata::Urls);
+    return urls.empty() ? QString() : MemberOf(urls[0], &VideoArtUrl::Url);
 }
 
 // ---- Titles
 
 QString KavoTitle::EncodedFamilyId() const {
-    const QString own = Follow(Family, &Logic::Family::EncodedFamilyId);
-    return own.isNull() && !Families.empty() ? Follow(Families[0], &Logic::Family::EncodedFamilyId) : own;
+    const QString own = MemberOf(Family, &Logic::Family::EncodedFamilyId);
+    return own.isNull() && !Families.empty() ? MemberOf(Families[0], &Logic::Family::EncodedFamilyId) : own;
 }
 
 Ref<Release> KavoTitle::GetRelease(const QString& type) const {
@@ -48,7 +48,7 @@ Ref<Release> KavoTitle::GetRelease(const QString& type) const {
 }
 
 bool KavoTitle::HasFacet(const QString& label) const {
-    const auto facets = Follow(MediaMetadata, &Logic::MediaMetadata::Facets);
+    const auto facets = MemberOf(MediaMetadata, &Logic::MediaMetadata::Facets);
     return bool(FindByKey(facets, &Facet::Label, label));
 }
 
@@ -62,8 +62,8 @@ static std::optional<int> YearOf(const std::optional<DateTime>& date) {
 
 std::optional<int> KavoSeries::ReleaseYear() const {
     const Ref<Release> original = GetRelease("original");
-    const auto year = Follow(original, &Release::ReleaseYear);
-    return year ? year : YearOf(Follow(original, &Release::ReleaseDate));
+    const auto year = MemberOf(original, &Release::ReleaseYear);
+    return year ? year : YearOf(MemberOf(original, &Release::ReleaseDate));
 }
 
 bool KavoMedia::IsStudioShow() const {
@@ -72,7 +72,7 @@ bool KavoMedia::IsStudioShow() const {
 }
 
 int KavoMedia::RunTimeInMilliseconds() const {
-    return Follow(MediaMetadata, &Logic::MediaMetadata::RuntimeMillis).value_or(0);
+    return MemberOf(MediaMetadata, &Logic::MediaMetadata::RuntimeMillis).value_or(0);
 }
 
 // ---- Videos
@@ -88,7 +88,7 @@ QString KavoVideo::EncodedFamilyId() const {
 
 QString KavoVideo::ParentEncodedSeriesId() const {
     const auto parentOf = [](const Ref<Logic::Family>& family) {
-        return Follow(family, &Logic::Family::ParentReference, &ParentReference::EncodedSeriesId);
+        return MemberOf(family, &Logic::Family::ParentReference, &ParentReference::EncodedSeriesId);
     };
     if (const QString own = parentOf(Family); !own.isEmpty())
         return own;
@@ -106,7 +106,7 @@ std::optional<DateTime> KavoVideo::OriginalAirDate() const {
 }
 
 std::optional<int> KavoVideo::ReleaseYear() const {
-    const auto year = Follow(GetRelease("original"), &Release::ReleaseYear);
+    const auto year = MemberOf(GetRelease("original"), &Release::ReleaseYear);
     return year ? year : YearOf(OriginalAirDate());
 }
 
@@ -149,10 +149,10 @@ Ref<SportEntityDetail> CollectionGroup::FindSportEntityByContentClass(const QStr
     const QString& wanted = contentClass.isEmpty() ? ContentClass : contentClass;
     if (IsBlank(wanted))
         return {};
-    if (const auto own = Follow(GetContentClassSportTag(wanted), &SportTag::Data))
+    if (const auto own = MemberOf(GetContentClassSportTag(wanted), &SportTag::Data))
         return own;
     for (const auto& tag : SportTags)
-        if (const auto data = Follow(tag, &SportTag::Data))
+        if (const auto data = MemberOf(tag, &SportTag::Data))
             if (const auto nested = data->GetNestedSportEntity(wanted))
                 return nested;
     return {};

@@ -180,7 +180,7 @@ struct KavoMedia : RecordOf<KavoMedia, KavoTitle> {
 
     bool IsEpisode() const { return ProgramType == Logic::ProgramType::Episode; }
     bool IsStudioShow() const; // a whole episode of one
-    QString MediaId() const { return Follow(MediaMetadata, &Logic::MediaMetadata::MediaId); }
+    QString MediaId() const { return MemberOf(MediaMetadata, &Logic::MediaMetadata::MediaId); }
     int RunTimeInMilliseconds() const;
     TimeSpan RunTime() const { return std::chrono::milliseconds(RunTimeInMilliseconds()); }
 
@@ -219,7 +219,7 @@ struct KavoVideo : RecordOf<KavoVideo, KavoMedia> {
     QString TitleOrSeriesTitle() const override { return IsEpisode() ? SeriesTitle() : Title(); }
     QString EncodedFamilyId() const override;
     QString ParentEncodedSeriesId() const;
-    Ref<BookmarkUserMetadata> BookmarkData() const { return Follow(Meta, &AssetMetadata::BookmarkData); }
+    Ref<BookmarkUserMetadata> BookmarkData() const { return MemberOf(Meta, &AssetMetadata::BookmarkData); }
     std::optional<DateTime> OriginalAirDate() const;
     std::optional<int> ReleaseYear() const;
     int ContinueWatchingTitleMaxLength() const { return IsEpisode() ? 2 : 3; } // lines on a tile
@@ -303,7 +303,7 @@ struct Airing : RecordOf<Airing, KavoMedia> {
     QString Source;
 
     QString Id() const override { return AiringId; }
-    QString EncodedFamilyId() const override { return Follow(Family, &Logic::Family::EncodedFamilyId); }
+    QString EncodedFamilyId() const override { return MemberOf(Family, &Logic::Family::EncodedFamilyId); }
     bool IsLinear() const override { return IsLinearBroadcast; }
     Logic::TimedTextSupportMode TimedTextSupportMode() const override {
         return Logic::TimedTextSupportMode::ClosedCaptions;

@@ -21,7 +21,7 @@ struct LayoutSet : RecordOf<LayoutSet, CmsItem> {
 
     bool IsReferenceSet() const { return Type.compare(u"SetRef", Qt::CaseInsensitive) == 0; }
     QString Title() const { return Text.First(TextType::Title); }
-    std::optional<int> Hits() const { return Follow(Meta, &Metadata::Hits); }
+    std::optional<int> Hits() const { return MemberOf(Meta, &Metadata::Hits); }
 
     RECORD(
         FIELD(SetId, "setId"),

@@ -3,8 +3,8 @@
 namespace Pryx::Logic {
 
 bool PersonalizedBundle::IsInWatchlist() const {
-    const auto labelled = Follow(Labels, &AdditionalLabels::WatchlistLabel, &WatchlistLabel::IsInWatchlist);
-    return labelled.value_or(Follow(Watchlist, &WatchlistLabel::IsInWatchlist).value_or(false));
+    const auto labelled = MemberOf(Labels, &AdditionalLabels::WatchlistLabel, &WatchlistLabel::IsInWatchlist);
+    return labelled.value_or(MemberOf(Watchlist, &WatchlistLabel::IsInWatchlist).value_or(false));
 }
 
 } // namespace Pryx::Logic

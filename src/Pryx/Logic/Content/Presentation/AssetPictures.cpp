@@ -242,8 +242,8 @@ QString AssetPictures::PromotionBadge(const KavoAsset& asset) const {
     const auto* video = dynamic_cast<const KavoVideo*>(&asset);
     if (!video)
         return {};
-    const auto labels = Follow(video->Meta, &AssetMetadata::Labels, &AdditionalLabels::PromoLabels);
-    const QString type = labels.empty() ? QString() : Follow(labels[0], &PromotionalLabel::Type);
+    const auto labels = MemberOf(video->Meta, &AssetMetadata::Labels, &AdditionalLabels::PromoLabels);
+    const QString type = labels.empty() ? QString() : MemberOf(labels[0], &PromotionalLabel::Type);
     const QString* badge = needs_.Crantle->PromotionLabelToCrantleBadgeLabelMapping.Find(type);
     return badge ? *badge : QString();
 }
@@ -287,13 +287,13 @@ std::optional<EventLogoResults> AssetPictures::GetEventLogo(
         return {};
     QList<QUrl> teams;
     for (const auto& competitor : media->SportsEvent->Competitors) {
-        const KavoImages images = Follow(competitor, &CompetitorRef::Detail, &SportEntityDetail::Images);
+        const KavoImages images = MemberOf(competitor, &CompetitorRef::Detail, &SportEntityDetail::Images);
         if (const QUrl logo = FindLogo(images, OneByOne, competitorLogoWidth); !logo.isEmpty())
             teams += logo;
     }
     if (teams.size() == 2)
         return EventLogoResults{EventLogoType::TeamVsTeam, teams};
-    const KavoImages league = Follow(media->SportsEvent, &SportEvent::League, &SportEntityDetail::Images);
+    const KavoImages league = MemberOf(media->SportsEvent, &SportEvent::League, &SportEntityDetail::Images);
     const QUrl logo = FindLogo(league, OneByOne, logoWidth);
     return logo.isEmpty() ? std::nullopt : std::optional(EventLogoResults{EventLogoType::League, {logo}});
 }
@@ -301,7 +301,7 @@ std::optional<EventLogoResults> AssetPictures::GetEventLogo(
 std::optional<EventLogoResults> AssetPictures::GetCollectionLogo(
     const StandardCollection& collection, int width
 ) const {
-    const QString contentClass = Follow(collection.CollectionGroup, &CollectionGroup::ContentClass);
+    const QString contentClass = MemberOf(collection.CollectionGroup, &CollectionGroup::ContentClass);
     const bool isMarquee = contentClass.compare(u"marqueeEvent", Qt::CaseInsensitive) == 0;
     const auto image = isMarquee ? collection.Images.Find({TitleTreatment, SixteenByNine})
                                  : LogoOfSport(collection, {{Logo, OneByOne}});

@@ -24,7 +24,7 @@ bool IsSports(const KavoAsset& asset) {
 }
 
 QString CallToActionOf(const KavoAsset& asset) {
-    const KavoText texts = Follow(asset.CallToAction, &CallToAction::Texts);
+    const KavoText texts = MemberOf(asset.CallToAction, &CallToAction::Texts);
     return texts.First(TextType::Title, TextForm::Full);
 }
 
@@ -33,7 +33,7 @@ void ReportUnexpected(ProgramType type) {
 }
 
 QString NameOfEntity(const Ref<SportEntityDetail>& entity, TextForm form, TextSource source) {
-    return Follow(entity, &SportEntityDetail::Texts).Get(TextType::Name, form, source);
+    return MemberOf(entity, &SportEntityDetail::Texts).Get(TextType::Name, form, source);
 }
 } // namespace
 
@@ -61,7 +61,7 @@ QString AssetTexts::Year(const KavoVideo& video) const {
 
 QString AssetTexts::Directors(const KavoAsset& asset) const {
     QStringList names;
-    for (const auto& director : Follow(asset.Participants, &KavoParticipant::Directors))
+    for (const auto& director : MemberOf(asset.Participants, &KavoParticipant::Directors))
         names += director.DisplayName;
     return names.join(needs_.Strings->details_genre_delimiter());
 }
@@ -69,7 +69,7 @@ QString AssetTexts::Directors(const KavoAsset& asset) const {
 // ---- Heroes
 
 QString AssetTexts::HeroCta(const KavoAsset& asset) const {
-    const KavoText texts = Follow(asset.CallToAction, &CallToAction::Texts);
+    const KavoText texts = MemberOf(asset.CallToAction, &CallToAction::Texts);
     if (Cast<StandardCollection>(asset))
         return texts.Get(TextType::Title, TextForm::Full, TextSource::Collection);
     if (Cast<KavoSeries>(asset))
@@ -193,12 +193,12 @@ QString AssetTexts::SeriesFormattedTitleText(const KavoVideo& video) const {
 // ---- Sports
 
 QString AssetTexts::GetSportsEventLeague(const KavoMedia& media) {
-    const auto league = Follow(media.SportsEvent, &SportEvent::League);
+    const auto league = MemberOf(media.SportsEvent, &SportEvent::League);
     return NameOfEntity(league, TextForm::Full, TextSource::League);
 }
 
 QString AssetTexts::GetSportsEventLocation(const KavoMedia& media) const {
-    const auto venue = Follow(media.SportsEvent, &SportEvent::Venue);
+    const auto venue = MemberOf(media.SportsEvent, &SportEvent::Venue);
     const QString city = NameOfEntity(venue, TextForm::City, TextSource::Venue);
     const QString state = NameOfEntity(venue, TextForm::State, TextSource::Venue);
     const QString country = NameOfEntity(venue, TextForm::Country, TextSource::Venue);
@@ -296,8 +296,8 @@ ChannelAttribution AssetTexts::ChannelOf(const KavoAsset& asset) const {
     const bool isStudioShow = title && title->SeriesType == SeriesType::StudioShow;
     if (const auto* airing = Cast<Airing>(asset))
         channel = {
-            Follow(airing->Channel, &KavoChannel::Id),
-            Follow(airing->Channel, &KavoChannel::NetworkId),
+            MemberOf(airing->Channel, &KavoChannel::Id),
+            MemberOf(airing->Channel, &KavoChannel::NetworkId),
             IsSports(asset) || isStudioShow
         };
     else if (Cast<KavoVideo>(asset))
@@ -367,7 +367,7 @@ QString AccessibleNames::GetHeroInlineCtaName(
 }
 
 static QString FirstRating(const KavoTitle& title) {
-    return title.Ratings.empty() ? QString() : Follow(title.Ratings[0], &Rating::Value);
+    return title.Ratings.empty() ? QString() : MemberOf(title.Ratings[0], &Rating::Value);
 }
 
 QString AccessibleNames::GetHeroInlineName(const KavoAsset& asset) const {

@@ -44,7 +44,7 @@ ContentAssetContainer::ContentAssetContainer(Options options) : options_(std::mo
         }
     );
     context_->Container = Weak<ITileContainer>(this);
-    context_->SetId = Follow(options_.LayoutSet, &Logic::LayoutSet::SetId);
+    context_->SetId = MemberOf(options_.LayoutSet, &Logic::LayoutSet::SetId);
     // A user who picks one episode out of many series is offered nothing after it.
     context_->IsUpNextDisabled =
         Style().compare(configuration->EpisodesContentClass, Qt::CaseInsensitive) == 0;
@@ -61,7 +61,7 @@ ContentAssetContainer::ContentAssetContainer(Options options) : options_(std::mo
 
     HorizontalPositionIndex = 1;
     addButtons(Logic::TileContainerType::HeroInlineDetailsCta, VirtualContainerKind::Plain);
-    if (const auto collection = Follow(options_.LayoutSet, &Logic::LayoutSet::Collection))
+    if (const auto collection = MemberOf(options_.LayoutSet, &Logic::LayoutSet::Collection))
         SetLinkedCollection(New<ContentAsset>(collection, context_));
 }
 
@@ -116,14 +116,14 @@ void ContentAssetContainer::Refresh(
 bool ContentAssetContainer::ShouldRender() const {
     const PageLayouts& layouts = *context_->Presenter->Layouts;
     const auto set = layouts.GetLayoutSet(ContentClass(), LayoutStyle());
-    const bool isWanted = Follow(set, &PageLayoutSet::ShouldRender).value_or(true);
+    const bool isWanted = MemberOf(set, &PageLayoutSet::ShouldRender).value_or(true);
     return assets_->Count() > 0 && isWanted && layouts.IsAllowListed(Style());
 }
 
 bool ContentAssetContainer::ShouldRenderTitle() const {
     const auto set = context_->Presenter->Layouts->GetLayoutSet(ContentClass(), LayoutStyle());
     return !isTitleSuppressed_ && Kind() != RowKind::Brand && Kind() != RowKind::Featured &&
-        Follow(set, &PageLayoutSet::ShelfAndGridLayout, &SetLayout::ShouldRenderTitle).value_or(true);
+        MemberOf(set, &PageLayoutSet::ShelfAndGridLayout, &SetLayout::ShouldRenderTitle).value_or(true);
 }
 
 void ContentAssetContainer::SuppressTitle(bool isSuppressed) {
@@ -142,14 +142,14 @@ Ref<TileLayout> ContentAssetContainer::LayoutAt(double windowWidth) const {
 }
 
 int ContentAssetContainer::columnsAt(double windowWidth) const {
-    const int columns = Follow(LayoutAt(windowWidth), &TileLayout::Tiles);
+    const int columns = MemberOf(LayoutAt(windowWidth), &TileLayout::Tiles);
     if (Kind() != RowKind::Brand)
         return columns > 0 ? columns : options_.Configuration->DefaultLayoutTilesPerRow;
     // All brands stand side by side, unless the window is so narrow that the layout wants fewer tiles.
     constexpr int Fewest = 3; // or one tile would fill the screen
     constexpr double FullWidth = 1920;
     const int all = std::max(Fewest, assets_->Count());
-    const bool isNarrow = columns < Follow(LayoutAt(FullWidth), &TileLayout::Tiles);
+    const bool isNarrow = columns < MemberOf(LayoutAt(FullWidth), &TileLayout::Tiles);
     return isNarrow ? std::clamp(columns, 1, all) : all;
 }
 
@@ -160,13 +160,13 @@ static Ref<ImageLayout> TileImage(const Ref<TileLayout>& layout, const QString& 
 
 double ContentAssetContainer::aspectRatioAt(double windowWidth) const {
     const auto image = TileImage(LayoutAt(windowWidth), options_.Configuration->DefaultTileImageKey);
-    const double aspectRatio = Follow(image, &ImageLayout::AspectRatio);
+    const double aspectRatio = MemberOf(image, &ImageLayout::AspectRatio);
     return aspectRatio > 0 ? aspectRatio : AspectRatios::SixteenByNine;
 }
 
 bool ContentAssetContainer::isAnimatedAt(double windowWidth) const {
     const auto image = TileImage(LayoutAt(windowWidth), options_.Configuration->DefaultTileImageKey);
-    return Follow(image, &ImageLayout::Hover) == ImageHoverBehavior::Animate;
+    return MemberOf(image, &ImageLayout::Hover) == ImageHoverBehavior::Animate;
 }
 
 int ContentAssetContainer::ItemsBeforeMore() const {

@@ -65,8 +65,10 @@ public:
 
     QString Id() const override { return options_.Id; }
     QString Title() const override { return options_.Title; }
-    QString Style() const { return Follow(options_.Layout, &LayoutContainer::Style); }
-    QString ContentClass() const { return Follow(options_.CollectionGroup, &CollectionGroup::ContentClass); }
+    QString Style() const { return MemberOf(options_.Layout, &LayoutContainer::Style); }
+    QString ContentClass() const {
+        return MemberOf(options_.CollectionGroup, &CollectionGroup::ContentClass);
+    }
     const Ref<Logic::LayoutSet>& LayoutSet() const { return options_.LayoutSet; }
     const Ref<Logic::CollectionGroup>& CollectionGroup() const { return options_.CollectionGroup; }
     const Config::ContentConfiguration& Configuration() const { return *options_.Configuration; }

@@ -42,7 +42,7 @@ Ref<ContentAssetContainer> ContentAssetContainerFactory::Create(
     const Ref<LayoutContainer>& layout, const Ref<CollectionGroup>& collectionGroup
 ) const {
     if (!layout || !layout->Set) {
-        Alert("A row of the page has no set: " + Follow(layout, &LayoutContainer::Style));
+        Alert("A row of the page has no set: " + MemberOf(layout, &LayoutContainer::Style));
         return {};
     }
     const LayoutSet& set = *layout->Set;
@@ -96,7 +96,7 @@ bool ContentAssetContainerFactory::HasFurtherPages(
         return false;
     // What was begun comes as a whole: asked for a further page, the service would send the same again.
     const QString& started = needs_.Content->ContinueWatchingSetKey;
-    const QString referred = Follow(layout.Set, &LayoutSet::RefType);
+    const QString referred = MemberOf(layout.Set, &LayoutSet::RefType);
     if (set.Type.compare(started, Qt::CaseInsensitive) == 0 ||
         referred.compare(started, Qt::CaseInsensitive) == 0)
         return false;
@@ -177,7 +177,7 @@ void ContentAssetContainerFactory::Refresh(ContentAssetContainer& kept, const Co
 PagedList<ContentAsset>::Source ContentAssetContainerFactory::PagesOf(
     const LayoutSet& set, const QString& contentClass, const Ref<TileContext>& context
 ) const {
-    const int pageSize = Follow(set.Meta, &Metadata::PageSize).value_or(0);
+    const int pageSize = MemberOf(set.Meta, &Metadata::PageSize).value_or(0);
     return {
         .GetPage = [self = Ref(this), id = set.SetId, type = set.Type, contentClass, context](
                        int page, int size, CancellationToken cancellation
@@ -204,10 +204,10 @@ Task<List<Ref<KavoAsset>>> ContentAssetContainerFactory::GetPage(
     const auto asked =
         needs_.ContentService->GetSetBySetIdAsync(setId, setType, page, pageSize, cancellation);
     if (!Contains(needs_.Content->ContentClassesAllowLiveNowList, contentClass, Qt::CaseInsensitive))
-        co_return Follow(co_await asked, &LayoutSet::Items);
+        co_return MemberOf(co_await asked, &LayoutSet::Items);
     const auto live = needs_.LiveNowService->GetLiveNowAsync(cancellation);
     co_await WhenAll({asked, live});
-    const KavoAssets items = Follow(co_await asked, &LayoutSet::Items);
+    const KavoAssets items = MemberOf(co_await asked, &LayoutSet::Items);
     needs_.LiveNowService->MergeContentWithLiveNowData(items, co_await live);
     co_return items;
 }
@@ -226,7 +226,7 @@ PagedList<ContentAsset>::Source ContentAssetContainerFactory::PagesOfSearch(
         return Async([=]() -> Task<List<Ref<ContentAsset>>> {
             const auto found =
                 co_await service->SearchMediaAsync(searchTerm, category, page, size, cancellation);
-            co_return ContentAsset::MakeAll(Follow(found, &SearchQueryResponse::Items), context);
+            co_return ContentAsset::MakeAll(MemberOf(found, &SearchQueryResponse::Items), context);
         });
     },
         .MakePlaceholder = [context] { return ContentAsset::MakePlaceholder(context); },

@@ -26,15 +26,15 @@ PageLayouts::PageLayouts(
 // The document names the pictures once: at other widths of the window, mostly the number of tiles changes.
 static void Complete(const ConnectedDevicesContainerConfiguration& layouts) {
     for (const auto& page : layouts.Configs)
-        for (const auto& set : Follow(page.Value, &LayoutConfiguration::Sets)) {
+        for (const auto& set : MemberOf(page.Value, &LayoutConfiguration::Sets)) {
             const auto breakpoints =
-                Follow(set.Value, &PageLayoutSet::ShelfAndGridLayout, &SetLayout::Breakpoints);
+                MemberOf(set.Value, &PageLayoutSet::ShelfAndGridLayout, &SetLayout::Breakpoints);
             const Ref<TileLayout> all = Look(breakpoints, "all");
             for (const auto& breakpoint : breakpoints) {
                 if (!breakpoint.Value->Images)
-                    breakpoint.Value->Images = Follow(all, &TileLayout::Images);
+                    breakpoint.Value->Images = MemberOf(all, &TileLayout::Images);
                 if (!breakpoint.Value->VideoArt)
-                    breakpoint.Value->VideoArt = Follow(all, &TileLayout::VideoArt);
+                    breakpoint.Value->VideoArt = MemberOf(all, &TileLayout::VideoArt);
             }
         }
 }

@@ -112,7 +112,7 @@ QStringList RatingsService::GetAdditionalRatingInformation(
             lines += *required;
     } else if (AreEqualIgnoringCase(rating->System, needs_.Configuration->KccSystem)) {
         const Ref<Release> broadcast = media->BroadcastRelease();
-        if (const auto date = Follow(broadcast, &Release::ReleaseDate))
+        if (const auto date = MemberOf(broadcast, &Release::ReleaseDate))
             lines += {needs_.Formatter->FormatDate(*date), broadcast->ReleaseOrg};
     }
     return lines;
