@@ -100,17 +100,20 @@ LocalCatalogue::LocalCatalogue(Ref<IContentApi> api) : Api(std::move(api)) {
         .Content = Configuration->Content,
         .Crantle = Configuration->Crantle,
     });
+    const auto layouts =
+        New<PageLayouts>(PageLayouts::ReadPackaged(), Configuration->Content, Configuration->Badging);
     Presenter = New<TilePresenter>(
         texts,
         New<AssetPictures>(AssetPictures::Needs{
             .Addresses = addresses,
+            .Layouts = layouts,
             .Content = Configuration->Content,
             .Crantle = Configuration->Crantle,
             .Badging = Configuration->Badging,
             .Language = language,
         }),
         New<AccessibleNames>(strings.Accessibility, texts),
-        New<PageLayouts>(PageLayouts::ReadPackaged(), Configuration->Content, Configuration->Badging)
+        layouts
     );
     Factory = New<ContentAssetContainerFactory>(ContentAssetContainerFactory::Needs{
         .ContentService = Service,

@@ -13,7 +13,7 @@ class TilePicture : public Pryx::UI::PictureView {
     QML_ELEMENT
     PROPERTY(Pryx::Logic::ContentAsset*, Asset, asset, nullptr)
     PROPERTY(Pryx::Logic::Picture::Kind, Kind, kind, Pryx::Logic::Picture::Tile)
-    PROPERTY(double, AspectRatio, aspectRatio, 1.78) // of a tile
+    PROPERTY(double, AspectRatio, aspectRatio, 0) // of a tile; 0: as its row is laid out
 
 public:
     using PictureView::PictureView;

@@ -16,7 +16,8 @@ using Shapes = std::vector<Shape>; // in the order of preference
 
 const Shapes Stills{{Thumbnail, SixteenByNine}, {Thumbnail, FourByThree}, {Thumbnail, Any}};
 
-// What the tiles of a row show, by its style. All others show a picture of their own shape.
+// What the tiles of a row show where the layout names nothing that the title has, by the row's style. All
+// others show a picture of their own shape.
 struct ShapesOfStyle {
     const char* SubType;
     Shapes Shapes;
@@ -30,10 +31,40 @@ const ShapesOfStyle Tiles[] = {
 const ShapesOfStyle FocusedTiles[] = {
     {"Brand", {{TileWhite, SixteenByNine}}},
     {"BrandSix", {{TileWhite, SixteenByNine}}},
+    {"ContinueWatching", Stills},
+    {"ContinueWatchingSet", Stills},
 };
+
+Shapes ShapesOf(const ImageLayout& layout, double aspectRatio) {
+    Shapes shapes;
+    for (const QString& name : layout.Purposes)
+        if (const std::optional<int> purpose = InfoOf<ImagePurpose>().Parse(name))
+            shapes.push_back({ImagePurpose(*purpose), aspectRatio});
+    return shapes;
+}
+
+// Under which key the layout has the picture; absent where it does not decide.
+const QString* FindKey(PictureKind kind, const Config::ImageLayoutKeys& keys, bool isFullBleed) {
+    switch (kind) {
+    case PictureKind::Tile:
+    case PictureKind::Episode:
+    case PictureKind::Poster:
+    case PictureKind::HeroBackground:
+    case PictureKind::CollectionLogo: return isFullBleed ? &keys.TileFullBleed : &keys.Tile;
+    case PictureKind::Focus: return &keys.Focus;
+    case PictureKind::HeroCtaLogo: return isFullBleed ? &keys.LogoCtaFullBleed : &keys.LogoCta;
+    default: return nullptr;
+    }
+}
 
 // Whose picture: of a series or an episode there are some of the programme and some of the whole series.
 enum class Whose { Anyones, Own };
+
+Whose WhoseIsShown(PictureKind kind) {
+    const bool isOwn = kind == PictureKind::Episode || kind == PictureKind::HeroBackground ||
+        kind == PictureKind::HeroCtaLogo;
+    return isOwn ? Whose::Own : Whose::Anyones;
+}
 
 // How each place asks for its picture.
 enum class Drawing {
@@ -124,7 +155,7 @@ bool PrefersStill(const KavoAsset& asset, const TilePlace& place) {
 }
 
 std::optional<AssetImage> ChooseTile(
-    const KavoAsset& asset, const TilePlace& place, Whose whose, double aspectRatio = SixteenByNine
+    const KavoAsset& asset, const TilePlace& place, Whose whose, double aspectRatio
 ) {
     if (whose == Whose::Anyones && PrefersStill(asset, place))
         if (auto still = Choose(asset, Stills, whose))
@@ -154,9 +185,9 @@ std::optional<AssetImage> Choose(
     const auto* video = dynamic_cast<const KavoVideo*>(&asset);
     const bool isTitle = video || dynamic_cast<const KavoSeries*>(&asset);
     switch (kind) {
-    case PictureKind::Tile: return ChooseTile(asset, place, Whose::Anyones, aspectRatio);
+    case PictureKind::Tile:
     case PictureKind::Episode:
-    case PictureKind::HeroBackground: return ChooseTile(asset, place, Whose::Own);
+    case PictureKind::HeroBackground: return ChooseTile(asset, place, WhoseIsShown(kind), aspectRatio);
     case PictureKind::Focus: {
         const Shapes* shapes = FindStyle(FocusedTiles, place);
         return shapes ? Choose(asset, *shapes, Whose::Anyones) : std::nullopt;
@@ -208,9 +239,10 @@ QUrl AssetPictures::Get(
         return needs_.Addresses->GetImageUri(
             asset.Images.Find({ImagePurpose::Tile, OneByOne, "avatar"}), width, ImageFormat::Png
         );
-    const auto image = Choose(kind, asset, place, aspectRatio);
+    const auto image = Find(kind, asset, place, aspectRatio);
     const QString originals = OriginalsLabel(asset, place);
-    const ImageFormat format = kind == PictureKind::Tile ? FormatOfTiles(place) : rendition.Format;
+    const bool isTile = kind == PictureKind::Tile || kind == PictureKind::Focus;
+    const ImageFormat format = isTile ? FormatOfTiles(place) : rendition.Format;
     switch (rendition.Drawing) {
     case Drawing::Plain: return AddressOf(image, asset, width, format, {});
     case Drawing::Badged: return AddressOf(image, asset, width, format, originals);
@@ -219,6 +251,29 @@ QUrl AssetPictures::Get(
     }
     return place.IsFullBleed() ? needs_.Addresses->CreateHeroImageUriFor300(image, width, originals)
                                : needs_.Addresses->CreateHeroImageUriFor391(image, width, originals);
+}
+
+std::optional<AssetImage> AssetPictures::Find(
+    PictureKind kind, const KavoAsset& asset, const TilePlace& place, double aspectRatio
+) const {
+    const Ref<ImageLayout> layout = FindLayout(kind, place);
+    if (aspectRatio == Any)
+        aspectRatio = layout && layout->AspectRatio > 0 ? layout->AspectRatio : SixteenByNine;
+    const bool isStill = kind == PictureKind::Tile && PrefersStill(asset, place);
+    if (layout && !isStill)
+        if (auto image = Choose(asset, ShapesOf(*layout, aspectRatio), WhoseIsShown(kind)))
+            return image;
+    return Choose(kind, asset, place, aspectRatio);
+}
+
+Ref<ImageLayout> AssetPictures::FindLayout(PictureKind kind, const TilePlace& place) const {
+    const QString* key = FindKey(kind, *needs_.Content->ImageLayoutKeys, place.IsFullBleed());
+    if (!key)
+        return {};
+    const Ref<TileLayout> ofRow = needs_.Layouts->GetTileLayout(place.LayoutKey, place.SubType);
+    const Ref<ImageLayout>* found =
+        (ofRow && ofRow->Images ? ofRow->Images : place.DefaultImageLayouts).Find(*key);
+    return found ? *found : nullptr;
 }
 
 QString AssetPictures::GetVideoUri(const KavoAsset& asset) const {

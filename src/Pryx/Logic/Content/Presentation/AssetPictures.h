@@ -1,11 +1,11 @@
 #pragma once
 // AssetPictures: which of a title's pictures fits a place on the screen, at which address. Nobody else
-// decides it: the layout document says how many tiles a row has and of which shape.
+// decides it. What the layout document names for the tiles of a row comes first.
 //     pictures->Get(PictureKind::Tile, asset, place, 400)
 // Empty when the title has none that fits: its name is shown instead.
 
 #include "ImageAddresses.h"
-#include "Pryx/Config/ContentConfiguration.h"
+#include "PageLayouts.h"
 #include "Pryx/Config/LanguageService.h"
 #include "Pryx/Logic/Content/Model/KavoAsset.h"
 
@@ -18,6 +18,7 @@ struct TilePlace {
     QString LayoutKey; // the page's content class
     QString SubType;   // the row's style
     bool IsOriginalsBadgeSuppressed = false;
+    Dict<Ref<ImageLayout>> DefaultImageLayouts{}; // for a page that the layout document does not know
 
     bool IsFullBleed() const { return Is("HeroFullBleedContainer"); }
     bool Is(const char* subType) const {
@@ -59,6 +60,7 @@ class AssetPictures : public Object {
 public:
     struct Needs {
         Ref<ImageAddresses> Addresses;
+        Ref<PageLayouts> Layouts;
         Ref<Config::ContentConfiguration> Content;
         Ref<Config::CrantleConfiguration> Crantle;
         Ref<Config::BadgingConfiguration> Badging;
@@ -67,13 +69,13 @@ public:
 
     explicit AssetPictures(Needs needs);
 
-    // Width 0: what the place usually takes. The shape is that of a tile; other places have their own.
+    // Width 0: what the place usually takes. Any shape: that of the row's tiles; other places have their own.
     QUrl Get(
         PictureKind kind,
         const KavoAsset& asset,
         const TilePlace& place,
         int width = 0,
-        double aspectRatio = AspectRatios::SixteenByNine
+        double aspectRatio = AspectRatios::Any
     ) const;
 
     QString GetVideoUri(const KavoAsset& asset) const; // a loop for its tile
@@ -90,6 +92,10 @@ public:
     const Ref<ImageAddresses>& Addresses() const { return needs_.Addresses; }
 
 private:
+    std::optional<AssetImage> Find(
+        PictureKind kind, const KavoAsset& asset, const TilePlace& place, double aspectRatio
+    ) const;
+    Ref<ImageLayout> FindLayout(PictureKind kind, const TilePlace& place) const;
     QString PromotionBadge(const KavoAsset& asset) const; // null without one
     QUrl AddressOf(
         const std::optional<AssetImage>& image,

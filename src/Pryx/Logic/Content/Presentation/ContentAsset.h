@@ -142,7 +142,8 @@ public:
     QString ChannelName() const { return Ask(&AssetTexts::GetChannelName); }
 
     // Empty when it has none that fits. The width is in physical pixels; 0 for what the place usually takes.
-    Q_INVOKABLE QUrl picture(Pryx::Logic::Picture::Kind kind, int width = 0, double aspectRatio = 1.78) const;
+    // The shape is that of the row's tiles, unless this one has its own.
+    Q_INVOKABLE QUrl picture(Pryx::Logic::Picture::Kind kind, int width = 0, double aspectRatio = 0) const;
 
     Ui::Command* ItemSelectedCommand() const { return context_->ItemSelectedCommand.Get(); }
     Ui::Command* ItemPlaybackCommand() const { return context_->ItemPlaybackCommand.Get(); }

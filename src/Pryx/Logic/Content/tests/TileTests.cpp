@@ -69,7 +69,7 @@ TEST_F(TileTest, EveryPlaceTakesThePictureThatFits) {
     const QStringList tiles{"tile 1.78 program", "thumbnail 1.78 program", "tile 1.20 program"};
     for (const Case& c : {
              Case{Film, "editorial", Picture::Tile, tiles, "tile 1.78 program"},
-             Case{Film, "EPISODE", Picture::Tile, tiles, "thumbnail 1.78 program"},
+             Case{Film, "episode", Picture::Tile, tiles, "thumbnail 1.78 program"},
              Case{Film, "featured", Picture::Tile, tiles, "tile 1.20 program", 1.2},
              Case{Film, "character", Picture::Tile, tiles, "tile 1.78 program", 1.0},
              Case{Episode, "editorialPanel", Picture::Tile, tiles, "thumbnail 1.78 program"},
@@ -85,6 +85,15 @@ TEST_F(TileTest, EveryPlaceTakesThePictureThatFits) {
              },
              Case{Film, "editorial", Picture::Focus, tiles, ""},
              Case{Page, "brandSix", Picture::Focus, {"tile_white 1.78 default"}, "tile_white 1.78 default"},
+             Case{Film, "ContinueWatchingSet", Picture::Tile, tiles, "tile 1.78 program"},
+             Case{Film, "ContinueWatchingSet", Picture::Focus, tiles, "thumbnail 1.78 program"},
+             Case{
+                 Film,
+                 "continueWatching",
+                 Picture::Focus,
+                 {"thumbnail 1.33 program"},
+                 "thumbnail 1.33 program"
+             },
              Case{
                  Film,
                  "",
@@ -137,6 +146,39 @@ TEST_F(TileTest, EveryPlaceTakesThePictureThatFits) {
         tile.picture(Picture::Tile, 96).toString().contains("tile 1,00 avatar/scale?width=96&format=png")
     ) << tile.picture(Picture::Tile, 96).toString().toStdString();
     EXPECT_EQ(Alerts.Lines, QStringList());
+}
+
+TEST_F(TileTest, TheLayoutNamesThePicturesOfARow) {
+    const auto layouts =
+        FromJson<ConnectedDevicesContainerConfiguration>(Json::Parse(R"({"configs": {"home": {"sets": {
+        "default": {"shelf_grid": {"breakpoints": {"all": {"images": {
+            "tile": {"aspectRatio": 1.2, "purpose": ["no such", "hero", "thumbnail"]},
+            "focus": {"aspectRatio": 1.78, "purpose": ["background"]}
+        }}}}}
+    }}}})"));
+    const auto& configuration = *Catalogue.Configuration;
+    const AssetPictures pictures({
+        .Addresses = Pictures->Addresses(),
+        .Layouts = New<PageLayouts>(layouts, configuration.Content, configuration.Badging),
+        .Content = configuration.Content,
+        .Crantle = configuration.Crantle,
+        .Badging = configuration.Badging,
+    });
+    const auto shown = [&](Picture::Kind kind, const QStringList& has, const TilePlace& place) {
+        return pictures.Get(kind, *Make(Film, has), place).toString().section('/', 3, 3);
+    };
+    const QStringList all{
+        "tile 1.20 program", "thumbnail 1.20 program", "hero 1.20 program", "background 1.78 program"
+    };
+    EXPECT_EQ(shown(Picture::Tile, all, {"home", "editorial"}), "hero 1,20 program");
+    EXPECT_EQ(shown(Picture::Focus, all, {"home", "editorial"}), "background 1,78 program");
+    EXPECT_EQ(shown(Picture::Tile, all.first(2), {"home", "editorial"}), "thumbnail 1,20 program");
+    // Another picture is better than letters.
+    EXPECT_EQ(shown(Picture::Tile, {"tile 1.78 program"}, {"home", "editorial"}), "tile 1,78 program");
+    // A page that is not in it: the row's style decides.
+    const QStringList usual{"tile 1.78 program", "thumbnail 1.78 program"};
+    EXPECT_EQ(shown(Picture::Tile, usual, {"another", "EPISODE"}), "thumbnail 1,78 program");
+    EXPECT_EQ(shown(Picture::Focus, usual, {"another", "editorial"}), "");
 }
 
 TEST_F(TileTest, TheWatchlistShowsStillsOfEpisodesAndLogosOfSports) {
