@@ -76,6 +76,7 @@ SearchPageViewModel::SearchPageViewModel(Needs needs)
     suggestionsContainer_->PositionIndex = 1;
     categoriesContainer_->PositionIndex = 1;
     resultsContainer_->Context()->ItemSelectedCommand = AssetSelectedCommand();
+    resultsContainer_->Context()->Place.DefaultImageLayouts = SearchResultsImageLayouts();
 
     List<Ref<Config::SearchCategory>> categories{};
     for (const auto& configured : needs_.Search->Categories) {
@@ -93,6 +94,15 @@ SearchPageViewModel::SearchPageViewModel(Needs needs)
     }
     SetSelectedCategory(categories.empty() ? QString(FallbackSearchCategory) : categories[0]->Category);
     SetCategories(categories);
+}
+
+Dict<Ref<ImageLayout>> SearchPageViewModel::SearchResultsImageLayouts() const {
+    const auto tile = New<ImageLayout>();
+    tile->AspectRatio = AspectRatios::SixteenByNine;
+    tile->Purposes = needs_.Search->ResultsTilePurposes;
+    Dict<Ref<ImageLayout>> layouts{};
+    layouts[Configuration()->ImageLayoutKeys->Tile] = tile;
+    return layouts;
 }
 
 int SearchPageViewModel::NumberOfColumns() const {

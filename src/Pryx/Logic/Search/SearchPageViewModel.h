@@ -106,6 +106,7 @@ public:
     const Ref<PagedList<ContentAsset>>& Results() const { return resultsContainer_->Assets(); }
     const Ref<ContentAssetContainer>& SearchResultsContainer() const { return resultsContainer_; }
     const Ref<VirtualTileContainer>& SearchSuggestionsContainer() const { return suggestionsContainer_; }
+    Dict<Ref<ImageLayout>> SearchResultsImageLayouts() const;
     int NumberOfColumns() const; // of the results
     int NumberOfRows() const;
     bool ShowTabs() const { return Categories().size() > 1; }

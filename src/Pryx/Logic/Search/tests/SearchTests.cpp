@@ -170,6 +170,31 @@ INSTANTIATE_TEST_SUITE_P(
     )
 );
 
+TEST_F(Search_, ResultsShowTheFirstPictureThatTheSettingNames) {
+    Catalogue.Configuration->Search->ResultsTilePurposes = {"tile_keystone", "keystone"};
+    Service().IsWaiting = true;
+    const auto page = Open();
+    page->SetSearchText("h");
+    QStringList titles;
+    for (const QStringList& purposes :
+         {QStringList{"keystone"}, {"keystone", "tile_keystone"}, {"tile", "keystone"}, {"tile"}}) {
+        QStringList images;
+        for (const QString& purpose : purposes)
+            images += QString(R"("%1": {"1.78": {"series": {"url": "https://p/%1"}}})").arg(purpose);
+        titles += QString(R"({"hit": {"type": "KavoSeries", "seriesId": "%1", "image": {%2}}})")
+                      .arg(titles.size())
+                      .arg(images.join(','));
+    }
+    const QString answer = R"({"data": {"Search": {"resultType": "real", "meta": {"hits": 4, "page_size": 30},
+                               "hits": [%1]}}})";
+    Service().Searches.At("h1").Set(answer.arg(titles.join(',')).toUtf8());
+    Finish(page);
+    QStringList shown;
+    for (int i = 0; i < page->Results()->Count(); ++i)
+        shown += (*page->Results())[i]->picture(Picture::Tile, 100).path().section('/', 1, 1);
+    EXPECT_EQ(shown, QStringList({"keystone", "tile_keystone", "keystone", "tile"}));
+}
+
 TEST_F(Search_, ASuggestionIsSearchedOnce) {
     const auto page = Open();
     Type(page, "h");
