@@ -85,6 +85,7 @@ Pressable {
             }
         }
         Loader {
+            z: 1    // also over a picture that comes with focus
             anchors { left: parent.left; top: parent.top; margins: 12 }
             active: tile.item.badgeText
             sourceComponent: VideoBadgeOverlayControl {
