@@ -208,7 +208,12 @@ Json RowOf(const Viewer& viewer, const Json& row) {
         set = SetOf(viewer, id, 1, FirstPageSize);
     if (const Json* slug = row.Find(u"collection"))
         set.Add("collection", CollectionTile(viewer.Server, FindPage(slug->ToText())));
-    return Fields({{"type", row[u"type"]}, {"style", row[u"style"]}, {"set", set}});
+    Json container = Fields({{"type", row[u"type"]}, {"style", row[u"style"]}, {"set", set}});
+    if (const Json* title = row.Find(u"background")) {
+        const QString address = PictureAddress(viewer.Server, {title->ToText(), "background", "5.00"});
+        container.Add("background", Fields({{"url", address}}));
+    }
+    return container;
 }
 
 Json GroupOf(const Json& page) {

@@ -6,6 +6,7 @@ import Pryx.UI.Tiles
 // What shelves and grids share: a title, their tiles, and room for the texts below these.
 Item {
     id: titled
+    default property alias content: content.data
     required property ContentAssetContainer item
     property int index
     property int focusedRow
@@ -22,10 +23,15 @@ Item {
     onScrolledChanged: findOut()
 
     height: tilesTop + tileList.height + Theme.rowGap + Theme.captionLine * tileList.textLines
-    opacity: isPassed ? 0 : dimsOthers && index !== focusedRow ? Theme.dimmed : 1
-    Behavior on opacity { NumberAnimation { duration: Theme.durationShort } }
     Accessible.role: Accessible.List
     Accessible.name: item.title
 
-    RowTitle { id: title; row: titled.item }
+    RowBackground { row: titled.item; presence: content.opacity }
+    Item {
+        id: content
+        anchors.fill: parent
+        opacity: titled.isPassed ? 0 : titled.dimsOthers && titled.index !== titled.focusedRow ? Theme.dimmed : 1
+        Behavior on opacity { NumberAnimation { duration: Theme.durationShort } }
+        RowTitle { id: title; row: titled.item }
+    }
 }

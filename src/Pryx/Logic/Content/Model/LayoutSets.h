@@ -39,14 +39,16 @@ struct LayoutSet : RecordOf<LayoutSet, CmsItem> {
 };
 
 struct LayoutContainer : RecordOf<LayoutContainer> {
-    QString Type;  // "HeroContainer", "HeroFullBleedContainer", "GridContainer", "ShelfContainer"
-    QString Style; // "brand", "featured", "heroSingle" …; goes before the type
+    QString Type;          // "HeroContainer", "HeroFullBleedContainer", "GridContainer", "ShelfContainer"
+    QString Style;         // "brand", "featured", "heroSingle" …; goes before the type
+    AssetImage Background; // behind the row; few have one
     Ref<LayoutSet> Set;
     bool IsLastContainer = false; // of its page: only there a grid may go on and on
 
     RECORD(
         FIELD(Type, "type"),
         FIELD(Style, "style"),
+        FIELD(Background, "background"),
         FIELD(Set, "set"),
         FIELD(IsLastContainer, "isLastContainer", SkipNull)
     )

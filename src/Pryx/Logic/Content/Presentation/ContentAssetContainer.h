@@ -42,6 +42,7 @@ class ContentAssetContainer : public Ui::ViewModel, public ITileContainer {
     Q_PROPERTY(bool shouldRenderTitle READ ShouldRenderTitle NOTIFY titleChanged FINAL)
     Q_PROPERTY(int autoRotateMilliseconds READ AutoRotateMilliseconds CONSTANT FINAL) // of heroes
     Q_PROPERTY(bool isBackgroundVideoAllowed READ IsBackgroundVideoAllowed CONSTANT FINAL)
+    PROPERTY(QUrl, BackgroundImageUri, backgroundImageUri)                // behind its tiles
     OBJECT(Pryx::Logic::ContentAsset, LinkedCollection, linkedCollection) // of an inline hero
 
 public:

@@ -73,6 +73,10 @@ Ref<ContentAssetContainer> ContentAssetContainerFactory::Create(
         .IsBackgroundVideoAllowed =
             *kind == RowKind::InteractiveHero && needs_.Viewer->IsBackgroundVideoEnabled(),
     });
+    constexpr int BackgroundWidth = 1920;
+    row->SetBackgroundImageUri(
+        needs_.Presenter->Pictures->Addresses()->GetImageUri(layout->Background, BackgroundWidth)
+    );
     PagedList<ContentAsset>::Source source;
     if (HasFurtherPages(*row, *layout)) {
         source = PagesOf(*set, row->ContentClass(), row->Context());

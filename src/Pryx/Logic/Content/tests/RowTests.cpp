@@ -46,6 +46,14 @@ TEST_F(RowTest, TheStyleDecidesBeforeTheType) {
     EXPECT_EQ(Alerts.Lines.size(), 2);
 }
 
+TEST_F(RowTest, SomeRowsHaveAPictureBehindThem) {
+    EXPECT_EQ(Factory.Create(Layout("ShelfContainer", "editorial", 2), {})->BackgroundImageUri(), QUrl());
+    const auto row = Factory.Create(
+        Layout(R"({"type": "ShelfContainer", "background": {"url": "https://p/dusk"}, "set": {}})"), {}
+    );
+    EXPECT_TRUE(row->BackgroundImageUri().toString().startsWith("https://p/dusk/scale?width=1920&"));
+}
+
 TEST_F(RowTest, SomeRowsGoOn) {
     const auto pages = [this](Ref<LayoutContainer> layout, bool isLast = false) {
         layout->IsLastContainer = isLast;
@@ -127,7 +135,8 @@ TEST_F(RowTest, PackagedLayoutsFitEveryStyle) {
                 for (const auto& image : layout.Images)
                     for (const QString& purpose : image.Value->Purposes)
                         EXPECT_TRUE(InfoOf<ImagePurpose>().Parse(purpose)) << purpose.toStdString();
-                EXPECT_TRUE(layout.Images.Find("tile")) << set.Name.toStdString();
+                ASSERT_TRUE(layout.Images.Find("tile")) << set.Name.toStdString();
+                EXPECT_FALSE(layout.Images.At("tile")->Purposes.empty()) << set.Name.toStdString();
             }
     }
 }
