@@ -71,13 +71,21 @@ void BrandCollectionPageViewModel::ArrangeRows(List<Ref<LayoutContainer>>& rows)
         row->IsLastContainer = row == rows[rows.size() - 1];
 }
 
-// The title of its first row is the heading of a group. Rows may come in any order.
+// The first row of a group shows its heading. One whose title was only known late may stand apart, and shows
+// it again.
 void BrandCollectionPageViewModel::ShowHeadings() {
-    QString heading;
-    for (int i = 0; i < Assets()->Count(); ++i) {
-        const auto row = (*Assets())[i];
-        row->SuppressTitle(!IsBlank(heading) && row->Title() == heading);
-        heading = row->Title();
+    auto rows = List<Ref<ContentAssetContainer>>::Empty();
+    for (int i = 0; i < Assets()->Count(); ++i)
+        rows.Add((*Assets())[i]);
+    GroupedAssets()->Reset(ContentAssetContainerGroup::ByTitle(rows));
+    for (int i = 0; i < GroupedAssets()->Count(); ++i) {
+        int above = -1; // the row of the group before this one
+        const auto& group = *(*GroupedAssets())[i]->Items();
+        for (int item = 0; item < group.Count(); ++item) {
+            const int place = Assets()->IndexOf(group[item].Get());
+            group[item]->SuppressTitle(item > 0 && place == above + 1);
+            above = place;
+        }
     }
 }
 

@@ -3,6 +3,7 @@
 // what stands behind the rows with the tile that has focus.
 
 #include "CollectionViewModelBase.h"
+#include "Pryx/Logic/Content/Presentation/ContentAssetContainerGroup.h"
 #include "Pryx/Logic/Navigation/Parameters/BrowsingParameters.h"
 
 namespace Pryx::Logic {
@@ -11,6 +12,9 @@ class BrandCollectionPageViewModel : public Pryx::Logic::CollectionViewModelBase
     Q_OBJECT
     QML_ELEMENT
     QML_UNCREATABLE("")
+    LIST(
+        Pryx::Logic::ContentAssetContainerGroup, GroupedAssets, groupedAssets
+    ) // its rows under their headings
 
     // The entrance
     PROPERTY(bool, IsSplashVideoEnabled, isSplashVideoEnabled, false)

@@ -277,6 +277,12 @@ TEST_F(Showcase, ABrandGroupsItsRowsAndPlaysFilmsOnlyForWhoWantsThem) {
     const auto page = Open<BrandCollectionPageViewModel>(brand);
     EXPECT_EQ(page->PageTitle(), "Harbour");
     EXPECT_EQ(Rows(*page), "0 1 4 2 3"); // a row without a title stays where it is
+    QStringList groups;
+    for (int i = 0; i < page->GroupedAssets()->Count(); ++i) {
+        const auto& group = *(*page->GroupedAssets())[i];
+        groups += group.Key() + QString::number(group.Items()->Count());
+    }
+    EXPECT_EQ(groups, QStringList({"1", "A2", "1", "B1"}));
     EXPECT_TRUE((*page->Assets())[1]->ShouldRenderTitle());
     EXPECT_FALSE((*page->Assets())[2]->ShouldRenderTitle());
     EXPECT_EQ((*page->Assets())[2]->Assets()->MaxNumberOfItems(), 0); // what is below is within reach
