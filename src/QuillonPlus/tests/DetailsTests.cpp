@@ -10,6 +10,8 @@
 #include "Pryx/Logic/Strings/AppStrings.h"
 #include "Pryx/Logic/Tracking/TrackingKeys.h"
 
+#include <QMetaEnum>
+
 using namespace Pryx::Logic;
 using Testing::Driver;
 using enum NavigationPage;
@@ -103,8 +105,10 @@ protected:
         for (const char* name : {"Tab0", "Tab1", "Tab2", "Tab3"})
             if (const QQuickItem* tab = FindButton(name))
                 tabs += tab->property("text").toString();
+        const auto state = Page()->LayoutState();
+        const QString layout = QMetaEnum::fromType<DetailsLayout::State>().valueToKey(state);
         return QString("%1: %2 | %3")
-            .arg(Page()->LayoutState(), buttons.join(", "), tabs.join(", "))
+            .arg(state ? layout : QString(), buttons.join(", "), tabs.join(", "))
             .toStdString();
     }
     const QQuickItem* FindIn(const char* name) const { // not in the menu

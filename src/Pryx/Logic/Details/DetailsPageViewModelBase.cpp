@@ -228,7 +228,7 @@ void DetailsPageViewModelBase::ShowRestrictions() {
     );
     SetIsPconRestricted(MemberOf(ShownTitle()->MediaRights, &MediaRights::PconBlocked).value_or(false));
     if (IsPconRestricted())
-        SetLayoutState("MaturityRestrictedLayout");
+        SetLayoutState(DetailsLayout::MaturityRestrictedLayout);
 }
 
 // ---- Watching together

@@ -35,7 +35,7 @@ Task<> EventDetailsPageViewModel::LoadAsync(
     const auto personal = co_await personalizing;
 
     SetIsOffAir(false);
-    SetLayoutState("VodLayout");
+    SetLayoutState(DetailsLayout::VodLayout);
     if (const auto video = MemberOf(bundle, &KavoProgramBundle::Video)) {
         ShowResumePoint(
             MemberOf(personal, &PersonalizedProgramBundle::Resume, &Bookmark::UserMetadata), video->RunTime()
@@ -60,9 +60,9 @@ void EventDetailsPageViewModel::ShowAiring(const Ref<Airing>& airing) {
     SetPlayButtonTexts(StringService()->action_btn_watch(), StringService()->action_btn_watch());
     SetIsOffAir(state == EventState::Pre || state == EventState::Post);
     SetLayoutState(
-        !IsOffAir()                    ? "LiveEventLayout"
-            : state == EventState::Pre ? "PreEventLayout"
-                                       : "PostEventLayout"
+        !IsOffAir()                    ? DetailsLayout::LiveEventLayout
+            : state == EventState::Pre ? DetailsLayout::PreEventLayout
+                                       : DetailsLayout::PostEventLayout
     );
 }
 

@@ -22,16 +22,16 @@ constexpr DetailsPageViewModelBase::Page MoviePage{
     .ReportsBackWithoutTitle = true,
 };
 
-const char* LayoutOf(EarlyAccessState state) {
+DetailsLayout::State LayoutOf(EarlyAccessState state) {
     switch (state) {
-    case EarlyAccessState::ComingSoon: return "EAComingSoonLayout";
-    case EarlyAccessState::Purchase: return "EAPurchaseLayout";
-    case EarlyAccessState::NoAccess: return "EANoAccessLayout";
-    case EarlyAccessState::Entitled: return "EAAccessLayout";
-    case EarlyAccessState::Unverified: return "EAUnverifiedLayout";
+    case EarlyAccessState::ComingSoon: return DetailsLayout::EAComingSoonLayout;
+    case EarlyAccessState::Purchase: return DetailsLayout::EAPurchaseLayout;
+    case EarlyAccessState::NoAccess: return DetailsLayout::EANoAccessLayout;
+    case EarlyAccessState::Entitled: return DetailsLayout::EAAccessLayout;
+    case EarlyAccessState::Unverified: return DetailsLayout::EAUnverifiedLayout;
     case EarlyAccessState::GapPeriod: break;
     }
-    return "";
+    return DetailsLayout::UsualLayout;
 }
 } // namespace
 
@@ -123,7 +123,6 @@ Task<> MovieDetailsPageViewModel::ShowOfferAsync(CancellationToken cancellation)
     sessionChanges_ = {};
     isOfferOutdated_ = false;
     SetIsComingSoon(false);
-    SetIsEarlyAccessPurchasable(false);
     SetPromotionalLabelHeader({});
     SetPromotionalLabelSubcopy({});
     if (EarlyAccess()->HasEarlyAccessPromo(PromoLabels())) {
@@ -140,7 +139,6 @@ Task<> MovieDetailsPageViewModel::SetEarlyAccessStateAsync(CancellationToken can
         video_, PromoLabels(), GetRegionCodeAsync(cancellation), cancellation
     );
     SetLayoutState(LayoutOf(state));
-    SetIsEarlyAccessPurchasable(state == EarlyAccessState::Purchase);
     if (state == EarlyAccessState::GapPeriod) {
         sessionChanges_ = {};
         isOfferOutdated_ = false;
@@ -209,11 +207,11 @@ void MovieDetailsPageViewModel::ShowComingSoonTexts(
     const QString own = texts->GetComingSoonLabel(region, video_->EncodedFamilyId());
     if (!IsBlank(own) || Services().Pictures->IsOriginal(*video_)) {
         SetPromotionalLabel(IsBlank(own) ? usual({}) : fill(own));
-        SetLayoutState("PromoLayout");
+        SetLayoutState(DetailsLayout::PromoLayout);
     } else {
         SetPromotionalLabelHeader(usual("header"));
         SetPromotionalLabelSubcopy(usual("subcopy"));
-        SetLayoutState("PromoMultiLineLayout");
+        SetLayoutState(DetailsLayout::PromoMultiLineLayout);
     }
 }
 
@@ -271,10 +269,10 @@ void MovieDetailsPageViewModel::ShowVersions() {
             {factory->MakeVersion(video_, true, context), factory->MakeVersion(video_, false, context)}
         );
     }
-    if (hasVersions && IsBlank(LayoutState())) {
+    if (hasVersions && LayoutState() == DetailsLayout::UsualLayout) {
         SetPromotionalLabelHeader(StringService()->promo_imax_header());
         SetPromotionalLabelSubcopy(StringService()->promo_imax_subheader());
-        SetLayoutState("PromoMultiLineLayout");
+        SetLayoutState(DetailsLayout::PromoMultiLineLayout);
     }
     UpdateTabs();
 }

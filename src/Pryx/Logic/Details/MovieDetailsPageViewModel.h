@@ -14,7 +14,7 @@ class MovieDetailsPageViewModel : public Pryx::Logic::DetailsPageViewModelBase {
     PROPERTY(bool, IsComingSoon, isComingSoon, false)
 
     OBJECT(Pryx::Logic::EarlyAccessViewModel, EarlyAccess, earlyAccess)
-    PROPERTY(bool, IsEarlyAccessPurchasable, isEarlyAccessPurchasable, false)
+    Q_PROPERTY(bool isEarlyAccessPurchasable READ IsEarlyAccessPurchasable NOTIFY layoutStateChanged FINAL)
     COMMAND(
         GetEarlyAccessCommand,
         getEarlyAccessCommand,
@@ -30,6 +30,8 @@ public:
         Ref<TandroButtonViewModel> tandroButton,
         Ref<EarlyAccessViewModel> earlyAccess
     );
+
+    bool IsEarlyAccessPurchasable() const { return LayoutState() == DetailsLayout::EAPurchaseLayout; }
 
 protected:
     Task<> LoadAsync(Ref<DetailsNavigation> navigation, CancellationToken cancellation) override;

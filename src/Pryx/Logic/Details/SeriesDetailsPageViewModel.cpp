@@ -290,7 +290,7 @@ Task<> SeriesDetailsPageViewModel::SetPromotionalLabelAsync(
             );
         replacer.Add(promotion->ComingDateReplacerKey, FormatSunset(label, *Services().Formatter));
         SetPromotionalLabel(replacer.Render());
-        SetLayoutState("PromoLayout");
+        SetLayoutState(DetailsLayout::PromoLayout);
     }
     if (isComing && !IsTabAvailable(DetailsTab::Episodes) && promotion->IsTrailerOrExtraCtaOnSeriesEnabled &&
         !Trailer()) {

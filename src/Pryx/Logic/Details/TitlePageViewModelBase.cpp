@@ -23,7 +23,7 @@ Task<> TitlePageViewModelBase::OnActivateAsync(CancellationToken cancellation) {
 // A page is loaded again after a failure: nothing of the last time may stay.
 Task<> TitlePageViewModelBase::LoadAndShowAsync(CancellationToken cancellation) {
     SetIsLoaded(false);
-    SetLayoutState({});
+    SetLayoutState(DetailsLayout::UsualLayout);
     SetContent(nullptr);
     SetTrailer(nullptr);
     ShowResumePoint(nullptr, {});

@@ -45,12 +45,36 @@ struct TitleEvents {
     const char* Back = nullptr;
 };
 
+// How the page of a title is laid out: what it says besides, and which buttons come first.
+namespace DetailsLayout {
+Q_NAMESPACE
+QML_ELEMENT
+enum State {
+    UsualLayout,
+    MaturityRestrictedLayout,
+    PromoLayout,
+    PromoMultiLineLayout,
+    EAComingSoonLayout, // early access, here and below
+    EAPurchaseLayout,
+    EANoAccessLayout, // a child cannot buy it
+    EAAccessLayout,
+    EAUnverifiedLayout,
+    VodLayout, // of events, here and below
+    PreEventLayout,
+    LiveEventLayout,
+    PostEventLayout
+};
+Q_ENUM_NS(State)
+} // namespace DetailsLayout
+
 class TitlePageViewModelBase : public Pryx::Logic::ViewModelBase {
     Q_OBJECT
     QML_ELEMENT
     QML_UNCREATABLE("")
     PROPERTY(bool, IsLoaded, isLoaded, false)
-    PROPERTY(QString, LayoutState, layoutState) // empty for the usual one
+    PROPERTY(
+        Pryx::Logic::DetailsLayout::State, LayoutState, layoutState, Pryx::Logic::DetailsLayout::UsualLayout
+    )
     PROPERTY(QString, Title, title)
     PROPERTY(QString, Description, description)
     PROPERTY(QUrl, BackgroundImageUri, backgroundImageUri)

@@ -77,7 +77,7 @@ TitleFrame {
         Column {
             id: promotion
             width: parent.width
-            visible: !frame.details.isPconRestricted && frame.details.layoutState
+            visible: !frame.details.isPconRestricted && frame.details.layoutState !== DetailsLayout.UsualLayout
             Promotion { headline: frame.details.promotionalLabel }
         }
         Column {

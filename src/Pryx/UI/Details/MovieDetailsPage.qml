@@ -8,8 +8,10 @@ import Pryx.UI.Details
 MovieDetailsPageCode {
     id: page
     readonly property EarlyAccessViewModel offer: vm.earlyAccess
-    readonly property bool isEarlyAccess: vm.layoutState.startsWith("EA")
-    readonly property bool hasDisclaimer: isEarlyAccess && vm.layoutState !== "EAAccessLayout" && vm.layoutState !== "EAUnverifiedLayout"
+    readonly property bool hasDisclaimer:
+        [DetailsLayout.EAComingSoonLayout, DetailsLayout.EAPurchaseLayout, DetailsLayout.EANoAccessLayout].includes(vm.layoutState)
+    readonly property bool isEarlyAccess:
+        hasDisclaimer || vm.layoutState === DetailsLayout.EAAccessLayout || vm.layoutState === DetailsLayout.EAUnverifiedLayout
 
     initialFocus: frame.initialFocus
     narrated: frame.narrated.concat(promotion.headline, promotion.subcopy)
@@ -23,7 +25,7 @@ MovieDetailsPageCode {
         promotion: Promotion {
             id: promotion
             badge: page.isEarlyAccess ? page.offer.badgeUrl : ""
-            headline: page.vm.layoutState === "EANoAccessLayout" ? Strings.ea_promo_kidsprofile_movie
+            headline: page.vm.layoutState === DetailsLayout.EANoAccessLayout ? Strings.ea_promo_kidsprofile_movie
                     : page.isEarlyAccess ? page.offer.headline : page.vm.promotionalLabelHeader
             subcopy: page.isEarlyAccess ? page.offer.promo : page.vm.promotionalLabelSubcopy
         }
