@@ -1,13 +1,24 @@
 #pragma once
-// SearchCache: the results that the user has left for one of the titles. They are there again when the user
-// comes back, and for nobody else.
+// What is kept of a search while the user looks at one of the titles. KeptSearch: what was typed and chosen,
+// in the state of the page. SearchCache: the results. They are there again when the user comes back, and for
+// nobody else.
 
+#include "Platform/Ui/PageViewModel.h"
 #include "Pryx/Config/ContentConfiguration.h"
 #include "Pryx/Logic/Account/Audience.h"
 #include "Pryx/Logic/Content/Model/Responses.h"
 #include "Pryx/Logic/Storage/CachingService.h"
 
 namespace Pryx::Logic {
+
+struct KeptSearch {
+    QString Text;
+    List<QString> Suggestions; // may be absent
+    QString Category;
+
+    static std::optional<KeptSearch> Take(Ui::PageState& state); // good for one return
+    void Store(Ui::PageState& state) const;                      // nothing without a text
+};
 
 struct SearchResultsRestoreData : Object {
     Ref<SearchQueryResponse> SearchResponse;

@@ -15,18 +15,7 @@ namespace Pryx::Logic {
 using Core::AreEqualIgnoringCase;
 
 namespace {
-constexpr char SearchTextStateKey[] = "SearchTextStateKey";
-constexpr char SearchSuggestionsStateKey[] = "SearchSuggestionsStateKey";
-constexpr char SearchCategoryStateKey[] = "SerachCategoryStateKey"; // as stored pages have it
-constexpr char SearchResultsContentClass[] = "searchResults";
 constexpr char FallbackSearchCategory[] = "ge";
-
-Value Take(Ui::PageState& state, const char* key) {
-    const Value* found = state.Find(key);
-    const Value value = found ? *found : Value();
-    state.Remove(key);
-    return value;
-}
 
 template <class T>
 Value::Items ItemsOf(const Ui::ObservableList<T>& list) {
@@ -65,6 +54,7 @@ static Ref<ContentAssetContainer> MakeResultsContainer(
 SearchPageViewModel::SearchPageViewModel(Needs needs)
     : CollectionViewModelBase(needs.Collection),
       needs_(std::move(needs)),
+      engine_(New<SearchEngine>(Services(), needs_.Cache, needs_.Search)),
       formContainer_(New<VirtualTileContainer>(
           TileContainerType::SearchForm, List<Ref<ITile>>{New<TileElement>(TileElementType::SearchInputForm)}
       )),
@@ -142,45 +132,34 @@ Task<> SearchPageViewModel::LoadAsync(CancellationToken cancellation) {
     co_await LoadCollectionForSlugAndContentClassAsync(
         {explore->Slug, explore->ContentClass}, GetPage().CacheKey, KeptRows::AreRefreshed, cancellation
     );
-    if (State().Find(SearchTextStateKey))
-        co_await RestoreSearchAsync(cancellation);
+    if (const std::optional<KeptSearch> kept = KeptSearch::Take(State()))
+        co_await RestoreSearchAsync(*kept, cancellation);
     else if (!IsBlank(SearchText())) // the profile's settings have changed
         co_await RunInTurnAsync({SearchText()}, cancellation);
     else
         SetSearchState(SearchState::Explore);
 }
 
-Task<> SearchPageViewModel::RestoreSearchAsync(CancellationToken cancellation) {
-    Search search{Take(State(), SearchTextStateKey).ToText()};
-    const Value suggestions = Take(State(), SearchSuggestionsStateKey);
-    const QString category = Take(State(), SearchCategoryStateKey).ToText();
-
+Task<> SearchPageViewModel::RestoreSearchAsync(KeptSearch kept, CancellationToken cancellation) {
     SetSearchState(SearchState::SearchResults);
-    SetSearchText(search.Term);
-    if (std::ranges::find(Categories(), category, &Config::SearchCategory::Category) != Categories().end())
-        SetSelectedCategory(category);
-    if (suggestions.ToList() && needs_.Search->IsSearchSuggestionsEnabled) {
+    SetSearchText(kept.Text);
+    const auto category = std::ranges::find(Categories(), kept.Category, &Config::SearchCategory::Category);
+    if (category != Categories().end())
+        SetSelectedCategory(kept.Category);
+    Search search{kept.Text};
+    if (kept.Suggestions && needs_.Search->IsSearchSuggestionsEnabled) {
         search.UpdatesSuggestions = false;
-        search.KnownSuggestions = List<QString>::Empty();
-        for (const Value& term : *suggestions.ToList())
-            search.KnownSuggestions.Add(term.ToText());
+        search.KnownSuggestions = kept.Suggestions;
     }
     co_await RunInTurnAsync(search, cancellation);
 }
 
 void SearchPageViewModel::OnSaveState(Ui::PageState& state) {
     CollectionViewModelBase::OnSaveState(state);
-    if (IsBlank(SearchText())) { // an older one was saved if the machine has slept
-        for (const char* key : {SearchTextStateKey, SearchSuggestionsStateKey, SearchCategoryStateKey})
-            state.Remove(key);
-        return;
-    }
-    auto suggestions = Value::Items::Empty();
+    auto suggestions = List<QString>::Empty();
     for (int i = 0; i < SuggestedSearchTerms()->Count(); ++i)
         suggestions.Add((*SuggestedSearchTerms())[i]->Id());
-    state[SearchTextStateKey] = SearchText();
-    state[SearchSuggestionsStateKey] = suggestions;
-    state[SearchCategoryStateKey] = SelectedCategory();
+    KeptSearch{SearchText(), suggestions, SelectedCategory()}.Store(state);
 }
 
 // ---- What starts a search
@@ -306,50 +285,20 @@ Task<> SearchPageViewModel::SearchAsync(Search search, CancellationToken cancell
     }
     SetSearchState(SearchState::SearchInProgress);
     const bool asksForSuggestions = search.UpdatesSuggestions && needs_.Search->IsSearchSuggestionsEnabled;
-    const auto none = []() -> Task<List<QString>> { co_return List<QString>(); };
-    const auto suggestions =
-        asksForSuggestions ? TrySearchSuggestionsAsync(search.Term, cancellation) : Async(none);
-    const auto results = FindResultsAsync(search.Term, cancellation);
-    const auto liveNow = FindLiveNowAsync(cancellation);
-    co_await Wait(WhenAll({suggestions, results, liveNow}), cancellation);
+    const SearchAnswer answer =
+        co_await engine_->FindAsync({search.Term, SelectedCategory(), asksForSuggestions}, cancellation);
 
-    const List<QString> terms = asksForSuggestions ? co_await suggestions : search.KnownSuggestions;
+    const List<QString> terms = asksForSuggestions ? answer.Suggestions : search.KnownSuggestions;
     if (asksForSuggestions || !terms.empty()) {
         ShowSuggestions(terms);
         resultsContainer_->PositionIndex = 2;
     }
-    if (const Ref<SearchQueryResponse> response = co_await results) {
-        Services()->LiveNowService->MergeContentWithLiveNowData(response->Items, co_await liveNow);
-        ShowResults(*response, search.Term);
-        lastResponse_ = response;
+    if (answer.Response) {
+        ShowResults(*answer.Response, search.Term);
+        lastResponse_ = answer.Response;
     }
     ChooseState(search.Term);
     Complete(search, asksForSuggestions || search.KnownSuggestions);
-}
-
-Task<List<QString>> SearchPageViewModel::TrySearchSuggestionsAsync(
-    QString searchTerm, CancellationToken cancellation
-) {
-    return Try(Services()->ContentService->SearchSuggestedTermsAsync(searchTerm, cancellation), "", {});
-}
-
-Task<Ref<SearchQueryResponse>> SearchPageViewModel::FindResultsAsync(
-    QString searchTerm, CancellationToken cancellation
-) {
-    if (const Ref<SearchQueryResponse> kept = needs_.Cache->Take(searchTerm, SelectedCategory()))
-        co_return kept;
-    co_return co_await Services()->ContentService->SearchMediaAsync(
-        searchTerm, SelectedCategory(), 1, needs_.Search->QueryPageSize, cancellation
-    );
-}
-
-Task<Dict<Ref<LiveNowAiring>>> SearchPageViewModel::FindLiveNowAsync(CancellationToken cancellation) {
-    const auto isIt = [](const QString& contentClass) {
-        return AreEqualIgnoringCase(contentClass, SearchResultsContentClass);
-    };
-    if (std::ranges::none_of(Configuration()->ContentClassesAllowLiveNowList, isIt))
-        co_return Dict<Ref<LiveNowAiring>>();
-    co_return co_await Services()->LiveNowService->GetLiveNowAsync(cancellation);
 }
 
 // ---- What the page shows of it
@@ -456,51 +405,34 @@ void SearchPageViewModel::ApplyPconMessaging() {
 // ---- The keyboard above the results
 
 void SearchPageViewModel::ShiftToFullKeyboardAvailable() {
-    SetKeyboardState(SearchKeyboardState::FullKeyboardAvailable);
-    TrackSearchFormContainerViewImpression();
+    ShiftKeyboard(SearchKeyboardState::FullKeyboardAvailable);
 }
 
 void SearchPageViewModel::ShiftToKeyboardBasedOnRowIndex() {
-    const bool isInSecondRow = IsInSecondRow(SelectedAsset());
-    SetKeyboardState(
+    const Ref<ContentAssetContainer> row = ContainerFromAsset(SelectedAsset());
+    const bool isInSecondRow =
+        row && IsInSecondRow(*SelectedAsset(), *Assets(), Assets()->IndexOf(row.Get()), NumberOfColumns());
+    ShiftKeyboard(
         isInSecondRow ? SearchKeyboardState::TextBoxOnlyAvailable : SearchKeyboardState::KeyboardCollapsed
     );
-    if (isInSecondRow)
-        TrackSearchFormContainerViewImpression();
 }
 
 void SearchPageViewModel::FollowFocusedResult(int index) {
-    const int columns = NumberOfColumns();
-    const int row = std::max(0, index) / columns;
-    const bool isLast = index + columns >= Results()->Count();
-    const bool hasMessageBelow =
-        SearchPconMessagingState() != SearchPconMessagingState::MaxContentMaturityRating;
-    if (row == 0) {
-        ShiftToFullKeyboardAvailable();
-    } else if (row > 1 || (isLast && hasMessageBelow)) {
-        SetKeyboardState(SearchKeyboardState::KeyboardCollapsed);
-    } else {
-        SetKeyboardState(SearchKeyboardState::TextBoxOnlyAvailable);
-        TrackSearchFormContainerViewImpression();
-    }
+    ShiftKeyboard(KeyboardAboveResult(
+        index,
+        {
+            .Columns = NumberOfColumns(),
+            .Count = Results()->Count(),
+            .HasMessageBelow =
+                SearchPconMessagingState() != SearchPconMessagingState::MaxContentMaturityRating,
+        }
+    ));
 }
 
-// Of the rows to explore, as they stand on the screen: a grid has several.
-bool SearchPageViewModel::IsInSecondRow(const Ref<ContentAsset>& asset) const {
-    const Ref<ContentAssetContainer> row = ContainerFromAsset(asset);
-    const int index = row ? Assets()->IndexOf(row.Get()) : -1;
-    if (index < 0 || index > 1)
-        return false;
-    const auto tilesPerRow = [this](const ContentAssetContainer& container) {
-        return container.NumberOfColumns() > 0 ? container.NumberOfColumns() : NumberOfColumns();
-    };
-    const bool isGrid = row->Kind() == RowKind::Grid;
-    const int line = row->Assets()->IndexOf(asset.Get()) / tilesPerRow(*row);
-    if (index == 0)
-        return isGrid && line == 1;
-    const ContentAssetContainer& first = *(*Assets())[0];
-    const bool isFirstHigh = first.Kind() == RowKind::Grid && first.Assets()->Count() > tilesPerRow(first);
-    return !isFirstHigh && (!isGrid || line == 0);
+void SearchPageViewModel::ShiftKeyboard(SearchKeyboardState::State state) {
+    SetKeyboardState(state);
+    if (state != SearchKeyboardState::KeyboardCollapsed)
+        TrackSearchFormContainerViewImpression();
 }
 
 // ---- Leaving for a title

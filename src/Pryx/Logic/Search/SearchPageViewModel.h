@@ -6,7 +6,8 @@
 #include "Pryx/Core/TaskQueue.h"
 #include "Pryx/Logic/Collections/CollectionViewModelBase.h"
 #include "Pryx/Logic/Tracking/EventNames.h"
-#include "SearchCache.h"
+#include "SearchEngine.h"
+#include "SearchKeyboard.h"
 
 namespace Pryx::Logic {
 
@@ -16,14 +17,6 @@ QML_ELEMENT
 enum State { Explore, SearchResults, NoResults, EasterEgg, SearchInProgress };
 Q_ENUM_NS(State)
 } // namespace SearchState
-
-// How much of the keyboard above the results is shown.
-namespace SearchKeyboardState {
-Q_NAMESPACE
-QML_ELEMENT
-enum State { FullKeyboardAvailable, TextBoxOnlyAvailable, KeyboardCollapsed };
-Q_ENUM_NS(State)
-} // namespace SearchKeyboardState
 
 // Whether the rating of the profile hides some of what was found.
 namespace SearchPconMessagingState {
@@ -142,7 +135,7 @@ private:
         List<QString> KnownSuggestions{}; // absent, or shown without asking for any
     };
 
-    Task<> RestoreSearchAsync(CancellationToken cancellation);
+    Task<> RestoreSearchAsync(KeptSearch kept, CancellationToken cancellation);
 
     Task<> TrySearchWithSearchTermAsync(QString searchTerm);
     Task<> TrySearchWithSearchSuggestionAsync(Ref<SuggestedSearchTerm> suggestion);
@@ -154,9 +147,6 @@ private:
     Task<> RunAsync(Search search, CancellationToken cancellation, CancellationToken newerOne);
     Task<bool> TryQueueSearchAsync(Search search, CancellationToken cancellation);
     Task<> SearchAsync(Search search, CancellationToken cancellation);
-    Task<List<QString>> TrySearchSuggestionsAsync(QString searchTerm, CancellationToken cancellation);
-    Task<Ref<SearchQueryResponse>> FindResultsAsync(QString searchTerm, CancellationToken cancellation);
-    Task<Dict<Ref<LiveNowAiring>>> FindLiveNowAsync(CancellationToken cancellation);
 
     void ShowSuggestions(const List<QString>& terms);
     void ShowResults(const SearchQueryResponse& response, const QString& searchTerm);
@@ -165,13 +155,14 @@ private:
 
     void ShiftToFullKeyboardAvailable();
     void ShiftToKeyboardBasedOnRowIndex();
-    bool IsInSecondRow(const Ref<ContentAsset>& asset) const;
+    void ShiftKeyboard(SearchKeyboardState::State state);
 
     void KeepResults();
     Ref<Config::SearchCategory> FindSelectedCategory() const; // absent when there is no choice
     ContentAssetContainer* ResultsInQml() const { return resultsContainer_.Get(); }
 
     const Needs needs_;
+    const Ref<SearchEngine> engine_;
     Ref<Core::TaskQueue> searchTaskQueue_ = New<Core::TaskQueue>();
     Ref<SearchQueryResponse> lastResponse_;
     DateTime searchStarted_;

@@ -1,10 +1,11 @@
 #pragma once
+// SearchPage: the search page with one line of keys, the ribbon, above the results, which makes room for them
+// as the user goes down. It shows only if the service switches SearchPage2 off.
 
 #include "SearchPageBase.h"
 
 namespace Pryx::UI {
 
-// The page with one line of keys above the results. It makes room for them as the user goes down.
 class SearchPage : public Pryx::UI::SearchPageBase {
     Q_OBJECT
     PAGE(Pryx.UI.Search, SearchPage)

@@ -1,11 +1,12 @@
 #pragma once
+// SearchPage2: the search page. It has a text box, and on the television a keyboard beside the results. The
+// other one, SearchPage, has a ribbon of keys and shows only if the service asks for it.
 
 #include "Pryx/UI/Forms/KeyboardControl.h"
 #include "SearchPageBase.h"
 
 namespace Pryx::UI {
 
-// The page with a text box, and on the television with a keyboard beside the results.
 class SearchPage2 : public Pryx::UI::SearchPageBase {
     Q_OBJECT
     PAGE(Pryx.UI.Search, SearchPage2)
