@@ -11,6 +11,10 @@ bool IsDesktop() {
 }
 } // namespace
 
+BrandCollectionPage::~BrandCollectionPage() {
+    selection_.Cancel();
+}
+
 // The entrance does not wait for the rows.
 void BrandCollectionPage::OnNavigatedTo(Ui::NavigationMode /*mode*/) {
     FollowParts();
@@ -107,47 +111,52 @@ void BrandCollectionPage::OnGotFocus(QQuickItem& source) {
 
 // ---- The title behind the rows
 
-// While focus hurries through the rows, the picture stands still.
 void BrandCollectionPage::TrySelectAsset() {
     if (!ViewModel()->SelectedAsset())
         return;
-    isSelectionDue_ = false;
-    if (!IsDesktop())
-        SetUpcomingAsset(ViewModel()->SelectedAsset());
-    const bool isFirst = ViewModel()->HasComeBack() && !SettledAsset();
-    selectionDelay_ = Timer(isFirst ? TimeSpan() : Times().BrandCollectionSelectionDelayDuration, [this] {
-        OnSelectionDelayOver();
-    });
+    const auto select = [this](CancellationToken newerOne) { return SelectAssetAsync(this, newerOne); };
+    Detach(selection_.Run({}, select), "TrySelectAssetAsync");
 }
 
-// Then it comes with its pictures, if these are not too slow. Until the first one, the brand's own is there.
-void BrandCollectionPage::OnSelectionDelayOver() {
-    if (IsDesktop())
-        return ViewModel()->SetPropertiesForSelectedAsset(ViewModel()->SelectedAsset());
-    if (IsUpcomingReady())
-        return SelectAsset();
-    isSelectionDue_ = true;
-    selectionDelay_ = Timer(SettledAsset() ? 800ms : 2s, [this] { SelectAsset(); });
+// The whole way from the focus to the picture. Each title that gets the focus begins it anew, so that the
+// picture stands still while focus hurries through the rows.
+Task<> BrandCollectionPage::SelectAssetAsync(BrandCollectionPage* page, CancellationToken newerOne) {
+    const Ref<ViewModelType> vm(page->ViewModel());
+    const Ref<Logic::ContentAsset> title = vm->SelectedAsset();
+    const bool isFirst = !page->SettledAsset();
+
+    // 1. Its pictures are fetched, by HeroBackdrop and HeroMetadataView.
+    if (!IsDesktop())
+        page->SetUpcomingAsset(title);
+
+    // 2. The focus rests on it for a while, unless the user has just come back to it.
+    const bool isThereAgain = isFirst && vm->HasComeBack();
+    co_await Delay(isThereAgain ? TimeSpan() : page->Times().BrandCollectionSelectionDelayDuration, newerOne);
+    if (IsDesktop()) {
+        vm->SetPropertiesForSelectedAsset(title);
+        co_return;
+    }
+
+    // 3. It comes with its pictures, if these are not too slow. Until then, what was there stays.
+    if (!page->IsUpcomingReady())
+        co_await Settle(Wait(page->upcomingIsReady_.Next(newerOne), newerOne, isFirst ? 2s : 800ms));
+    ThrowIfCancelled(newerOne);
+    vm->SetPropertiesForSelectedAsset(title);
+    page->entranceStep_ = {};
+    page->SetEntrance(BrandEntrance::None);
+    page->SetSettledAsset(title);
+
+    // 4. The one beside it is likely to be the next.
+    const auto row = title->ParentContainer().As<Logic::ContentAssetContainer>();
+    const int next = row ? row->Assets()->IndexOf(title.Get()) + 1 : 0;
+    if (row && next < row->Assets()->Count())
+        page->SetUpcomingAsset((*row->Assets())[next]);
 }
 
 void BrandCollectionPage::OnPropertyChanged(const QString& name) {
     PageBase::OnPropertyChanged(name);
-    if (name == IsUpcomingReadyProperty && IsUpcomingReady() && isSelectionDue_)
-        SelectAsset();
-}
-
-void BrandCollectionPage::SelectAsset() {
-    isSelectionDue_ = false;
-    selectionDelay_ = {};
-    const Ref<Logic::ContentAsset> title = ViewModel()->SelectedAsset();
-    ViewModel()->SetPropertiesForSelectedAsset(title);
-    entranceStep_ = {};
-    SetEntrance(BrandEntrance::None);
-    SetSettledAsset(title);
-    const auto row = title ? title->ParentContainer().As<Logic::ContentAssetContainer>() : nullptr;
-    const int next = row ? row->Assets()->IndexOf(title.Get()) + 1 : 0;
-    if (row && next < row->Assets()->Count())
-        SetUpcomingAsset((*row->Assets())[next]);
+    if (name == IsUpcomingReadyProperty && IsUpcomingReady())
+        upcomingIsReady_.Raise();
 }
 
 } // namespace Pryx::UI

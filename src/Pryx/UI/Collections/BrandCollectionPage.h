@@ -34,6 +34,8 @@ class BrandCollectionPage : public Pryx::Core::UI::PageBase {
     PROPERTY(bool, IsUpcomingReady, isUpcomingReady, false) // its pictures are there, or cannot be had
 
 public:
+    ~BrandCollectionPage() override;
+
     Q_INVOKABLE void enterRows();
 
     void OnGotFocus(QQuickItem& source) override;
@@ -54,12 +56,11 @@ private:
     void ShowForAWhile(BrandEntrance::State entrance);
     void EndEntrance();
     void TrySelectAsset();
-    void OnSelectionDelayOver();
-    void SelectAsset();
+    static Task<> SelectAssetAsync(BrandCollectionPage* page, CancellationToken newerOne);
 
     Timer entranceStep_;
-    Timer selectionDelay_;
-    bool isSelectionDue_ = false; // it waits for its pictures alone
+    LatestOnly selection_;
+    Event<> upcomingIsReady_;
     std::vector<Connection> films_;
 };
 
