@@ -14,9 +14,9 @@ PasswordLicensePlatePageCode {
         function onIsInLicensePlateSubViewChanged() { refocusing.restart() }
     }
     Timer { id: refocusing; interval: 0; onTriggered: FocusManager.tryFocus(back.visible ? back : password) }
-    readonly property string askingForPassword: Strings.fill(
-        AccessibilityStrings.login_password_pageload, {"x-application/enter_your_password": Strings.enter_your_password})
-    narrated: vm.isInLicensePlateSubView ? frame.narrated : Array.of(askingForPassword).concat(frame.narrated)
+    narrated: vm.isInLicensePlateSubView ? frame.narrated : [
+        Strings.fill(AccessibilityStrings.login_password_pageload, {"x-application/enter_your_password": Strings.enter_your_password}),
+        vm.onDevicePasswordCopy]
     QuestionFrame {
         id: frame
         vm: page.vm
