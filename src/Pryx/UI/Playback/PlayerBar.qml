@@ -44,6 +44,7 @@ Item {
         anchors { left: timeline.left; right: timeline.right; top: timeline.bottom }
         height: bar.isDesktop ? 100 : 64
 
+        MouseArea { anchors.fill: parent; enabled: bar.isDesktop } // a click beside a button, or on one that is off, hides nothing
         Row {
             height: parent.height
             spacing: bar.isDesktop ? 10 : 20
