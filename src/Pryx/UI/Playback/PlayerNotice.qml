@@ -5,8 +5,9 @@ import Pryx.UI.Common
 RoundedRectangle {
     id: notice
     property bool isShown: false
-    property alias text: label.text
+    property string text
     default property alias signs: row.data
+    onTextChanged: if (text) label.text = text // it keeps the last one while it fades
 
     width: row.width + label.width + (row.width > 0 ? 60 : 64)
     height: 80
