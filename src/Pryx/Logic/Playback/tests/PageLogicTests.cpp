@@ -175,7 +175,7 @@ struct UpNext : testing::Test {
     Ref<CannedApi> Api = New<CannedApi>();
     LocalCatalogue Catalogue{Api};
     Ref<Config::UpNextConfiguration> Configuration = New<Config::UpNextConfiguration>();
-    Ref<BingeLimitService> Binge = New<BingeLimitService>(Configuration);
+    Ref<BingeLimitService> Binge = New<BingeLimitService>(Configuration, Services.Navigation);
 };
 } // namespace
 
