@@ -34,9 +34,9 @@ void AddProven(
     Server& server, const QString& name, std::function<Json(GraphCall&, const Ref<Account>&)> run
 ) {
     for (const char* proof : {"", "WithActionGrant"})
-        server.Routes.Add(Operation{name + proof, Caller::Device, [&server, run](GraphCall& call) {
+        server.Routes.Add(name + proof, Caller::Device, [&server, run](GraphCall& call) {
             return run(call, ProvenAccount(server, call.Input()));
-        }});
+        });
 }
 
 void CheckAddress(const QString& email) {
@@ -96,32 +96,30 @@ void AddSignIn(Server& server) {
     AddProven(server, "login", [&server](GraphCall& call, const Ref<Account>& account) {
         return SignIn(server, call, *account);
     });
-    server.Routes.Add(Operation{"register", Caller::Device, [&server](GraphCall& call) {
+    server.Routes.Add("register", Caller::Device, [&server](GraphCall& call) {
         const Json& input = call.Input();
         return Register(server, call, AddAccount(server, TextAt(input, "email"), TextAt(input, "password")));
-    }});
-    server.Routes.Add(Operation{"registerWithActionGrant", Caller::Device, [&server](GraphCall& call) {
+    });
+    server.Routes.Add("registerWithActionGrant", Caller::Device, [&server](GraphCall& call) {
         return Register(server, call, ProvenAccount(server, call.Input()));
-    }});
-    server.Routes.Add(Operation{"check", Caller::Device, std::bind_front(Check, std::cref(server))});
-    server.Routes.Add(Operation{"authenticate", Caller::Device, [&server](GraphCall& call) {
+    });
+    server.Routes.Add("check", Caller::Device, std::bind_front(Check, std::cref(server)));
+    server.Routes.Add("authenticate", Caller::Device, [&server](GraphCall& call) {
         const Ref<Account> account = ProvenAccount(server, call.Input());
         return Fields({{"actionGrant", ActionGrantFor(server, *account, call.Input()[u"reasons"])}});
-    }});
+    });
     for (const char* name : {"requestOtp", "requestPreAuth"})
-        server.Routes.Add(Operation{name, Caller::Device, [&server](GraphCall& call) {
+        server.Routes.Add(name, Caller::Device, [&server](GraphCall& call) {
             SendPasscode(server, TextAt(call.Input(), "email"));
             return Accepted();
-        }});
-    server.Routes.Add(Operation{"redeemPreAuth", Caller::Device, [&server](GraphCall& call) {
+        });
+    server.Routes.Add("redeemPreAuth", Caller::Device, [&server](GraphCall& call) {
         const QString email = TextAt(call.Input(), "email");
         return SignIn(server, call, *RedeemPasscode(server, email, TextAt(call.Input(), "token")));
-    }});
+    });
+    server.Routes.Add("authenticateWithOtp", Caller::Device, std::bind_front(RedeemOtp, std::ref(server)));
     server.Routes.Add(
-        Operation{"authenticateWithOtp", Caller::Device, std::bind_front(RedeemOtp, std::ref(server))}
-    );
-    server.Routes.Add(
-        Operation{"onboardMarketingPreferences", Caller::Account, std::bind_front(Onboard, std::ref(server))}
+        "onboardMarketingPreferences", Caller::Account, std::bind_front(Onboard, std::ref(server))
     );
 }
 
@@ -132,7 +130,7 @@ void AddChanges(Server& server) {
         return Accepted();
     });
     for (const char* name : {"updateEmail", "updateEmailWithActionGrant"})
-        server.Routes.Add(Operation{name, Caller::Account, [&server](GraphCall& call) {
+        server.Routes.Add(name, Caller::Account, [&server](GraphCall& call) {
             const Json& input = call.Input();
             const Json* old = input.Find(u"oldEmail");
             const Ref<Account> account =
@@ -145,30 +143,29 @@ void AddChanges(Server& server) {
             account->Era += input[u"logoutAllDevices"].ToBool();
             server.State.Changed();
             return Accepted();
-        }});
+        });
     const auto updatePassword = std::bind_front(UpdatePassword, std::ref(server));
-    server.Routes.Add(Operation{"updatePassword", Caller::Account, updatePassword});
-    server.Routes.Add(Operation{"updatePasswordWithActionGrant", Caller::Device, updatePassword});
+    server.Routes.Add("updatePassword", Caller::Account, updatePassword);
+    server.Routes.Add("updatePasswordWithActionGrant", Caller::Device, updatePassword);
 }
 
 // A code on the screen of one device, confirmed on another that is signed in.
 void AddPlates(Server& server) {
-    server.Routes.Add(Operation{"requestLicensePlate", Caller::Device, [&server](GraphCall& call) {
+    server.Routes.Add("requestLicensePlate", Caller::Device, [&server](GraphCall& call) {
         const QString plate = AddPlate(server, *call.Http.Caller, PlateLifetime);
         return Fields({
             {"licensePlate", plate},
             {"expirationTime", (Clock::Now() + PlateLifetime).ToText(DateTime::Form::Milliseconds)},
             {"expiresInSeconds", qint64(ToSeconds(PlateLifetime))},
         });
-    }});
-    server.Routes
-        .Add(Operation{"exchangeLicensePlateForOffDeviceGrant", Caller::Device, [&server](GraphCall& call) {
+    });
+    server.Routes.Add("exchangeLicensePlateForOffDeviceGrant", Caller::Device, [&server](GraphCall& call) {
         Claims claims;
         claims.Device = DeviceWithPlate(server, TextAt(call.Input(), "licensePlate"));
         return Fields({{"offDeviceGrant", server.Tokens().Issue(TokenKind::OffDevice, claims, PlateLifetime)}}
         );
-    }});
-    server.Routes.Add(Operation{"requestConnectedDeviceDetails", Caller::Device, [&server](GraphCall& call) {
+    });
+    server.Routes.Add("requestConnectedDeviceDetails", Caller::Device, [&server](GraphCall& call) {
         const Json device = DeviceOfGrant(server, call.Input())->Attributes;
         return Fields({
             {"deviceProfile", device[u"deviceProfile"]},
@@ -176,35 +173,35 @@ void AddPlates(Server& server) {
             {"connectedDeviceID", DeviceOfGrant(server, call.Input())->Id},
             {"connectedDeviceOSDeviceIDs", At(device, "attributes.osDeviceIds")},
         });
-    }});
-    server.Routes.Add(Operation{"authorizeThirdParty", Caller::Account, [&server](GraphCall& call) {
+    });
+    server.Routes.Add("authorizeThirdParty", Caller::Account, [&server](GraphCall& call) {
         CallersAccount(server, *call.Http.Caller);
         TextAt(call.Input(), "clientId");
         return Fields({{"authorizationCode", NewId()}});
-    }});
-    server.Routes.Add(Operation{"redeemOffDeviceGrant", Caller::Account, [&server](GraphCall& call) {
+    });
+    server.Routes.Add("redeemOffDeviceGrant", Caller::Account, [&server](GraphCall& call) {
         const Ref<Account> account = CallersAccount(server, *call.Http.Caller);
         TellSignedIn(server, DeviceOfGrant(server, call.Input())->Id, *account);
         return Accepted();
-    }});
+    });
 }
 
 void AddOrders(Server& server) {
-    server.Routes.Add(Operation{"submitOrder", Caller::Account, [&server](GraphCall& call) {
+    server.Routes.Add("submitOrder", Caller::Account, [&server](GraphCall& call) {
         TextAt(call.Input(), "paymentMethodId");
         if (call.Input()[u"lineItems"].Members().empty())
             throw Refusal(400, "request.invalid", "Missing field: input.lineItems");
         const QString order = NewId();
         server.Orders[order] = Clock::Now();
         return Fields({{"orderGuid", order}});
-    }});
-    server.Routes.Add(Operation{"orderStatus", Caller::Account, [&server](GraphCall& call) {
+    });
+    server.Routes.Add("orderStatus", Caller::Account, [&server](GraphCall& call) {
         constexpr TimeSpan PaymentTakes = 2s;
         const DateTime* placed = server.Orders.Find(TextAt(call.Variables, "orderGuid"));
         if (!placed)
             throw Refusal(404, "order.not-found");
         return Fields({{"status", Clock::Now() - *placed < PaymentTakes ? "Pending" : "Success"}});
-    }});
+    });
 }
 
 // What the service takes note of, and nothing in it depends on.
@@ -227,25 +224,23 @@ void AddAccountGraph(Server& server) {
     AddPlates(server);
     AddOrders(server);
     for (const char* name : Acknowledged)
-        server.Routes.Add(Operation{name, Caller::Device, [](GraphCall&) { return Accepted(); }});
+        server.Routes.Add(name, Caller::Device, [](GraphCall&) { return Accepted(); });
 
-    server.Routes.Add(Operation{"onboardProfileToLumra", Caller::Account, [&server](GraphCall& call) {
+    server.Routes.Add("onboardProfileToLumra", Caller::Account, [&server](GraphCall& call) {
         const Claims& caller = *call.Http.Caller;
         if (const Ref<Profile> profile = CallersAccount(server, caller)->Find(caller.Profile))
             profile->IsNewToLumra = false;
         server.State.Changed();
         return Accepted();
-    }});
-    server.Routes.Add(Operation{"me", Caller::Account, [&server](GraphCall& call) {
+    });
+    server.Routes.Add("me", Caller::Account, [&server](GraphCall& call) {
         CallersAccount(server, *call.Http.Caller);
         return Everything(server, *call.Http.Caller);
-    }});
-    server.Routes.Add(Operation{"anonymous", Caller::Device, [&server](GraphCall& call) {
+    });
+    server.Routes.Add("anonymous", Caller::Device, [&server](GraphCall& call) {
         return Everything(server, *call.Http.Caller);
-    }});
-    server.Routes.Add(Operation{"documents", Caller::Device, [](GraphCall&) {
-        return ReadData("documents.json");
-    }});
+    });
+    server.Routes.Add("documents", Caller::Device, [](GraphCall&) { return ReadData("documents.json"); });
 }
 
 } // namespace LocalService

@@ -62,13 +62,13 @@ Answer CreateAccount(Server& server, const Request& request) {
 
 void AddAccountService(Server& server) {
     const auto add = [&server](const char* name, const char* method, const char* path, Caller who, auto run) {
-        server.Routes.Add(Route{
-            .Endpoint = QString("account/") + name,
-            .Method = method,
-            .Path = QString("/account") + path,
-            .Who = who,
-            .Run = [&server, run](const Request& request) { return Answer(run(server, request)); }
-        });
+        server.Routes.Add(
+            {.Endpoint = QString("account/") + name,
+             .Method = method,
+             .Path = QString("/account") + path,
+             .Who = who},
+            [&server, run](const Request& request) { return Answer(run(server, request)); }
+        );
     };
     add("createAccount", "POST", "", Caller::Device, CreateAccount);
     add("createAccountGrant", "POST", "/grant", Caller::Device, [](Server& server, const Request& request) {
@@ -136,19 +136,18 @@ void AddAccountService(Server& server) {
     });
     add("setActiveUserProfile", "PUT", "/profiles/{profileId}/active", Caller::Account, SetActiveProfile);
 
-    server.Routes.Add(Route{
-        .Endpoint = "customerService/createSupportCode",
-        .Method = "POST",
-        .Path = "/support/code",
-        .Who = Caller::Device,
-        .Run =
-            [](const Request& request) {
+    server.Routes.Add(
+        {.Endpoint = "customerService/createSupportCode",
+         .Method = "POST",
+         .Path = "/support/code",
+         .Who = Caller::Device},
+        [](const Request& request) {
         Answer answer;
         answer.Body = request.Caller->Device.left(6).toUpper().toLatin1();
         answer.Type = "text/plain";
         return answer;
     }
-    });
+    );
 }
 
 } // namespace LocalService

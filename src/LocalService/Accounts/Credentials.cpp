@@ -65,13 +65,13 @@ Answer ResetPassword(Server& server, const Request& request) {
 
 void AddCredentials(Server& server) {
     const auto add = [&server](const char* name, const char* method, const char* path, Caller who, auto run) {
-        server.Routes.Add(Route{
-            .Endpoint = QString("kestIdentity/") + name,
-            .Method = method,
-            .Path = QString("/identity") + path,
-            .Who = who,
-            .Run = [&server, run](const Request& request) { return Answer(run(server, request)); }
-        });
+        server.Routes.Add(
+            {.Endpoint = QString("kestIdentity/") + name,
+             .Method = method,
+             .Path = QString("/identity") + path,
+             .Who = who},
+            [&server, run](const Request& request) { return Answer(run(server, request)); }
+        );
     };
     add("identityLogin", "POST", "/login", Caller::Device, [](Server& server, const Request& request) {
         return IdentityToken(server, *ProvenAccount(server, request.Content()), *request.Caller, "Login");

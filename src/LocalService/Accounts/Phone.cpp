@@ -110,8 +110,8 @@ void AddPhone(Server& server) {
         return Answer(204);
     };
     const auto heard = [phone](const Request&) { return Items(*phone ? (*phone)->Heard : QStringList()); };
-    server.Routes.Add(Route{.Method = "POST", .Path = "/control/phone", .Run = start});
-    server.Routes.Add(Route{.Method = "GET", .Path = "/control/phone", .Run = heard});
+    server.Routes.Add({.Method = "POST", .Path = "/control/phone"}, start);
+    server.Routes.Add({.Method = "GET", .Path = "/control/phone"}, heard);
 }
 
 } // namespace LocalService

@@ -79,9 +79,9 @@ void AddSetting(Server& server, const Setting& setting) {
         change.Profile->Attributes = Merged(change.Profile->Attributes, Nested(setting.Attribute, value));
         return Accept(server, *change.Profile);
     };
-    server.Routes.Add(Operation{setting.Operation, Caller::Account, run});
+    server.Routes.Add(setting.Operation, Caller::Account, run);
     if (setting.IsProven)
-        server.Routes.Add(Operation{QString(setting.Operation) + "WithActionGrant", Caller::Account, run});
+        server.Routes.Add(QString(setting.Operation) + "WithActionGrant", Caller::Account, run);
 }
 
 void CheckPin(const QString& pin) {
@@ -92,11 +92,10 @@ void CheckPin(const QString& pin) {
 
 void AddProven(Server& server, const QString& operation, std::function<Json(GraphCall&, const Change&)> run) {
     for (const char* proof : {"", "WithActionGrant"})
-        server.Routes
-            .Add(Operation{operation + proof, Caller::Account, [&server, run, operation](GraphCall& call) {
+        server.Routes.Add(operation + proof, Caller::Account, [&server, run, operation](GraphCall& call) {
             CheckReason(server, call.Input(), operation);
             return run(call, Find(server, call, true));
-        }});
+        });
 }
 
 void AddPins(Server& server) {
@@ -109,20 +108,20 @@ void AddPins(Server& server) {
         change.Profile->Pin = QString();
         return Accept(server, *change.Profile);
     });
-    server.Routes.Add(Operation{"createProfilePin", Caller::Account, [&server](GraphCall& call) {
+    server.Routes.Add("createProfilePin", Caller::Account, [&server](GraphCall& call) {
         const Change change = Find(server, call, false);
         if (!change.Profile->Pin.isEmpty())
             throw Refusal(400, "account.profile.pin.update.failed", "The profile has a PIN already.");
         CheckPin(TextAt(call.Input(), "newPin"));
         change.Profile->Pin = TextAt(call.Input(), "newPin");
         return Accept(server, *change.Profile);
-    }});
+    });
     for (const char* name : {"retrieveProfilePin", "retrieveProfilePinWithActionGrant"})
-        server.Routes.Add(Operation{name, Caller::Account, [&server](GraphCall& call) {
+        server.Routes.Add(name, Caller::Account, [&server](GraphCall& call) {
             const Ref<Account> account = ProvenAccount(server, call.Variables);
             const Ref<Profile> profile = ProfileOf(*account, TextAt(call.Variables, "profileId"));
             return Json(profile->Pin);
-        }});
+        });
 }
 
 Json CreateProfile(Server& server, GraphCall& call, bool isProven) {
@@ -193,30 +192,29 @@ void AddProfiles(Server& server) {
         change.Account->Attributes = Merged(change.Account->Attributes, changed);
         return Accept(server, *change.Profile);
     });
-    server.Routes.Add(Operation{"updateProfileName", Caller::Account, [&server](GraphCall& call) {
+    server.Routes.Add("updateProfileName", Caller::Account, [&server](GraphCall& call) {
         const Change change = Find(server, call, false);
         change.Profile->Name = TextAt(call.Input(), "profileName");
         return Accept(server, *change.Profile);
-    }});
-    server.Routes
-        .Add(Operation{"updateProfileLanguagePreferences", Caller::Account, [&server](GraphCall& call) {
+    });
+    server.Routes.Add("updateProfileLanguagePreferences", Caller::Account, [&server](GraphCall& call) {
         const Change change = Find(server, call, false);
         const Json preferences = Fields({{"languagePreferences", call.Input()}});
         change.Profile->Attributes = Merged(change.Profile->Attributes, preferences);
         return Accept(server, *change.Profile);
-    }});
-    server.Routes.Add(Operation{"createProfile", Caller::Account, [&server](GraphCall& call) {
+    });
+    server.Routes.Add("createProfile", Caller::Account, [&server](GraphCall& call) {
         return CreateProfile(server, call, false);
-    }});
-    server.Routes.Add(Operation{"createProfileWithActionGrant", Caller::Account, [&server](GraphCall& call) {
+    });
+    server.Routes.Add("createProfileWithActionGrant", Caller::Account, [&server](GraphCall& call) {
         return CreateProfile(server, call, true);
-    }});
-    server.Routes.Add(Operation{"switchProfile", Caller::Account, [&server](GraphCall& call) {
+    });
+    server.Routes.Add("switchProfile", Caller::Account, [&server](GraphCall& call) {
         return SwitchProfile(server, call);
-    }});
-    server.Routes.Add(Operation{"deleteProfile", Caller::Account, [&server](GraphCall& call) {
+    });
+    server.Routes.Add("deleteProfile", Caller::Account, [&server](GraphCall& call) {
         return DeleteProfile(server, call);
-    }});
+    });
 }
 
 } // namespace LocalService

@@ -151,24 +151,24 @@ static Answer Exchange(Server& server, const Request& request) {
 }
 
 void AddSessions(Server& server) {
-    server.Routes.Add(Route{
-        .Endpoint = "token/exchange",
-        .Method = "POST",
-        .Path = "/token",
-        .Who = Caller::Application,
-        .Run = [&server](const Request& request) { return Exchange(server, request); },
-        .BodyType = "application/x-www-form-urlencoded",
-        .Form = ErrorForm::Grant
-    });
-    server.Routes.Add(Operation{"registerDevice", Caller::Application, [&server](GraphCall& call) {
+    server.Routes.Add(
+        {.Endpoint = "token/exchange",
+         .Method = "POST",
+         .Path = "/token",
+         .Who = Caller::Application,
+         .BodyType = "application/x-www-form-urlencoded",
+         .Form = ErrorForm::Grant},
+        [&server](const Request& request) { return Exchange(server, request); }
+    );
+    server.Routes.Add("registerDevice", Caller::Application, [&server](GraphCall& call) {
         return RegisterDevice(server, call);
-    }});
-    server.Routes.Add(Operation{"updateDeviceOperatingSystem", Caller::Device, [&server](GraphCall& call) {
+    });
+    server.Routes.Add("updateDeviceOperatingSystem", Caller::Device, [&server](GraphCall& call) {
         return UpdateOperatingSystem(server, call);
-    }});
-    server.Routes.Add(Operation{"activeSession", Caller::Device, [&server](GraphCall& call) {
+    });
+    server.Routes.Add("activeSession", Caller::Device, [&server](GraphCall& call) {
         return SessionOf(server, *call.Http.Caller);
-    }});
+    });
 }
 
 } // namespace LocalService

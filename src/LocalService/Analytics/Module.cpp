@@ -65,7 +65,7 @@ void CollectEvent(Collected& collected, const Json& event) {
 std::function<void(const Json& event)> AddAnalytics(Server& server) {
     const auto collected = New<Collected>();
     const auto add = [&server](const char* method, const char* path, auto run) {
-        server.Routes.Add(Route{.Method = method, .Path = path, .Run = run});
+        server.Routes.Add({.Method = method, .Path = path}, run);
     };
     add("GET", "/id", [](const Request& request) {
         request.Needed("d_orgid");

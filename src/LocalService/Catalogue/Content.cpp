@@ -501,40 +501,39 @@ Json RunStored(const Viewer& viewer, const Request& request) {
 
 void AddContent(Server& server) {
     for (const Query& query : Queries)
-        server.Routes.Add(Route{
-            .Endpoint = QString("content/") + query.Name,
-            .Method = MethodOf(query),
-            .Path = AddressOf(query),
-            .Who = Caller::Device,
-            .Run =
-                [&server, query](const Request& request) {
+        server.Routes.Add(
+            {.Endpoint = QString("content/") + query.Name,
+             .Method = MethodOf(query),
+             .Path = AddressOf(query),
+             .Who = Caller::Device},
+            [&server, query](const Request& request) {
             const Json data = query.Run(ViewerOf(server, request), request);
             const bool isGerman = request.Value("appLanguage").startsWith("de");
             return Answer(Fields({{"data", isGerman ? InGerman(data) : data}}));
         }
-        });
+        );
     for (const char* name : {"autoSuggestPersisted", "searchPersisted", "watchlistPersisted"})
-        server.Routes.Add(Route{
-            .Endpoint = QString("content/") + name,
-            .Method = "POST",
-            .Path = QString("/content/stored/") + name,
-            .Who = Caller::Device,
-            .Run = [&server](const Request& request
-                   ) { return Answer(Fields({{"data", RunStored(ViewerOf(server, request), request)}})); }
-        });
-    server.Routes.Add(Route{
-        .Endpoint = "content/searchSuggestions",
-        .Method = "GET",
-        .Path = "/content/suggestions/{dictionary}/{query}",
-        .Run =
-            [](const Request& request) {
+        server.Routes.Add(
+            {.Endpoint = QString("content/") + name,
+             .Method = "POST",
+             .Path = QString("/content/stored/") + name,
+             .Who = Caller::Device},
+            [&server](const Request& request) {
+            return Answer(Fields({{"data", RunStored(ViewerOf(server, request), request)}}));
+        }
+        );
+    server.Routes.Add(
+        {.Endpoint = "content/searchSuggestions",
+         .Method = "GET",
+         .Path = "/content/suggestions/{dictionary}/{query}"},
+        [](const Request& request) {
         const Json suggestions = Suggestions(request.Parts["query"]);
         Json terms = Json::Array();
         for (const Json& suggestion : suggestions.Members())
             terms.Add(suggestion[u"suggestionTerm"]);
         return Answer(Fields({{"suggestions", terms}}));
     }
-    });
+    );
 }
 
 } // namespace LocalService

@@ -29,13 +29,13 @@ static void TellPrepared(Server& server, GraphCall& call) {
 }
 
 void AddLocalization(Server& server) {
-    server.Routes.Add(Operation{"globalization", Caller::Device, [&server](GraphCall& call) {
+    server.Routes.Add("globalization", Caller::Device, [&server](GraphCall& call) {
         TellPrepared(server, call);
         const Json document = ReadData("globalization.json");
         const QString chosen =
             ChosenLanguage(document[u"supportedUiLanguages"], call.Variables[u"preferredLanguages"]);
         return Merged(document, Fields({{"uiLanguage", chosen}}));
-    }});
+    });
 }
 
 } // namespace LocalService

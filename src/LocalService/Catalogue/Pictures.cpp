@@ -343,11 +343,9 @@ void AddPictures(Server& server) {
     if (!folder.isEmpty())
         QDir().mkpath(folder);
     for (const char* way : {"scale", "badging", "compose"})
-        server.Routes.Add(Route{
-            .Method = "GET",
-            .Path = picturePath + "{name}/" + way,
-            .Run =
-                [=](const Request& request) {
+        server.Routes.Add(
+            {.Method = "GET", .Path = picturePath + "{name}/" + way},
+            [=](const Request& request) {
             const Order order = OrderFor(request);
             const QString path = folder.isEmpty() ? QString() : folder + '/' + KeyOf(request, order);
             Answer answer;
@@ -358,7 +356,7 @@ void AddPictures(Server& server) {
             };
             return answer;
         }
-        });
+        );
 }
 
 } // namespace LocalService

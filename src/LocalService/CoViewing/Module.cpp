@@ -84,8 +84,8 @@ void AddCoViewing(Server& server) {
     const auto act = [groups, &server](const Request& request) {
         return ActAsPhone(server, *groups, request);
     };
-    server.Routes.Add(Route{.Method = "GET", .Path = "/control/groups", .Run = list});
-    server.Routes.Add(Route{.Method = "POST", .Path = "/control/groups/{verb}", .Run = act});
+    server.Routes.Add({.Method = "GET", .Path = "/control/groups"}, list);
+    server.Routes.Add({.Method = "POST", .Path = "/control/groups/{verb}"}, act);
 }
 
 } // namespace LocalService

@@ -24,13 +24,10 @@ void SetStanding(Server& server, Account& account, Standing standing, const QStr
 void AddShopRoute(
     Server& server, const char* endpoint, const char* method, const char* path, Caller who, ShopHandler run
 ) {
-    server.Routes.Add(Route{
-        .Endpoint = endpoint,
-        .Method = method,
-        .Path = path,
-        .Who = who,
-        .Run = [&server, run](const Request& request) { return run(server, request); }
-    });
+    server.Routes.Add(
+        {.Endpoint = endpoint, .Method = method, .Path = path, .Who = who},
+        [&server, run](const Request& request) { return run(server, request); }
+    );
 }
 
 } // namespace LocalService

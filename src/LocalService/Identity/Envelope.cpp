@@ -33,11 +33,10 @@ Answer AnswerGuest(Server& server, const Request& request, const std::function<G
 } // namespace
 
 void AddGuestRoute(Server& server, const char* method, const QString& path, std::function<GuestHandler> run) {
-    server.Routes.Add(Route{
-        .Method = method,
-        .Path = "/vnq/v8/client/{clientId}" + path,
-        .Run = [&server, run](const Request& request) { return AnswerGuest(server, request, run); },
-    });
+    server.Routes.Add(
+        {.Method = method, .Path = "/vnq/v8/client/{clientId}" + path},
+        [&server, run](const Request& request) { return AnswerGuest(server, request, run); }
+    );
 }
 
 Answer WithData(const Json& data) {

@@ -90,18 +90,16 @@ void AddPairing(Server& server) {
     };
     AddGuestRoute(server, "POST", "/license-plate", showCode);
     AddGuestRoute(server, "POST", "/notification/devicelink-via-email", sendLink);
-    server.Routes.Add(Route{
-        .Method = "POST",
-        .Path = "/VeliskService/profiles/{profile}/topics/{topic}/poll",
-        .Run = [pairings](const Request& request) { return pairings->Poll(request); },
-        .Hold = [pairings](const Request& request) { return pairings->HoldAsync(request.Parts["topic"]); },
-    });
-    server.Routes.Add(Route{
-        .Method = "POST",
-        .Path = "/control/pairing",
-        .Run = [pairings,
-                &server](const Request& request) { return pairings->Decide(server, request.Content()); },
-    });
+    server.Routes.Add(
+        {.Method = "POST",
+         .Path = "/VeliskService/profiles/{profile}/topics/{topic}/poll",
+         .Hold = [pairings](const Request& request) { return pairings->HoldAsync(request.Parts["topic"]); }},
+        [pairings](const Request& request) { return pairings->Poll(request); }
+    );
+    server.Routes.Add(
+        {.Method = "POST", .Path = "/control/pairing"},
+        [pairings, &server](const Request& request) { return pairings->Decide(server, request.Content()); }
+    );
 }
 
 } // namespace LocalService

@@ -272,13 +272,10 @@ QByteArray LivePlaylist(const QByteArray& filmPlaylist, DateTime now) {
 void AddFilms(Server& server) {
     const auto add =
         [&server](const char* endpoint, const char* method, const char* path, Caller who, auto run) {
-        server.Routes.Add(Route{
-            .Endpoint = endpoint,
-            .Method = method,
-            .Path = path,
-            .Who = who,
-            .Run = [&server, run](const Request& request) { return run(server, request); }
-        });
+        server.Routes.Add(
+            {.Endpoint = endpoint, .Method = method, .Path = path, .Who = who},
+            [&server, run](const Request& request) { return run(server, request); }
+        );
     };
     add("media/mediaPayload", "GET", "/playback/{content}/{scenario}", Caller::Device, Payload);
     add("media/postMediaPayload", "POST", "/playback/{content}/{scenario}", Caller::Device, Payload);

@@ -48,18 +48,15 @@ QByteArray ProtectPlaylist(QByteArray mediaPlaylist, const QString& film) {
 }
 
 void AddLicences(Server& server) {
-    server.Routes.Add(Route{
-        .Endpoint = "drm/playReadyLicense",
-        .Method = "POST",
-        .Path = "/licences",
-        .Who = Caller::Device,
-        .Run = Licence
-    });
+    server.Routes.Add(
+        {.Endpoint = "drm/playReadyLicense", .Method = "POST", .Path = "/licences", .Who = Caller::Device},
+        Licence
+    );
     const auto protect = [&server](const Request& request) {
         server.Options.ProtectedTitles += request.Content()[u"contentId"].ToText();
         return Answer(Json::Object());
     };
-    server.Routes.Add(Route{.Method = "POST", .Path = "/control/protect", .Run = protect});
+    server.Routes.Add({.Method = "POST", .Path = "/control/protect"}, protect);
 }
 
 } // namespace LocalService

@@ -28,8 +28,8 @@ void AddVideoAnalytics(Server& server) {
         return Answer(Json::Object());
     };
     const auto show = [reports](const Request&) { return Answer(Json::Array(*reports)); };
-    server.Routes.Add(Route{.Method = "POST", .Path = "/video-analytics", .Run = take});
-    server.Routes.Add(Route{.Method = "GET", .Path = "/control/video-analytics", .Run = show});
+    server.Routes.Add({.Method = "POST", .Path = "/video-analytics"}, take);
+    server.Routes.Add({.Method = "GET", .Path = "/control/video-analytics"}, show);
 }
 
 } // namespace LocalService

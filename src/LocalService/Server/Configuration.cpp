@@ -51,29 +51,26 @@ Json ClientDocument(const Server& server) {
 }
 
 void AddConfiguration(Server& server) {
-    server.Routes.Add(Route{.Method = "GET", .Path = "/deployment.json", .Run = [&server](const Request&) {
+    server.Routes.Add({.Method = "GET", .Path = "/deployment.json"}, [&server](const Request&) {
         return Deployment(server);
-    }});
-    server.Routes.Add(Route{
-        .Method = "GET",
-        .Path = "/static/uwp/v0.1/debug/{key}.json",
-        .Run =
-            [](const Request& request) {
+    });
+    server.Routes.Add(
+        {.Method = "GET", .Path = "/static/uwp/v0.1/debug/{key}.json"},
+        [](const Request& request) {
         if (request.Parts["key"] != "local")
             throw Refusal(404, "not-found");
         return Answer(Json::Object());
     }
-    });
-    server.Routes.Add(Route{
-        .Method = "GET",
-        .Path = "/configs/v2.0/quenda/{runtime}/{version}/os/{platform}/{environment}.json",
-        .Run = [&server](const Request&) { return Filled(ReadData("application.json"), server); }
-    });
+    );
+    server.Routes.Add(
+        {.Method = "GET", .Path = "/configs/v2.0/quenda/{runtime}/{version}/os/{platform}/{environment}.json"
+        },
+        [&server](const Request&) { return Filled(ReadData("application.json"), server); }
+    );
     for (const QString host : {"", "/hosts/dev", "/hosts/staging"})
-        server.Routes
-            .Add(Route{.Method = "GET", .Path = host + ClientDocumentPath, .Run = [&server](const Request&) {
+        server.Routes.Add({.Method = "GET", .Path = host + ClientDocumentPath}, [&server](const Request&) {
             return ClientDocument(server);
-        }});
+        });
 }
 
 } // namespace LocalService

@@ -42,33 +42,31 @@ static Answer Activate(Server& server, const Json& content) {
 }
 
 void AddControl(Server& server) {
-    server.Routes
-        .Add(Route{.Method = "POST", .Path = "/control/socket", .Run = [&server](const Request& request) {
+    server.Routes.Add({.Method = "POST", .Path = "/control/socket"}, [&server](const Request& request) {
         return ControlSocket(server, request.Content());
-    }});
-    server.Routes
-        .Add(Route{.Method = "POST", .Path = "/control/activate", .Run = [&server](const Request& request) {
+    });
+    server.Routes.Add({.Method = "POST", .Path = "/control/activate"}, [&server](const Request& request) {
         return Activate(server, request.Content());
-    }});
-    server.Routes.Add(Route{.Method = "GET", .Path = "/control/passcodes", .Run = [&server](const Request&) {
+    });
+    server.Routes.Add({.Method = "GET", .Path = "/control/passcodes"}, [&server](const Request&) {
         return NewestOf(server.Passcodes);
-    }});
+    });
     const QString path = "/control/faults";
-    server.Routes.Add(Route{.Method = "GET", .Path = path, .Run = [&server](const Request&) {
+    server.Routes.Add({.Method = "GET", .Path = path}, [&server](const Request&) {
         return AllOf(server.Faults);
-    }});
-    server.Routes.Add(Route{.Method = "POST", .Path = path, .Run = [&server](const Request& request) {
+    });
+    server.Routes.Add({.Method = "POST", .Path = path}, [&server](const Request& request) {
         try {
             server.Faults.Add(*FromJson<Fault>(request.Content()));
         } catch (const JsonFailure& failure) {
             throw Refusal(400, "payload.invalid", failure.Message);
         }
         return AllOf(server.Faults);
-    }});
-    server.Routes.Add(Route{.Method = "DELETE", .Path = path, .Run = [&server](const Request&) {
+    });
+    server.Routes.Add({.Method = "DELETE", .Path = path}, [&server](const Request&) {
         server.Faults.Clear();
         return Answer(204);
-    }});
+    });
 }
 
 } // namespace LocalService

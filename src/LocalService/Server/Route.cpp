@@ -11,7 +11,8 @@ static QRegularExpression PatternOf(const QString& path) {
     return QRegularExpression('^' + pattern.replace(variable, "(?<\\1>[^/]+)") + '$');
 }
 
-void Routes::Add(Route route) {
+void Routes::Add(Route route, std::function<Answer(const Request& request)> run) {
+    route.Run = std::move(run);
     const QRegularExpression pattern = PatternOf(route.Path);
     entries_.push_back(std::make_unique<Entry>(Entry{std::move(route), pattern}));
 }
@@ -27,13 +28,15 @@ static Json WithoutNulls(const Json& json) {
     return rest;
 }
 
-static Answer AnswerOperation(const Operation& operation, const Request& request) {
+static Answer AnswerOperation(
+    const QString& operation, const std::function<Json(GraphCall& call)>& run, const Request& request
+) {
     try {
         const Json content = request.Content();
         GraphCall call{.Http = request, .Variables = WithoutNulls(content[u"variables"])};
-        Json data = operation.Run(call);
+        Json data = run(call);
         Json body = Json::Object();
-        body.Add("data", Json::Object()).Add(operation.Name, std::move(data));
+        body.Add("data", Json::Object()).Add(operation, std::move(data));
         if (!call.Sdk.Members().empty())
             body.Add("extensions", Fields({{"sdk", call.Sdk}}));
         Answer answer = body;
@@ -46,19 +49,21 @@ static Answer AnswerOperation(const Operation& operation, const Request& request
              Items(std::vector<Json>{Fields({
                  {"message", refusal.Message},
                  {"extensions", Fields({{"code", refusal.Reason}})},
-                 {"path", Items(QStringList{operation.Name})},
+                 {"path", Items(QStringList{operation})},
              })})},
         });
     }
 }
 
-void Routes::Add(Operation operation) {
-    Add(Route{
-        .Endpoint = "orchestration/" + operation.Name,
+void Routes::Add(const QString& operation, Caller who, std::function<Json(GraphCall& call)> run) {
+    const Route route{
+        .Endpoint = "orchestration/" + operation,
         .Method = "POST",
-        .Path = graphPath + '/' + operation.Name,
-        .Who = operation.Who,
-        .Run = [operation](const Request& request) { return AnswerOperation(operation, request); }
+        .Path = graphPath + '/' + operation,
+        .Who = who,
+    };
+    Add(route, [operation, run = std::move(run)](const Request& request) {
+        return AnswerOperation(operation, run, request);
     });
 }
 

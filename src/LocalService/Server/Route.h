@@ -34,19 +34,13 @@ struct Route {
     std::function<Task<>(const Request& request)> Hold; // keeps the request open until there is an answer
 };
 
-// One operation of the graph, named like the field that it answers.
+// A call of one of the graph's operations.
 struct GraphCall {
     const Request& Http;
     Json Variables;
     Json Sdk = Json::Object(); // what to tell the client's session beside the data: a token, a grant
 
     const Json& Input() const { return Variables[u"input"]; }
-};
-
-struct Operation {
-    QString Name;
-    Caller Who = Caller::Device;
-    std::function<Json(GraphCall& call)> Run; // a Refusal becomes an error in the graph's form
 };
 
 class Routes {
@@ -57,8 +51,10 @@ public:
         bool IsOtherMethod = false; // the address is there, but not for this method
     };
 
-    void Add(Route route);
-    void Add(Operation operation);
+    void Add(Route route, std::function<Answer(const Request& request)> run);
+    // An operation of the graph, named like the field that it answers. A Refusal becomes an error in the
+    // graph's form.
+    void Add(const QString& operation, Caller who, std::function<Json(GraphCall& call)> run);
 
     Match Find(const Request& request) const;
     Json Endpoints(const QString& service, const QString& origin)

@@ -8,7 +8,7 @@
 // 2. It calls `server.Routes.Add` for each address, with the endpoint's name in the client's document
 //    ("account/getX", "content/getX"): the document lists it by itself. Settings of a service that are no
 //    endpoint stand in data/client.json; the application's own document is data/application.json.
-// 3. A graph operation is a `server.Routes.Add(Operation{...})`, found by the field that a query asks for.
+// 3. A graph operation is a `server.Routes.Add(name, who, run)`, found by the field that a query asks for.
 // 4. A handler returns JSON, `Fields({{"id", id}})`, or throws `Refusal(404, "code")`, which becomes the
 //    service's error body. Who calls, it reads from `request.Caller`; `Caller::Account` on the route refuses
 //    everybody else before.

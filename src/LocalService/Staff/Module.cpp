@@ -104,7 +104,7 @@ Answer OverriddenDocument(const Server& server, const Request& request) {
 void AddStaff(Server& server) {
     const auto add = [&server](const char* method, const QString& path, auto answer) {
         const auto run = [&server, answer](const Request& request) { return answer(server, request); };
-        server.Routes.Add(Route{.Method = method, .Path = path, .Run = run});
+        server.Routes.Add({.Method = method, .Path = path}, run);
     };
     add("POST", TrustPath, Authenticate);
     add("POST", RelyingPartyPath, Authorize);

@@ -36,13 +36,10 @@ Answer Accept() {
 
 void AddEvents(Server& server) {
     const auto add = [&server](const char* name, const char* path, auto run) {
-        server.Routes.Add(Route{
-            .Endpoint = QString("telemetry/") + name,
-            .Method = "POST",
-            .Path = path,
-            .Who = Caller::Device,
-            .Run = run
-        });
+        server.Routes.Add(
+            {.Endpoint = QString("telemetry/") + name, .Method = "POST", .Path = path, .Who = Caller::Device},
+            run
+        );
     };
     add("postEvent", "/telemetry/samples", [&server](const Request& request) {
         const Json samples = EventsIn(request);

@@ -236,15 +236,13 @@ namespace {
 class FaultTest : public ServiceCallerTest {
 protected:
     FaultTest() {
-        service_->Routes.Add(LocalService::Route{
-            .Method = "GET",
-            .Path = "/accounts/me",
-            .Run =
-                [](const LocalService::Request& request) {
+        service_->Routes.Add(
+            {.Method = "GET", .Path = "/accounts/me"},
+            [](const LocalService::Request& request) {
             const QString token = QString::fromLatin1(request.Headers.Value("Authorization"));
             return LocalService::Fields({{"accountId", token}});
         }
-        });
+        );
         AddEndpoint("getCurrentAccount", "GET", "/accounts/me");
     }
 

@@ -174,12 +174,12 @@ TEST(ProgressiveDownloadStream, PlaysFromOneRequestHoweverOneSeeks) {
 // Clips come straight from the service, and libmpv has an idea of its own of whom to trust.
 TEST(Clips, ComeFromAServiceWithAnAuthorityOfItsOwn) {
     const auto service = New<LocalService::Server>();
-    service->Routes.Add({.Method = "GET", .Path = "/clip.ts", .Run = [](const LocalService::Request&) {
+    service->Routes.Add({.Method = "GET", .Path = "/clip.ts"}, [](const LocalService::Request&) {
         LocalService::Answer clip(200);
         clip.Type = "video/mp2t";
         clip.Body = Origin::ReadFile("ts/0-000.ts");
         return clip;
-    }});
+    });
     const auto player = New<Streaming::Player>(Streaming::Player::WithoutOutput());
     bool hasOpened = false;
     bool hasFailed = false;

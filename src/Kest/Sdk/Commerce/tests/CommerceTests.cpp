@@ -63,9 +63,7 @@ protected:
             scripted.Headers = headers;
             return scripted;
         };
-        service_->Routes.Add(
-            LocalService::Route{.Method = configured->Method.toLatin1(), .Path = path, .Run = answer}
-        );
+        service_->Routes.Add({.Method = configured->Method.toLatin1(), .Path = path}, answer);
         configured->Href = service_->Url(path).toString();
     }
 

@@ -17,12 +17,10 @@ static constexpr int EventCount = 10'000;
 class UploadService {
 public:
     UploadService() {
-        server_->Routes.Add({
-            .Endpoint = "telemetry/mervoEvent",
-            .Method = "POST",
-            .Path = "/telemetry",
-            .Run = [this](const LocalService::Request& request) { return Take(request); },
-        });
+        server_->Routes.Add(
+            {.Endpoint = "telemetry/mervoEvent", .Method = "POST", .Path = "/telemetry"},
+            [this](const LocalService::Request& request) { return Take(request); }
+        );
     }
 
     QString Address() const { return server_->Url("/telemetry").toString(); }
