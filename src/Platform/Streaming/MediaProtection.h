@@ -25,7 +25,7 @@ struct ServiceRequestedEventArgs {
     Ref<ILicenseRequest> Request; // a handler completes it, whatever happens
 };
 
-// Asks whoever can reach the licence service for the licences of one playback, and keeps them.
+// Gets the licences of one playback through the handlers of its event, and keeps them.
 class MediaProtectionManager : public Object {
 public:
     Event<ServiceRequestedEventArgs> ServiceRequested;

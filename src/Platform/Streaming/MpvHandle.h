@@ -1,6 +1,6 @@
 #pragma once
-// MpvHandle: libmpv's core, shared by the player and whoever draws its picture. Everything here returns at
-// once. Reading a property of libmpv waits for the core, up to 0.1 s: observe it instead, as Player does.
+// MpvHandle: libmpv's core, shared by the player and the view that draws its picture. Everything here returns
+// at once. Reading a property of libmpv waits for the core, up to 0.1 s: observe it instead, as Player does.
 
 #include "Platform/Foundation/Foundation.h"
 

@@ -15,11 +15,11 @@ public:
 
     static Application& Instance();
 
-    // Afterwards the process ends, whoever still waits, as for a sound server that does not answer.
+    // After this time the process ends, even if a thread still waits, as for a sound server that is silent.
     static void EndWithin(TimeSpan limit);
 
-    // What the user has set off came to nothing, and no one has foreseen it: an alert, and somebody may tell
-    // them.
+    // Something that the user has set off came to nothing, in a way that nobody has foreseen. It becomes an
+    // alert, and a handler may tell the user.
     void Fail(const char* context, const Caught& failure) const;
     Event<Caught> Failed;
 

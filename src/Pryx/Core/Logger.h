@@ -73,7 +73,7 @@ private:
 };
 
 // From now on the failures that nobody handles are errors of the category "DevAlert", which become reports.
-// Those that pass by themselves are warnings.
+// Failures that pass by themselves are warnings.
 void LogAlerts(const Ref<ILogger>& logger);
 
 } // namespace Pryx::Core

@@ -169,7 +169,7 @@ struct AffiliateTracking : RecordOf<AffiliateTracking> {
 };
 
 struct SubmitOrderWithPaymentMethodRequest : RecordOf<SubmitOrderWithPaymentMethodRequest> {
-    Ref<Commerce::AffiliateTracking> AffiliateTracking; // who has led the user here; nobody has yet
+    Ref<Commerce::AffiliateTracking> AffiliateTracking; // the partner who led the user here; never set yet
     List<Ref<LineItem>> LineItems;
     List<Ref<OrderCampaign>> OrderCampaigns;
     QString PaymentMethodId;

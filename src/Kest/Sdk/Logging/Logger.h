@@ -33,7 +33,7 @@ public:
     const Json ExtraData;
     const LogLevel Level;
     const bool IsPublic;
-    bool TellsOfCancellation = false; // an error for telemetry, and none for whoever reads the log
+    bool TellsOfCancellation = false; // an error for telemetry, but not in the application's log
     Dict<QString> CorrelationIds;     // by provider; absent until it is logged
 };
 

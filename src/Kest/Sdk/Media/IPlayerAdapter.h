@@ -19,8 +19,8 @@ struct EndedEventArgs {
     std::optional<PlaybackError> Error;
     QString ErrorDetail;
 
-    // The answer to a failure before the first picture: load this again, it has moved on to another network.
-    // Whoever raises the event looks here afterwards.
+    // Set by a handler, after a failure before the first picture: the player has to load this playlist again,
+    // which has moved on to another network.
     Ref<Media::Playlist> Playlist;
 };
 

@@ -5,7 +5,7 @@
 
 namespace Kest::Sdk::Media {
 
-using TrackingInfo = Dict<Dict<Json>>; // for analytics, by the name of who wants it
+using TrackingInfo = Dict<Dict<Json>>; // by the name of the analytics service that wants it
 
 // ---- Where to go on
 

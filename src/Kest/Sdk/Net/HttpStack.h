@@ -25,8 +25,8 @@ public:
         System::Until until = System::Until::Body
     );
 
-    // Who calls a service adds it. Playlists and answers may name any address: the access token goes only to
-    // the sites of these services.
+    // Each service that is called must be added. Playlists and answers may name any address: the access token
+    // goes only to the sites of these services.
     void AddService(Ref<ClientConfiguration> service) { services_.push_back(std::move(service)); }
     bool MayKnowToken(const QUrl& address) const;
 

@@ -145,7 +145,7 @@ struct Operation {
     bool IsDirect = false;        // leaves out the check whether this client is too old
     bool MayOutdateToken = false; // refreshes it when a header of the answer asks for that
     System::Until LimitedUntil = System::Until::Body; // what the endpoint's time limit covers
-    // Those that it sends when the endpoint offers them: by name, the value without which they stay away
+    // Headers that are sent only when the endpoint offers them: each name with the value that it needs
     std::vector<std::pair<QString, QString>> OptionalHeaders;
     std::vector<AnswerRow> Answers;                  // the first that fits
     std::vector<ErrorCase> Cases;                    // likewise

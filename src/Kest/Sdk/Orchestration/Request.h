@@ -78,7 +78,7 @@ struct Request : RequestRow {
     }
 };
 
-// Whoever sends requests. The result is absent when the service has none; an answer of errors fails.
+// What sends requests. The result is absent when the service has none; an answer of errors fails.
 class IQueries {
 public:
     virtual ~IQueries() = default;

@@ -28,12 +28,10 @@ public:
     };
     explicit DeviceManager(Needs needs) : needs_(std::move(needs)) {}
 
-    Task<Ref<Grant>> GetCachedDeviceGrantAsync(
-        CancellationToken cancellation = {}
-    ); // absent before the first
-    Task<Ref<Grant>> CreateDeviceGrantAsync(
-        CancellationToken cancellation = {}
-    ); // and takes the token with it
+    // Absent while none is kept.
+    Task<Ref<Grant>> GetCachedDeviceGrantAsync(CancellationToken cancellation = {});
+    // The access token that the service sends along becomes the active one.
+    Task<Ref<Grant>> CreateDeviceGrantAsync(CancellationToken cancellation = {});
     Task<> DeleteDeviceGrantAsync();
     Task<> UpdateDeviceOperatingSystemAsync();
 

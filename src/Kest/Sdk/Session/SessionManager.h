@@ -31,7 +31,7 @@ public:
     // Nobody is signed in afterwards. True when the device had to register.
     Task<bool> ResetAsync(CancellationToken cancellation = {});
 
-    Event<SessionChangedEventArgs> SessionChanged; // whoever has read it
+    Event<SessionChangedEventArgs> SessionChanged; // whichever caller has had it read
 
 private:
     using Session = Orchestration::Models::Session;

@@ -69,7 +69,7 @@ public:
     // From the next connection on, messages of this kind are read.
     void RegisterMessageType(const QString& urn, const RecordType& type);
 
-    // Another device can sign this one in only while somebody holds this: whoever shows a code.
+    // Another device can sign this one in only while the result is held, as by a page that shows a code.
     [[nodiscard]] AnyRef AcceptSignIns();
 
     Event<ConnectionStateChangedEventArgs> ConnectionStateChanged;

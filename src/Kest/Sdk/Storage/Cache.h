@@ -8,7 +8,7 @@
 
 namespace Kest::Sdk {
 
-// Whoever keeps an item knows whether it is a secret: as "Access", or CacheKey("Access", true).
+// The caller says whether an item is a secret: "EventBuffer" is none, CacheKey("Access", true) is one.
 struct CacheKey {
     CacheKey(const char* name) : Name(name) {}
     CacheKey(QString name, bool isSecret = false) : Name(std::move(name)), IsSecret(isSecret) {}

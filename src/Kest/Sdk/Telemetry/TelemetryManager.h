@@ -56,7 +56,7 @@ private:
 
     QSet<QString> prohibited_;
     Ref<StreamSampleEventBuffer> streamSamples_;
-    Ref<MervoEventBuffer> events_; // of the library and its user
+    Ref<MervoEventBuffer> events_; // of the library and the application
     Ref<MervoEventBuffer> brisca_;
     Ref<MervoEventBuffer> qos_;
     std::vector<Kept> buffers_;

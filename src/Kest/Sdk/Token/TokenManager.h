@@ -14,8 +14,8 @@ using AccessStorage = StoredRecord<Access>;
 inline constexpr char AccessKey[] = "Access";
 inline constexpr char AuthorizedAccessMode[] = "kest"; // of a signed-in account
 
-// Whoever asked for the new token waits for what listeners defer. A request that had its token refreshed does
-// not, so listeners may send requests.
+// A caller who asked for the new token waits for what listeners defer. A request that had its token refreshed
+// does not, so listeners may send requests.
 struct AccessTokenChangedEventArgs : Deferrable {
     bool IsInvalid = false;
     Ref<Orchestration::Models::Session> UpdatedSession; // where the service sent it along
@@ -74,7 +74,7 @@ public:
     QString RefreshToken() const;                                  // null without a token
     Ref<AccessState> GetAccessState() const;
 
-    // Cancelled when whoever is signed in signs out, or another account takes their place.
+    // Cancelled when the signed-in user signs out, or another account takes their place.
     CancellationToken WhileUserStays() const { return user_.Token(); }
 
     Event<AccessTokenChangedEventArgs> AccessTokenChanged;
@@ -107,7 +107,7 @@ private:
     Ref<AccessStorage> storage_;
     Ref<IGeoProvider> geo_;
     Ref<Access> active_;             // absent while there is no token
-    CancellationSource user_;        // another one once they have left
+    CancellationSource user_;        // another one once the user has left
     Ref<RefreshManager> refreshes_;  // of the active token; another one begins without its failures
     std::optional<Task<>> followed_; // the last change that nobody had to wait for
     Ref<Access> expired_;            // the user's token about which OnExpiredToken is being asked
