@@ -60,7 +60,7 @@ public:
     ); // absent when the session takes part in none
     Task<QString> GetSessionTokenAsync(CancellationToken cancellation = {});
     Task<QString> CreateCustomerSupportCodeAsync(CancellationToken cancellation = {});
-    QString GetAccessState() const; // secret: whoever has it can restore the session
+    QString GetAccessState() const; // secret: it is enough to restore the session
 
 private:
     template <class Work>

@@ -1,5 +1,5 @@
 #pragma once
-// Cancelling: a source is held by whoever may lose interest, its token is passed down to the work.
+// Cancelling: the code that may lose interest holds a source, and passes its token down to the work.
 //     CancellationSource page(parentToken);   co_await Delay(300ms, page.Token());
 
 #include "Clock.h"

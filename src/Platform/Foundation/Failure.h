@@ -20,7 +20,7 @@ public:
     const std::exception_ptr& Pointer() const { return pointer_; }
     QString Text() const; // with the inner failures
 
-    // Whoever cannot do without the result may handle any other failure, and must pass these on.
+    // A caller handles any other failure as it sees fit, and must pass these on.
     bool IsFatalOrCanceled() const;
     bool IsFatal() const; // out of memory, whatever has wrapped it: never swallowed
 

@@ -1,5 +1,5 @@
 #pragma once
-// Messenger: tells whoever is interested, without knowing them. Any struct is a message.
+// Messenger: brings a message to all that have registered for it, unknown to its sender. Any struct is one.
 //     messenger->Register<ContainerViewMessage>(this, [this](ContainerViewMessage& m) { Report(m); });
 //     messenger->Send(ContainerViewMessage{pageViewId, container});
 // A token is a channel of its own: a message with one reaches only those who have registered with the same.

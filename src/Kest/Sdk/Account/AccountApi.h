@@ -1,5 +1,5 @@
 #pragma once
-// AccountApi: the account of whoever is signed in, and the way from an identity to it.
+// AccountApi: the account of the user who is signed in, and the way from an identity to it.
 
 #include "AccountManager.h"
 #include "AccountModels.h"

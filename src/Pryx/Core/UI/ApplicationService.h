@@ -13,8 +13,8 @@ class IApplicationService {
 public:
     virtual ~IApplicationService() = default;
 
-    // A view model is made anew for each who asks, a service is shared. Fails when nobody has registered it.
-    // Who only passes it on needs no more than its forward declaration.
+    // A view model is made anew for each caller, a service is shared. Fails when T is not registered. Code
+    // that only passes a service on needs no more than its forward declaration.
     template <class T>
     Ref<T> Resolve() {
         Ref<T> service;

@@ -18,7 +18,7 @@ public:
     Event<Ui::NavigationRequest> BackRequested;
     Event<Ui::NavigationRequest> ForwardRequested;
 
-    // For buttons on the screen. True when somebody acted on the request.
+    // For buttons on the screen. True when a handler has acted on the request.
     bool HandleBackRequest() { return Ask(BackRequested); }
     bool HandleForwardRequest() { return Ask(ForwardRequested); }
 

@@ -1,6 +1,6 @@
 #pragma once
-// The names of the string services, for all who only hold them or pass them on. Whoever reads a text includes
-// the header of its dictionary, such as AppStrings.h, in the .cpp: it changes with each new text.
+// The names of the string services, for code that only holds them or passes them on. Code that reads a text
+// includes the header of its dictionary, such as AppStrings.h, in the .cpp: it changes with each new text.
 
 namespace Pryx::Logic {
 

@@ -12,7 +12,7 @@ public:
     // For keys that are put together at run time; all others have a getter. Empty when there is no such text.
     virtual QString GetResource(const QString& key) const = 0;
 
-    Event<> Changed; // another language, or newer texts: whoever has filled a text fills it again
+    Event<> Changed; // another language, or newer texts: texts that were filled must be filled again
 };
 
 class IAccessibilityExtras : public IStringService {

@@ -19,7 +19,7 @@ public:
     virtual void TrackEvent(QString eventUrn, Values contextVariables) = 0; // never fails
 };
 
-// Whoever takes events to where they are counted.
+// Takes events to a service that counts them.
 class ITracker {
 public:
     virtual ~ITracker() = default;

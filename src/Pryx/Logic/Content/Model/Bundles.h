@@ -52,7 +52,7 @@ struct KavoVideoBundle : RecordOf<KavoVideoBundle, KavoTitleBundle> {
 struct KavoSeriesBundle : RecordOf<KavoSeriesBundle, KavoTitleBundle> {
     Ref<KavoSeries> Series;
     Ref<KavoSeasonsBundle> Seasons;
-    Ref<KavoVideosBundle> Episodes; // set by whoever has fetched them
+    Ref<KavoVideosBundle> Episodes; // the page fetches them and sets them
 
     RECORD(FIELD(Series, "series"), FIELD(Seasons, "seasons"), LOCAL(Episodes))
 };
