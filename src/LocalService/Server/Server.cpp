@@ -40,7 +40,7 @@ static void AddDemoAccount(Server& server, const Json& demo) {
     server.State.Changed();
 }
 
-// Whoever knew the service before it was started again finds all of it where it was.
+// The distance is fixed, so that a client finds the whole service again after it was restarted.
 static quint16 PortBeside(quint16 port, int distance) {
     return port == 0 ? 0 : quint16(port + distance);
 }

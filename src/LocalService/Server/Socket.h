@@ -31,7 +31,7 @@ public:
     void Close(int code) const;                                                     // all connections
     std::vector<QString> Devices(const std::optional<QString>& profile = {}) const; // on which it is watching
 
-    // The device has a new access token: its connection now speaks for whoever that names.
+    // The device has a new access token: its connection now speaks for the user whom the token names.
     void Renew(const Claims& claims) const;
 
 private:

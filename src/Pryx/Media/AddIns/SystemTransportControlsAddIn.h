@@ -18,7 +18,7 @@ public:
     // Where a seek is asked for, which is left to the transport controls.
     System::ISystemMediaTransportControls& SystemMediaTransportControls() const { return *controls_; }
 
-    // Whoever listens decides what a press does. Else the player obeys.
+    // Its handler decides what a press does. Without one, the player obeys.
     Event<System::MediaButton> ButtonPressed; // while it is enabled
     void Press(System::MediaButton button);   // as the desktop does
 
