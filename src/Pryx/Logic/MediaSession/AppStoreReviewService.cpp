@@ -17,10 +17,15 @@ void AppStoreReviewService::OnVideoCompleted() {
 }
 
 void AppStoreReviewService::OnVideoLeft(TimeSpan position, TimeSpan duration) {
-    if (position > 0s && position <= duration &&
-        ToSeconds(position) * 100 / ToSeconds(duration) >=
-            needs_.Configuration->VideoCompletionThresholdPercent)
+    if (WatchedEnoughVideoToCountForReviewRequests(position, duration))
         OnVideoCompleted();
+}
+
+bool AppStoreReviewService::WatchedEnoughVideoToCountForReviewRequests(TimeSpan position, TimeSpan duration)
+    const {
+    return position > 0s && position <= duration &&
+        ToSeconds(position) * 100 / ToSeconds(duration) >=
+        needs_.Configuration->VideoCompletionThresholdPercent;
 }
 
 void AppStoreReviewService::TryReviewApp() {

@@ -47,6 +47,7 @@ public:
 
 private:
     bool IsCounting() const;
+    bool WatchedEnoughVideoToCountForReviewRequests(TimeSpan position, TimeSpan duration) const;
     bool HasRequestsLeft() const;
     bool IsDue() const;
     Task<> AskForReviewAsync();

@@ -114,7 +114,8 @@ Task<> UpNextPageViewModel::OnResumeAsync() {
     );
     Reports.WasPageLoadTracked = true;
     ReportSeen(upNextContainer_);
-    Reports.ProcessPending();
+    Reports.ProcessPendingContainerViews();
+    Reports.ProcessPendingTrackingEvents();
     if (Controller().IsInitialized()) // the rest of the film is reported, too
         Controller().Resume();
     co_return;

@@ -118,7 +118,8 @@ Task<> VideoPageViewModel::OnResumeAsync() {
         co_return NavigateAway();
     BeginNewPageView();
     TrackPageLoad(Clock::Now(), 0s);
-    Reports.ProcessPending();
+    Reports.ProcessPendingContainerViews();
+    Reports.ProcessPendingTrackingEvents();
     Controller().Resume();
 }
 

@@ -2,15 +2,20 @@
 
 namespace Pryx::Logic {
 
-void PageReports::AfterPageLoad(std::function<void()> report) {
+void PageReports::Add(std::vector<Report>& pending, Report report) {
     if (WasPageLoadTracked)
         report();
     else
-        pending_.push_back(std::move(report));
+        pending.push_back(std::move(report));
 }
 
-void PageReports::ProcessPending() {
-    for (const auto& report : std::exchange(pending_, {}))
+void PageReports::ProcessPendingContainerViews() {
+    for (const Report& report : std::exchange(pendingContainerViews_, {}))
+        report();
+}
+
+void PageReports::ProcessPendingTrackingEvents() {
+    for (const Report& report : std::exchange(pendingTrackingEvents_, {}))
         report();
 }
 

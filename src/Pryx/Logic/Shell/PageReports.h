@@ -10,8 +10,11 @@ class PageReports {
 public:
     bool WasPageLoadTracked = false;
 
-    void AfterPageLoad(std::function<void()> report); // at once when that was tracked
-    void ProcessPending();
+    using Report = std::function<void()>;
+    void AddContainerView(Report report) { Add(pendingContainerViews_, std::move(report)); }
+    void AddTrackingEvent(Report report) { Add(pendingTrackingEvents_, std::move(report)); }
+    void ProcessPendingContainerViews();
+    void ProcessPendingTrackingEvents();
     void BeginNewPageView();
 
     // A container that is seen for the first time, with the id of this view of it. Else none.
@@ -19,8 +22,11 @@ public:
     std::optional<ContainerViewMessage> GetContainerViewMessage(const Ref<ITileContainer>& container) const;
 
 private:
+    void Add(std::vector<Report>& pending, Report report); // at once when the page load was tracked
+
     Dict<ContainerViewMessage> seen_;
-    std::vector<std::function<void()>> pending_;
+    std::vector<Report> pendingContainerViews_;
+    std::vector<Report> pendingTrackingEvents_;
 };
 
 } // namespace Pryx::Logic

@@ -143,7 +143,8 @@ void ViewModelBase::TrackPageLoad(DateTime startTime, TimeSpan loadTime, Values 
         TrackingService(), PageLoadEventName(), startTime, loadTime, CreatePageLoadTrackingVars(variables)
     );
     Reports.WasPageLoadTracked = true;
-    Reports.ProcessPending();
+    Reports.ProcessPendingContainerViews();
+    Reports.ProcessPendingTrackingEvents();
 }
 
 // The same row is reported once for each showing of the page.
@@ -151,7 +152,7 @@ void ViewModelBase::OnContainerViewMessageReceived(ContainerViewMessage message)
     if (message.PageViewId != PageViewId() || !message.TileContainer)
         return;
     if (const auto seen = Reports.See(std::move(message)))
-        Reports.AfterPageLoad([this, seen] { TrackContainerView(*seen); });
+        Reports.AddContainerView([this, seen] { TrackContainerView(*seen); });
 }
 
 void ViewModelBase::TrackContainerView(const ContainerViewMessage& message, Values variables) {
@@ -169,7 +170,7 @@ void ViewModelBase::TrackBackgroundPlaybackStarted(
         return;
     variables = CreateTrackingVariables(std::move(variables));
     variables[TrackingKeys::BackgroundVideoMetadata] = metadata;
-    Reports.AfterPageLoad([=, this] { TrackingService()->TrackEvent(name, variables); });
+    Reports.AddTrackingEvent([=, this] { TrackingService()->TrackEvent(name, variables); });
 }
 
 static void UpdateElementPositions(const Ref<ITileContainer>& container) {
