@@ -29,8 +29,9 @@ void GroupOnScreen::Show(
     }));
     connections_.push_back(controls->Closed.Connect([this] { needs_.Tooltips->OnTransportControlsClosed(); })
     );
-    connections_.push_back(controls->RatingsOverlayControlClosed.Connect([this] {
-        needs_.Tooltips->OnRatingsOverlayControlClosed();
+    connections_.push_back(controls->RatingsOverlayControlClosed.Connect([this, page] {
+        if (!page.stop_requested()) // leaving the page closes the rating, too
+            needs_.Tooltips->OnRatingsOverlayControlClosed();
     }));
 
     TandroToast& toast = *controls->Toast();
