@@ -178,6 +178,7 @@ void ProfileSelectionPageViewModel::TrackTile(const char* eventName, const Logic
 }
 
 Task<> ProfileSelectionPageViewModel::SelectProfileAsync(Ref<ProfileItemViewModel> tile) {
+    goingBack_.Cancel(); // or a late answer would lead away from the chosen profile
     SetIsPageContentHidden(true);
     const auto pressed = co_await Settle(TryActionAsync(PressAsync(tile)));
     SetIsProgressIndicationEnabled(false);
@@ -204,9 +205,13 @@ Task<> ProfileSelectionPageViewModel::PressAsync(Ref<ProfileItemViewModel> tile)
 
 // The list is read again to show the new padlock, or why nobody could be asked.
 Task<bool> ProfileSelectionPageViewModel::OnBackRequestedAsync() {
+    goingBack_ = CancellationSource(PageToken());
+    const CancellationToken asking = goingBack_.Token();
     SetIsProgressIndicationEnabled(true);
-    const auto asked = co_await Settle(StartupService()->MayGoOnWatchingAsync(PageToken()));
+    const auto asked = co_await Settle(StartupService()->MayGoOnWatchingAsync(asking));
     SetIsProgressIndicationEnabled(false);
+    if (asking.stop_requested()) // the user has chosen a profile, or the page was left
+        co_return false;
     const bool mayGo = !asked.Failure && co_await asked.Work;
     if (!mayGo)
         Detach(ActivateAsync(), "Unable to ask again who is watching");

@@ -67,6 +67,7 @@ private:
     Ref<ProfileSelectionNavigation> wanted_;
     QString homeRatingSystem_;
     bool mayLeaveKidsProfile_ = false;
+    CancellationSource goingBack_; // while the service is asked whether that is allowed
 };
 
 } // namespace Pryx::Logic
