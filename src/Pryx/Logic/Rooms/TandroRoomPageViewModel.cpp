@@ -314,10 +314,11 @@ Task<> TandroRoomPageViewModel::TryLeaveGroupAsync() {
 }
 
 Task<bool> TandroRoomPageViewModel::OnBackRequestedAsync() {
+    const CancellationToken page = PageToken();
     co_await Try(
         WithProgressAsync(LeaveWithDeviceAsync()), "Unable to complete a Tandro Device Leave request."
     );
-    co_return true;
+    co_return !page.stop_requested(); // hiding the window has led back already
 }
 
 // The profile stays a member, and can come back.
