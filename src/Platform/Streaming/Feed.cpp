@@ -400,7 +400,8 @@ void Feed::ReserveForKey(const Wanted& wanted, const RemuxedSegment& segment) {
     waitsForKey_ = waitsForKey_ && segment.FirstKey == segment.End;
     if (!isNews && (!isTooLate || context_->KeyReserve > LongestGroup))
         return;
-    context_->KeyReserve += segment.End - segment.Start;
+    // A single picture may have no duration. Without a longer reserve, the player would load anew for ever.
+    context_->KeyReserve += std::max<TimeSpan>(segment.End - segment.Start, 1s);
     if (isTooLate || sought >= segment.Start)
         context_->Misplaced.Raise(TimeSpan());
 }
