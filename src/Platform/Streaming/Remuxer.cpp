@@ -153,6 +153,9 @@ public:
     const QByteArray& ParameterSets() const { return sets_; }
 
     bool Apply(AVPacket* packet) { // false for a damaged one
+        // To the filter, an empty packet is the end of the stream.
+        if (packet->size == 0)
+            return false;
         if (av_bsf_send_packet(filter_.get(), packet) < 0 || av_bsf_receive_packet(filter_.get(), packet) < 0)
             return false;
         const bool isMarked = packet->flags & AV_PKT_FLAG_KEY;
