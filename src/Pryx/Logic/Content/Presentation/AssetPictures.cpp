@@ -35,11 +35,15 @@ const ShapesOfStyle FocusedTiles[] = {
     {"ContinueWatchingSet", Stills},
 };
 
+// Where a still comes first, one of another shape goes before any other picture: those of old series are 4:3.
 Shapes ShapesOf(const ImageLayout& layout, double aspectRatio) {
     Shapes shapes;
     for (const QString& name : layout.Purposes)
-        if (const std::optional<int> purpose = InfoOf<ImagePurpose>().Parse(name))
+        if (const std::optional<int> purpose = InfoOf<ImagePurpose>().Parse(name)) {
             shapes.push_back({ImagePurpose(*purpose), aspectRatio});
+            if (shapes.size() == 1 && shapes[0].Purpose == Thumbnail)
+                shapes.insert(shapes.end(), Stills.begin(), Stills.end());
+        }
     return shapes;
 }
 

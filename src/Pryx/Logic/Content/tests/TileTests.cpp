@@ -70,6 +70,13 @@ TEST_F(TileTest, EveryPlaceTakesThePictureThatFits) {
     for (const Case& c : {
              Case{Film, "editorial", Picture::Tile, tiles, "tile 1.78 program"},
              Case{Film, "episode", Picture::Tile, tiles, "thumbnail 1.78 program"},
+             Case{
+                 Episode,
+                 "episode",
+                 Picture::Episode,
+                 {"thumbnail 1.33 program", "tile 1.78 series"},
+                 "thumbnail 1.33 program"
+             },
              Case{Film, "featured", Picture::Tile, tiles, "tile 1.20 program", 1.2},
              Case{Film, "character", Picture::Tile, tiles, "tile 1.78 program", 1.0},
              Case{Episode, "editorialPanel", Picture::Tile, tiles, "thumbnail 1.78 program"},
