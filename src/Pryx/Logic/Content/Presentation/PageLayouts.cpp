@@ -60,8 +60,10 @@ Ref<PageLayoutSet> PageLayouts::GetLayoutSet(const QString& contentClass, const 
     const Ref<LayoutConfiguration> page = GetLayoutConfiguration(contentClass);
     if (!page)
         return {};
-    const Ref<PageLayoutSet> own = Look(page->Sets, style);
-    return own ? own : Look(page->Sets, content_->DefaultLayoutContainerStyle);
+    for (const auto& set : page->Sets) // in large or small letters, as all who ask for a style
+        if (set.Name.compare(style, Qt::CaseInsensitive) == 0)
+            return set.Value;
+    return Look(page->Sets, content_->DefaultLayoutContainerStyle);
 }
 
 // The widest that the window exceeds.

@@ -69,7 +69,7 @@ TEST_F(TileTest, EveryPlaceTakesThePictureThatFits) {
     const QStringList tiles{"tile 1.78 program", "thumbnail 1.78 program", "tile 1.20 program"};
     for (const Case& c : {
              Case{Film, "editorial", Picture::Tile, tiles, "tile 1.78 program"},
-             Case{Film, "episode", Picture::Tile, tiles, "thumbnail 1.78 program"},
+             Case{Film, "EPISODE", Picture::Tile, tiles, "thumbnail 1.78 program"},
              Case{
                  Episode,
                  "episode",
