@@ -89,6 +89,7 @@ Task<Ref<Operations>> QuillonIdentityService::CheckAsync(QString email, Cancella
     co_return co_await orchestrationService_->QueryAsync(CheckEmailRequest, variables, cancellation);
 }
 
+// The answer also brings the user's token, which OrchestrationManager makes the active one.
 Task<Ref<LoginResult>> QuillonIdentityService::LoginAsync(
     QString email, QString password, CancellationToken cancellation
 ) {

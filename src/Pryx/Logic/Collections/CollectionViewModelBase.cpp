@@ -395,7 +395,7 @@ Values CollectionViewModelBase::CreateContainerViewTrackingVars(
     return variables;
 }
 
-// Those of its row, as far as it was seen.
+// Besides those of the page, those of the title's row, as far as it was seen.
 Values CollectionViewModelBase::CreateTrackingVariables(const Ref<ContentAsset>& asset, Values variables)
     const {
     if (!asset || !asset->ParentContainer())

@@ -113,7 +113,7 @@ protected:
     virtual Task<> LoadAsync(Ref<DetailsNavigation> navigation, CancellationToken cancellation) = 0;
     virtual std::vector<TileElementType> GetCallsToAction() const = 0; // the buttons that are shown now
     virtual Task<> PlaySelectedAsync(Item item) = 0;
-    virtual QString SourceOfTilePictures() const { return {}; } // of a tile's several, those of this title
+    virtual QString SourceOfTilePictures() const { return {}; } // which of a tile's show this title
     virtual Ref<KavoAsset> GetReportedContent(const Item& played) const { return played->Asset(); }
     virtual void TrackCallToActionContainerViewImpression();
 

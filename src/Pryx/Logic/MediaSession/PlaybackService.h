@@ -1,6 +1,6 @@
 #pragma once
 // PlaybackService: fetches titles for the player. What the service refuses fails with a class of
-// MediaExceptions.h, which says what that means for the user. All else is the session's own: session->Media.
+// MediaExceptions.h, which says what that means for the user. For all else there is IMediaApi.
 
 #include "Kest/Sdk/Media/MediaApi.h"
 #include "Pryx/Logic/Diagnostics/MediaExceptions.h"

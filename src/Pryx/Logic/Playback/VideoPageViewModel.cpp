@@ -381,7 +381,7 @@ void VideoPageViewModel::KeepMute() {
     });
 }
 
-// The player tries for long before it gives up. Long before that the user hears what holds up the film.
+// The player tries for long before it gives up. Long before that the user reads what holds up the film.
 void VideoPageViewModel::FollowWaiting() {
     constexpr TimeSpan Patience = 5s; // most interruptions are shorter
     const bool isWaiting = IsProgressIndicationEnabled() || Controls()->IsWaiting();

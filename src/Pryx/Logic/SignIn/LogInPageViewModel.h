@@ -33,7 +33,7 @@ class LogInPageViewModel : public Pryx::Logic::SignInViewModelBase {
 public:
     struct Needs {
         Ref<SignInServices> SignIn;
-        Ref<IKestIdentityService> Identity;
+        Ref<IKestIdentityService> Identity; // tells who is signed in; Services().Identity signs in
         Ref<IProfileService> Profiles;
         Ref<ILocalizationService> Localization;
         Ref<Core::UI::NavigationHelper> NavigationHelper;
@@ -58,7 +58,7 @@ private:
     QString Address() const { return Email()->Text().trimmed(); }
     void ShowStep(LogInState step);
 
-    Task<> TryContinueGuestFlowAsync();
+    Task<> TryContinueGuestFlowAsync(); // from the address to the password or a pass code
     Task<> ContinueGuestFlowAsync();
     Task<> OfferSignUpAsync(MessageType message, MessagePageResult yes, QString webAddress);
     void GoToSignUp() { GoToLicensePlate(true, !canGoBack_); }

@@ -332,6 +332,7 @@ Task<> StartupService::FollowLinkAsync(CancellationToken cancellation) {
     );
 }
 
+// Not a new version: the user has opened the running application again, perhaps by a link.
 Task<> StartupService::HandleAppUpdateAsync(System::ActivatedArgs activated, CancellationToken cancellation) {
     if (!needs_.DeepLinkService->HasDeepLink(activated.Link))
         co_return; // the application was only started once more

@@ -11,7 +11,7 @@
 
 namespace Pryx::UI {
 
-// Whether the page stands at its top while this tile has focus.
+// Where a tile is. IsInFirstRow tells whether the page stands at its top while that tile has focus.
 struct TilePosition {
     int Row = 0;
     Logic::RowKind::Kind Kind = Logic::RowKind::Shelf;

@@ -1,5 +1,5 @@
 #pragma once
-// Which template draws a row and which its tiles: tables, by the row's kind, style and columns.
+// Which template draws the tiles of a row, and in which shape: tables, by configuration, style and set.
 
 #include "Pryx/Config/ContentConfiguration.h"
 #include "Pryx/Logic/Content/Presentation/ContentAssetContainer.h"
