@@ -1,5 +1,5 @@
 #pragma once
-// NavigationService: which QML file is behind the name of each page, and which frame shows it.
+// NavigationService: leads to pages in their frames; to those of a viewer only while ProfileGate is open.
 
 #include "Pryx/Config/ContentConfiguration.h"
 #include "Pryx/Core/UI/PageTable.h"

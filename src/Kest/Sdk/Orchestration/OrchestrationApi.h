@@ -3,7 +3,7 @@
 //     auto input = New<Models::LoginInput>();
 //     input->Email = email;
 //     input->Password = password;
-//     auto login = co_await session->Orchestration()->QueryAsync(Requests::LoginRequest, input, cancellation);
+//     auto login = co_await session->Orchestration->QueryAsync(Requests::LoginRequest, input, cancellation);
 // An input that lacks something fails before anything is sent, with ArgumentFailure.
 
 #include "OrchestrationManager.h"

@@ -6,7 +6,7 @@
 
 namespace Pryx::Logic {
 
-inline constexpr char KestAuthorizationProvider[] = "kest"; // what the session is authorized for then
+inline constexpr char KestAuthorizationProvider[] = "kest"; // the access mode of a signed-in user
 
 class IKestIdentityService {
 public:

@@ -29,7 +29,7 @@ public:
     virtual Task<List<Ref<Profile>>> GetProfilesAsync(CancellationToken cancellation) = 0;
     virtual void ReadProfilesAhead() {} // for a caller who asks for them soon
 
-    // The interface takes the language of the profile. Without the right PIN nothing changes. The token does
+    // All texts take the language of the profile. Without the right PIN nothing changes. The token does
     // not cancel the switch: when the page that asked has gone before the answer, the profile is active, but
     // nobody has entered it.
     virtual Task<> SetActiveProfileAsync(Ref<Profile> profile, QString entryPin, CancellationToken asker) = 0;
