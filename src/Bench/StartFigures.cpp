@@ -146,7 +146,7 @@ void MeasureStart() {
         const double time = deployment.WithFaults({slow, pictures}, timeToHome);
         return std::floor(time / 1000 / Trip);
     },
-        .AtMost = 7,
+        .AtMost = 6,
         .Samples = 1,
     });
     Compare({
