@@ -150,20 +150,20 @@ void MeasurePlayback() {
         .Unit = "ms",
         .Ours =
             [&] {
-        const double time = Milliseconds([&] { ours.Open(film); });
-        ours.Close();
-        return time;
-    },
+                const double time = Milliseconds([&] { ours.Open(film); });
+                ours.Close();
+                return time;
+            },
         .Baseline = "mpv",
         .Theirs =
             [&] {
-        const double time = Milliseconds([&] {
-            theirs.Send(loadFilm);
-            theirs.WaitForPicture();
-        });
-        theirs.Send("\"stop\""); // else it would load the rest of the film while ours opens
-        return time;
-    },
+                const double time = Milliseconds([&] {
+                    theirs.Send(loadFilm);
+                    theirs.WaitForPicture();
+                });
+                theirs.Send("\"stop\""); // else it would load the rest of the film while ours opens
+                return time;
+            },
         .AtMostTimes = 1.2,
     });
 
@@ -175,10 +175,11 @@ void MeasurePlayback() {
         .Unit = "ms",
         .Ours =
             [&] {
-        return MeanSeek([&](TimeSpan target) { ours.Seek(target); }, [&](TimeSpan target) {
-            ours.RequirePosition(target);
-        });
-    },
+                return MeanSeek(
+                    [&](TimeSpan target) { ours.Seek(target); },
+                    [&](TimeSpan target) { ours.RequirePosition(target); }
+                );
+            },
         .Baseline = "mpv",
         .Theirs = [&] { return MeanSeek([&](TimeSpan target) { theirs.Seek(target); }); },
         .AtMost = 150,
@@ -190,19 +191,19 @@ void MeasurePlayback() {
         .Unit = "%",
         .Ours =
             [&] {
-        ours.Seek(1s);
-        ours.Play();
-        const double percent = PercentOf(OwnProcessorTime);
-        ours.Close();
-        return percent;
-    },
+                ours.Seek(1s);
+                ours.Play();
+                const double percent = PercentOf(OwnProcessorTime);
+                ours.Close();
+                return percent;
+            },
         .Baseline = "mpv",
         .Theirs =
             [&] {
-        theirs.Seek(1s);
-        theirs.Send("\"set_property\",\"pause\",false");
-        return PercentOf([&] { return theirs.ProcessorTime(); });
-    },
+                theirs.Seek(1s);
+                theirs.Send("\"set_property\",\"pause\",false");
+                return PercentOf([&] { return theirs.ProcessorTime(); });
+            },
         .AtMostTimes = 1.3,
         .Samples = 1,
     });

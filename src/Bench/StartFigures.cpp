@@ -123,9 +123,9 @@ void MeasureStart() {
         .Baseline = "with none from the start before",
         .Theirs =
             [&] {
-        QDir(folders.filePath("quillonplus-figures/Pictures")).removeRecursively();
-        return timeOnSlowLine();
-    },
+                QDir(folders.filePath("quillonplus-figures/Pictures")).removeRecursively();
+                return timeOnSlowLine();
+            },
         .AtMost = 1200,
         .Samples = 5,
     });
@@ -140,12 +140,12 @@ void MeasureStart() {
         .Name = "round trips to home",
         .Ours =
             [&] {
-        constexpr int Trip = 2; // seconds; all else together takes less
-        const QByteArray slow = "{\"delay\": " + QByteArray::number(Trip) + "}";
-        const QByteArray pictures = R"({"where": "/v1/variant/*"})";
-        const double time = deployment.WithFaults({slow, pictures}, timeToHome);
-        return std::floor(time / 1000 / Trip);
-    },
+                constexpr int Trip = 2; // seconds; all else together takes less
+                const QByteArray slow = "{\"delay\": " + QByteArray::number(Trip) + "}";
+                const QByteArray pictures = R"({"where": "/v1/variant/*"})";
+                const double time = deployment.WithFaults({slow, pictures}, timeToHome);
+                return std::floor(time / 1000 / Trip);
+            },
         .AtMost = 6,
         .Samples = 1,
     });

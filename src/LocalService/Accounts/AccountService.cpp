@@ -90,22 +90,22 @@ void AddAccountService(Server& server) {
         "/attributes",
         Caller::Account,
         [](Server& server, const Request& request) {
-        const Ref<Account> account = CallersAccount(server, *request.Caller);
-        account->Attributes = Merged(account->Attributes, Fields({{"attributes", request.Content()}}));
-        server.State.Changed();
-        return Answer(204);
-    });
+            const Ref<Account> account = CallersAccount(server, *request.Caller);
+            account->Attributes = Merged(account->Attributes, Fields({{"attributes", request.Content()}}));
+            server.State.Changed();
+            return Answer(204);
+        });
     add("createUserProfile",
         "POST",
         "/profiles",
         Caller::Account,
         [](Server& server, const Request& request) {
-        const Json content = request.Content();
-        const Ref<Account> account = CallersAccount(server, *request.Caller);
-        const auto profile = AddProfile(*account, TextAt(content, "profileName"), content[u"attributes"]);
-        server.State.Changed();
-        return Answer(Shown(*profile), 201);
-    });
+            const Json content = request.Content();
+            const Ref<Account> account = CallersAccount(server, *request.Caller);
+            const auto profile = AddProfile(*account, TextAt(content, "profileName"), content[u"attributes"]);
+            server.State.Changed();
+            return Answer(Shown(*profile), 201);
+        });
     add("getUserProfiles", "GET", "/profiles", Caller::Account, [](Server& server, const Request& request) {
         Json profiles = Json::Array();
         for (const auto& profile : CallersAccount(server, *request.Caller)->Profiles)
@@ -117,8 +117,8 @@ void AddAccountService(Server& server) {
         "/profiles/active",
         Caller::Account,
         [](Server& server, const Request& request) {
-        return Shown(*ProfileOf(*CallersAccount(server, *request.Caller), request.Caller->Profile));
-    });
+            return Shown(*ProfileOf(*CallersAccount(server, *request.Caller), request.Caller->Profile));
+        });
     add("getUserProfile",
         "GET",
         "/profiles/{profileId}",
@@ -130,10 +130,10 @@ void AddAccountService(Server& server) {
         "/profiles/{profileId}",
         Caller::Account,
         [](Server& server, const Request& r) {
-        RemoveProfile(*CallersAccount(server, *r.Caller), r.Parts["profileId"]);
-        server.State.Changed();
-        return Answer(204);
-    });
+            RemoveProfile(*CallersAccount(server, *r.Caller), r.Parts["profileId"]);
+            server.State.Changed();
+            return Answer(204);
+        });
     add("setActiveUserProfile", "PUT", "/profiles/{profileId}/active", Caller::Account, SetActiveProfile);
 
     server.Routes.Add(
@@ -142,11 +142,11 @@ void AddAccountService(Server& server) {
          .Path = "/support/code",
          .Who = Caller::Device},
         [](const Request& request) {
-        Answer answer;
-        answer.Body = request.Caller->Device.left(6).toUpper().toLatin1();
-        answer.Type = "text/plain";
-        return answer;
-    }
+            Answer answer;
+            answer.Body = request.Caller->Device.left(6).toUpper().toLatin1();
+            answer.Type = "text/plain";
+            return answer;
+        }
     );
 }
 

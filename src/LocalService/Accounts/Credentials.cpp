@@ -91,11 +91,11 @@ void AddCredentials(Server& server) {
         "/attributes",
         Caller::Identity,
         [](Server& server, const Request& request) {
-        const Ref<Account> account = OwnAccount(server, request);
-        account->Attributes = Merged(account->Attributes, Fields({{"attributes", request.Content()}}));
-        server.State.Changed();
-        return Answer(204);
-    });
+            const Ref<Account> account = OwnAccount(server, request);
+            account->Attributes = Merged(account->Attributes, Fields({{"attributes", request.Content()}}));
+            server.State.Changed();
+            return Answer(204);
+        });
     add("changeEmail", "PUT", "/email", Caller::Identity, ChangeEmail);
     add("otpChangeEmail", "PUT", "/otp/email", Caller::Identity, ChangeEmail);
     add("changePassword", "PUT", "/password", Caller::Identity, ChangePassword);
@@ -104,19 +104,19 @@ void AddCredentials(Server& server) {
         "/password/reset",
         Caller::Device,
         [](Server& server, const Request& request) {
-        SendPasscode(server, TextAt(request.Content(), "email"));
-        return Answer(202);
-    });
+            SendPasscode(server, TextAt(request.Content(), "email"));
+            return Answer(202);
+        });
     add("resetPassword", "PUT", "/password/reset", Caller::Device, ResetPassword);
     add("logoutAllDevices",
         "DELETE",
         "/devices",
         Caller::Identity,
         [](Server& server, const Request& request) {
-        ++OwnAccount(server, request)->Era;
-        server.State.Changed();
-        return Answer(204);
-    });
+            ++OwnAccount(server, request)->Era;
+            server.State.Changed();
+            return Answer(204);
+        });
     add("otpRequest", "POST", "/otp", Caller::Device, [](Server& server, const Request& request) {
         SendPasscode(server, TextAt(request.Content(), "email"));
         return Answer(202);

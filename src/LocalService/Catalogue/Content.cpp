@@ -507,10 +507,10 @@ void AddContent(Server& server) {
              .Path = AddressOf(query),
              .Who = Caller::Device},
             [&server, query](const Request& request) {
-            const Json data = query.Run(ViewerOf(server, request), request);
-            const bool isGerman = request.Value("appLanguage").startsWith("de");
-            return Answer(Fields({{"data", isGerman ? InGerman(data) : data}}));
-        }
+                const Json data = query.Run(ViewerOf(server, request), request);
+                const bool isGerman = request.Value("appLanguage").startsWith("de");
+                return Answer(Fields({{"data", isGerman ? InGerman(data) : data}}));
+            }
         );
     for (const char* name : {"autoSuggestPersisted", "searchPersisted", "watchlistPersisted"})
         server.Routes.Add(
@@ -519,20 +519,20 @@ void AddContent(Server& server) {
              .Path = QString("/content/stored/") + name,
              .Who = Caller::Device},
             [&server](const Request& request) {
-            return Answer(Fields({{"data", RunStored(ViewerOf(server, request), request)}}));
-        }
+                return Answer(Fields({{"data", RunStored(ViewerOf(server, request), request)}}));
+            }
         );
     server.Routes.Add(
         {.Endpoint = "content/searchSuggestions",
          .Method = "GET",
          .Path = "/content/suggestions/{dictionary}/{query}"},
         [](const Request& request) {
-        const Json suggestions = Suggestions(request.Parts["query"]);
-        Json terms = Json::Array();
-        for (const Json& suggestion : suggestions.Members())
-            terms.Add(suggestion[u"suggestionTerm"]);
-        return Answer(Fields({{"suggestions", terms}}));
-    }
+            const Json suggestions = Suggestions(request.Parts["query"]);
+            Json terms = Json::Array();
+            for (const Json& suggestion : suggestions.Members())
+                terms.Add(suggestion[u"suggestionTerm"]);
+            return Answer(Fields({{"suggestions", terms}}));
+        }
     );
 }
 

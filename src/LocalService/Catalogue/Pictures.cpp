@@ -346,16 +346,16 @@ void AddPictures(Server& server) {
         server.Routes.Add(
             {.Method = "GET", .Path = picturePath + "{name}/" + way},
             [=](const Request& request) {
-            const Order order = OrderFor(request);
-            const QString path = folder.isEmpty() ? QString() : folder + '/' + KeyOf(request, order);
-            Answer answer;
-            answer.Type = order.IsPng ? "image/png" : "image/jpeg";
-            answer.Headers.Add("Cache-Control", "public, max-age=86400");
-            answer.Make = [order, path] {
-                return Keep(path, [&] { return Encode(Draw(order), order.IsPng); });
-            };
-            return answer;
-        }
+                const Order order = OrderFor(request);
+                const QString path = folder.isEmpty() ? QString() : folder + '/' + KeyOf(request, order);
+                Answer answer;
+                answer.Type = order.IsPng ? "image/png" : "image/jpeg";
+                answer.Headers.Add("Cache-Control", "public, max-age=86400");
+                answer.Make = [order, path] {
+                    return Keep(path, [&] { return Encode(Draw(order), order.IsPng); });
+                };
+                return answer;
+            }
         );
 }
 

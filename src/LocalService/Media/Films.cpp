@@ -272,11 +272,11 @@ QByteArray LivePlaylist(const QByteArray& filmPlaylist, DateTime now) {
 void AddFilms(Server& server) {
     const auto add =
         [&server](const char* endpoint, const char* method, const char* path, Caller who, auto run) {
-        server.Routes.Add(
-            {.Endpoint = endpoint, .Method = method, .Path = path, .Who = who},
-            [&server, run](const Request& request) { return run(server, request); }
-        );
-    };
+            server.Routes.Add(
+                {.Endpoint = endpoint, .Method = method, .Path = path, .Who = who},
+                [&server, run](const Request& request) { return run(server, request); }
+            );
+        };
     add("media/mediaPayload", "GET", "/playback/{content}/{scenario}", Caller::Device, Payload);
     add("media/postMediaPayload", "POST", "/playback/{content}/{scenario}", Caller::Device, Payload);
     add("media/bifThumbnails", "GET", "/thumbnails/{film}", Caller::Device, Thumbnails);
@@ -287,24 +287,24 @@ void AddFilms(Server& server) {
         "/keys/{film}",
         Caller::Device,
         [](const Server& service, const Request& request) {
-        const bool isEncrypted = request.Parts["film"] == "winter";
-        if (!isEncrypted)
-            throw Refusal(404, "key.not-found");
-        Answer answer;
-        answer.Type = "application/octet-stream";
-        answer.Body = ReadFile(service.Options.Films + "/winter/key");
-        return answer;
-    });
+            const bool isEncrypted = request.Parts["film"] == "winter";
+            if (!isEncrypted)
+                throw Refusal(404, "key.not-found");
+            Answer answer;
+            answer.Type = "application/octet-stream";
+            answer.Body = ReadFile(service.Options.Films + "/winter/key");
+            return answer;
+        });
     AddLicences(server);
     add("adEngine/setTokenPost",
         "POST",
         "/advertising/token",
         Caller::Device,
         [](const Server&, const Request&) {
-        Answer answer;
-        answer.Headers.Add("Set-Cookie", "advertising=local; Path=/");
-        return answer;
-    });
+            Answer answer;
+            answer.Headers.Add("Set-Cookie", "advertising=local; Path=/");
+            return answer;
+        });
 }
 
 } // namespace LocalService

@@ -51,8 +51,8 @@ Certificate Certificate::Make() {
     return {
         Written([&](BIO* to) { return PEM_write_bio_X509(to, made); }),
         Written([&](BIO* to) {
-        return PEM_write_bio_PrivateKey(to, key.get(), nullptr, nullptr, 0, nullptr, nullptr);
-    }),
+            return PEM_write_bio_PrivateKey(to, key.get(), nullptr, nullptr, 0, nullptr, nullptr);
+        }),
     };
 }
 

@@ -57,10 +57,10 @@ void AddConfiguration(Server& server) {
     server.Routes.Add(
         {.Method = "GET", .Path = "/static/uwp/v0.1/debug/{key}.json"},
         [](const Request& request) {
-        if (request.Parts["key"] != "local")
-            throw Refusal(404, "not-found");
-        return Answer(Json::Object());
-    }
+            if (request.Parts["key"] != "local")
+                throw Refusal(404, "not-found");
+            return Answer(Json::Object());
+        }
     );
     server.Routes.Add(
         {.Method = "GET", .Path = "/configs/v2.0/quenda/{runtime}/{version}/os/{platform}/{environment}.json"

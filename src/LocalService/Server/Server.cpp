@@ -47,9 +47,9 @@ static quint16 PortBeside(quint16 port, int distance) {
 
 Server::Server(LocalService::Options options)
     : Options(std::move(options)),
-      Socket([this](const QString& token) {
-          return ReadAccess(token).Claims;
-      }, PortBeside(Options.Port, 100)) {
+      Socket(
+          [this](const QString& token) { return ReadAccess(token).Claims; }, PortBeside(Options.Port, 100)
+      ) {
     State.Open(Options.Folder);
     if (State.Accounts.empty())
         AddDemoAccount(*this, ReadData("people.json")[u"demo"]);

@@ -8,12 +8,12 @@ void AddReports(Server& server) {
     server.Routes.Add(
         {.Method = "POST", .Path = "/api/{project}/envelope/", .BodyType = "application/x-sentry-envelope"},
         [&server](const Request& request) {
-        constexpr int MostKept = 100;
-        if (server.Reports.size() >= MostKept)
-            server.Reports.removeFirst();
-        server.Reports += request.Body;
-        return Answer(Fields({{"id", "local"}}));
-    }
+            constexpr int MostKept = 100;
+            if (server.Reports.size() >= MostKept)
+                server.Reports.removeFirst();
+            server.Reports += request.Body;
+            return Answer(Fields({{"id", "local"}}));
+        }
     );
     server.Routes.Add({.Method = "GET", .Path = "/control/reports"}, [&server](const Request&) {
         Answer answer;

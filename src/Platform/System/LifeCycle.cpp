@@ -127,9 +127,11 @@ public:
             isTerminated_ = !isEnding_ && signal != SIGINT; // that one comes from the keyboard
             Exit(0);
         });
-        login_.emplace([this](const LoginManager::Delay& delay) {
-            Detach(FallAsleep(delay), "Unable to fall asleep");
-        }, Guarded("Unable to wake up", [this] { WakeUp(); }), [this](bool isLocked) { OnLocked(isLocked); });
+        login_.emplace(
+            [this](const LoginManager::Delay& delay) { Detach(FallAsleep(delay), "Unable to fall asleep"); },
+            Guarded("Unable to wake up", [this] { WakeUp(); }),
+            [this](bool isLocked) { OnLocked(isLocked); }
+        );
         Activate(link, true);
         return true;
     }

@@ -65,9 +65,9 @@ Task<> TcpConnection::SendAsync(
 
 Task<QByteArray> TcpConnection::ReadLineAsync(qsizetype mostBytes, CancellationToken cancellation) {
     socket_->setReadBufferSize(mostBytes + 1);
-    co_await WaitUntilAsync([&] {
-        return socket_->canReadLine() || socket_->bytesAvailable() > mostBytes;
-    }, cancellation);
+    co_await WaitUntilAsync(
+        [&] { return socket_->canReadLine() || socket_->bytesAvailable() > mostBytes; }, cancellation
+    );
     QByteArray line = socket_->readLine();
     if (line.endsWith('\n'))
         line.chop(1);

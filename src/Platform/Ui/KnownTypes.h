@@ -15,11 +15,15 @@ public:
         if constexpr (std::is_enum_v<T>)
             Add(OfPlain<T>(name));
         else
-            Add({name, [](const Value& value) -> std::optional<Json> {
-                const Ref<T> record = value.To<T>();
-                const bool isExactly = record && &record->GetType() == &T::StaticType();
-                return isExactly ? std::optional(System::WithoutSecrets(*record)) : std::nullopt;
-            }, [](const Json& json) -> Value { return FromJson<T>(json); }});
+            Add(
+                {name,
+                 [](const Value& value) -> std::optional<Json> {
+                     const Ref<T> record = value.To<T>();
+                     const bool isExactly = record && &record->GetType() == &T::StaticType();
+                     return isExactly ? std::optional(System::WithoutSecrets(*record)) : std::nullopt;
+                 },
+                 [](const Json& json) -> Value { return FromJson<T>(json); }}
+            );
     }
 
     static Json Write(const Value& value);
@@ -34,15 +38,19 @@ private:
 
     template <class T>
     static constexpr Kind OfPlain(const char* name) {
-        return {name, [](const Value& value) -> std::optional<Json> {
-            const std::optional<T> content = value.As<T>();
-            return content ? std::optional(Foundation::Detail::WriteItem(*content, {}, Use::Wire))
-                           : std::nullopt;
-        }, [](const Json& json) -> Value {
-            T content{};
-            Foundation::Detail::ReadItem(json, content, {});
-            return content;
-        }};
+        return {
+            name,
+            [](const Value& value) -> std::optional<Json> {
+                const std::optional<T> content = value.As<T>();
+                return content ? std::optional(Foundation::Detail::WriteItem(*content, {}, Use::Wire))
+                               : std::nullopt;
+            },
+            [](const Json& json) -> Value {
+                T content{};
+                Foundation::Detail::ReadItem(json, content, {});
+                return content;
+            }
+        };
     }
 
     static std::vector<Kind>& Kinds();

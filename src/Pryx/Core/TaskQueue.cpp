@@ -27,9 +27,9 @@ Task<bool> TaskQueue::RunInTurnAsync(Start start, TaskQueueImmediacy immediacy, 
 }
 
 Task<> TaskQueue::PurgeAsync(TaskQueueImmediacy immediacy) {
-    co_await PushAsync([](CancellationToken) -> Task<> {
-        co_return;
-    }, immediacy, TaskQueuePriority::Mandatory);
+    co_await PushAsync(
+        [](CancellationToken) -> Task<> { co_return; }, immediacy, TaskQueuePriority::Mandatory
+    );
 }
 
 } // namespace Pryx::Core

@@ -19,8 +19,8 @@ void ContentKeys::ProcessKeys(const QString& playlist) {
             continue;
         if (const auto delay = DelayOf(key))
             pending_[uri] = {isAnnounced, Timer(*delay, Guarded("Unable to ask for a key", [this, uri, key] {
-                Ask(uri, key);
-            }))};
+                                 Ask(uri, key);
+                             }))};
     }
 }
 

@@ -76,9 +76,9 @@ void MediaController::FollowBuffering(bool isBusy) { // one timer for a whole st
     if (isBusy && Configuration && Configuration->BufferingTimeout)
         bufferingTimer_ =
             Timer(*Configuration->BufferingTimeout, Guarded("Unable to report a timeout", [this] {
-            const Ref<MediaController> self(this);
-            OnBufferingTimeoutReached();
-        }));
+                const Ref<MediaController> self(this);
+                OnBufferingTimeoutReached();
+            }));
 }
 
 void MediaController::StartMediaReadyTimer() {
@@ -86,9 +86,9 @@ void MediaController::StartMediaReadyTimer() {
     if (Configuration && Configuration->MediaReadyTimeout)
         mediaReadyTimer_ =
             Timer(*Configuration->MediaReadyTimeout, Guarded("Unable to report a timeout", [this] {
-            const Ref<MediaController> self(this);
-            OnMediaReadyTimeoutReached();
-        }));
+                const Ref<MediaController> self(this);
+                OnMediaReadyTimeoutReached();
+            }));
 }
 
 // ---- The end of a media
@@ -146,10 +146,13 @@ void MediaController::FollowDownloads() {
     const auto adaptive = mediaPlayer_->CurrentSource().As<AdaptiveMediaSourceResult>();
     if (!adaptive)
         return;
-    contentKeys_ = New<ContentKeys>([this](const Ref<Hls::IKey>& key) {
-        if (const auto header = Hls::CreatePlayReadyContentHeader(*key))
-            DrmKeyRotationRequested.Raise({header});
-    }, [this] { return mediaPlayer_->GetProgramDateTime(); });
+    contentKeys_ = New<ContentKeys>(
+        [this](const Ref<Hls::IKey>& key) {
+            if (const auto header = Hls::CreatePlayReadyContentHeader(*key))
+                DrmKeyRotationRequested.Raise({header});
+        },
+        [this] { return mediaPlayer_->GetProgramDateTime(); }
+    );
     Streaming::Downloader& downloads = adaptive->AdaptiveMediaSource->Downloads();
     sourceConnections_.push_back(downloads.Requested.Connect([this](Streaming::DownloadRequested& e) {
         if (e.Kind == Streaming::ResourceKind::Key)

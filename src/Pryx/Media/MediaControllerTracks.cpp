@@ -280,8 +280,8 @@ void MediaController::WireAdaptiveManager() {
         show(
             &MediaController::OnIsInsideLiveThresholdChanged,
             [](Controls& controls, Manager& manager) {
-        controls.SetIsGoLiveEnabled(!manager.IsInsideLiveThreshold());
-    }
+                controls.SetIsGoLiveEnabled(!manager.IsInsideLiveThreshold());
+            }
         )
     );
     follow(
@@ -289,8 +289,8 @@ void MediaController::WireAdaptiveManager() {
         show(
             &MediaController::OnIsInsideLeftEdgeThresholdChanged,
             [](Controls& controls, Manager& manager) {
-        controls.SetIsAtLeftEdge(manager.IsInsideLeftEdgeThreshold());
-    }
+                controls.SetIsAtLeftEdge(manager.IsInsideLeftEdgeThreshold());
+            }
         )
     );
     follow(
@@ -298,8 +298,8 @@ void MediaController::WireAdaptiveManager() {
         show(
             &MediaController::OnIsOutsideLeftEdgeChanged,
             [](Controls& controls, Manager& manager) {
-        controls.Timeline()->SetIsEnabled(!manager.IsOutsideLeftEdge());
-    }
+                controls.Timeline()->SetIsEnabled(!manager.IsOutsideLeftEdge());
+            }
         )
     );
     follow(manager_->BitrateChanged, [this] { OnBitrateChanged(); });

@@ -128,35 +128,35 @@ const Switch Switches[]{
      "it does.\n\n"
      "You must restart the application for the new Plenar file to take effect.",
      [](Developer& test) {
-    return test.Shows(Home) &&
-        test.Get<Kest::Sdk::SdkSession>()->Core.Configuration->Logger->LogLevel == "debug";
-}},
+         return test.Shows(Home) &&
+             test.Get<Kest::Sdk::SdkSession>()->Core.Configuration->Logger->LogLevel == "debug";
+     }},
     {"Start",
      "String Display",
      "Keys",
      "You must restart the application for the new string display value to take effect.",
      [](Developer& test) {
-    return test.Shows(Home) && test.Get<IAppStringService>()->btn_ok().contains("btn_ok");
-}},
+         return test.Shows(Home) && test.Get<IAppStringService>()->btn_ok().contains("btn_ok");
+     }},
     {"Switches",
      "IMAX",
      "Disable",
      nullptr,
      [](Developer& test) {
-    const auto content = test.Shows(Home) ? test.Get<Config::ContentConfiguration>() : nullptr;
-    content->IsImaxConfigured = true;
-    return !content->IsImaxEnabled();
-}},
+         const auto content = test.Shows(Home) ? test.Get<Config::ContentConfiguration>() : nullptr;
+         content->IsImaxConfigured = true;
+         return !content->IsImaxEnabled();
+     }},
     {"Switches",
      "Co-viewing",
      "Disable",
      nullptr,
      [](Developer& test) {
-    const auto isEnabled = [&] { return RunToEnd(test.Get<ITandroService>()->TryIsEnabledAsync({})); };
-    const bool isOff = test.Shows(Home) && !isEnabled();
-    test.Get<LocalStorageService>()->SelectedTandroOption.SetValue("Config");
-    return isOff && isEnabled();
-}},
+         const auto isEnabled = [&] { return RunToEnd(test.Get<ITandroService>()->TryIsEnabledAsync({})); };
+         const bool isOff = test.Shows(Home) && !isEnabled();
+         test.Get<LocalStorageService>()->SelectedTandroOption.SetValue("Config");
+         return isOff && isEnabled();
+     }},
     {"Content",
      "All API versions",
      "v5.0",

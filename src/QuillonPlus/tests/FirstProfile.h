@@ -14,9 +14,9 @@ public:
         navigated_ = navigation->Navigated.Connect([this, navigation = navigation.Get()] {
             Ui::Page* page = navigation->GetCurrentPageInstance();
             if (page && page->GetViewModel().As<Selection>())
-                QObject::connect(page, &Ui::Page::ready, &context_, [page] {
-                    Choose(*page);
-                }, Qt::SingleShotConnection);
+                QObject::connect(
+                    page, &Ui::Page::ready, &context_, [page] { Choose(*page); }, Qt::SingleShotConnection
+                );
         });
     }
 

@@ -178,9 +178,9 @@ TEST_F(SigningIn, AsksForConsentOnceAndRecordsIt) {
     account->MustConsent = true;
     Start();
     ASSERT_TRUE(GiveAddress(Robin) && Answer(AskingForPassword, RobinsPassword)) << WhatIsSeen();
-    ASSERT_TRUE(Shows("News and offers by email?") && Driver::WaitUntil([&] {
-        return FindButton("Continue");
-    })) << WhatIsSeen();
+    ASSERT_TRUE(
+        Shows("News and offers by email?") && Driver::WaitUntil([&] { return FindButton("Continue"); })
+    ) << WhatIsSeen();
     user_->SavePicture("signin-consent");
     if (!app_->Window().activeFocusItem()->property("isChecked").toBool())
         user_->Press(Qt::Key_Return);
@@ -196,8 +196,8 @@ TEST_F(SigningIn, AConsentThatCannotBeRecordedKeepsNobodyOutAndIsAskedAgain) {
     Start();
     ASSERT_TRUE(GiveAddress(Robin) && Answer(AskingForPassword, RobinsPassword)) << WhatIsSeen();
     ASSERT_TRUE(Shows("News and offers by email?") && Driver::WaitUntil([&] {
-        return FindButton("Continue");
-    }));
+                    return FindButton("Continue");
+                }));
     if (!app_->Window().activeFocusItem()->property("isChecked").toBool())
         user_->Press(Qt::Key_Return);
     ASSERT_TRUE(Choose("Continue") && Shows(Choice)) << WhatIsSeen();

@@ -4,10 +4,10 @@ namespace Kest::Sdk::Account {
 
 AnswerRow GivesAccountGrant(int status) {
     return {status, status, [](const QByteArray& body) -> Ref<Object> {
-        const auto grant = New<Grant>("account");
-        Fill(*grant, Detail::ParseContent(body));
-        return grant;
-    }};
+                const auto grant = New<Grant>("account");
+                Fill(*grant, Detail::ParseContent(body));
+                return grant;
+            }};
 }
 
 Task<ServiceAnswer> AccountManager::CallAsync(

@@ -22,10 +22,10 @@ bool IsKnown(E value) {
 template <class T, void Check(T&)>
 AnswerRow GivesChecked(int status) {
     return {status, status, [](const QByteArray& body) -> Ref<Object> {
-        const auto content = FromJson<T>(Detail::ParseContent(body));
-        Check(*content);
-        return content;
-    }};
+                const auto content = FromJson<T>(Detail::ParseContent(body));
+                Check(*content);
+                return content;
+            }};
 }
 
 // Adds name=value to the query of the operation's configured address.

@@ -158,8 +158,8 @@ Ref<Streaming::MediaProtectionManager> PlayReadyDrmProvider::CreateProtectionMan
     manager->ServiceRequested.Connect(
         manager.Get(),
         [self = Ref(this)](Streaming::ServiceRequestedEventArgs& e) {
-        Detach(self->ServeAsync(e.Request), "Unable to serve a request for a licence");
-    }
+            Detach(self->ServeAsync(e.Request), "Unable to serve a request for a licence");
+        }
     );
     return manager;
 }

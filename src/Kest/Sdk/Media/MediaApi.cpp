@@ -15,8 +15,8 @@ Task<T> MediaApi::RunAsync(const Operation& operation, Json extraData, std::func
         this,
         operation.Api,
         [&operation, work = std::move(work)]() -> Task<T> {
-        return ServiceCaller::TranslateAsync(operation, work());
-    },
+            return ServiceCaller::TranslateAsync(operation, work());
+        },
         std::move(extraData)
     );
 }
@@ -109,8 +109,8 @@ Task<Ref<BifThumbnailSet>> MediaApi::GetBifThumbnailSetAsync(
         getThumbnailSet,
         std::move(data),
         [=, manager = needs_.Manager] {
-        return manager->GetBifThumbnailSetAsync(link, resolution, cancellation);
-    }
+            return manager->GetBifThumbnailSetAsync(link, resolution, cancellation);
+        }
     );
 }
 

@@ -28,8 +28,8 @@ Task<Ref<Playlist>> PlaybackSession::PrepareAsync(
         this,
         ApiEvents::Prepare,
         [this, playlist, providers, cancellation]() -> Task<> {
-        co_await PlayerAdapter->SetSourceAsync(playlist, providers, cancellation);
-    },
+            co_await PlayerAdapter->SetSourceAsync(playlist, providers, cancellation);
+        },
         std::move(event)
     );
     co_return playlist;

@@ -252,8 +252,8 @@ QString ServiceCaller::EventName(const char* event, const QString& operationName
 static bool HasOneOf(const std::vector<QString>& codes, const Caught& failure) {
     const auto* refused = failure.As<Services::ServiceException>();
     return codes.empty() || (refused && std::any_of(codes.begin(), codes.end(), [&](const QString& code) {
-        return refused->HasReason(code);
-    }));
+                                 return refused->HasReason(code);
+                             }));
 }
 
 void ServiceCaller::ThrowPublic(const Operation& operation, const Caught& failure) {

@@ -20,8 +20,8 @@ static Ref<Socket::SocketManager> MakeSocket(
             .StashedSession = [sessions = core.Sessions] { return sessions->StashedSession(); },
             .ExchangeOffDeviceTokenAsync =
                 [tokens = core.Tokens](auto refreshToken, auto provider, auto cancellation) {
-        return tokens->ExchangeOffDeviceTokenAsync(refreshToken, provider, cancellation);
-    },
+                    return tokens->ExchangeOffDeviceTokenAsync(refreshToken, provider, cancellation);
+                },
             .ResetAsync = resetSession,
         },
         core.Platform.MakeWebSocket,
@@ -98,11 +98,14 @@ SessionServices MakeServices(const SessionCore& core) {
     );
     made.UserProfileApi = New<UserProfile::UserProfileApi>(core.CallerOf(services->Account), core.Tokens);
     made.Content = New<Content::ContentApi>(core.CallerOf(services->Content), services->Content);
-    made.UserActivity = New<UserActivity::UserActivityApi>([sessions = core.Sessions] {
-        return sessions->StashedSession();
-    }, [socket](auto exposure, auto cancellation) {
-        return socket->SendSocketMessageAsync(exposure, cancellation);
-    }, core.Platform.Environment, core.Logger);
+    made.UserActivity = New<UserActivity::UserActivityApi>(
+        [sessions = core.Sessions] { return sessions->StashedSession(); },
+        [socket](auto exposure, auto cancellation) {
+            return socket->SendSocketMessageAsync(exposure, cancellation);
+        },
+        core.Platform.Environment,
+        core.Logger
+    );
     made.Telemetry = New<TelemetryManager>(
         telemetry, New<TelemetryClient>(core.CallerOf(services->Telemetry)), core.Platform.Cache, core.Logger
     );

@@ -26,8 +26,8 @@ template <class Self>
 struct EmptyMessageData : SocketMessageData {
     static const RecordType& StaticType() {
         static const RecordType type{nullptr, 0, &Record::StaticType(), []() -> AnyRef {
-            return New<Self>();
-        }};
+                                         return New<Self>();
+                                     }};
         return type;
     }
 

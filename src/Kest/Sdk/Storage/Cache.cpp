@@ -23,9 +23,9 @@ const Ref<System::IFolder>& FileCache::FolderOf(const CacheKey& key) const {
 }
 
 Task<> FileCache::SetItemAsync(CacheKey key, Json value, CancellationToken cancellation) {
-    return SetLargeItemAsync(std::move(key), [value = std::move(value)] {
-        return value.Write();
-    }, std::move(cancellation));
+    return SetLargeItemAsync(
+        std::move(key), [value = std::move(value)] { return value.Write(); }, std::move(cancellation)
+    );
 }
 
 Task<> FileCache::SetLargeItemAsync(CacheKey key, WriteItem write, CancellationToken cancellation) {

@@ -75,12 +75,16 @@ TEST(FetchAndCache, KeepsTheOutcomeUntilItIsCleared) {
     const FrozenClock clock;
     int runs = 0;
     const auto cache = New<FetchAndCache<int>>([&runs](CancellationToken token) {
-        return Async([](int run, CancellationToken token) -> Task<int> {
-            co_await Delay(1s, token);
-            if (run == 1)
-                throw TimeoutFailure();
-            co_return run;
-        }, ++runs, token);
+        return Async(
+            [](int run, CancellationToken token) -> Task<int> {
+                co_await Delay(1s, token);
+                if (run == 1)
+                    throw TimeoutFailure();
+                co_return run;
+            },
+            ++runs,
+            token
+        );
     });
     const CancellationSource impatient;
     const auto cancelled = cache->GetValueAsync(impatient.Token());

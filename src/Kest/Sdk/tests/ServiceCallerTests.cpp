@@ -239,9 +239,9 @@ protected:
         service_->Routes.Add(
             {.Method = "GET", .Path = "/accounts/me"},
             [](const LocalService::Request& request) {
-            const QString token = QString::fromLatin1(request.Headers.Value("Authorization"));
-            return LocalService::Fields({{"accountId", token}});
-        }
+                const QString token = QString::fromLatin1(request.Headers.Value("Authorization"));
+                return LocalService::Fields({{"accountId", token}});
+            }
         );
         AddEndpoint("getCurrentAccount", "GET", "/accounts/me");
     }

@@ -135,9 +135,9 @@ TEST(Guard, TryFallsBackAndSettleTellsWhy) {
     auto plain = Try(FailAfter(1s), "plain");
     auto withFallback =
         Try(Async([]() -> Task<int> {
-        throw Boom();
-        co_return 1;
-    }),
+                throw Boom();
+                co_return 1;
+            }),
             "with fallback",
             5);
     auto settled = Settle(Async([]() -> Task<> {
@@ -240,9 +240,9 @@ TEST(AsyncLock, ServesAnyNumberOfWaiters) {
         for (int i = 0; i < Count; ++i)
             Detach(
                 Async([&order, lock, i]() -> Task<> {
-                auto mine = co_await lock.Enter();
-                order.push_back(i);
-            }),
+                    auto mine = co_await lock.Enter();
+                    order.push_back(i);
+                }),
                 "waiter"
             );
     }

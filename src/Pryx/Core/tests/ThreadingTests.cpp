@@ -64,19 +64,24 @@ protected:
 
     // A piece of a second, which logs how it ended.
     Task<bool> Push(QString name, Immediacy immediacy, Priority priority) {
-        return queue_->PushAsync([this, name](CancellationToken token) {
-            return Work(name, token);
-        }, immediacy, priority);
+        return queue_->PushAsync(
+            [this, name](CancellationToken token) { return Work(name, token); }, immediacy, priority
+        );
     }
 
     Task<> Work(QString name, CancellationToken token) {
         log_ += name;
         const Completion<> ended;
-        return Async([](QStringList* log, QString name, CancellationToken token) -> Task<> {
-            const auto delay = co_await Settle(Delay(1s, token));
-            *log += name + (delay.Failure ? " cancelled" : " done");
-            co_await delay.Work;
-        }, &log_, name, token);
+        return Async(
+            [](QStringList* log, QString name, CancellationToken token) -> Task<> {
+                const auto delay = co_await Settle(Delay(1s, token));
+                *log += name + (delay.Failure ? " cancelled" : " done");
+                co_await delay.Work;
+            },
+            &log_,
+            name,
+            token
+        );
     }
 
     const FrozenClock clock_;
@@ -155,10 +160,13 @@ TEST(ConcurrentTaskManager, SharesAFetchUntilTheLastCallerHasGivenUp) {
     QList<CancellationToken> fetches;
     const auto manager = New<ConcurrentTaskManager<int>>([&fetches](CancellationToken token) {
         fetches += token;
-        return Async([](int number) -> Task<int> {
-            co_await Delay(1s); // deaf to its token
-            co_return number;
-        }, int(fetches.size()));
+        return Async(
+            [](int number) -> Task<int> {
+                co_await Delay(1s); // deaf to its token
+                co_return number;
+            },
+            int(fetches.size())
+        );
     });
     const CancellationSource first, second;
     const auto a = manager->GetValueAsync(first.Token());

@@ -77,8 +77,8 @@ Task<Ref<AccountAttributes>> QuillonPlusAccountService::GetAttributesAsync(Cance
     const int forgotten = forgotten_;
     const Ref<Account> account =
         co_await attributes_.Join(cancellation, [queries = orchestrationService_](auto token) {
-        return queries->QueryAsync(AttributesRequest, token);
-    });
+            return queries->QueryAsync(AttributesRequest, token);
+        });
     const Ref<AccountAttributes> attributes = account ? account->Attributes : nullptr;
     if (forgotten == forgotten_) {
         readAt_ = Clock::Now();

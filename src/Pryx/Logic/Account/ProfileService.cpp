@@ -111,8 +111,8 @@ Task<Ref<Profile>> ProfileService::GetActiveProfileAsync(CancellationToken cance
         Clock::Now() - *readAt_ < configuration_->ActiveProfileCacheTTL;
     const Ref<Profile> active =
         isKept ? active_ : co_await reading_.Join(cancellation, [this](CancellationToken token) {
-        return ReadActiveProfileAsync(token);
-    });
+            return ReadActiveProfileAsync(token);
+        });
     co_return active ? New<Profile>(*active) : nullptr;
 }
 

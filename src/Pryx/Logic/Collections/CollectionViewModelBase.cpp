@@ -56,9 +56,9 @@ void CollectionViewModelBase::OnPropertyChanged(const QString& name) {
 // ---- The profile
 
 Task<> CollectionViewModelBase::OnActivateAsync(CancellationToken cancellation) {
-    return LoadPageAsync([=, this] {
-        return LoadWithProfileAsync(cancellation);
-    }, {.MarksCancelledLoad = true});
+    return LoadPageAsync(
+        [=, this] { return LoadWithProfileAsync(cancellation); }, {.MarksCancelledLoad = true}
+    );
 }
 
 Task<> CollectionViewModelBase::LoadWithProfileAsync(CancellationToken cancellation) {

@@ -114,9 +114,9 @@ void DebugPageViewModel::AddStartChoices() {
          .Current = needs_.Configurations->Environment(),
          .Store =
              [this, &storage](const QString& choice) {
-        needs_.Configurations->SetEnvironment(choice);
-        storage.SelectedPlenarFileId.SetValue({});
-    },
+                 needs_.Configurations->SetEnvironment(choice);
+                 storage.SelectedPlenarFileId.SetValue({});
+             },
          .LogsOut = true},
         {.Name = "SDK Config Environment",
          .InSentence = "SDK config environment",

@@ -139,11 +139,11 @@ void MediaSessionService::JoinGroup(Playback& playback) {
         {*request.GroupId, *request.PlayheadId, *request.GroupProfileId, *request.GroupDeviceId},
         needs_.Advisory->IsFor(request),
         [weak = Weak<Playback>(Ref(&playback))] {
-        return Async([playback = weak.Lock()]() -> Task<> {
-            if (playback && playback->Advisory)
-                co_await *playback->Advisory;
-        });
-    }
+            return Async([playback = weak.Lock()]() -> Task<> {
+                if (playback && playback->Advisory)
+                    co_await *playback->Advisory;
+            });
+        }
     );
     Attach(playback.TandroAddIn);
 }
@@ -204,8 +204,8 @@ Ref<MainContentMediaResource> MediaSessionService::BuildMediaResource(
             MemberOf(needs_.Controller->Configuration, &MediaControllerConfiguration::FallbackAudioLanguages);
         resource->FetchAdaptiveManifestAsync =
             [=, filter = needs_.PlaylistFilter](QUrl, CancellationToken token) {
-            return filter->FilterHlsPlaylistAsync(playlist, languages, std::move(token));
-        };
+                return filter->FilterHlsPlaylistAsync(playlist, languages, std::move(token));
+            };
     }
     return resource;
 }

@@ -22,12 +22,12 @@ constexpr struct {
     {Reason::NotEntitled, Throw<Logic::Media::NotEntitledException>},
     {Reason::Blackout,
      [](const Caught& refusal) {
-    QStringList descriptions;
-    for (const auto& error : refusal.As<MediaNotAllowedException>()->Errors)
-        if (error.Error == Reason::Blackout)
-            descriptions += error.Description;
-    throw Logic::Media::BlackoutException(refusal, descriptions);
-}},
+         QStringList descriptions;
+         for (const auto& error : refusal.As<MediaNotAllowedException>()->Errors)
+             if (error.Error == Reason::Blackout)
+                 descriptions += error.Description;
+         throw Logic::Media::BlackoutException(refusal, descriptions);
+     }},
     {Reason::KidsModeEnabled, Throw<Logic::Media::KidsModeEnabledException>},
     {Reason::StreamConcurrencyViolation, Throw<Logic::Media::StreamConcurrencyViolationException>},
     {Reason::ParentalControlsRestricted, Throw<Logic::Media::ParentalControlsRestrictedException>},

@@ -91,9 +91,9 @@ Task<> PasswordLicensePlatePageViewModel::ConfirmPasswordAsync() {
     co_await TryActionAsync(
         AuthenticateAsync(Password()->Text()),
         On<Kest::Sdk::Identity::Kest::InvalidCredentialsException>([this] {
-        Password()->Refuse(StringService()->current_password_error());
-        Q_EMIT moveFocusToPassword();
-    })
+            Password()->Refuse(StringService()->current_password_error());
+            Q_EMIT moveFocusToPassword();
+        })
     );
 }
 

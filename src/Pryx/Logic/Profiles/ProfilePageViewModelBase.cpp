@@ -76,8 +76,8 @@ Task<QString> ProfilePageViewModelBase::FindFreeDefaultAvatarAsync(
         Alert("No default avatars returned");
     for (const Ref<Avatar>& avatar : avatars)
         if (std::ranges::none_of(profiles, [&](const auto& each) {
-            return each->AvatarId == avatar->AvatarId;
-        }))
+                return each->AvatarId == avatar->AvatarId;
+            }))
             co_return avatar->AvatarId;
     co_return QString();
 }

@@ -34,9 +34,10 @@ public:
 
 protected:
     Task<> OnActivateAsync(CancellationToken cancellation) override {
-        return LoadPageAsync([=, this] {
-            return LoadAsync(cancellation);
-        }, {.ErrorEventName = ProfileSelectionPageUrns::ProfileSelectionErrorUrn});
+        return LoadPageAsync(
+            [=, this] { return LoadAsync(cancellation); },
+            {.ErrorEventName = ProfileSelectionPageUrns::ProfileSelectionErrorUrn}
+        );
     }
     void TrackPageLoad(DateTime startTime, TimeSpan loadTime, Values variables) override;
 

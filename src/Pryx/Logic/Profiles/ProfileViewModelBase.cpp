@@ -135,10 +135,13 @@ Task<> ProfileViewModelBase::TellThatProfileHasGoneAsync() {
 }
 
 Reaction ProfileViewModelBase::OtherwiseReport(const char* errorName) {
-    return When([](const Caught&) { return true; }, [this, errorName](const Caught& failure) {
-        TrackFailure(errorName, failure);
-        return ErrorService()->HandleExceptionAsync(failure);
-    });
+    return When(
+        [](const Caught&) { return true; },
+        [this, errorName](const Caught& failure) {
+            TrackFailure(errorName, failure);
+            return ErrorService()->HandleExceptionAsync(failure);
+        }
+    );
 }
 
 Task<bool> ProfileViewModelBase::StayDuringAsync(Task<bool> request) {

@@ -22,9 +22,9 @@ QString AccountChangeEmailPageViewModel::PageLoadEventName() const {
 }
 
 Task<> AccountChangeEmailPageViewModel::OnActivateAsync(CancellationToken cancellation) {
-    return LoadPageAsync([=, this] {
-        return LoadAsync(cancellation);
-    }, {AccountChangeEmailPageUrns::UnexpectedErrorUrn});
+    return LoadPageAsync(
+        [=, this] { return LoadAsync(cancellation); }, {AccountChangeEmailPageUrns::UnexpectedErrorUrn}
+    );
 }
 
 Task<> AccountChangeEmailPageViewModel::LoadAsync(CancellationToken cancellation) {

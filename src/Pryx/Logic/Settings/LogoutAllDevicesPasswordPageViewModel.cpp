@@ -24,8 +24,8 @@ Task<> LogoutAllDevicesPasswordPageViewModel::TryLogoutAsync() {
     co_await TryActionAsync(
         LogoutAsync(),
         On<InvalidCredentialsException>([this] {
-        Password()->Refuse(StringService()->current_password_error());
-    }),
+            Password()->Refuse(StringService()->current_password_error());
+        }),
         On<AuthenticationRequiredException>([this](const Caught& failure) { return StartAnewAsync(failure); })
     );
 }

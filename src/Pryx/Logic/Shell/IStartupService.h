@@ -30,7 +30,8 @@ public:
         return LoggedInAsync({}, ModalState::None, std::move(cancellation));
     }
     virtual Task<> NavigateIntoAppAsync(ModalState modalState) = 0;
-    // From the question who is watching, back to the pages of the last profile. False when that takes its PIN.
+    // From the question who is watching, back to the pages of the last profile. False when that takes its
+    // PIN.
     virtual Task<bool> MayGoOnWatchingAsync(CancellationToken cancellation) = 0;
     virtual bool CanNavigateToDeepLink() const = 0;
     virtual Task<> NavigateToDeepLinkAsync(CancellationToken cancellation) = 0;

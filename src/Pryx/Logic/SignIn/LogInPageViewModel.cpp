@@ -53,9 +53,9 @@ Task<> LogInPageViewModel::OnActivateAsync(CancellationToken) {
     if (!NavigationService()->CanNavigateBack())
         backRequests_ =
             needs_.NavigationHelper->BackRequested.Connect([this](Ui::NavigationRequest& request) {
-            if (!Services().Modals->HasView() && tryNavigateBack())
-                request.IsHandled = true;
-        });
+                if (!Services().Modals->HasView() && tryNavigateBack())
+                    request.IsHandled = true;
+            });
     TrackPageLoad(Clock::Now(), 0s);
     co_return;
 }

@@ -38,9 +38,9 @@ public:
 
 protected:
     Task<> OnActivateAsync(CancellationToken cancellation) override {
-        return LoadPageAsync([=, this] {
-            return LoadAsync(cancellation);
-        }, {OneTimePassCodePageUrns::UnexpectedErrorUrn});
+        return LoadPageAsync(
+            [=, this] { return LoadAsync(cancellation); }, {OneTimePassCodePageUrns::UnexpectedErrorUrn}
+        );
     }
     QString PageLoadEventName() const override { return OneTimePassCodePageUrns::PageActivatedUrn; }
 

@@ -24,10 +24,13 @@ void SignInViewModelBase::GoToLicensePlate(bool isSignUp, bool removeFromBackSta
 }
 
 Reaction SignInViewModelBase::Unexpected(const QString& eventName) {
-    return When([](const Caught&) { return true; }, [this, eventName](const Caught& failure) {
-        TrackFailure(eventName, failure);
-        return ErrorService()->HandleExceptionAsync(failure);
-    });
+    return When(
+        [](const Caught&) { return true; },
+        [this, eventName](const Caught& failure) {
+            TrackFailure(eventName, failure);
+            return ErrorService()->HandleExceptionAsync(failure);
+        }
+    );
 }
 
 bool SignInViewModelBase::HasGraphQlError(const Caught& failure, const QString& code) {
@@ -35,8 +38,8 @@ bool SignInViewModelBase::HasGraphQlError(const Caught& failure, const QString& 
         ? failure->Inner.As<Kest::Sdk::Services::GraphQlServiceException>()
         : nullptr;
     return refused && std::ranges::any_of(refused->GraphQlErrors, [&](const auto& error) {
-        return error && Core::AreEqualIgnoringCase(error->Code, code);
-    });
+               return error && Core::AreEqualIgnoringCase(error->Code, code);
+           });
 }
 
 } // namespace Pryx::Logic

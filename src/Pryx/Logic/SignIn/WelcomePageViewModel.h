@@ -58,9 +58,9 @@ public:
 
 protected:
     Task<> OnActivateAsync(CancellationToken cancellation) override {
-        return LoadPageAsync([=, this] {
-            return LoadAsync(cancellation);
-        }, {WelcomePageUrns::UnexpectedErrorUrn});
+        return LoadPageAsync(
+            [=, this] { return LoadAsync(cancellation); }, {WelcomePageUrns::UnexpectedErrorUrn}
+        );
     }
     void OnUninitialize() override;
     QString PageLoadEventName() const override { return WelcomePageUrns::PageActivatedUrn; }

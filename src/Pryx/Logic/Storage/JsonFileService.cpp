@@ -41,11 +41,11 @@ Task<bool> JsonFileService::TryWriteFileAsync(
         co_return false;
     const Operation<bool> write =
         [=, folder = given ? given : folder_, text = ToJson(*content).Write()](auto token) {
-        return Async([=]() -> Task<bool> {
-            co_await folder->WriteAsync(PlaceOf(fileName, !given), text, token);
-            co_return true;
-        });
-    };
+            return Async([=]() -> Task<bool> {
+                co_await folder->WriteAsync(PlaceOf(fileName, !given), text, token);
+                co_return true;
+            });
+        };
     const QString context = "Unable to persist results locally to file: " + fileName;
     co_return co_await PerformFileOperationAsync(write, context, false, cancellation);
 }

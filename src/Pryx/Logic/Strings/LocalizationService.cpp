@@ -152,8 +152,8 @@ bool LocalizationService::IsSupportedUiLanguage(const QString& language) const {
     const Globalization& globalization = Get("IsSupportedUiLanguage");
     return !IsBlank(language) &&
         std::ranges::any_of(globalization.SupportedUiLanguages, [&](const QString& supported) {
-        return AreEqualIgnoringCase(supported, language);
-    });
+            return AreEqualIgnoringCase(supported, language);
+        });
 }
 
 QString LocalizationService::LocationUiLanguage() const {

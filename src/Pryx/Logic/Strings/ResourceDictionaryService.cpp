@@ -21,7 +21,8 @@ struct Row {
     Row { \
         [](const Configuration& configuration) { \
             return Ref<DictionaryConfiguration>(configuration.Member_); \
-        }, &ResourceServices::Receiver_ \
+        }, \
+            &ResourceServices::Receiver_ \
     }
 
 const Row Rows[] = {

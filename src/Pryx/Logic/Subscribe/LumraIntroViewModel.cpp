@@ -62,8 +62,8 @@ Task<> LumraIntroViewModel::PlayVideoAsync(CancellationToken cancellation) {
     const Connection connections[]{
         player.Opened.Connect([&] { player.Play(); }),
         player.PositionChanged.Connect([&] {
-        standstill = Timer(needs_.Lumra->IntroVideoLoadingTimeout, end);
-    }),
+            standstill = Timer(needs_.Lumra->IntroVideoLoadingTimeout, end);
+        }),
         player.Ended.Connect(end),
         player.Failed.Connect(end),
     };

@@ -36,9 +36,11 @@ void NotEntitledPageViewModel::OnInitialize() {
     ViewModelBase::OnInitialize();
     sessionChanges_ =
         needs_.Session->SessionChanged().Connect([this](const Kest::Sdk::SessionChangedEventArgs& change) {
-        if (!isRefreshing_)
-            Detach(OnSessionChangedAsync(change.NewSession->IsSubscriber), "Unable to follow the session");
-    });
+            if (!isRefreshing_)
+                Detach(
+                    OnSessionChangedAsync(change.NewSession->IsSubscriber), "Unable to follow the session"
+                );
+        });
 }
 
 void NotEntitledPageViewModel::OnUninitialize() {
@@ -49,9 +51,10 @@ void NotEntitledPageViewModel::OnUninitialize() {
 // ---- What is shown
 
 Task<> NotEntitledPageViewModel::OnActivateAsync(CancellationToken cancellation) {
-    return LoadPageAsync([=, this] {
-        return LoadAsync(cancellation);
-    }, {.ErrorEventName = NotEntitledPageUrns::UnexpectedErrorUrn});
+    return LoadPageAsync(
+        [=, this] { return LoadAsync(cancellation); },
+        {.ErrorEventName = NotEntitledPageUrns::UnexpectedErrorUrn}
+    );
 }
 
 Task<> NotEntitledPageViewModel::LoadAsync(CancellationToken cancellation) {
@@ -195,13 +198,17 @@ Task<> NotEntitledPageViewModel::TryLogoutAsync() {
     if (std::exchange(isLeaving_, true))
         co_return;
     TrackClick(NotEntitledPageUrns::LogOutClickedUrn, callToActionContainer_, TileElementType::LogOutButton);
-    co_await TryActionAsync(StartupService()->HandleLogoutResetAppAsync(), When([](auto&) {
-        return true;
-    }, [this](const Caught& failure) {
-        isLeaving_ = false;
-        TrackFailure(NotEntitledPageUrns::LogoutErrorUrn, failure);
-        return ErrorService()->HandleExceptionAsync(failure);
-    }));
+    co_await TryActionAsync(
+        StartupService()->HandleLogoutResetAppAsync(),
+        When(
+            [](auto&) { return true; },
+            [this](const Caught& failure) {
+                isLeaving_ = false;
+                TrackFailure(NotEntitledPageUrns::LogoutErrorUrn, failure);
+                return ErrorService()->HandleExceptionAsync(failure);
+            }
+        )
+    );
 }
 
 Task<bool> NotEntitledPageViewModel::OnBackRequestedAsync() {
@@ -231,11 +238,17 @@ Task<> NotEntitledPageViewModel::FollowAsync(bool isSubscriber) {
 }
 
 Task<> NotEntitledPageViewModel::TellIfFailedAsync(Task<> following) {
-    co_await TryActionAsync(following, When([](auto&) { return true; }, [this](const Caught& failure) {
-        TrackFailure(NotEntitledPageUrns::RefreshErrorUrn, failure);
-        Alert("Unable to refresh account - " + failure.Text(), failure);
-        return ErrorService()->HandleExceptionAsync(failure);
-    }));
+    co_await TryActionAsync(
+        following,
+        When(
+            [](auto&) { return true; },
+            [this](const Caught& failure) {
+                TrackFailure(NotEntitledPageUrns::RefreshErrorUrn, failure);
+                Alert("Unable to refresh account - " + failure.Text(), failure);
+                return ErrorService()->HandleExceptionAsync(failure);
+            }
+        )
+    );
 }
 
 Task<> NotEntitledPageViewModel::EnterAsync() {

@@ -61,9 +61,9 @@ void VideoAnalyticsSession::Send() {
 
 void VideoAnalyticsSession::SendLater() {
     heartbeat_ = Timer(20s, Guarded("Unable to send video analytics", [this] {
-        Send();
-        SendLater();
-    }));
+                           Send();
+                           SendLater();
+                       }));
 }
 
 } // namespace Pryx::Media::Conviva

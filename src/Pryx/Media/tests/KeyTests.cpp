@@ -31,9 +31,9 @@ protected:
     FrozenClock clock_;
     std::optional<DateTime> now_ = noon + 20s;
     QStringList asked_;
-    Ref<ContentKeys> keys_ = New<ContentKeys>([this](const Ref<Hls::IKey>& key) {
-        asked_ += key->Uri();
-    }, [this] { return now_; });
+    Ref<ContentKeys> keys_ = New<ContentKeys>(
+        [this](const Ref<Hls::IKey>& key) { asked_ += key->Uri(); }, [this] { return now_; }
+    );
 };
 } // namespace
 
@@ -46,9 +46,9 @@ TEST_F(ContentKeysTest, AsksOnceForAKeyInUse) {
 TEST_F(ContentKeysTest, SpreadsAnnouncedKeysOverTheirTime) {
     QSet<TimeSpan::rep> moments;
     for (int viewer = 0; viewer < 50; ++viewer) {
-        keys_ = New<ContentKeys>([&](const Ref<Hls::IKey>&) { moments += Clock::Elapsed().count(); }, [this] {
-            return now_;
-        });
+        keys_ = New<ContentKeys>(
+            [&](const Ref<Hls::IKey>&) { moments += Clock::Elapsed().count(); }, [this] { return now_; }
+        );
         const TimeSpan start = Clock::Elapsed();
         keys_->ProcessKeys(Announced("a"));
         Clock::Advance(30s); // 10 s before the end
@@ -95,8 +95,8 @@ TEST(Downloads, AreReportedWithTheKeysTheyAnnounce) {
         int rotations = 0;
         const Connection first =
             fixture.Controller->ResourceDownloaded.Connect([&](ResourceDownloadedEventArgs& e) {
-            downloads += e.ResourceUri.path() + QStringLiteral(" %1").arg(e.HttpResponseMessage->Status);
-        });
+                downloads += e.ResourceUri.path() + QStringLiteral(" %1").arg(e.HttpResponseMessage->Status);
+            });
         const Connection second = fixture.Controller->DrmKeyRotationRequested.Connect([&] { ++rotations; });
         fixture.Run("load film; wait 0");
         EXPECT_EQ(downloads, QStringList({"/film/v.m3u8 200", "/film/v.m3u8 200"})); // picture and sound

@@ -296,12 +296,12 @@ void PictureStore::Retry(const Ref<StoredPicture>& picture) {
         Async(
             this,
             [this, waits = Weak(picture), pause]() -> Task<> {
-        co_await Delay(pause);
-        if (!waits.Lock())
-            co_return;
-        waiting_.push_back(waits);
-        StartNext();
-    }
+                co_await Delay(pause);
+                if (!waits.Lock())
+                    co_return;
+                waiting_.push_back(waits);
+                StartNext();
+            }
         ),
         "Unable to ask for a picture again"
     );

@@ -55,9 +55,9 @@ void TileListView::OnApplyTemplate() {
     if (const Ref<TileServices> services = TileServices::Current())
         edgeStates_ = services->Messenger->Register<Logic::UpdateTileEdgeStatesVisibilityMessage>(
             [this](const Logic::UpdateTileEdgeStatesVisibilityMessage& message) {
-            if (std::exchange(isEdgeStatesHidden_, message.IsEdgeStatesHidden) != isEdgeStatesHidden_)
-                polish();
-        }
+                if (std::exchange(isEdgeStatesHidden_, message.IsEdgeStatesHidden) != isEdgeStatesHidden_)
+                    polish();
+            }
         );
     if (!ScrollArea())
         return;

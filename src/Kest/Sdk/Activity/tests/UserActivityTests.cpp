@@ -32,10 +32,12 @@ protected:
     QString sent_;
     Ref<Session> session_;
     Ref<Logger> logger_ = New<Logger>(LogLevel::Info);
-    Ref<UserActivityApi> api_ =
-        New<UserActivityApi>([this] { return session_; }, [this](auto exposure, auto cancellation) {
-        return Send(exposure, cancellation);
-    }, New<EnvironmentInfo>(), logger_);
+    Ref<UserActivityApi> api_ = New<UserActivityApi>(
+        [this] { return session_; },
+        [this](auto exposure, auto cancellation) { return Send(exposure, cancellation); },
+        New<EnvironmentInfo>(),
+        logger_
+    );
 };
 } // namespace
 

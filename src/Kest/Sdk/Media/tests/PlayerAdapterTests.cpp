@@ -57,8 +57,8 @@ protected:
         }));
         listeners_.push_back(
             adapter_->VariantPlaylistFetched.Connect([this](VariantPlaylistFetchedEventArgs& args) {
-            told_ += NameOf(*args.MediaSegmentType) + u' ' + args.PlaylistResolution + args.PlaylistName;
-        })
+                told_ += NameOf(*args.MediaSegmentType) + u' ' + args.PlaylistResolution + args.PlaylistName;
+            })
         );
         listeners_.push_back(adapter_->MediaSegmentFetched.Connect([this](MediaSegmentFetchedEventArgs& args
                                                                    ) {
@@ -173,12 +173,14 @@ TEST_F(PlayerAdapterTest, SaysWhyASourceCannotBeSet) {
         AdaptiveMediaSourceCreationStatus Expected;
     } cases[]{
         {[](CancellationToken) -> Task<FetchResult> {
-        throw NetworkConnectionException();
-        co_return FetchResult{};
-    }, AdaptiveMediaSourceCreationStatus::ManifestDownloadFailure},
+             throw NetworkConnectionException();
+             co_return FetchResult{};
+         },
+         AdaptiveMediaSourceCreationStatus::ManifestDownloadFailure},
         {[](CancellationToken) -> Task<FetchResult> {
-        co_return FetchResult{{}, "#EXT-X-STREAM-INF:A=1,A=2\n"};
-    }, AdaptiveMediaSourceCreationStatus::ManifestParseFailure},
+             co_return FetchResult{{}, "#EXT-X-STREAM-INF:A=1,A=2\n"};
+         },
+         AdaptiveMediaSourceCreationStatus::ManifestParseFailure},
         {[](CancellationToken) -> Task<FetchResult> { co_return FetchResult{{}, "<html>"}; },
          AdaptiveMediaSourceCreationStatus::UnknownFailure},
     };

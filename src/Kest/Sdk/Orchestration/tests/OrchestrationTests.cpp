@@ -93,18 +93,20 @@ TEST_F(OrchestrationTest, SendsTheDocumentWithItsVariablesToItsEndpoint) {
         const char* Variables;
     } cases[]{
         {[this]() -> Task<> {
-        const auto variables = New<MeVariables>();
-        variables->PurchaseContext = Models::PurchaseContext::PlanPicker;
-        co_await api_->QueryAsync(MeRequest, variables);
-    }, R"({"purchaseContext":"PlanPicker"})"},
+             const auto variables = New<MeVariables>();
+             variables->PurchaseContext = Models::PurchaseContext::PlanPicker;
+             co_await api_->QueryAsync(MeRequest, variables);
+         },
+         R"({"purchaseContext":"PlanPicker"})"},
         {[this]() -> Task<> { co_await api_->QueryAsync(DocumentsRequest, New<LanguageVariables>()); },
          R"({"language":null})"},
         {[this]() -> Task<> { co_await api_->QueryAsync(CreateProfilePinRequest); }, R"({"input":null})"},
         {[this]() -> Task<> {
-        const auto input = New<Models::SwitchProfileInput>();
-        input->ProfileId = "p";
-        co_await api_->QueryAsync(SwitchProfileRequest, input);
-    }, R"({"input":{"profileId":"p","entryPin":null}})"},
+             const auto input = New<Models::SwitchProfileInput>();
+             input->ProfileId = "p";
+             co_await api_->QueryAsync(SwitchProfileRequest, input);
+         },
+         R"({"input":{"profileId":"p","entryPin":null}})"},
     };
     for (const auto& expected : cases) {
         server_.Requests.clear();

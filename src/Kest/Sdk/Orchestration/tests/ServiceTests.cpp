@@ -36,9 +36,13 @@ Step Call(const Request<Input, Answer>& request, QString input, QString place, Q
             filled = json.IsNull() ? nullptr : FromJson<Input>(json);
         co_return Shown(co_await api->QueryAsync(request, filled));
     };
-    return {[send](Ref<IOrchestrationApi> api, Json json) {
-        return Async(send, api, json);
-    }, request.Name, std::move(input), std::move(place), std::move(expected)};
+    return {
+        [send](Ref<IOrchestrationApi> api, Json json) { return Async(send, api, json); },
+        request.Name,
+        std::move(input),
+        std::move(place),
+        std::move(expected)
+    };
 }
 
 class LocalServiceTest : public LocalSessionTest {

@@ -386,12 +386,12 @@ TEST_F(SocketManagerTest, FollowsWhatTheServiceTells) {
     const AnyRef acceptance = api_->AcceptSignIns();
     const Connection signIns =
         api_->OffDeviceTokenRefreshed.Connect([&](OffDeviceTokenRefreshedEventArgs& args) {
-        told += args.Error ? "failed" : args.ActionGrant + u' ' + args.OffDeviceRedemptionFlow;
-    });
+            told += args.Error ? "failed" : args.ActionGrant + u' ' + args.OffDeviceRedemptionFlow;
+        });
     const Connection ages =
         api_->AgeVerificationStateChanged.Connect([&](AgeVerificationChangedEventArgs& args) {
-        told += NameOf(args.FlowState) + u' ' + args.Details->AccountId + u' ' + args.Details->ErrorCode;
-    });
+            told += NameOf(args.FlowState) + u' ' + args.Details->AccountId + u' ' + args.Details->ErrorCode;
+        });
     Start();
     Write(TokenRefreshMessageData::EventUrn, "1", R"({"sessionId":"other","reason":"x"})");
     Write(TokenRefreshMessageData::EventUrn, "2", R"({"reason":"why"})");

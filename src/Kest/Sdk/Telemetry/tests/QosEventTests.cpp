@@ -17,24 +17,24 @@ TEST(QosEventTest, HaveTheirFormOnTheWire) {
     );
     EXPECT_EQ(
         Written<PlaybackSeekedEventData>([](auto& e) {
-        e.Cause = PlaybackSeekedCause::Scrub;
-        e.ToPlayhead = 90s;
-        e.SeekSize = FromSeconds(12.6);
-    }),
+            e.Cause = PlaybackSeekedCause::Scrub;
+            e.ToPlayhead = 90s;
+            e.SeekSize = FromSeconds(12.6);
+        }),
         R"({"playbackSessionId":null,"cause":"scrub","fromPlayhead":null,"toPlayhead":90000,"seekDirection":null,"seekSize":13})"
     );
     EXPECT_EQ(
         Written<PlaybackReadyEventData>([](auto& e) {
-        e.MediaBufferedTime = FromSeconds(2.5);
-        e.QoS["retries"] = 2;
-    }),
+            e.MediaBufferedTime = FromSeconds(2.5);
+            e.QoS["retries"] = 2;
+        }),
         R"({"playbackSessionId":null,"bufferedTime":2,"retries":2})"
     );
     EXPECT_EQ(
         Written<PlaybackReattemptEventData>([](auto& e) {
-        e.Error = PlaybackError::NetworkFailure;
-        SetCdnFallback(e, {"near", "far"}, {"near"}, 1);
-    }),
+            e.Error = PlaybackError::NetworkFailure;
+            SetCdnFallback(e, {"near", "far"}, {"near"}, 1);
+        }),
         R"({"playbackSessionId":null,"error":"networkFailure","errorDetail":null,"cdnRequestedTrail":["near","far"],)"
         R"("cdnFailedTrail":["near"],"cdnFallbackCount":1,"isCdnFallback":true})"
     );

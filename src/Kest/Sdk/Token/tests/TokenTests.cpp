@@ -216,9 +216,10 @@ TEST_F(TokenTest, EachKindOfExchangeSaysWhatTheTokenIsFor) {
              Case{[&] { return tokens_->ExchangeGrantAsync(grant); }, {"kest"}},
              Case{[&] { return tokens_->ExchangeGrantAsync(grant, "other"); }, {"kest", "other"}},
              Case{[&] { return tokens_->ResetAsync(grant); }, {}},
-             Case{[&] {
-        return tokens_->ExchangeOffDeviceTokenAsync(anonymous->RefreshToken, "phone");
-    }, {"phone"}},
+             Case{
+                 [&] { return tokens_->ExchangeOffDeviceTokenAsync(anonymous->RefreshToken, "phone"); },
+                 {"phone"}
+             },
              Case{[&] { return tokens_->HealConfusedTokenAsync(anonymous->RefreshToken); }, {"kest"}},
              Case{[&] { return tokens_->SetActiveTokenAsync(anonymous, false); }, {}},
              Case{[&] { return tokens_->SetActiveTokenAsync(anonymous, true); }, {"kest"}},

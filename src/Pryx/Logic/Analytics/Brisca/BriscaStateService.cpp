@@ -9,9 +9,9 @@ BriscaStateService::BriscaStateService(
     navigation->Navigated.Connect(
         this,
         [this](Core::UI::NavigatedEventArgs<NavigationFrame, NavigationPage>& args) {
-        if (args.Page != NavigationPage::VideoPage && args.Page != NavigationPage::UpNextPage)
-            ResetInteractionId();
-    }
+            if (args.Page != NavigationPage::VideoPage && args.Page != NavigationPage::UpNextPage)
+                ResetInteractionId();
+        }
     );
     deepLinks->DeepLinkNavigated.Connect(this, [this](DeepLinkInfo& link) {
         if (link.Target.Page == NavigationPage::VideoPage)

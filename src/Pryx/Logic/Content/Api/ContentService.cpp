@@ -549,10 +549,12 @@ Task<List<Ref<ResourceDictionary>>> ContentService::GetDictionariesAsync(
     dictionaryQueries_[language] = Kest::Sdk::Content::SearchQuery(query.QueryBuilder);
     auto& manager = dictionaries_[language];
     if (!manager)
-        manager =
-            New<TaskResultCacheManager<ResourceDictionaries>>(needs_.Files, [this, language](auto token) {
-            return DownloadDictionaries(language, token);
-        }, "string_resources_" + language + ".json", MaxRetries);
+        manager = New<TaskResultCacheManager<ResourceDictionaries>>(
+            needs_.Files,
+            [this, language](auto token) { return DownloadDictionaries(language, token); },
+            "string_resources_" + language + ".json",
+            MaxRetries
+        );
     co_return (co_await manager->GetValueAsync(cancellation))->Dictionaries;
 }
 

@@ -186,11 +186,11 @@ PagedList<ContentAsset>::Source ContentAssetContainerFactory::PagesOf(
         .GetPage = [self = Ref(this), id = set.SetId, type = set.Type, contentClass, context](
                        int page, int size, CancellationToken cancellation
                    ) -> Task<List<Ref<ContentAsset>>> {
-        return Async([=]() -> Task<List<Ref<ContentAsset>>> {
-            const auto assets = co_await self->GetPage(id, type, contentClass, page, size, cancellation);
-            co_return ContentAsset::MakeAll(assets, context);
-        });
-    },
+            return Async([=]() -> Task<List<Ref<ContentAsset>>> {
+                const auto assets = co_await self->GetPage(id, type, contentClass, page, size, cancellation);
+                co_return ContentAsset::MakeAll(assets, context);
+            });
+        },
         .MakePlaceholder = [context] { return ContentAsset::MakePlaceholder(context); },
         .PageSize = pageSize > 0 ? pageSize : needs_.Content->SetBySetIdDefaultPageSize,
         .MaxNumberOfItems = set.Hits().value_or(0),
@@ -227,12 +227,12 @@ PagedList<ContentAsset>::Source ContentAssetContainerFactory::PagesOfSearch(
         .GetPage = [service = needs_.ContentService, searchTerm, category, context](
                        int page, int size, CancellationToken cancellation
                    ) -> Task<List<Ref<ContentAsset>>> {
-        return Async([=]() -> Task<List<Ref<ContentAsset>>> {
-            const auto found =
-                co_await service->SearchMediaAsync(searchTerm, category, page, size, cancellation);
-            co_return ContentAsset::MakeAll(MemberOf(found, &SearchQueryResponse::Items), context);
-        });
-    },
+            return Async([=]() -> Task<List<Ref<ContentAsset>>> {
+                const auto found =
+                    co_await service->SearchMediaAsync(searchTerm, category, page, size, cancellation);
+                co_return ContentAsset::MakeAll(MemberOf(found, &SearchQueryResponse::Items), context);
+            });
+        },
         .MakePlaceholder = [context] { return ContentAsset::MakePlaceholder(context); },
         .PageSize = pageSize,
         .MaxNumberOfItems = hits,

@@ -43,10 +43,16 @@ struct Service : Object {
 
     Things::Source SourceOf(const QString& set, int hits, int pageSize) {
         const Ref<Service> self(this);
-        return {.GetPage = [self, set](int page, int size, CancellationToken) {
-            self->Open.push_back({set, page, size, {}});
-            return self->Open.back().Answer.Task();
-        }, .MakePlaceholder = [] { return New<Thing>(""); }, .PageSize = pageSize, .MaxNumberOfItems = hits};
+        return {
+            .GetPage =
+                [self, set](int page, int size, CancellationToken) {
+                    self->Open.push_back({set, page, size, {}});
+                    return self->Open.back().Answer.Task();
+                },
+            .MakePlaceholder = [] { return New<Thing>(""); },
+            .PageSize = pageSize,
+            .MaxNumberOfItems = hits
+        };
     }
 
     void Answer(std::size_t index, int hits) {

@@ -15,8 +15,8 @@ protected:
         controls_->TimedTextTrackClicked.Connect(
             controls_.Get(),
             [this](Pryx::Media::TimedTextTrackClickedEventArgs& e) {
-            clicked_ += e.TimedTextTrack == TimedTextTrack::Off() ? "Off" : e.TimedTextTrack->Label;
-        }
+                clicked_ += e.TimedTextTrack == TimedTextTrack::Off() ? "Off" : e.TimedTextTrack->Label;
+            }
         );
         controls_->Timeline()->SetEndTime(100s);
     }

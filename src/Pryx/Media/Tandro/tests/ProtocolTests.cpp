@@ -172,8 +172,8 @@ TEST(TandroApi, MessagesChangeTheGroupAndAreTold) {
             const Connection connections[]{
                 Api->ProfileJoined.Connect([&] { told += "joined"; }),
                 Api->ProfileLeft.Connect([&](ProfileLeftEventArgs& e) {
-                told += e.IsMyProfile ? "I left" : e.WasHost == true ? "the host left" : "left";
-            }),
+                    told += e.IsMyProfile ? "I left" : e.WasHost == true ? "the host left" : "left";
+                }),
                 Api->UserSeeked.Connect([&] { told += "seeked"; }),
                 Api->UserPaused.Connect([&] { told += "paused"; }),
             };

@@ -68,9 +68,9 @@ TEST_F(Tabs, FocusBeginsInTheRowsAndEachTabIsReportedAsAPage) {
     QSet<QUuid> views;
     const Connection reports =
         Services.Page->Messenger->Register<ContainerViewMessage>([&](const auto& message) {
-        if (message.TileContainer->Id() == "tabs" && message.ItemsViewed.size() == 2)
-            views += message.PageViewId;
-    });
+            if (message.TileContainer->Id() == "tabs" && message.ItemsViewed.size() == 2)
+                views += message.PageViewId;
+        });
     RunToEnd(page_->InitializeAsync());
     Window().resize(1920, 1080);
     auto& view = dynamic_cast<UI::NestedCollectionTabView&>(

@@ -47,10 +47,11 @@ TEST_F(Modals, EveryKindOfMessageOpensWithItsTextsAndIsAnswered) {
         Ui::Announcer::Instance().Announced.Connect([&](Ui::Announcement& said) { heard += said.Text; });
     const AlertLog alerts;
     for (const EnumInfo::Entry& kind : InfoOf<MessageType>().Entries()) {
-        for (const auto& press :
-             std::initializer_list<std::function<void()>>{[&] { user_.Press(Qt::Key_Return); }, [&] {
-            user_.Press(Ui::GamepadButton::GamepadA);
-        }, [&] { user_.Click(Focus().GetFocusedElement()); }}) {
+        for (const auto& press : std::initializer_list<std::function<void()>>{
+                 [&] { user_.Press(Qt::Key_Return); },
+                 [&] { user_.Press(Ui::GamepadButton::GamepadA); },
+                 [&] { user_.Click(Focus().GetFocusedElement()); }
+             }) {
             heard.clear();
             const auto answer = Ask(MessageType(kind.Value));
             const auto message = Current().MessageViewModel();

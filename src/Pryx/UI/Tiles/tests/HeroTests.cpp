@@ -244,9 +244,9 @@ TEST_F(Heroes, TheMenuStepsAsideWhileTheyHaveFocusAndEachTitleIsReported) {
         messenger_->Register<GlobalNavigationViewHideLeftPaneMessage>([&](const auto&) { told += "hide"; }),
         messenger_->Register<GlobalNavigationViewShowLeftPaneMessage>([&](const auto&) { told += "show"; }),
         messenger_->Register<ContainerViewMessage>([&](const ContainerViewMessage& message) {
-        if (message.TileContainer->Id() == "hero")
-            told += QString::number(message.FirstVisibleIndex);
-    }),
+            if (message.TileContainer->Id() == "hero")
+                told += QString::number(message.FirstVisibleIndex);
+        }),
     };
     const auto hasTold = [&](const char* all) {
         return Testing::Driver::WaitUntil([&] { return told.join(' ') == all; });
@@ -368,15 +368,21 @@ TEST_F(Heroes, TheirTitleStandsInLettersUntilItsLogoComesAndNeverUnderIt) {
         return opacity > 0.01;
     };
     const auto hasLetters = [&] {
-        return FindVisible([&](const QQuickItem* item) {
-            return item->property("text") == hero.CurrentItem()->Title() && isSeen(item);
-        }, &hero) != nullptr;
+        return FindVisible(
+                   [&](const QQuickItem* item) {
+                       return item->property("text") == hero.CurrentItem()->Title() && isSeen(item);
+                   },
+                   &hero
+               ) != nullptr;
     };
     const auto hasLogo = [&] {
-        return FindVisible([&](const QQuickItem* item) {
-            return item->property("kind").toInt() == Picture::HeroCtaLogo &&
-                item->property("isReady").toBool() && isSeen(item);
-        }, &hero) != nullptr;
+        return FindVisible(
+                   [&](const QQuickItem* item) {
+                       return item->property("kind").toInt() == Picture::HeroCtaLogo &&
+                           item->property("isReady").toBool() && isSeen(item);
+                   },
+                   &hero
+               ) != nullptr;
     };
     EXPECT_TRUE(Testing::Driver::WaitUntil(hasLetters));
     EXPECT_TRUE(Testing::Driver::WaitUntil([&] {

@@ -97,9 +97,9 @@ TEST_F(Rows, TilesUnderTheMenuAreHiddenAndNotCountedAsSeen) {
     std::vector<ContainerViewMessage> reports;
     const Connection seen =
         messenger_->Register<ContainerViewMessage>([&](const ContainerViewMessage& message) {
-        if (message.TileContainer.Get() == (*rows_)[0].Get())
-            reports.push_back(message);
-    });
+            if (message.TileContainer.Get() == (*rows_)[0].Get())
+                reports.push_back(message);
+        });
     list.TrackInitialView();
     ASSERT_TRUE(Testing::Driver::WaitUntil([&] { return !reports.empty(); }));
     EXPECT_EQ(reports.back().FirstVisibleIndex, 0);
