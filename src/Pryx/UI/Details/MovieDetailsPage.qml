@@ -9,7 +9,8 @@ MovieDetailsPageCode {
     id: page
     readonly property EarlyAccessViewModel offer: vm.earlyAccess
     readonly property bool hasDisclaimer:
-        [DetailsLayout.EAComingSoonLayout, DetailsLayout.EAPurchaseLayout, DetailsLayout.EANoAccessLayout].includes(vm.layoutState)
+        Array.of(DetailsLayout.EAComingSoonLayout, DetailsLayout.EAPurchaseLayout, DetailsLayout.EANoAccessLayout)
+             .includes(vm.layoutState)
     readonly property bool isEarlyAccess:
         hasDisclaimer || vm.layoutState === DetailsLayout.EAAccessLayout || vm.layoutState === DetailsLayout.EAUnverifiedLayout
 
