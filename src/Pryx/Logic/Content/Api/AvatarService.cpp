@@ -50,19 +50,25 @@ List<Ref<Avatar>> AvatarService::GetDefaultAvatars(const Ref<CollectionBySlug>& 
     return avatars;
 }
 
-// A row that fails is missing; only when none arrives, that is a failure.
+// A row that fails is missing; only when none arrives, that is a failure. Beside others, the default row does
+// not count: it is not shown.
 Task<> AvatarService::HydrateAsync(List<Ref<LayoutContainer>> rows, CancellationToken cancellation) {
-    std::vector<Task<>> loads;
-    for (const auto& row : rows)
+    const bool areDefaults = std::ranges::all_of(rows, [this](const auto& row) { return IsDefault(row); });
+    std::vector<std::pair<Task<>, bool>> loads;
+    bool hasAny = false;
+    for (const auto& row : rows) {
+        const bool counts = areDefaults || !IsDefault(row);
         if (row->Set && row->Set->IsReferenceSet())
-            loads.push_back(HydrateSetAsync(row->Set, cancellation));
-    bool hasAny = loads.size() < std::size_t(rows.size());
+            loads.emplace_back(HydrateSetAsync(row->Set, cancellation), counts);
+        else
+            hasAny = hasAny || counts;
+    }
     Caught first;
-    for (const Task<>& load : loads) {
+    for (const auto& [load, counts] : loads) {
         const Caught failure = (co_await Settle(load)).Failure;
         if (failure && !Swallow(failure, "Unable to load a row of avatars"))
             failure.Throw();
-        hasAny = hasAny || !failure;
+        hasAny = hasAny || (counts && !failure);
         first = first ? first : failure;
     }
     if (!hasAny && first)

@@ -225,4 +225,15 @@ TEST_F(ContentServiceTest, DefaultAvatarsAreFetchedPageByPageAndARowThatFailsSta
         throw Pryx::Core::NetworkFailedException();
     };
     EXPECT_TRUE(Testing::Throws<Pryx::Core::NetworkFailedException>(avatars.GetDefaultAvatarsAsync({})));
+
+    Api->Answer = [](const ContentQuery& query) -> QByteArray { // only the row that is not shown arrives
+        if (query.Context == "getCollection")
+            return R"({"data": {"Collection": {"containers": [
+                {"style": "shown", "set": {"type": "SetRef", "refId": "gone"}},
+                {"style": "hidden", "set": {"items": [{"type": "Avatar", "avatarId": "own"}]}}
+            ]}}})";
+        throw Pryx::Core::NetworkFailedException();
+    };
+    EXPECT_TRUE(Testing::Throws<Pryx::Core::NetworkFailedException>(avatars.GetAvatarCollectionAsync(true, {})
+    ));
 }
