@@ -118,7 +118,7 @@ public:
     Task<> LaunchStoreAsync() override { return Do("Store"); }
     bool IsExitDue() const override { return false; }
     Task<> ExitAppAsync() override { return Do("Exit"); }
-    Task<> RestartAppAsync(QString) override { return Do("Restart"); }
+    Task<> RestartOrExitAppAsync(QString) override { return Do("Restart"); }
 
 private:
     Task<> Do(QString call) {

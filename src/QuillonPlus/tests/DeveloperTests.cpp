@@ -25,7 +25,7 @@ constexpr char DebugLink[] = "x-callback-url:/debug?key=local";
 
 struct Restarts : Object, IAppExitService {
     Task<> ExitAppAsync() override { co_return; }
-    Task<> RestartAppAsync(QString) override {
+    Task<> RestartOrExitAppAsync(QString) override {
         ++Count;
         co_return;
     }

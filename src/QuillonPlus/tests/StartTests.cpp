@@ -711,7 +711,7 @@ TEST_F(Start_, TheServiceReachesTheDeviceAgainAfterItSlept) {
 namespace {
 struct Restarts : Object, Pryx::Logic::IAppExitService {
     Task<> ExitAppAsync() override { co_return; }
-    Task<> RestartAppAsync(QString) override {
+    Task<> RestartOrExitAppAsync(QString) override {
         ++Count;
         co_return;
     }

@@ -198,7 +198,7 @@ Task<> DebugPageViewModel::ConfirmAsync(
     setting.Store(wanted);
     if (setting.LogsOut)
         co_await TryHandleLogoutResetAppAsync();
-    co_await needs_.Exit->RestartAppAsync("");
+    co_await needs_.Exit->RestartOrExitAppAsync("");
 }
 
 // ---- Override files

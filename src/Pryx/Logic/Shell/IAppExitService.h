@@ -9,7 +9,7 @@ class IAppExitService {
 public:
     virtual ~IAppExitService() = default;
     virtual Task<> ExitAppAsync() = 0;
-    virtual Task<> RestartAppAsync(QString launchArguments) = 0;
+    virtual Task<> RestartOrExitAppAsync(QString launchArguments) = 0;
     virtual Task<> LaunchStoreAsync() = 0;
     virtual bool IsExitDue() const = 0; // the user has gone to the store: the next suspension is the end
 };

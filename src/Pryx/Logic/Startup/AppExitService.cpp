@@ -11,7 +11,7 @@ Task<> AppExitService::ExitAppAsync() {
 }
 
 // The new process waits for the end of this one. The link that this one was opened with has been followed.
-Task<> AppExitService::RestartAppAsync(QString launchArguments) {
+Task<> AppExitService::RestartOrExitAppAsync(QString launchArguments) {
     machine_->LifeCycle->Exit();
     QStringList arguments = QCoreApplication::arguments().mid(1);
     arguments.removeIf([](const QString& argument) { return argument.contains("://"); });

@@ -14,7 +14,7 @@ public:
           settings_(std::move(settings)) {}
 
     Task<> ExitAppAsync() override;
-    Task<> RestartAppAsync(QString launchArguments) override;
+    Task<> RestartOrExitAppAsync(QString launchArguments) override;
     Task<> LaunchStoreAsync() override;
     bool IsExitDue() const override { return isExitDue_; }
 

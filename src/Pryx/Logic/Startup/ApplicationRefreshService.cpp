@@ -53,7 +53,7 @@ Task<> ApplicationRefreshService::RefreshConfigurationAsync() {
         if (before == now)
             co_return;
         if (!before || !now || before->Major != now->Major)
-            co_await needs_.Exit->RestartAppAsync({});
+            co_await needs_.Exit->RestartOrExitAppAsync({});
     }
     needs_.Configuration = latest;
 }

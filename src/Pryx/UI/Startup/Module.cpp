@@ -62,7 +62,7 @@ void AddStartupForProcess(Registry& app) {
             return services.Resolve<MinimumVersion>()->TryGetIsAtLeastMinimumRequiredVersion(*configuration);
         };
         const auto restart = [&services] {
-            Detach(services.Resolve<IAppExitService>()->RestartAppAsync({}), "Unable to restart");
+            Detach(services.Resolve<IAppExitService>()->RestartOrExitAppAsync({}), "Unable to restart");
         };
         return New<Core::UpdateService>(Core::MakePackageUpdates(mayRun, restart));
     });
