@@ -183,6 +183,8 @@ QUrl ContentNavigation::FindPicture(const Face& face, const char* kind, ImagePur
 
 Ref<NavigationDetail> ContentNavigation::GetDetail(const DeepLinkStop& stop) const {
     using enum NavigationPage;
+    if (stop.Title)
+        return GetDetailPageAndParameter(stop.Title);
     const auto details = [&stop](NavigationPage page) {
         const auto detail = MakeDetails(page, stop.Id);
         const auto parameter = detail->Parameter.To<DetailsNavigation>();

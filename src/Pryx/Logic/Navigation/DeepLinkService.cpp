@@ -151,9 +151,11 @@ Task<> DeepLinkService::ShowVideo(DeepLinkStop target, CancellationToken cancell
         video->EncodedSeriesId.isEmpty() ? video->ParentEncodedSeriesId() : video->EncodedSeriesId;
     const QString family = video->EncodedFamilyId();
     co_await PreferImax(video, cancellation);
-    const DeepLinkStop details = series.isEmpty()
-        ? DeepLinkStop{.Page = MovieDetailsPage, .Id = family.isEmpty() ? video->ContentId : family}
-        : DeepLinkStop{.Page = SeriesDetailsPage, .Id = series};
+    DeepLinkStop details{.Title = video};
+    if (!series.isEmpty())
+        details = {.Page = SeriesDetailsPage, .Id = series};
+    else if (!family.isEmpty())
+        details = {.Page = MovieDetailsPage, .Id = family};
     host_->Show({{.Page = HomePage}, details, target});
 }
 

@@ -19,6 +19,7 @@ struct DeepLinkStop {
     std::optional<int> TabIndex;
     bool AddToWatchlist = false;
     Ref<CollectionBySlug> Collection; // of a brand: its logo and its splash go before the page
+    Ref<KavoVideo> Title;             // in place of all others: whichever page shows this title
 };
 
 struct DeepLinkInfo {

@@ -25,7 +25,8 @@ void DeepLinkHost::Show(const std::vector<DeepLinkStop>& pages) {
     navigation_->ClearNavigationHistory();
     for (const DeepLinkStop& stop : std::span(pages).first(pages.size() - 1)) {
         const auto behind = contentNavigation_->GetDetail(stop);
-        navigation_->AddEntryToBackStack(NavigationFrame::MainFrame, behind->Page, behind->Parameter);
+        if (behind->Page != target->Page) // a trailer has no page but the player
+            navigation_->AddEntryToBackStack(NavigationFrame::MainFrame, behind->Page, behind->Parameter);
     }
 }
 

@@ -57,6 +57,12 @@ TEST(DeepLinks, OpenTheirPageWithAWayBack) {
          })
         EXPECT_EQ(open(link), shown) << link;
 
+    api->Answer = [](auto&) { return R"({"data": {"KavoVideo": {"video": {"contentId": "match"}}}})"; };
+    open("video/match");
+    ASSERT_EQ(host->Shown.size(), 3);
+    ASSERT_TRUE(host->Shown[1].Title);
+    EXPECT_EQ(host->Shown[1].Title->ContentId, "match");
+
     api->Asked.clear();
     host->Profile.IsKidsModeEnabled = true;
     EXPECT_EQ(open("brand/lumen"), "BrandContentNotFoundException");

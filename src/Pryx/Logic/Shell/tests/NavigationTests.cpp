@@ -133,6 +133,8 @@ TEST_F(Destinations, LinksLeadToTheSamePages) {
     EXPECT_EQ(follow("quillonplus://video/abc"), "VideoPage abc");
     EXPECT_EQ(follow("quillonplus://franchise/sea"), "CollectionPage franchise sea");
     EXPECT_TRUE(follow("quillonplus://edit-profiles").startsWith("ProfileSelectionPage"));
+    const auto match = Title<KavoVideo>(R"({"contentId": "c", "programType": "sports"})");
+    EXPECT_EQ(Describe(navigation_->GetDetail({.Title = match})), "EventDetailsPage c");
 }
 
 TEST_F(Destinations, PlayingHandsTheTitleToTheVideoPage) {
