@@ -314,12 +314,14 @@ void DetailsPageViewModelBase::ShowLists(const Answers& answers) {
     if (videos.empty())
         videos = MemberOf(extras, &KavoVideosBundle::Videos);
     const QString familyId = answers.Title->EncodedFamilyId();
+    const auto placeOfExtras = factory->MakeContext(extrasContainer_, VideoSelectedCommand());
+    placeOfExtras->Place.IsOriginalsBadgeSuppressed = bool(answers.Title.As<KavoSeries>());
     factory->ResetExtras(
         *extras_,
         familyId.isEmpty() ? id_ : familyId,
         videos,
         MemberOf(extras, &KavoVideosBundle::Meta),
-        factory->MakeContext(extrasContainer_, VideoSelectedCommand())
+        placeOfExtras
     );
     FilterExtras(ExtrasFilter::All);
 

@@ -51,9 +51,7 @@ Ref<TileContext> VideoItemFactory::MakeContext(
     const Ref<VirtualTileContainer>& container, Ref<Ui::Command> selected
 ) const {
     const auto context = New<TileContext>(needs_.Presenter);
-    const TileContainerType type = container->TileContainerType;
-    context->Place.IsOriginalsBadgeSuppressed =
-        type == TileContainerType::Episodes || type == TileContainerType::Extras;
+    context->Place.IsOriginalsBadgeSuppressed = container->TileContainerType == TileContainerType::Episodes;
     context->Container = Ref<ITileContainer>(container);
     context->ItemSelectedCommand = std::move(selected);
     return context;
