@@ -112,11 +112,12 @@ Task<> ConcurrentDispatchManager::SendAsync(
     const auto sending = sending_.insert(sending_.end(), {batch, {}});
     if (IsEnabled()) {
         const auto sent = co_await Settle(ProcessBatchAsync(batch, std::move(cancellation)));
-        if (!sent.Failure)
+        isDelivered = !sent.Failure;
+        if (isDelivered) {
             response = co_await sent.Work;
-        const Caught error = sent.Failure ? sent.Failure : response.Error;
-        isDelivered = !sent.Failure && !error.As<Services::ServerErrorException>();
-        AdjustBatchLimit(error);
+            isDelivered = !ShouldReattempt(response.Error);
+            AdjustBatchLimit(response.Error);
+        }
     }
     const TimeSpan usual = std::chrono::seconds(configuration_->ReplyAfterFallback);
     interval_ = std::max(response.ReplyAfter.value_or(usual), ShortestWait);
@@ -131,6 +132,12 @@ Task<> ConcurrentDispatchManager::SendAsync(
     if (CanScheduleNextDispatch()) // for a batch that went out beside the cycle
         ScheduleDispatch();
     ended.Set();
+}
+
+bool ConcurrentDispatchManager::ShouldReattempt(const Caught& error) const {
+    if (error.As<Services::NetworkTimeoutException>())
+        return batchLimit_ > 1; // a smaller batch may get through
+    return error.As<Services::ServerErrorException>() || error.As<Services::NetworkException>();
 }
 
 // Batches that take too long become smaller, and grow again with every success.

@@ -62,6 +62,7 @@ private:
     Task<> RunCycleAsync();
     TelemetryBatch Take(std::size_t limit);
     Task<> SendAsync(TelemetryBatch batch, Origin origin, CancellationToken cancellation = {});
+    bool ShouldReattempt(const Caught& error) const;
     void AdjustBatchLimit(const Caught& error);
 
     Ref<TelemetryBufferConfiguration> configuration_;

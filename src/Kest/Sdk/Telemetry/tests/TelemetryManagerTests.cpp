@@ -187,13 +187,13 @@ TEST_F(TelemetryManagerTest, WithoutANetworkUrgentEventsDoNotOutgrowTheQueue) {
 
 TEST_F(TelemetryManagerTest, BatchesThatTakeTooLongShrinkAndGrowAgain) {
     for (int i = 0; i < 3; ++i)
-        client_->Fail<NetworkTimeoutException>();
+        client_->Answer({.Error = std::make_exception_ptr(NetworkTimeoutException())});
     Report("a b c d e f g");
     QStringList sizes;
     for (int i = 0; i < 8; ++i)
         for (const QString& batch : After(10s))
             sizes += QString::number(batch.count(u' '));
-    EXPECT_EQ(sizes.join(u' '), "3 2 1 1 2 3 1");
+    EXPECT_EQ(sizes.join(u' '), "3 2 1 1 2 3") << "one that takes too long alone is given up";
 }
 
 TEST_F(TelemetryManagerTest, TheConfigurationDecidesWhatWaitsAndWhatIsWanted) {
