@@ -52,7 +52,7 @@ Task<> ApplicationRefreshService::RefreshConfigurationAsync() {
         const auto now = System::Version::Parse(latest->Version);
         if (before == now)
             co_return;
-        if (!before || !now || before->Major != now->Major)
+        if (before && now && before->Major != now->Major)
             co_await needs_.Exit->RestartOrExitAppAsync({});
     }
     needs_.Configuration = latest;
