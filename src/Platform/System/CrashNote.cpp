@@ -7,6 +7,7 @@
 #include <exception>
 #include <execinfo.h>
 #include <fcntl.h>
+#include <memory>
 #include <QFile>
 #include <sys/prctl.h>
 #include <typeinfo>
@@ -33,8 +34,10 @@ void Write(const char* text) {
     (void)!write(file, text, strlen(text));
 }
 
+using Calls = std::array<void*, 100>;
+
 void WriteStack() {
-    std::array<void*, 100> calls;
+    Calls calls;
     backtrace_symbols_fd(calls.data(), backtrace(calls.data(), int(calls.size())), file);
     close(std::exchange(file, -1)); // the first note counts
 }
@@ -85,6 +88,16 @@ QByteArray KeepCrashNotes(const QString& path) {
         sigaction(reason.Signal, &action, nullptr);
     std::set_terminate(NoteFailure);
     return note;
+}
+
+QByteArray DescribeStack() {
+    Calls calls;
+    const int count = backtrace(calls.data(), int(calls.size()));
+    const std::unique_ptr<char*, decltype(&free)> lines(backtrace_symbols(calls.data(), count), free);
+    QByteArray stack;
+    for (int i = 1; lines && i < count; ++i) // without this function
+        stack += QByteArray(lines.get()[i]) + '\n';
+    return stack;
 }
 
 } // namespace System

@@ -12,4 +12,7 @@ namespace System {
 //     /usr/bin/QuillonPlus(_ZN6System5StartEv+0x1f) [0x55d0c0a1]
 QByteArray KeepCrashNotes(const QString& path);
 
+// The calls that have led here, the newest first, in lines like those of a note.
+QByteArray DescribeStack();
+
 } // namespace System

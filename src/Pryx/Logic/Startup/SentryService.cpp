@@ -1,5 +1,6 @@
 #include "SentryService.h"
 
+#include "Platform/System/CrashNote.h"
 #include "Pryx/Core/EnvironmentHelper.h"
 
 #include <QFileInfo>
@@ -58,21 +59,30 @@ Json ReadFrame(const QString& line) {
 }
 
 // The collector wants the newest call last.
-Json ReadCrash(const QByteArray& note) {
-    QStringList lines = QString::fromUtf8(note).split(u'\n', Qt::SkipEmptyParts);
-    const QString reason = lines.takeFirst();
+Json ReadStack(const QByteArray& calls) {
+    const QStringList lines = QString::fromUtf8(calls).split(u'\n', Qt::SkipEmptyParts);
     Json frames = Json::Array();
     for (auto line = lines.crbegin(); line != lines.crend(); ++line)
         frames.Add(ReadFrame(*line));
     Json stack = Json::Object();
     stack.Add("frames", frames);
+    return stack;
+}
+
+Json ReadCrash(const QByteArray& note) {
+    const qsizetype end = note.indexOf('\n');
+    const QString reason = QString::fromUtf8(note.left(end));
     Json crash = Json::Object();
     crash.Add("type", reason.section(u' ', 0, 0));
     crash.Add("value", reason.section(u' ', 1));
-    crash.Add("stacktrace", stack);
-    Json exception = Json::Object();
-    exception.Add("values", Json::Array({crash}));
-    return exception;
+    crash.Add("stacktrace", ReadStack(end < 0 ? QByteArray() : note.mid(end)));
+    return crash;
+}
+
+Json Only(const Json& value) {
+    Json values = Json::Object();
+    values.Add("values", Json::Array({value}));
+    return values;
 }
 } // namespace
 
@@ -165,7 +175,7 @@ Task<> SentryService::ReportLastCrashAsync() {
     const bool wasChildWatching = needs_.Machine->Settings->Get(WasChildWatching).As<bool>().value_or(false);
     if (IsOn() && !crash.trimmed().isEmpty() && !wasChildWatching) {
         Json event = MakeEvent("fatal");
-        event.Add("exception", ReadCrash(crash));
+        event.Add("exception", Only(ReadCrash(crash)));
         co_await KeepAsync(event);
     }
     needs_.Machine->LifeCycle->ForgetLastCrash();
@@ -182,6 +192,10 @@ Task<> SentryService::LogEventAsync(Core::LogEntry entry) {
     event.Add("message", Json::Object()).Add("formatted", entry.Message);
     if (!entry.ExtraData.IsNull())
         event.Add("extra", Json::Object()).Add("ExtraData", entry.ExtraData.ToText());
+    Json thread = Json::Object();
+    thread.Add("current", true);
+    thread.Add("stacktrace", ReadStack(System::DescribeStack()));
+    event.Add("threads", Only(thread));
     co_await GuardAsync(KeepAsync(event), "LogEventAsync");
     co_await GuardAsync(DeliverAsync(running_.Token()), "LogEventAsync");
 }

@@ -68,6 +68,7 @@ TEST_F(Reports, HideSecrets) {
     RunToEnd(Run()->LogEventAsync(entry));
     ASSERT_EQ(Collector->Reports.size(), 1);
     EXPECT_TRUE(Collector->Reports[0].contains("Odd"));
+    EXPECT_TRUE(Collector->Reports[0].contains("instruction_addr")); // the stack
     EXPECT_FALSE(Collector->Reports[0].contains("lantern"));
 }
 
