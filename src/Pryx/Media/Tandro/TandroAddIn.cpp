@@ -127,11 +127,12 @@ void TandroAddIn::ExecuteUnmonitored(Operation operation) {
     Execute([this, frame](CancellationToken cancellation) { return Async(this, frame, cancellation); });
 }
 
+// Of a group that has ended, or that the user has left, the service tells no play-head.
 void TandroAddIn::MonitorPlayhead() {
     const auto monitor = [api = api_, group = member_.GroupId](CancellationToken cancellation) {
         return api->TryMonitorPlayheadAsync(group, cancellation);
     };
-    if (!connections_.empty())
+    if (!connections_.empty() && api_->GetGroupState(member_.GroupId))
         Detach(monitor_.Run({}, monitor), "Unable to follow the play-head of the group");
 }
 

@@ -343,6 +343,8 @@ private:
             Say("playhead:playheadUpdated", Playhead(words));
         } else if (verb == "answer") {
             AnswerCheck(Playhead(words));
+        } else if (verb == "left") { // the user, on another device
+            Say("group:profileLeft", R"({"groupId": #1, "groupProfileId": #2})");
         } else if (verb == "reaction") {
             Say("reactions:reactionMulticasted",
                 R"({"groupId": #1, "playheadId": #5, "groupProfileId": #4})");
@@ -381,6 +383,7 @@ TEST(TandroAddIn, KeepsThePlayerWithTheGroup) {
         {"host; Paused 3; ready; answer Played playing 3", ">latencyCheck OnPlay play"},
         {"Paused 0; ready; answer Created paused 0; wait 10", ">latencyCheck pause OnPause | >latencyCheck"},
         {"Paused 0; ready; wait 20; answer Played playing 0", ">latencyCheck | >latencyCheck OnPlay play"},
+        {"Paused 0; left; ready; wait 20", "|"},
         // The group plays
         {"Playing 2; group Seeked playing 2.8", ""},
         {"Playing 2; group Seeked playing 2.801; wait 1.9; wait 0.1", "(SeekForward) [ pause seek 4.801 | play ] |"},
