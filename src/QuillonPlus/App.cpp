@@ -157,7 +157,7 @@ void App::Activate(const System::ActivatedArgs& activated) {
     QObject::connect(&window_, &QQuickWindow::frameSwapped, &window_, begin, once);
 }
 
-// Until the user has closed it.
+// The message stands alone in the window, until the user has closed it.
 void App::ShowThatAnotherHangs() {
     const auto strings = services_->Resolve<Logic::IAppStringService>();
     const auto message = New<Logic::MessageViewModel>();

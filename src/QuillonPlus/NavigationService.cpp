@@ -82,6 +82,7 @@ std::optional<NavigationPage> NavigationService::ResolvePage(const QString& page
     return {};
 }
 
+// All frames but the root register with the SuspensionManager, which keeps their histories.
 Ui::Frame* NavigationService::GetFrameControl(NavigationFrame frame) {
     return frame == NavigationFrame::RootFrame ? rootFrame_.get() : suspension_->FindFrame(NameOf(frame));
 }

@@ -15,7 +15,7 @@
 
 namespace Streaming {
 
-// Without one, libmpv would ask every driver in vain, for each film anew.
+// Without a graphics device, libmpv would ask every driver in vain, for each film anew.
 static bool HasGraphicsDevice() {
     return QFile::exists("/dev/dri") || QFile::exists("/dev/nvidiactl");
 }
@@ -161,8 +161,8 @@ static QByteArray Option(const QByteArray& name, const QByteArray& value) {
     return name + "=%" + QByteArray::number(value.size()) + '%' + value;
 }
 
-// As all other requests of the application: through the machine's proxy, of which libmpv knows only those for
-// HTTP, and with the same trust.
+// libmpv asks for a plain file as the application does for all else: through the machine's proxy, as far as
+// that is one for HTTP, and with the same trust.
 static QByteArrayList NetworkOptionsFor(const QUrl& file) {
     const QUrl proxy = System::ProxyFor(file).value_or(QUrl());
     QByteArrayList options{
@@ -191,7 +191,7 @@ void Player::OpenStream(Ref<IRandomAccessStream> file, TimeSpan start) {
 
 void Player::LoadFile(const QUrl& url, TimeSpan start, QByteArrayList options) {
     Pause();
-    // It is one film, and opens nothing else that it names.
+    // A plain file is one film: libmpv opens nothing else that the file names.
     options +=
         {"access-references=no",
          "rebase-start-time=yes",
@@ -264,7 +264,7 @@ void Player::LoadSource(TimeSpan start) {
         // The sound's first segment may begin long before the picture's, which has to be found, too.
         "demuxer-lavf-analyzeduration=60",
     };
-    // Where its playlist starts, it would read the first segment twice.
+    // Told to start where its playlist starts, libmpv would read the first segment twice.
     if (beginning < start || !source_->IsStartOfSegment(start))
         options += "start=" + QByteArray::number(ToSeconds(start + timestampOfStart_), 'f', 3);
     else if (!source_->HasSoundOfItsOwn()) // nothing has to be found out that the decoder would not tell

@@ -67,7 +67,7 @@ void VideoView::LeavePicture() {
         player_->SetPictureWanted(false);
 }
 
-// Not before this view can show it.
+// The picture waits until this view can show it.
 void VideoView::TakeOverPicture() {
     WaitingPicture* waiting = WaitingPicture::Find(*window(), player_);
     if (!waiting) // it has not waited so long

@@ -58,7 +58,7 @@ double OffsetFor(int key, const ScrollViewer& viewer) {
     }
 }
 
-// Of those in sight, line by line. Where the page ends, its keys never lead back up.
+// Chooses among the elements in sight, which come line by line. At the end of the page, no key leads back up.
 QQuickItem* Choose(int key, const std::vector<QQuickItem*>& seen, const QQuickItem* focused) {
     const double last = SceneRect(seen.back()).top();
     const double least = key == Qt::Key_End  ? last

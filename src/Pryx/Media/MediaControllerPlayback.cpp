@@ -34,6 +34,30 @@ void MediaController::WireMediaPlayer() {
     follow(player.SeekCompleted, [this] { OnSeekCompleted(); });
 }
 
+// ---- The first frame
+
+void MediaController::OnMediaOpened() {
+    const Turn turn = turn_;
+    if (!currentResource_)
+        return;
+    UpdateTimeline(); // the position may not change for long
+    const bool hasSubtitles = currentResource_->TimedTextSupportMode == TimedTextSupportMode::Subtitles;
+    if (hasSubtitles)
+        mediaPlayer_->SetSelectedTimedTextTrack(PreferredTimedTextTrack());
+    if (turn != turn_)
+        return;
+    OnMediaReady();
+    if (turn != turn_)
+        return;
+    haveTimedTextTracksInitialized_ |= hasSubtitles;
+    if (const auto controls = Controls()) {
+        controls->SetAudioTrackSource(mediaPlayer_->AudioTracks());
+        controls->SetSelectedAudioTrack(mediaPlayer_->SelectedAudioTrack());
+        if (hasSubtitles)
+            ShowTimedTextTracks(*controls);
+    }
+}
+
 // ---- States
 
 void MediaController::OnCurrentStateChanged(const CurrentStateChangedEventArgs& args) {

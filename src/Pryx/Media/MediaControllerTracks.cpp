@@ -57,28 +57,6 @@ List<Ref<TimedTextTrack>> MediaController::SelectableTimedTextTracks() const {
     return tracks;
 }
 
-void MediaController::OnMediaOpened() {
-    const Turn turn = turn_;
-    if (!currentResource_)
-        return;
-    UpdateTimeline(); // the position may not change for long
-    const bool hasSubtitles = currentResource_->TimedTextSupportMode == TimedTextSupportMode::Subtitles;
-    if (hasSubtitles)
-        mediaPlayer_->SetSelectedTimedTextTrack(PreferredTimedTextTrack());
-    if (turn != turn_)
-        return;
-    OnMediaReady();
-    if (turn != turn_)
-        return;
-    haveTimedTextTracksInitialized_ |= hasSubtitles;
-    if (const auto controls = Controls()) {
-        controls->SetAudioTrackSource(mediaPlayer_->AudioTracks());
-        controls->SetSelectedAudioTrack(mediaPlayer_->SelectedAudioTrack());
-        if (hasSubtitles)
-            ShowTimedTextTracks(*controls);
-    }
-}
-
 void MediaController::OnTimedTextTrackInserted(const TimedTextTrackInsertedEventArgs& args) {
     if (!currentResource_ || currentResource_->TimedTextSupportMode != TimedTextSupportMode::ClosedCaptions)
         return;

@@ -60,7 +60,7 @@ void MediaPlayerAdapter::OpenMedia(Ref<MediaSourceResult> source, std::optional<
         return;
     if (const auto adaptive = AdaptiveSource()) {
         adaptive->Protection = protection_;
-        // The start is nobody's wish: a live stream then begins at its edge.
+        // A resource that names no start arrives with 0: a live stream then begins at its edge.
         player_->Open(adaptive, startPosition == TimeSpan() ? std::nullopt : startPosition);
     } else {
         player_->OpenFile(source->MediaResource->SourceUri, startPosition.value_or(TimeSpan()));
@@ -205,7 +205,7 @@ void MediaPlayerAdapter::CreateTracks(const Ref<MediaSourceResult>& source) {
     });
 }
 
-// Those that are not there yet.
+// Captions may be found late: the tracks that are there already stay as they are.
 void MediaPlayerAdapter::InsertTimedTextTracks() {
     const Ref<MediaSourceResult> source = currentSource_;
     const Ref<MediaResource> resource = source->MediaResource;

@@ -16,7 +16,7 @@ constexpr std::size_t FollowUpNumberToTake = 5;
 constexpr TimeSpan PatienceWithFreshRows = 500ms;
 constexpr TimeSpan PatienceWithKeptRows = 30ms;
 
-// Before a row is asked for again that got no answer at all. Then it is left out.
+// The pauses before rows that got no answer at all are asked for again. After the last, they are left out.
 constexpr TimeSpan RestsWithoutNetwork[] = {3s, 6s, 12s};
 
 constexpr char BuildingARow[] = "TryBuildReferenceSetContainerAsync";
@@ -54,7 +54,7 @@ Task<> CollectionRows::ShowAsync(int atLeast) {
     co_await ShowFirstAsync(std::move(coming), PatienceWithFreshRows);
 }
 
-// Rows of this very user, such as what they watch, have changed meanwhile.
+// Rows that belong to the user, such as what they are watching, may have changed meanwhile.
 Task<> CollectionRows::RestoreAsync(Ref<ContentAssetContainerRestoreData> kept, KeptRows keptRows) {
     pending_ = kept->UnrealizedLayoutContainers;
     std::vector<ComingRow> coming;
@@ -71,7 +71,7 @@ Task<> CollectionRows::RestoreAsync(Ref<ContentAssetContainerRestoreData> kept, 
     co_await ShowFirstAsync(std::move(coming), PatienceWithKeptRows);
 }
 
-// Shows what is there in time. The others follow in their places.
+// Shows the rows that are there in time. The others follow, each in its place.
 Task<> CollectionRows::ShowFirstAsync(std::vector<ComingRow> coming, TimeSpan patience) {
     std::vector<AnyTask> all;
     for (const ComingRow& each : coming)
@@ -192,7 +192,7 @@ Task<Row> CollectionRows::Build(const Ref<LayoutContainer>& layout) {
                                                                 : Ready(nullptr);
 }
 
-// As long as it was before, when an item count is given.
+// With an item count, the row gets as many titles as it had when its page was left.
 Task<Row> CollectionRows::BuildReferenceSetAsync(Ref<LayoutContainer> layout, int itemCount) {
     const Config::ContentConfiguration& configuration = *needs_.Configuration;
     const bool isGrid = layout->Type.compare(u"GridContainer", Qt::CaseInsensitive) == 0;

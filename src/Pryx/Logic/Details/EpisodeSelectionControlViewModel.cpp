@@ -136,7 +136,7 @@ EpisodeSelectionControlViewModel::Season EpisodeSelectionControlViewModel::FindS
     return index < 0 ? nullptr : (*Seasons())[index];
 }
 
-// Those with which the picker opens. Without them it asks again when it looks for the episode.
+// The episodes with which the picker opens. Without them it asks again when it looks for the initial one.
 Task<List<Ref<KavoVideo>>> EpisodeSelectionControlViewModel::TryGetInitialEpisodesAsync(
     Ref<KavoSeriesBundle> seriesBundle, CancellationToken cancellation
 ) const {

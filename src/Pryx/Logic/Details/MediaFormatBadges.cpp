@@ -10,7 +10,7 @@ namespace Pryx::Logic {
 namespace {
 using enum FormatBadge;
 
-// Those that hold, then the aids for hearing and seeing, which need nothing of the device.
+// The formats whose rule holds, then the aids for hearing and seeing, which need nothing of the device.
 std::vector<FormatBadge> Choose(
     const KavoVideo& video, std::initializer_list<std::pair<FormatBadge, bool>> rules
 ) {
@@ -49,7 +49,7 @@ std::vector<FormatBadge> FindAvailableFormats(const KavoVideo& video, bool isIma
     );
 }
 
-// Of two that exclude each other, only the better one.
+// Of two formats that exclude each other, only the better one has a badge.
 std::vector<FormatBadge> FindSupportedFormats(
     const KavoVideo& video, bool isImaxEnabled, const DeviceFormats& device
 ) {

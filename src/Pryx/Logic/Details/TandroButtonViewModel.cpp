@@ -49,7 +49,7 @@ Task<> TandroButtonViewModel::ShowAsync(Offer offer, CancellationToken cancellat
     SetAccessibleName(TooltipText().isEmpty() ? name : name + ". " + TooltipText());
 }
 
-// That a group is waiting stays until the user presses a key.
+// The tip that a group is waiting stays until the user presses a key. The other one goes by itself.
 void TandroButtonViewModel::OpenTooltip() {
     if (TooltipText().isEmpty() || needs_.Modals->HasView())
         return;

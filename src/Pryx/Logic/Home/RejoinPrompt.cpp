@@ -107,7 +107,7 @@ Task<> RejoinPrompt::PromptToRejoinTandroAsync(QUuid groupId, CancellationToken 
     needs_.Navigation->NavigateToPage(NavigationPage::TandroRoomPage, room);
 }
 
-// Where it is only the wrong moment, the group is queued.
+// When it is only the wrong moment, the question about the group waits for a better one.
 bool RejoinPrompt::MayAskNow(const QUuid& groupId) {
     if (needs_.Profiles->IsInKidsMode()) {
         Alert("Suppressing prompt to rejoin a Tandro on kids mode profile");

@@ -103,7 +103,7 @@ Task<QString> SessionThumbnails::DownloadAsync(
     co_return cache_->PathOf(name);
 }
 
-// Of runs that did not end in order. Those of this run may belong to another session.
+// Deletes the files of runs that did not end in order. Those of this run may belong to another session.
 Task<> SessionThumbnails::DeleteLeftOversAsync() {
     for (const QString& name : co_await cache_->ListAsync())
         if (name.endsWith(".bif", Qt::CaseInsensitive) && !name.contains(MarkOfThisRun()))

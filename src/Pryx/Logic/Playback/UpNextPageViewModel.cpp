@@ -459,7 +459,7 @@ void UpNextPageViewModel::SetElements(const std::vector<TileElementType>& elemen
     upNextContainer_->Elements = MakeContainer(TileContainerType::VideoPlayerUpNext, elements)->Elements;
 }
 
-// With the elements as they are now: a guest who is taken along presses one that was never shown.
+// The report has the buttons as they are now: a guest who is taken along presses one that was never shown.
 void UpNextPageViewModel::TrackButton(const QString& eventName, TileElementType element) const {
     TrackInteraction(
         TrackingService(),

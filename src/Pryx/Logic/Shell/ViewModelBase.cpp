@@ -205,7 +205,7 @@ Values ViewModelBase::CreateContainerViewTrackingVars(const ContainerViewMessage
     return variables;
 }
 
-// Of a row that was not seen yet, only those of the page.
+// About a row that was not seen yet, an event says only which page it is on.
 Values ViewModelBase::CreateContainerTrackingVars(const Ref<ITileContainer>& container, Values variables)
     const {
     const auto seen = Reports.GetContainerViewMessage(container);

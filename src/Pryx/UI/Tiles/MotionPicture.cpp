@@ -105,7 +105,7 @@ void MotionPicture::Open(bool isProgressive) {
         Player()->OpenFile(QUrl(Source()), start);
 }
 
-// It plays while it arrives and is kept, so that a loop is fetched only once.
+// The film plays while it arrives. It is kept, so that a loop is fetched only once.
 Task<> MotionPicture::DownloadAsync(MotionPicture* picture, TimeSpan start, CancellationToken cancellation) {
     const auto http = System::Machine::Current().Http;
     const auto opened = co_await Settle(

@@ -143,7 +143,8 @@ void TileListView::PlaceTiles() {
     polish();
 }
 
-// Where tiles are missing or still narrow, the row cannot be scrolled as far. It goes there once it can.
+// Scrolls the row to where the user has left it. While tiles are missing or still narrow, it cannot go as
+// far.
 void TileListView::KeepPlace() {
     auto* viewer = Ui::ScrollViewer::Of(ScrollArea());
     const Value* wanted = Row() ? Row()->State.Find(OffsetKey) : nullptr;

@@ -120,7 +120,7 @@ void CustomPlayerTransportControls::ShowRatingOverlay() {
         RatingsOverlay()->Open();
 }
 
-// Only the beginning of the film changes what is shown.
+// The state of the player changes what is shown only until the film has begun to play.
 void CustomPlayerTransportControls::OnPlayerStateChanged(MediaPlayerState state) {
     Base::OnPlayerStateChanged(state);
     SetIsMediaLoading(state == MediaPlayerState::Opening);

@@ -58,7 +58,7 @@ void SystemTransportControlsBehavior::ApplyTrickPlayState() {
     controls_->SetIsFastRewindEnabled(canSearch);
 }
 
-// Each does what a button on the screen would do.
+// Each media key does what a button on the screen would do.
 void SystemTransportControlsBehavior::OnButtonPressed(MediaButton button) {
     const auto player = controller_->MediaPlayer();
     const TimeSpan position = player ? player->Position() : TimeSpan();
