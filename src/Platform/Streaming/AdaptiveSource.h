@@ -31,11 +31,10 @@ public:
     ~AdaptiveSource() override;
 
     // Before opening
-    int AudioChannels; // of the device, as last found
-    std::optional<Slot>
-        Earlier; // the NewestSlot of an earlier source of this live stream: positions carry on
-
+    int AudioChannels;            // of the device, as last found
     bool MayHaveCaptions = false; // inside the picture, where the playlist names no text
+    // The NewestSlot of an earlier source of this live stream. Positions then keep their meaning.
+    std::optional<Slot> Earlier;
 
     // Reads the master playlist, from the text when there is one. Throws a MediaFailure, as the next does.
     Task<> OpenAsync(CancellationToken cancellation = {}, QByteArray text = {});
@@ -78,8 +77,8 @@ public:
     // For subtitles
     const PlaylistVariables& Variables() const { return ladder_.Variables; }
     QList<TimeRange> PlacesOf(const MediaPlaylist& subtitles) const; // of their segments
-    std::optional<TimeSpan> ShiftOf(qint64 discontinuity
-    ) const; // from media time, once a segment has told it
+    // From media time to the player's, once a segment has told it.
+    std::optional<TimeSpan> ShiftOf(qint64 discontinuity) const;
 
     // For the player
     TimeSpan NearestPlayable(TimeSpan position) const;

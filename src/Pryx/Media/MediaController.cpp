@@ -97,7 +97,7 @@ void MediaController::ThrowIfOvertaken(Turn turn) const {
 // ---- Loading
 
 Task<> MediaController::LoadMediaAsync(Ref<MediaPlaylist> mediaPlaylist, CancellationToken cancellation) {
-    if (!mediaPlaylist)
+    if (!mediaPlaylist) // the text means UnloadMedia
         throw ArgumentFailure("mediaPlaylist", "Call UnloadMediaAsync to unload media");
     if (!isInitialized_)
         throw InvalidOperation("Call Initialize prior to LoadMediaAsync");

@@ -185,8 +185,7 @@ private:
     Timer bufferingTimer_;
 
     std::optional<TimeSpan> lastGoodPosition_;
-    std::optional<Streaming::Slot>
-        liveSlot_; // of the current resource: positions keep their meaning in a reload
+    std::optional<Streaming::Slot> liveSlot_; // of the current resource, see AdaptiveSource::Earlier
     std::optional<TimeSpan> beginningTime_;
     std::optional<quint32> minimumBitrate_;
     std::optional<quint32> maximumBitrate_;

@@ -444,7 +444,7 @@ TEST_F(Watching, WhatIsAboutToStartWaitsForTheUserToComeBack) {
     }
 }
 
-TEST_F(Watching, AnotherFeedOfALiveEventTakesThePlaceOfTheFirst) {
+TEST_F(Watching, AnotherBroadcastOfALiveEventTakesThePlaceOfTheFirst) {
     StartWatching();
     const auto& titles = LocalService::Catalogue::Get().Titles();
     const auto event = std::ranges::find_if(titles, [](auto& title) {
@@ -452,12 +452,13 @@ TEST_F(Watching, AnotherFeedOfALiveEventTakesThePlaceOfTheFirst) {
     });
     const auto airing = RunToEnd(Service<IContentService>()->GetAiringAsync((*event)->Id, {}));
     Service<ContentNavigation>()->NavigateToVideoPage(airing);
-    const auto switchTo = [this](int feed) {
+    const auto switchTo = [this](int broadcast) {
         ASSERT_TRUE(Plays()) << WhatIsSeen();
         const auto controls = Model().Controls();
         ASSERT_EQ(controls->BroadcastSource().size(), 2u);
-        const QString id = controls->BroadcastSource()[feed]->Id();
-        controls->BroadcastCommand()->Execute(QVariant::fromValue((*controls->BroadcastChoices())[feed].Get())
+        const QString id = controls->BroadcastSource()[broadcast]->Id();
+        controls->BroadcastCommand()->Execute(
+            QVariant::fromValue((*controls->BroadcastChoices())[broadcast].Get())
         );
         ASSERT_TRUE(Plays()) << WhatIsSeen();
         EXPECT_EQ(Model().MediaSessionService()->Media()->Id(), id);
@@ -485,7 +486,7 @@ TEST_F(Watching, AnotherFeedOfALiveEventTakesThePlaceOfTheFirst) {
     ASSERT_TRUE(Choose("Try again")) << WhatIsSeen();
     service_->Faults.Clear();
     ASSERT_TRUE(Plays()) << WhatIsSeen();
-    EXPECT_GT(moment(), live - 30s) << "not where the feed was changed";
+    EXPECT_GT(moment(), live - 30s) << "not where the broadcast was changed";
     EXPECT_EQ(Service<INavigationService>()->GetPreviousPage(), NavigationPage::HomePage);
 }
 

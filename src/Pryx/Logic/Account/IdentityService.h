@@ -6,7 +6,8 @@
 
 namespace Pryx::Logic {
 
-inline constexpr char KestAuthorizationProvider[] = "kest"; // the access mode of a signed-in user
+// A session that is authorized for it is that of a signed-in user.
+inline constexpr auto& KestAuthorizationProvider = Kest::Sdk::AuthorizedAccessMode;
 
 class IKestIdentityService {
 public:

@@ -29,7 +29,7 @@ Ref<BrandLandingCollectionNavigation> BrandCollectionPageViewModel::Navigation()
     return navigation ? navigation : New<BrandLandingCollectionNavigation>();
 }
 
-CollectionViewModelBase::Page BrandCollectionPageViewModel::GetPage() const {
+CollectionViewModelBase::PageTraits BrandCollectionPageViewModel::Traits() const {
     return {
         "Brand_Containers_" + Navigation()->Slug,
         Configuration()->NavigationRestoreCache->BrandCollectionCacheTtl,
@@ -53,7 +53,7 @@ Task<> BrandCollectionPageViewModel::LoadAsync(CancellationToken cancellation) {
     const auto brand = Navigation();
     co_await LoadCollectionForSlugAndContentClassAsync(
         {brand->Slug, brand->ContentClass, brand->Subtype},
-        GetPage().CacheKey,
+        Traits().CacheKey,
         KeptRows::AreRefreshed,
         cancellation
     );

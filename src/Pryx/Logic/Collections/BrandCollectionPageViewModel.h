@@ -42,7 +42,7 @@ protected:
     QString PageLoadEventName() const override;
     QString ContainerViewEventName() const override;
     QString BackgroundPlaybackStartedEventName() const override;
-    Page GetPage() const override;
+    PageTraits Traits() const override;
 
     void OnInitialize() override;
     Task<> LoadAsync(CancellationToken cancellation) override;

@@ -10,7 +10,7 @@ Ref<CollectionNavigation> CollectionPageViewModel::Navigation() const {
     return navigation ? navigation : New<CollectionNavigation>();
 }
 
-CollectionViewModelBase::Page CollectionPageViewModel::GetPage() const {
+CollectionViewModelBase::PageTraits CollectionPageViewModel::Traits() const {
     return {
         "Editorial_Containers_" + Navigation()->Slug,
         Configuration()->NavigationRestoreCache->EditorialCollectionCacheTtl,
@@ -22,7 +22,7 @@ Task<> CollectionPageViewModel::LoadAsync(CancellationToken cancellation) {
     const Ref<CollectionNavigation> navigation = Navigation();
     const Ref<CollectionBySlug> collection = co_await LoadCollectionForSlugAndContentClassAsync(
         {navigation->Slug, navigation->ContentClass, navigation->Subtype},
-        GetPage().CacheKey,
+        Traits().CacheKey,
         KeptRows::AreRefreshed,
         cancellation
     );

@@ -23,7 +23,7 @@ public:
 protected:
     QString PageLoadEventName() const override { return CollectionPageUrns::PageActivatedUrn; }
     QString ContainerViewEventName() const override { return CollectionPageUrns::ContainerViewedUrn; }
-    Page GetPage() const override;
+    PageTraits Traits() const override;
 
     Task<> LoadAsync(CancellationToken cancellation) override;
     void OnPropertyChanged(const QString& name) override;

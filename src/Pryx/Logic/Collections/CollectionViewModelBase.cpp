@@ -30,11 +30,11 @@ CollectionViewModelBase::CollectionViewModelBase(Ref<CollectionServices> service
         if (std::exchange(last, now) != now && ActivationState() == Ui::Activation::Activated)
             Detach(ActivateAsync(), "Unable to show a page anew");
     });
-    connect(Assets().Get(), &Ui::ItemsSource::rowsInserted, this, &CollectionViewModelBase::ServeRows);
-    connect(Assets().Get(), &Ui::ItemsSource::modelReset, this, &CollectionViewModelBase::ServeRows);
+    connect(Assets().Get(), &Ui::ItemsSource::rowsInserted, this, &CollectionViewModelBase::ConnectTiles);
+    connect(Assets().Get(), &Ui::ItemsSource::modelReset, this, &CollectionViewModelBase::ConnectTiles);
 }
 
-void CollectionViewModelBase::ServeRows() {
+void CollectionViewModelBase::ConnectTiles() {
     for (int i = 0; i < Assets()->Count(); ++i) {
         TileContext& tiles = *(*Assets())[i]->Context();
         tiles.ItemSelectedCommand = AssetSelectedCommand();
@@ -43,7 +43,7 @@ void CollectionViewModelBase::ServeRows() {
     }
 }
 
-void CollectionViewModelBase::selectAsset(ContentAsset* asset) {
+void CollectionViewModelBase::noteFocusedAsset(ContentAsset* asset) {
     SetSelectedAsset(Ref<ContentAsset>(asset));
 }
 
@@ -234,9 +234,9 @@ void CollectionViewModelBase::CacheAssetCollectionForNavigation(const QString& k
 void CollectionViewModelBase::AssetSelected(Ref<ContentAsset> asset) {
     if (!asset || asset->IsPlaceholder())
         return;
-    const Page page = GetPage();
-    CacheAssetCollectionForNavigation(page.CacheKey, page.TimeToLive);
-    TrackAssetSelection(page.AssetClickedEventName, asset);
+    const PageTraits traits = Traits();
+    CacheAssetCollectionForNavigation(traits.CacheKey, traits.TimeToLive);
+    TrackAssetSelection(traits.AssetClickedEventName, asset);
     const bool wantsDetails = asset->CommandSource == CommandSource::EmbeddedDetailsButton;
     services_->ContentNavigation->NavigateToContentDestinationPage(
         asset->Asset(),
@@ -247,9 +247,9 @@ void CollectionViewModelBase::AssetSelected(Ref<ContentAsset> asset) {
 void CollectionViewModelBase::AssetPlayback(Ref<ContentAsset> asset) {
     if (!asset || asset->IsPlaceholder())
         return;
-    const Page page = GetPage();
-    CacheAssetCollectionForNavigation(page.CacheKey, page.TimeToLive);
-    TrackClick(page.AssetClickedEventName, asset, NavigationPage::VideoPage);
+    const PageTraits traits = Traits();
+    CacheAssetCollectionForNavigation(traits.CacheKey, traits.TimeToLive);
+    TrackClick(traits.AssetClickedEventName, asset, NavigationPage::VideoPage);
     services_->ContentNavigation->NavigateToVideoPage(
         asset->Asset(), {.IsUpNextDisabled = asset->Context()->IsUpNextDisabled}
     );
@@ -395,7 +395,7 @@ Values CollectionViewModelBase::CreateContainerViewTrackingVars(
     return variables;
 }
 
-// Besides those of the page, those of the title's row, as far as it was seen.
+// The variables of the page, and of the title's row as far as the row was seen.
 Values CollectionViewModelBase::CreateTrackingVariables(const Ref<ContentAsset>& asset, Values variables)
     const {
     if (!asset || !asset->ParentContainer())

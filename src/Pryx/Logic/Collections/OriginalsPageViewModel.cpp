@@ -17,7 +17,7 @@ QString OriginalsPageViewModel::ContainerViewEventName() const {
     return OriginalsPageUrns::ContainerViewedUrn;
 }
 
-CollectionViewModelBase::Page OriginalsPageViewModel::GetPage() const {
+CollectionViewModelBase::PageTraits OriginalsPageViewModel::Traits() const {
     return {
         "Originals_Containers",
         Configuration()->NavigationRestoreCache->OriginalsCacheTtl,
@@ -28,7 +28,7 @@ CollectionViewModelBase::Page OriginalsPageViewModel::GetPage() const {
 Task<> OriginalsPageViewModel::LoadAsync(CancellationToken cancellation) {
     const Ref<Config::CollectionPageConfiguration> originals = Configuration()->OriginalsCollection;
     const Ref<CollectionBySlug> collection = co_await LoadCollectionForSlugAndContentClassAsync(
-        {originals->Slug, originals->ContentClass}, GetPage().CacheKey, KeptRows::AreRefreshed, cancellation
+        {originals->Slug, originals->ContentClass}, Traits().CacheKey, KeptRows::AreRefreshed, cancellation
     );
     constexpr int LogoWidth = 358;
     const auto logo = collection->Images.Find(ImageSearch{{"logo"}, 2.0, AspectRatios::SixteenByNine});

@@ -18,7 +18,7 @@ public:
 protected:
     QString PageLoadEventName() const override;
     QString ContainerViewEventName() const override;
-    Page GetPage() const override;
+    PageTraits Traits() const override;
 
     Task<> LoadAsync(CancellationToken cancellation) override;
     Task<> OnResumeAsync() override;

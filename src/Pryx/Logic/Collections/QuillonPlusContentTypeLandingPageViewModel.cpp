@@ -42,7 +42,7 @@ ContentLandingType LandingPage::LandingType() const {
     return MemberOf(Parameter().To<ContentTypeLandingNavigation>(), &ContentTypeLandingNavigation::Type);
 }
 
-CollectionViewModelBase::Page LandingPage::GetPage() const {
+CollectionViewModelBase::PageTraits LandingPage::Traits() const {
     const auto& times = *Configuration()->NavigationRestoreCache;
     return {
         "ContentTypeCacheKey_" + NameOf(LandingType()),
@@ -106,7 +106,7 @@ Task<Ref<ContentAssetContainer>> LandingPage::BuildGridAsync(int category, Cance
     if (SelectedTitle().isNull() || !Collection()->Containers[category])
         co_return nullptr;
     if (const auto kept = FindKept(); kept && kept->SelectedCategory == category) {
-        Services()->CachingService->Remove(GetPage().CacheKey); // good for one return
+        Services()->CachingService->Remove(Traits().CacheKey); // good for one return
         co_return kept->ContentAssetContainers[0];
     }
     const auto layout = New<LayoutContainer>(); // whatever the row would be on another page
@@ -175,7 +175,7 @@ Task<> LandingPage::ReplaceGridAsync(CancellationToken cancellation) {
 // ---- Leaving for a title
 
 Ref<ContentTypeRestoreData> LandingPage::FindKept() const {
-    return Services()->CachingService->Get(GetPage().CacheKey).Value.As<ContentTypeRestoreData>();
+    return Services()->CachingService->Get(Traits().CacheKey).Value.As<ContentTypeRestoreData>();
 }
 
 void LandingPage::CacheAssetCollectionForNavigation(const QString& key, TimeSpan timeToLive) {

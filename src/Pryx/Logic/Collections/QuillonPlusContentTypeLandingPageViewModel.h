@@ -32,7 +32,7 @@ protected:
     bool BeginsWithArtwork() const override { return false; }
     QString PageLoadEventName() const override;
     QString ContainerViewEventName() const override;
-    Page GetPage() const override;
+    PageTraits Traits() const override;
 
     Task<> LoadAsync(CancellationToken cancellation) override;
     void OnPropertyChanged(const QString& name) override;

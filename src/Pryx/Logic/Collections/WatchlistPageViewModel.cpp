@@ -2,7 +2,7 @@
 
 namespace Pryx::Logic {
 
-CollectionViewModelBase::Page WatchlistPageViewModel::GetPage() const {
+CollectionViewModelBase::PageTraits WatchlistPageViewModel::Traits() const {
     return {
         "Watchlist_Containers",
         Configuration()->NavigationRestoreCache->WatchlistCacheTtl,
@@ -21,10 +21,7 @@ void WatchlistPageViewModel::OnInitialize() {
 Task<> WatchlistPageViewModel::LoadAsync(CancellationToken cancellation) {
     const Ref<Config::CollectionPageConfiguration> collection = Configuration()->WatchlistCollection;
     co_await LoadCollectionForSlugAndContentClassAsync(
-        {collection->Slug, collection->ContentClass},
-        GetPage().CacheKey,
-        KeptRows::StayAsTheyAre,
-        cancellation
+        {collection->Slug, collection->ContentClass}, Traits().CacheKey, KeptRows::StayAsTheyAre, cancellation
     );
 }
 

@@ -20,7 +20,7 @@ protected:
     bool BeginsWithArtwork() const override { return false; }
     QString PageLoadEventName() const override { return WatchlistPageUrns::PageActivatedUrn; }
     QString ContainerViewEventName() const override { return WatchlistPageUrns::ContainerViewedUrn; }
-    Page GetPage() const override;
+    PageTraits Traits() const override;
 
     void OnInitialize() override;
     Task<> LoadAsync(CancellationToken cancellation) override;

@@ -55,12 +55,12 @@ DetailsServices::DetailsServices(Needs needs) : DetailsNeeds(std::move(needs)) {
 }
 
 DetailsPageViewModelBase::DetailsPageViewModelBase(
-    Ref<DetailsServices> services, Ref<TandroButtonViewModel> tandroButton, const Page& page
+    Ref<DetailsServices> services, Ref<TandroButtonViewModel> tandroButton, const PageTraits& traits
 )
-    : TitlePageViewModelBase(services->Title, page.Events),
+    : TitlePageViewModelBase(services->Title, traits.Events),
       tandroButton_(std::move(tandroButton)),
       services_(std::move(services)),
-      page_(page),
+      traits_(traits),
       extrasContainer_(MakeListContainer(
           StringService()->nav_extras(), VideoItemFactory::NumberOfColumns, TileContainerType::Extras
       )),
@@ -71,7 +71,7 @@ DetailsPageViewModelBase::DetailsPageViewModelBase(
     tabsContainer_->PositionIndex = 1;
     indexFromEndToTriggerFetch_ =
         Services().Content->DetailPageHorizontalPagingShelfDefaultIndexFromEndToTrigger;
-    for (const DetailsTab::Kind kind : page_.Tabs) {
+    for (const DetailsTab::Kind kind : traits_.Tabs) {
         const auto tab = New<DetailsTab>();
         tab->SetShows(kind);
         Tabs()->Append({tab});
@@ -103,7 +103,7 @@ Ref<VirtualTileContainer> DetailsPageViewModelBase::MakeListContainer(
 Task<QString> DetailsPageViewModelBase::TryGetLocationAsync(CancellationToken cancellation) const {
     return Try(
         services_->Account->GetPrioritizedLocationAsync(std::move(cancellation)),
-        QString("%1: Unable to get location.").arg(page_.Name),
+        QString("%1: Unable to get location.").arg(traits_.Name),
         {}
     );
 }
@@ -268,7 +268,7 @@ void DetailsPageViewModelBase::TrackTandroButtonClick() {
 
 Task<> DetailsPageViewModelBase::ShowAspectRatioAsync(CancellationToken cancellation) {
     SetHasAlternateAspectRatio(
-        Services().Content.Get()->*page_.IsAspectRatioToggleEnabled &&
+        Services().Content.Get()->*traits_.IsAspectRatioToggleEnabled &&
         ShownTitle()->HasFacet("ImageAspectRatio=133")
     );
     const auto profile = co_await services_->Profiles->GetActiveProfileAsync(cancellation);
@@ -464,7 +464,7 @@ void DetailsPageViewModelBase::KeepForReturn(const Item&) {
         return;
     const auto kept = New<VideoItemRestoreData>();
     kept->Extras = VideosOf(*extras_);
-    services_->Cache->Add(CacheKey(), kept, content->NavigationRestoreCache.Get()->*page_.CacheTtl);
+    services_->Cache->Add(CacheKey(), kept, content->NavigationRestoreCache.Get()->*traits_.CacheTtl);
 }
 
 void DetailsPageViewModelBase::VideoSelected(Item item) {
@@ -478,7 +478,7 @@ void DetailsPageViewModelBase::RelatedSelected(Item item) {
     KeepTab();
     TrackTile(
         item,
-        page_.RelatedElement,
+        traits_.RelatedElement,
         navigation->GetDestinationPage(item->Asset()),
         ToItems(MemberOf(answers_.Related, &KavoRelatedBundle::Items))
     );
@@ -486,7 +486,7 @@ void DetailsPageViewModelBase::RelatedSelected(Item item) {
 }
 
 Task<bool> DetailsPageViewModelBase::OnBackRequestedAsync() {
-    if (ShownTitle() || page_.ReportsBackWithoutTitle)
+    if (ShownTitle() || traits_.ReportsBackWithoutTitle)
         TrackContentEvent(
             TrackingService(),
             Events.Back,
@@ -527,7 +527,7 @@ void DetailsPageViewModelBase::TrackTile(
 
 Ref<VirtualTileContainer> DetailsPageViewModelBase::GetTabsTrackingContainer() {
     tabsContainer_->Elements.Clear();
-    for (const DetailsTab::Kind tab : page_.Tabs)
+    for (const DetailsTab::Kind tab : traits_.Tabs)
         if (IsTabAvailable(tab))
             tabsContainer_->Elements.Add(New<TileElement>(TabRows[tab].Element));
     return tabsContainer_;

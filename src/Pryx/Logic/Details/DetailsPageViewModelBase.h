@@ -111,7 +111,7 @@ class DetailsPageViewModelBase : public Pryx::Logic::TitlePageViewModelBase {
 
 public:
     // In what the two pages differ, as far as it is plain data.
-    struct Page {
+    struct PageTraits {
         const char* Name;
         TitleEvents Events;
         std::array<DetailsTab::Kind, 4> Tabs; // their places are the numbers that links name
@@ -122,7 +122,7 @@ public:
         bool ReportsBackWithoutTitle = false; // while it loads, or has failed
     };
     DetailsPageViewModelBase(
-        Ref<DetailsServices> services, Ref<TandroButtonViewModel> tandroButton, const Page& page
+        Ref<DetailsServices> services, Ref<TandroButtonViewModel> tandroButton, const PageTraits& traits
     );
 
     Task<bool> OnBackRequestedAsync() override;
@@ -195,10 +195,10 @@ private:
     Task<> TryUpdateAspectRatioPreferenceAsync(bool preferRemastered);
     Task<> SaveAspectRatioPreferenceAsync(bool preferRemastered);
     void AddExperimentToken(const Ref<ITileContainer>& container, Values& variables) const;
-    QString CacheKey() const { return QString(page_.CacheKey) + '_' + id_; }
+    QString CacheKey() const { return QString(traits_.CacheKey) + '_' + id_; }
 
     const Ref<DetailsServices> services_;
-    const Page page_;
+    const PageTraits traits_;
     QString id_; // with which the page was opened
     Answers answers_;
     List<Ref<Logic::PromotionalLabel>> promoLabels_;

@@ -11,7 +11,7 @@
 namespace Pryx::Logic {
 
 namespace {
-constexpr DetailsPageViewModelBase::Page MoviePage{
+constexpr DetailsPageViewModelBase::PageTraits MovieTraits{
     .Name = "MovieDetailsPageViewModel",
     .Events = DETAILS_EVENTS(MovieDetailsPageUrns),
     .Tabs = {DetailsTab::Related, DetailsTab::Extras, DetailsTab::Versions, DetailsTab::Details},
@@ -40,7 +40,7 @@ MovieDetailsPageViewModel::MovieDetailsPageViewModel(
     Ref<TandroButtonViewModel> tandroButton,
     Ref<EarlyAccessViewModel> earlyAccess
 )
-    : DetailsPageViewModelBase(std::move(services), std::move(tandroButton), MoviePage),
+    : DetailsPageViewModelBase(std::move(services), std::move(tandroButton), MovieTraits),
       earlyAccess_(std::move(earlyAccess)),
       versionsContainer_(
           MakeListContainer(StringService()->details_tab_versions(), 1, TileContainerType::DetailsVersions)

@@ -11,7 +11,7 @@
 namespace Pryx::Logic {
 
 namespace {
-constexpr DetailsPageViewModelBase::Page SeriesPage{
+constexpr DetailsPageViewModelBase::PageTraits SeriesTraits{
     .Name = "SeriesDetailsPageViewModel",
     .Events = DETAILS_EVENTS(SeriesDetailsPageUrns),
     .Tabs = {DetailsTab::Episodes, DetailsTab::Related, DetailsTab::Extras, DetailsTab::Details},
@@ -42,7 +42,7 @@ SeriesDetailsPageViewModel::SeriesDetailsPageViewModel(
     Ref<EpisodeSelectionControlViewModel> episodePicker,
     Ref<Config::DetailsConfiguration> detailsConfiguration
 )
-    : DetailsPageViewModelBase(std::move(services), std::move(tandroButton), SeriesPage),
+    : DetailsPageViewModelBase(std::move(services), std::move(tandroButton), SeriesTraits),
       episodePicker_(std::move(episodePicker)),
       configuration_(std::move(detailsConfiguration)) {}
 

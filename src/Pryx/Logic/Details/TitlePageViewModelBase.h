@@ -113,7 +113,7 @@ protected:
     virtual Task<> LoadAsync(Ref<DetailsNavigation> navigation, CancellationToken cancellation) = 0;
     virtual std::vector<TileElementType> GetCallsToAction() const = 0; // the buttons that are shown now
     virtual Task<> PlaySelectedAsync(Item item) = 0;
-    virtual QString SourceOfTilePictures() const { return {}; } // which of a tile's show this title
+    virtual QString SourceOfTilePictures() const { return {}; } // see ShowPictures
     virtual Ref<KavoAsset> GetReportedContent(const Item& played) const { return played->Asset(); }
     virtual void TrackCallToActionContainerViewImpression();
 
@@ -122,7 +122,8 @@ protected:
         QString familyId, CancellationToken cancellation
     ) const;
     void ShowTitle(const Ref<KavoTitle>& title);
-    virtual void ShowPictures(const KavoAsset& title, const QString& source); // of any if it is empty
+    // An episode has pictures of its own, and those of its series: the source says which. Empty: any.
+    virtual void ShowPictures(const KavoAsset& title, const QString& source);
     void ShowResumePoint(const Ref<BookmarkUserMetadata>& bookmark, TimeSpan runTime);
     void ShowPlayButton(const Ref<KavoMedia>& media); // by where the user has stopped
     void SetPlayButtonTexts(const QString& label, const QString& accessibleString);

@@ -18,7 +18,7 @@ HomePageViewModel::HomePageViewModel(
     REQUIRE(account_, grants_, modals_);
 }
 
-CollectionViewModelBase::Page HomePageViewModel::GetPage() const {
+CollectionViewModelBase::PageTraits HomePageViewModel::Traits() const {
     return {
         "Home_Containers",
         Configuration()->NavigationRestoreCache->HomeCacheTtl,
@@ -29,7 +29,7 @@ CollectionViewModelBase::Page HomePageViewModel::GetPage() const {
 Task<> HomePageViewModel::LoadAsync(CancellationToken cancellation) {
     const Ref<Config::CollectionPageConfiguration> home = Configuration()->HomeCollection;
     co_await LoadCollectionForSlugAndContentClassAsync(
-        {home->Slug, home->ContentClass}, GetPage().CacheKey, KeptRows::AreRefreshed, cancellation
+        {home->Slug, home->ContentClass}, Traits().CacheKey, KeptRows::AreRefreshed, cancellation
     );
     Welcome();
 }

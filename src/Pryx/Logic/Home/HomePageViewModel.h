@@ -29,7 +29,7 @@ protected:
     QString BackgroundPlaybackStartedEventName() const override {
         return HomePageUrns::BackgroundVideoPlaybackStartedUrn;
     }
-    Page GetPage() const override;
+    PageTraits Traits() const override;
 
     Task<> LoadAsync(CancellationToken cancellation) override;
     Task<> OnResumeAsync() override;

@@ -1,5 +1,5 @@
 #pragma once
-// Broadcast: one of the feeds of an event, as the player's menu offers it.
+// Broadcast: one way in which an event is sent, as the player's menu offers it.
 
 #include "Pryx/Logic/Content/Model/KavoAsset.h"
 

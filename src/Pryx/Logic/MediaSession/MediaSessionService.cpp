@@ -102,7 +102,7 @@ Task<> MediaSessionService::LoadAsync(Ref<Playback> playback, CancellationToken 
         throw Client::MediaUnavailableException({});
     const auto context = needs_.Describer->GetPlaybackContext(request);
     playback->SessionId = context ? context->PlaybackSessionId : QString();
-    const auto item = co_await needs_.Playback->FetchMediaAsync(
+    const auto item = co_await needs_.Fetcher->FetchMediaAsync(
         needs_.Describer->GetMediaDescriptor(metadata.PlaybackUrl),
         context,
         request.IsLive() ? Client::PlaylistType::Slide : Client::PlaylistType::Complete,
@@ -210,7 +210,7 @@ Ref<MainContentMediaResource> MediaSessionService::BuildMediaResource(
     return resource;
 }
 
-// Each attempt uses up the request for it, so that only a new error of the media leads to another.
+// Each attempt uses up CdnFallback, so that only another error of the media leads to another attempt.
 Task<> MediaSessionService::OpenOnAnyNetworkAsync(Ref<Playback> playback, CancellationToken cancellation) {
     for (;;) {
         ThrowIfCancelled(cancellation);

@@ -33,7 +33,7 @@ public:
         Ref<SessionThumbnails> Thumbnails;
         Ref<System::ISystemMediaTransportControls> SystemControls;
         Ref<Kest::Sdk::Media::IMediaApi> MediaApi;
-        Ref<PlaybackService> Playback;
+        Ref<PlaybackService> Fetcher;
         Ref<PlaybackDescriber> Describer;
         Ref<PlaylistFilterService> PlaylistFilter;
         Ref<PlaybackFailureHandler> Failures;

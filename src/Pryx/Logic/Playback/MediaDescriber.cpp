@@ -150,21 +150,21 @@ void MediaDescriber::InitializeRatings(
         navigation.AdditionalRatingInfo.Add(line);
 }
 
-// ---- Feeds and versions
+// ---- Broadcasts and versions
 
-List<Ref<Broadcast>> MediaDescriber::BuildBroadcastList(const List<Ref<KavoMedia>>& feeds) const {
+List<Ref<Broadcast>> MediaDescriber::BuildBroadcastList(const List<Ref<KavoMedia>>& media) const {
     List<Ref<Broadcast>> broadcasts;
-    for (const Ref<KavoMedia>& feed : feeds)
-        if (const QString label = GetLabel(*feed); !label.isEmpty())
-            broadcasts.Add(New<Broadcast>(feed, label));
+    for (const Ref<KavoMedia>& each : media)
+        if (const QString label = GetLabel(*each); !label.isEmpty())
+            broadcasts.Add(New<Broadcast>(each, label));
     return broadcasts;
 }
 
-QString MediaDescriber::GetLabel(const KavoMedia& feed) const {
+QString MediaDescriber::GetLabel(const KavoMedia& media) const {
     QString label;
-    if (!feed.TargetLanguage.isEmpty())
+    if (!media.TargetLanguage.isEmpty())
         label = needs_.MediaStrings->GetResource(
-            Core::Format(needs_.Playback->BroadcastNameTemplate, {feed.TargetLanguage})
+            Core::Format(needs_.Playback->BroadcastNameTemplate, {media.TargetLanguage})
         );
     return label.isEmpty() ? needs_.MediaStrings->broadcast_name_default() : label;
 }

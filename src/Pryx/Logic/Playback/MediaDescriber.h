@@ -47,7 +47,7 @@ public:
         VideoNavigation& navigation, const Ref<KavoMedia>& media, const QString& countryCode
     ) const;
 
-    List<Ref<Broadcast>> BuildBroadcastList(const List<Ref<KavoMedia>>& feeds) const;
+    List<Ref<Broadcast>> BuildBroadcastList(const List<Ref<KavoMedia>>& media) const;
     double GetActiveAspectRatio(const KavoMedia& media, const Ref<Profile>& profile) const; // 0: not known
     bool HasNegativeStereotypeAdvisory(const Ref<KavoMedia>& media) const {
         return media.As<KavoVideo>() && media->HasLabel(needs_.Content->NegativeStereotypeAdvisoryKey);
@@ -55,7 +55,7 @@ public:
 
 private:
     QString GetAccessibleEpisodeTitle(const KavoVideo& episode) const;
-    QString GetLabel(const KavoMedia& feed) const;
+    QString GetLabel(const KavoMedia& media) const;
 
     const Needs needs_;
 };

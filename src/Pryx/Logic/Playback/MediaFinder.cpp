@@ -10,32 +10,35 @@ bool HasProgramBundle(const VideoNavigation& wanted) {
     return !wanted.EncodedFamilyId.isEmpty() && (wanted.IsReplay || isLiveEvent);
 }
 
-// A feed that was chosen in the player is named by its own id, which of an airing is not its content id.
-bool IsNamed(const KavoMedia& feed, const QString& id) {
-    return Core::AreEqualIgnoringCase(feed.ContentId, id) || Core::AreEqualIgnoringCase(feed.Id(), id);
+// A broadcast that was chosen in the player is named by its own id, which of an airing is not its content id.
+bool IsNamed(const KavoMedia& broadcast, const QString& id) {
+    return Core::AreEqualIgnoringCase(broadcast.ContentId, id) ||
+        Core::AreEqualIgnoringCase(broadcast.Id(), id);
 }
 
-template <class Feed>
-FoundMedia ChooseFeed(const VideoNavigation& wanted, const Ref<Feed>& usual, const List<Ref<Feed>>& feeds) {
+template <class Media>
+FoundMedia ChooseBroadcast(
+    const VideoNavigation& wanted, const Ref<Media>& usual, const List<Ref<Media>>& broadcasts
+) {
     FoundMedia found{usual};
-    if (usual && !feeds.empty())
+    if (usual && !broadcasts.empty())
         found.Broadcasts.Add(usual);
-    for (const Ref<Feed>& feed : feeds)
-        if (!usual || feed->Id() != usual->Id())
-            found.Broadcasts.Add(feed);
+    for (const Ref<Media>& broadcast : broadcasts)
+        if (!usual || broadcast->Id() != usual->Id())
+            found.Broadcasts.Add(broadcast);
     const auto chosen =
-        std::ranges::find_if(feeds, [&](const Ref<Feed>& each) { return IsNamed(*each, wanted.Id); });
-    if (usual && wanted.OverrideDefaultBroadcastPrioritization && chosen != feeds.end())
+        std::ranges::find_if(broadcasts, [&](const Ref<Media>& each) { return IsNamed(*each, wanted.Id); });
+    if (usual && wanted.OverrideDefaultBroadcastPrioritization && chosen != broadcasts.end())
         found.Media = *chosen;
     return found;
 }
 
-FoundMedia ChooseFeed(const VideoNavigation& wanted, const KavoProgramBundle& bundle) {
+FoundMedia ChooseBroadcast(const VideoNavigation& wanted, const KavoProgramBundle& bundle) {
     if (wanted.ProductType == MediaProductType::Vod)
-        return ChooseFeed(wanted, bundle.Video, bundle.Videos);
+        return ChooseBroadcast(wanted, bundle.Video, bundle.Videos);
     if (wanted.ProductType != MediaProductType::Live)
         return {};
-    FoundMedia found = ChooseFeed(wanted, bundle.Airing, bundle.Airings);
+    FoundMedia found = ChooseBroadcast(wanted, bundle.Airing, bundle.Airings);
     if (wanted.IsLinear)
         found.Media = nullptr;
     return found;
@@ -47,7 +50,7 @@ Task<FoundMedia> MediaFinder::GetMediaAsync(Ref<VideoNavigation> wanted, Cancell
     if (HasProgramBundle(*wanted))
         if (const auto bundle =
                 co_await content_->GetKavoProgramBundleAsync(wanted->EncodedFamilyId, cancellation))
-            found = ChooseFeed(*wanted, *bundle);
+            found = ChooseBroadcast(*wanted, *bundle);
     if (!found.Media)
         found.Media = co_await LoadAsync(wanted, cancellation);
     if (!found.Media && (found.Media = FindCached(wanted->Id)))

@@ -1,5 +1,5 @@
 #pragma once
-// MediaFinder: the video or airing that a video page was opened for, with the other feeds of its event.
+// MediaFinder: the video or airing that a video page was opened for, with the other broadcasts of its event.
 
 #include "Pryx/Logic/Content/Api/ContentService.h"
 #include "Pryx/Logic/Navigation/Parameters/PlaybackParameters.h"

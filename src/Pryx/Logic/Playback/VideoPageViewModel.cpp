@@ -223,8 +223,8 @@ void VideoPageViewModel::InitializeTransportControlLayout() {
     );
 }
 
-void VideoPageViewModel::OfferBroadcasts(const List<Ref<KavoMedia>>& feeds) {
-    const List<Ref<Broadcast>> broadcasts = needs_.Describer->BuildBroadcastList(feeds);
+void VideoPageViewModel::OfferBroadcasts(const List<Ref<KavoMedia>>& media) {
+    const List<Ref<Broadcast>> broadcasts = needs_.Describer->BuildBroadcastList(media);
     const auto playing =
         std::ranges::find(broadcasts, media_->Id(), [](const Ref<Broadcast>& each) { return each->Id(); });
     Controls()->SetBroadcastSource(broadcasts);
@@ -430,7 +430,7 @@ void VideoPageViewModel::OnSkipped(const SkipChoice& skip) {
         Controls()->OnSkippedCredits(skip.Position);
 }
 
-// A new page plays the other feed, from the same moment of the event unless that is its live edge.
+// A new page plays the other broadcast, from the same moment of the event unless that is its live edge.
 void VideoPageViewModel::SwitchBroadcast(const Ref<Broadcast>& broadcast) {
     if (!broadcast || broadcast->Id() == media_->Id())
         return;

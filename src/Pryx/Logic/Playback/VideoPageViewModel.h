@@ -90,7 +90,7 @@ private:
     Task<> FindLocationAsync(CancellationToken cancellation);
     void InitializeTransportControlLayout();
     void UseMedia(const Ref<KavoMedia>& media);
-    void OfferBroadcasts(const List<Ref<KavoMedia>>& feeds);
+    void OfferBroadcasts(const List<Ref<KavoMedia>>& media);
     void ApplyMediaPreferences();
     Task<> PrepareAndLoadMediaAsync(CancellationToken cancellation);
     Task<> VerifyAgeAsync(Caught refusal, CancellationToken cancellation);

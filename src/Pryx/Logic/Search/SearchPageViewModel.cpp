@@ -130,7 +130,7 @@ void SearchPageViewModel::OnPropertyChanged(const QString& name) {
 Task<> SearchPageViewModel::LoadAsync(CancellationToken cancellation) {
     const Ref<Config::CollectionPageConfiguration> explore = Configuration()->ExploreCollection;
     co_await LoadCollectionForSlugAndContentClassAsync(
-        {explore->Slug, explore->ContentClass}, GetPage().CacheKey, KeptRows::AreRefreshed, cancellation
+        {explore->Slug, explore->ContentClass}, Traits().CacheKey, KeptRows::AreRefreshed, cancellation
     );
     if (const std::optional<KeptSearch> kept = KeptSearch::Take(State()))
         co_await RestoreSearchAsync(*kept, cancellation);
@@ -437,7 +437,7 @@ void SearchPageViewModel::ShiftKeyboard(SearchKeyboardState::State state) {
 
 // ---- Leaving for a title
 
-CollectionViewModelBase::Page SearchPageViewModel::GetPage() const {
+CollectionViewModelBase::PageTraits SearchPageViewModel::Traits() const {
     return {
         "ExploreCacheKey",
         Configuration()->NavigationRestoreCache->ExploreCacheTtl,

@@ -120,7 +120,7 @@ protected:
     void ApplyPconMessaging() override;
 
     void AssetSelected(Ref<ContentAsset> asset) override;
-    Page GetPage() const override;
+    PageTraits Traits() const override;
 
     void TrackPageLoad(DateTime startTime, TimeSpan loadTime, Values variables = {}) override;
     void TrackContainerView(const ContainerViewMessage& message, Values variables = {}) override;

@@ -67,8 +67,8 @@ Task<> LogInPageViewModel::OnDeactivateAsync() {
 
 bool LogInPageViewModel::tryNavigateBack() {
     if (isEntering_)
-        return true;                     // the service may have let the user in already
-    if (needs_.Identity->IsLoggedIn()) { // the way into the application has failed: going back signs out
+        return true;                        // the service may have let the user in already
+    if (needs_.CurrentUser->IsLoggedIn()) { // the way into the application has failed: going back signs out
         Detach(TryHandleLogoutResetAppAsync(), "Unable to log out");
         return true;
     }

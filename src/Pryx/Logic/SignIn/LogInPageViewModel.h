@@ -33,7 +33,7 @@ class LogInPageViewModel : public Pryx::Logic::SignInViewModelBase {
 public:
     struct Needs {
         Ref<SignInServices> SignIn;
-        Ref<IKestIdentityService> Identity; // tells who is signed in; Services().Identity signs in
+        Ref<IKestIdentityService> CurrentUser; // Services().Identity signs in
         Ref<IProfileService> Profiles;
         Ref<ILocalizationService> Localization;
         Ref<Core::UI::NavigationHelper> NavigationHelper;

@@ -60,7 +60,7 @@ void StartupService::ForgetPages() {
     Guarded("Unable to forget the pages", [this] { needs_.NavigationService->ClearNavigationHistory(); })();
 }
 
-// In place of all pages before, or only of the one that is left.
+// The page takes the place of all pages before, or only of the one that is left.
 void StartupService::Show(NavigationPage page, const Value& parameter, History history) {
     needs_.NavigationService->NavigateToPage(page, parameter, history == History::Replaced);
     if (history == History::Cleared)
@@ -79,7 +79,7 @@ Task<> StartupService::HandleAppInitializationAsync(
     if (!needs_.IdentityService->IsLoggedIn())
         co_await NavigateToLandingPageAsync();
     else if (co_await IsSubscriberAsync(cancellation))
-        co_await SelectProfileAsync({}, ModalState::None, {});
+        co_await SelectProfileAsync({}, ModalState::None, {}); // see LoggedInAsync
     else
         Show(NavigationPage::NotEntitledPage);
 }
@@ -133,6 +133,7 @@ Task<> StartupService::NavigateToLandingPageAsync() {
 
 // ---- Which profile
 
+// Once the choice of a profile has begun, it does not end with the page that has asked for it.
 Task<> StartupService::LoggedInAsync(
     QString desiredProfileId, ModalState modalState, CancellationToken cancellation
 ) {

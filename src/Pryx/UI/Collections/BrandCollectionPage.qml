@@ -135,7 +135,7 @@ BrandCollectionPageCode {
                 fadesPassedRows: false
                 additionalVerticalOffset: Theme.isTenFoot ? Theme.rail : Math.round(height * 0.26)
                 items: page.vm.assets
-                onSelectedAssetChanged: page.vm.selectAsset(selectedAsset)
+                onSelectedAssetChanged: page.vm.noteFocusedAsset(selectedAsset)
             }
             EmptyContent { vm: page.vm }
         }

@@ -55,7 +55,7 @@ CollectionPageCode {
             anchors.fill: parent
             topMargin: page.rowsTop
             items: page.vm.assets
-            onSelectedAssetChanged: page.vm.selectAsset(selectedAsset)
+            onSelectedAssetChanged: page.vm.noteFocusedAsset(selectedAsset)
         }
         Item {
             x: Theme.edge

@@ -34,7 +34,7 @@ NestedCollectionTabViewCode {
             fadesPassedRows: false
             initialElementPositionIncrement: view.showsTabs ? 1 : 0
             items: view.vm?.assets ?? null
-            onSelectedAssetChanged: view.vm.selectAsset(selectedAsset)
+            onSelectedAssetChanged: view.vm.noteFocusedAsset(selectedAsset)
         }
         BackgroundOpacityMask { width: parent.width; height: Theme.tileGap; visible: rows.offset > 0; source: background }
         Loader {

@@ -17,7 +17,7 @@ OriginalsPageCode {
             anchors.fill: parent
             topMargin: page.vm.beginsWithHero ? 0 : header.bottomLine + Theme.rowGap
             items: page.vm.assets
-            onSelectedAssetChanged: page.vm.selectAsset(selectedAsset)
+            onSelectedAssetChanged: page.vm.noteFocusedAsset(selectedAsset)
         }
         PageLogo {
             id: header

@@ -49,7 +49,7 @@ QuillonPlusContentTypeLandingPageCode {
                 items: page.vm.assets
                 tilesBeforeMore: page.vm.indexFromEndToTriggerFetch
                 initialElementPositionIncrement: page.vm.selectedCategory
-                onSelectedAssetChanged: page.vm.selectAsset(selectedAsset)
+                onSelectedAssetChanged: page.vm.noteFocusedAsset(selectedAsset)
             }
             BackgroundOpacityMask { width: parent.width; height: Theme.tileGap; visible: rows.offset > 0; source: background }
             EmptyContent { vm: page.vm }

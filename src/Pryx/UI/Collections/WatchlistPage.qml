@@ -19,7 +19,7 @@ WatchlistPageCode {
             topMargin: title.height + Theme.headingTop + Theme.rowGap
             enlargesFew: true
             items: page.vm.assets
-            onSelectedAssetChanged: page.vm.selectAsset(selectedAsset)
+            onSelectedAssetChanged: page.vm.noteFocusedAsset(selectedAsset)
         }
         Label {
             id: title

@@ -17,7 +17,7 @@ HomePageCode {
             id: rows
             anchors.fill: parent
             items: page.vm.assets
-            onSelectedAssetChanged: page.vm.selectAsset(selectedAsset)
+            onSelectedAssetChanged: page.vm.noteFocusedAsset(selectedAsset)
         }
         EmptyContent { vm: page.vm }
     }

@@ -6,7 +6,8 @@
 
 namespace Pryx::UI {
 
-// A controller that plays already goes on in the new view; one that is new gets its player here.
+// The controller of a media session comes with its player, and goes on in the new view. One without a player
+// gets it here.
 void WireMediaController(
     Streaming::VideoView& view,
     const Ref<Pryx::Media::PlayerTransportControls>& controls,

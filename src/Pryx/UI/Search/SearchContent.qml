@@ -46,7 +46,7 @@ Item {
         topMargin: exploreHeading.text ? exploreHeading.height + 72 : 24
         opensMenu: content.opensMenu
         items: content.vm.assets
-        onSelectedAssetChanged: content.vm.selectAsset(selectedAsset)
+        onSelectedAssetChanged: content.vm.noteFocusedAsset(selectedAsset)
     }
     Label {
         id: exploreHeading

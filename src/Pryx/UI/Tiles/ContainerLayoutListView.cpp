@@ -139,11 +139,11 @@ void ContainerLayoutListView::FollowControl(QQuickItem* control) {
     control_ = control;
     if (!control)
         return;
-    QQmlProperty(control, AssetOfControl).connectNotifySignal(this, SLOT(SelectAsset()));
-    SelectAsset();
+    QQmlProperty(control, AssetOfControl).connectNotifySignal(this, SLOT(NoteFocusedAsset()));
+    NoteFocusedAsset();
 }
 
-void ContainerLayoutListView::SelectAsset() {
+void ContainerLayoutListView::NoteFocusedAsset() {
     if (const auto asset = AssetOf(*control_))
         SetSelectedAsset(asset);
 }

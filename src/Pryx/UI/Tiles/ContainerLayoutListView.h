@@ -66,7 +66,7 @@ private:
     void AlignPage(Ui::BringIntoViewRequest* request);
     PageAlignment AlignmentFor(int row, const QQuickItem* tile) const;
     void FollowControl(QQuickItem* control);
-    Q_SLOT void SelectAsset();
+    Q_SLOT void NoteFocusedAsset();
     void ReportLater();
     void Report();
     void ReportButton(const Logic::ContentAssetContainer& row) const;

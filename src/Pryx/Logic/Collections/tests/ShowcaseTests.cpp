@@ -73,7 +73,7 @@ public:
 protected:
     QString PageLoadEventName() const override { return "Activated"; }
     QString TabSelectedEventName() const override { return "TabSelected"; }
-    Page GetPage() const override { return {Parameter().ToText(), 1min, "AssetSelected"}; }
+    PageTraits Traits() const override { return {Parameter().ToText(), 1min, "AssetSelected"}; }
     Task<> LoadAsync(CancellationToken cancellation) override {
         const QString id = Parameter().ToText();
         co_await LoadNestedCollectionForGroupIdAsync(id, false, id, KeptRows::AreRefreshed, cancellation);

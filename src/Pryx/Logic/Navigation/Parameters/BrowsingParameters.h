@@ -54,11 +54,11 @@ struct ContentTypeLandingNavigation : RecordOf<ContentTypeLandingNavigation> {
 
 struct DetailsNavigation : RecordOf<DetailsNavigation> {
     bool AddToWatchlist = false;
-    QString Id;
+    QString Id; // of a series, else of the family of a film or event
     bool IsStudioShow = false;
     std::optional<int> OverrideDetailPromotionScenarioId;
     std::optional<int> TabIndex;
-    Ref<KavoAsset> Tile; // that was chosen: its pictures come while the page loads
+    Ref<KavoAsset> Tile; // that was pressed: its pictures are shown while the page loads
 
     RECORD(
         FIELD(AddToWatchlist, "addToWatchlist"),

@@ -86,23 +86,24 @@ struct UpNextContent : RecordOf<UpNextContent> {
     )
 };
 
+// FeedSwitch: to another broadcast of the same event.
 ENUM(MediaPlaybackIntent, AutoPlay, AutoAdvance, UserAction, UserAdvance, Restart, FeedSwitch)
 
 // A video page also takes a content id alone.
 struct VideoNavigation : RecordOf<VideoNavigation> {
-    QString Id;
-    QString KavoContentId;
-    QString EncodedFamilyId;
+    QString Id;              // of what to play: a video's content id, an airing's own
+    QString KavoContentId;   // of an airing: the catalogue finds it by this. Null for a video
+    QString EncodedFamilyId; // of the film or event, which may have several videos or airings
     MediaProductType ProductType = MediaProductType::Vod;
     MediaPlaybackIntent PlaybackIntent = MediaPlaybackIntent::UserAction;
     bool IsLinear = false;
     bool IsReplay = false;
     bool StartFromBeginning = false;
     std::optional<DateTime> ResumeFromPdt;
-    bool OverrideDefaultBroadcastPrioritization = false;
+    bool OverrideDefaultBroadcastPrioritization = false; // the user has chosen the broadcast
     QString Title;
     QString Subtitle;
-    QString PageId;
+    QString PageId; // in reports, as the next: of the page that hands its session over
     std::optional<QUuid> PageViewId;
     bool IsUpNextDisabled = false;
     bool AutoPlayUpNext = false;

@@ -417,11 +417,15 @@ TEST(RatingsOverlay, WithoutContentCompletesAtOnceOrWaitsForIt) {
 
 TEST(PlayerControls, OnlyTheUsersChoiceOfAnotherBroadcastIsReported) {
     const auto controls = New<CustomPlayerTransportControls>();
-    const List<Ref<Broadcast>> feeds{New<Broadcast>(nullptr, "Main"), New<Broadcast>(nullptr, "Stadium")};
+    const List<Ref<Broadcast>> broadcasts{
+        New<Broadcast>(nullptr, "Main"), New<Broadcast>(nullptr, "Stadium")
+    };
     QStringList chosen;
-    controls->BroadcastClicked.Connect(controls.Get(), [&](Ref<Broadcast>& feed) { chosen += feed->Label; });
-    controls->SetBroadcastSource(feeds);
-    controls->SetSelectedBroadcast(feeds[0]);
+    controls->BroadcastClicked.Connect(controls.Get(), [&](Ref<Broadcast>& broadcast) {
+        chosen += broadcast->Label;
+    });
+    controls->SetBroadcastSource(broadcasts);
+    controls->SetSelectedBroadcast(broadcasts[0]);
     for (const int place : {0, 1, 1})
         controls->BroadcastCommand()->Execute(QVariant::fromValue((*controls->BroadcastChoices())[place].Get()
         ));

@@ -1,4 +1,4 @@
-// What the video page decides without a player: which feed, which button, which display mode, what comes
+// What the video page decides without a player: which broadcast, which button, which display mode, what comes
 // next.
 #include "Pryx/Logic/MediaSession/tests/Viewer.h"
 #include "Pryx/Logic/Playback/MediaFinder.h"
@@ -113,8 +113,8 @@ TEST(MediaFinder, ChoosesTheFeedThatWasAskedFor) {
         wanted->ProductType = type;
         const FoundMedia found = RunToEnd(finder->GetMediaAsync(wanted, {}));
         QStringList ids{found.Media ? found.Media->Id() : "nothing"};
-        for (const auto& feed : found.Broadcasts)
-            ids += feed->Id();
+        for (const auto& broadcast : found.Broadcasts)
+            ids += broadcast->Id();
         return ids.join(' ');
     };
     using enum MediaProductType;
