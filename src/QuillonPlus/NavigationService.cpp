@@ -20,7 +20,7 @@ NavigationService::NavigationService(
       suspension_(std::move(suspension)),
       contentCache_(std::move(contentCachingService)),
       gate_(std::move(gate)) {
-    Navigating.Connect(this, [this](auto& navigating) { // back and forward
+    Navigating.Connect(this, [this](auto& navigating) { // for back and forward: Navigate has looked
         if (IsBarred(navigating.Page))
             navigating.Cancel = true;
     });
@@ -48,7 +48,7 @@ void NavigationService::Navigate(
     }
 }
 
-// The details of the same title, which the user has come from.
+// Whether the user has come from the details of the same title.
 bool NavigationService::IsBelow(NavigationFrame frame, NavigationPage page, const Value& parameter) {
     const auto wanted = parameter.To<Pryx::Logic::DetailsNavigation>();
     if (!wanted || wanted->TabIndex || GetPreviousPage(frame) != page)

@@ -120,6 +120,7 @@ Task<> MediaSessionService::LoadAsync(Ref<Playback> playback, CancellationToken 
     if (request.ProductType() == MediaProductType::Vod)
         Detach(needs_.Thumbnails->LoadAsync(request.Media->ContentId, item), "Unable to load thumbnails");
 
+    // The service client learns what will play, and gets its keys ready. The player has nothing yet.
     const auto playlist = co_await playback->Session->PrepareAsync(item, {}, cancellation);
     const auto resource = BuildMediaResource(*request.Media, *item, playlist);
     resource->IsLive = request.IsLive();
