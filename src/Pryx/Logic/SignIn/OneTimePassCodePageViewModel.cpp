@@ -13,11 +13,11 @@ namespace Identity = Kest::Sdk::Identity::Kest;
 
 OneTimePassCodePageViewModel::OneTimePassCodePageViewModel(
     const Ref<SignInServices>& services,
-    Ref<IKestIdentityService> identity,
+    Ref<IKestIdentityService> currentUser,
     Ref<ISdkErrorsStringService> errorStrings
 )
     : SignInViewModelBase(services),
-      identity_(std::move(identity)),
+      currentUser_(std::move(currentUser)),
       errorStrings_(std::move(errorStrings)) {
     SetPassCode(New<CodeField>(CodeField::PassCodeLength));
     PassCode()->Edited.Connect(this, [this] { PassCode()->ResetValidation(); });
@@ -32,7 +32,7 @@ Task<> OneTimePassCodePageViewModel::LoadAsync(CancellationToken cancellation) {
     };
     SetForgotPasswordMessage(withAddress(StringService()->check_email_copy()));
     SetPassCodeAccessibleText(withAddress(Services().AccessibilityStrings->emailcode_otp()));
-    SetIsLoggingIn(!identity_->IsLoggedIn());
+    SetIsLoggingIn(!currentUser_->IsLoggedIn());
     co_await Services().Identity->RequestOtpAsync(wanted_->Email, wanted_->Reason, cancellation);
 }
 

@@ -26,7 +26,7 @@ class OneTimePassCodePageViewModel : public Pryx::Logic::SignInViewModelBase, pu
 public:
     OneTimePassCodePageViewModel(
         const Ref<SignInServices>& services,
-        Ref<IKestIdentityService> identity,
+        Ref<IKestIdentityService> currentUser,
         Ref<ISdkErrorsStringService> errorStrings
     );
 
@@ -53,7 +53,7 @@ private:
     Task<> ResendAsync();
     void Refuse();
 
-    const Ref<IKestIdentityService> identity_;
+    const Ref<IKestIdentityService> currentUser_;
     const Ref<ISdkErrorsStringService> errorStrings_;
     Ref<OneTimePassCodeNavigation> wanted_;
     OneTimePassCodeResult result_ = OneTimePassCodeResult::None;
