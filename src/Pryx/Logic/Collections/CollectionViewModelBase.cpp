@@ -4,6 +4,7 @@
 #include "Pryx/Logic/Diagnostics/Exceptions.h"
 #include "Pryx/Logic/Strings/AccessibilityStrings.h"
 #include "Pryx/Logic/Strings/AppStrings.h"
+#include "Pryx/Logic/Strings/DisplayFormatter.h"
 #include "Pryx/Logic/Strings/PconStrings.h"
 #include "Pryx/Logic/Strings/RatingItemViewModel.h"
 #include "Pryx/Logic/Strings/Replacer.h"
@@ -12,6 +13,7 @@ namespace Pryx::Logic {
 
 namespace {
 constexpr char RowsKey[] = "Rows"; // in the state of a page: how many it had
+constexpr char BadgeKey[] = "current_rating_value_image";
 
 QString ExperimentTokenOf(const Ref<ContentAssetContainer>& row) {
     return row ? MemberOf(row->LayoutSet(), &LayoutSet::ExperimentToken) : QString();
@@ -49,7 +51,7 @@ void CollectionViewModelBase::noteFocusedAsset(ContentAsset* asset) {
 
 void CollectionViewModelBase::OnPropertyChanged(const QString& name) {
     ViewModelBase::OnPropertyChanged(name);
-    if (name == CollectionTitleProperty)
+    if (name == CollectionTitleProperty || name == PconMessagingModelProperty)
         SetNoContentBodyText();
 }
 
@@ -83,11 +85,12 @@ Task<> CollectionViewModelBase::ReadProfileAsync(CancellationToken cancellation)
 }
 
 void CollectionViewModelBase::SetNoContentBodyText() {
+    const Ref<MaturityRating> rating = ProfileService()->MaturityRating();
     SetNoContentBody(
-        isProfileHidingContent_ ? services_->PconStringService->browse_content_hidden_body()
-                                : Replacer(StringService()->collection_no_content_available_empty())
-                                      .Add("collection_title", CollectionTitle())
-                                      .Render()
+        isProfileHidingContent_ && rating ? HiddenContentBody(*rating)
+                                          : Replacer(StringService()->collection_no_content_available_empty())
+                                                .Add("collection_title", CollectionTitle())
+                                                .Render()
     );
 }
 
@@ -276,6 +279,15 @@ void CollectionViewModelBase::ApplyPconMessaging() {
     SetPconMessagingState(PconMessaging::ShowPconMessaging);
 }
 
+QString CollectionViewModelBase::HiddenContentBody(const MaturityRating& rating) const {
+    const IPconStringService& texts = *services_->PconStringService;
+    const QString& value = rating.ContentMaturityRating;
+    const QString name =
+        FirstNonNullOrWhiteSpace({texts.GetMaturityRatingValue(rating.RatingSystem, value), value});
+    const QString text = texts.browse_content_hidden_body();
+    return PconMessagingModel() ? text : Replacer(text).Add(BadgeKey, name).Render();
+}
+
 QString CollectionViewModelBase::ShowBadgeOf(const MaturityRating& rating) {
     const QString spoken = Replacer(services_->AccessibilityStringService->pcon_content_hidden_body())
                                .Add("current_rating_value_text", rating.ContentMaturityRating)
@@ -286,7 +298,7 @@ QString CollectionViewModelBase::ShowBadgeOf(const MaturityRating& rating) {
     );
     if (badge) {
         const auto model = New<RichTextBlockImageModel>();
-        model->SetKey("current_rating_value_image");
+        model->SetKey(BadgeKey);
         model->SetImageHeight(BadgeHeight);
         model->SetImageUri(badge->ImageUri());
         model->SetImageAccessibilityText(badge->AccessibilityText());

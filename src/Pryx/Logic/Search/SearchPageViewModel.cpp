@@ -391,8 +391,8 @@ void SearchPageViewModel::ApplyPconMessaging() {
         SetSearchPconMessagingState(MaxContentMaturityRating);
         return;
     } else if (isQuillonPlus) {
-        SetMaturityRatingMessage(Services()->PconStringService->browse_content_hidden_body());
         SetAccessibleMaturityRatingMessage(ShowBadgeOf(*rating));
+        SetMaturityRatingMessage(HiddenContentBody(*rating));
     } else {
         SetMaturityRatingMessage(StringService()->no_search_results_copy());
         SetAccessibleMaturityRatingMessage(MaturityRatingMessage());

@@ -12,10 +12,10 @@ Item {
     readonly property bool isRestricted: vm.pconMessagingState === PconMessaging.ShowPconMessaging
     property string icon: isRestricted ? "lock" : ""
     property string heading: isRestricted ? PconStrings.browse_content_hidden_header : ""
-    property string body: isRestricted ? PconStrings.browse_content_hidden_body : vm.noContentBody
+    property string body: vm.noContentBody
     property alias accessibleBody: text.accessibleName
     default property alias content: column.data   // below the texts
-    property string spoken: Array.of(heading, isRestricted ? vm.pconMessagingModel?.accessibilityText : body)
+    property string spoken: Array.of(heading, vm.pconMessagingModel?.accessibilityText || body)
         .filter(text => text).join(". ")
 
     anchors.fill: parent

@@ -140,10 +140,17 @@ TEST_F(Collection_, APageWithoutRowsSaysWhy) {
     EXPECT_EQ(page->PconMessagingState(), PconMessaging::HidePconMessaging);
     EXPECT_TRUE(page->NoContentBody().contains("check back soon"));
 
-    Profiles->Active->MaturityRating = New<MaturityRating>();
+    const auto rating = Profiles->Active->MaturityRating = New<MaturityRating>();
+    rating->RatingSystem = "ncs";
+    rating->ContentMaturityRating = "pg";
     const auto restricted = Open<WatchlistPageViewModel>();
     EXPECT_EQ(restricted->PconMessagingState(), PconMessaging::ShowPconMessaging);
     EXPECT_EQ(restricted->NoContentBody(), StringServices::Current().Pcon->browse_content_hidden_body());
+    rating->ContentMaturityRating = "x18"; // has no badge
+    EXPECT_TRUE(Open<WatchlistPageViewModel>()->NoContentBody().contains("rated X 18+ and below"));
+    rating->IsMaxContentMaturityRating = true;
+    Profiles->Active->IsLiveAndUnratedContentEnabled = false;
+    EXPECT_TRUE(Open<WatchlistPageViewModel>()->NoContentBody().contains("rated X 18+ and below"));
 }
 
 TEST_F(Collection_, ReportsNameThePageAndTheClick) {

@@ -302,7 +302,8 @@ TEST_F(Search_, SaysWhenARatingHidesTitles) {
         EXPECT_EQ(page->MaturityRatingMessage().isEmpty(), each.State == MaxContentMaturityRating);
         const QString spoken = page->AccessibleMaturityRatingMessage();
         EXPECT_EQ(spoken.isEmpty(), each.State == MaxContentMaturityRating);
-        EXPECT_FALSE(spoken.contains("${")) << spoken.toStdString();
+        for (const QString& text : {spoken, page->MaturityRatingMessage()})
+            EXPECT_FALSE(text.contains("${")) << text.toStdString();
     }
 }
 
