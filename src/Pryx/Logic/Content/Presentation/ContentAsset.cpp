@@ -143,12 +143,13 @@ QString ContentAsset::BackgroundVideoUri() const {
 QList<QUrl> ContentAsset::EventLogos() const {
     if (!asset_)
         return {};
-    constexpr int LogoWidth = 560;
-    constexpr int TeamLogoWidth = 255;
+    const bool standsAlone = context_->Place.Is("heroSingle");
+    const int logoWidth = standsAlone ? 480 : 560;
+    const int teamLogoWidth = standsAlone ? 220 : 255;
     const AssetPictures& pictures = *context_->Presenter->Pictures;
     const auto collection = asset_.As<StandardCollection>();
-    const auto found = collection ? pictures.GetCollectionLogo(*collection, LogoWidth)
-                                  : pictures.GetEventLogo(*asset_, LogoWidth, TeamLogoWidth);
+    const auto found = collection ? pictures.GetCollectionLogo(*collection, logoWidth)
+                                  : pictures.GetEventLogo(*asset_, logoWidth, teamLogoWidth);
     return found ? found->Logos : QList<QUrl>();
 }
 
