@@ -6,6 +6,7 @@
 
 #include <cstdio>
 #include <filesystem>
+#include <pthread.h>
 #include <QCommandLineParser>
 #include <QStandardPaths>
 
@@ -68,10 +69,13 @@ void KeepSharedTextureSmall() {
             qputenv(side, "512");
 }
 
-// PulseAudio then silences a film during a call. PipeWire knows by itself.
+// PulseAudio then silences a film during a call. PipeWire knows by itself. What we start, such as a browser,
+// has sounds of other kinds.
 void TellTheRoleOfTheSound() {
-    if (!qEnvironmentVariableIsSet("PULSE_PROP"))
-        qputenv("PULSE_PROP", "media.role=video");
+    if (qEnvironmentVariableIsSet("PULSE_PROP"))
+        return;
+    qputenv("PULSE_PROP", "media.role=video");
+    pthread_atfork(nullptr, nullptr, [] { unsetenv("PULSE_PROP"); });
 }
 
 // Mesa maps its cache of shaders into memory. When the disk is full, writing there ends the process.
