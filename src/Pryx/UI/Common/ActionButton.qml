@@ -12,7 +12,7 @@ Pressable {
     property string caption: text ? "" : description
     property bool isPrimary: false
     property bool isDangerous: false
-    property alias extras: content.data // beside the text; the page that adds them widens the button
+    property alias extras: words.data // a word's space after the text; the page that adds them widens the button
     readonly property real room: 56 + (icon ? iconSize + content.spacing : 0) // beside the text
     readonly property bool isLit: isFocused || isPrimary
         && (FocusManager.usesPointer || !Theme.isTenFoot && !(Window.activeFocusItem as Pressable))
@@ -42,16 +42,20 @@ Pressable {
             height: width
             Icon { visible: !waiting.visible; name: button.icon; size: button.iconSize; color: button.ink }
         }
-        Label {
-            id: label
+        Row {
+            id: words
             anchors.verticalCenter: parent.verticalCenter
-            visible: text
-            opacity: waiting.visible && !button.icon ? 0 : 1
-            width: Math.min(implicitWidth, button.width - button.room)
-            text: button.text
-            color: button.ink
-            font.weight: Font.DemiBold
-            Accessible.ignored: true
+            spacing: 7
+            Label {
+                id: label
+                visible: text
+                opacity: waiting.visible && !button.icon ? 0 : 1
+                width: Math.min(implicitWidth, button.width - button.room)
+                text: button.text
+                color: button.ink
+                font.weight: Font.DemiBold
+                Accessible.ignored: true
+            }
         }
     }
     Label {

@@ -106,14 +106,13 @@ UpNextPageCode {
                 id: play
                 objectName: "PlayButton"
                 visible: !page.isInGroup
-                width: Math.max(implicitWidth + countdown.width + 14, 288) // the numbers move nothing
+                width: Math.max(implicitWidth + countdown.width + 7, 288) // the numbers move nothing
                 icon: "play"
                 isPrimary: true
                 text: page.vm.playButtonLabel
                 extras: TextAnimatingControl {
                     id: countdown
                     objectName: "Countdown"
-                    anchors.verticalCenter: parent?.verticalCenter
                     visible: page.vm.isAutoStart
                     text: page.vm.autoPlayTimeRemainingText
                     color: play.ink
