@@ -90,6 +90,20 @@ TEST_F(Start_, AsksForHomeWhileItsFilmPlays) {
     }
 }
 
+TEST_F(Start_, AsksForTheFormatsOfALanguageOnceAlsoWhenNobodyHasBeenChosen) {
+    choosesProfile_ = false;
+    int asked = 0;
+    const Connection listening = service_->Asked.Connect([&](LocalService::Request& request) {
+        asked += request.Path == "/graph" && request.Body.contains("globalization(");
+    });
+    for (int start = 1; start <= 2; ++start) {
+        Start();
+        ASSERT_TRUE(Shows("Who’s watching?")) << WhatIsSeen();
+        EXPECT_EQ(asked, start);
+        Stop();
+    }
+}
+
 // A user whose sign-in the service no longer accepts begins as a new one, and gets where they wanted to go.
 TEST_F(Start_, SurvivesTheEndOfASignIn) {
     Start();

@@ -65,7 +65,9 @@ Task<> SessionStart::LoadAsync(QUrl link, CancellationToken cancellation) {
     needs_.Application.Lock()->SetSkin(
         profile && profile->IsKidsModeEnabled ? ApplicationSkin::Kids : ApplicationSkin::GeneralAudience
     );
-    co_await PrepareLanguageAsync(likely, profile ? profile->ApplicationLanguage : QString(), cancellation);
+    co_await PrepareLanguageAsync(
+        likely, profile ? profile->ApplicationLanguage : likely.Preferred, cancellation
+    );
     services->Resolve<ITrackingSetupService>()->Initialize();
     if (profile && link.isEmpty()) { // home comes next, and the film still plays
         const auto& home = configuration_->Content->HomeCollection;
