@@ -80,6 +80,20 @@ QStringList ApplicationTest::Texts() const {
     return texts;
 }
 
+static void CollectNames(QAccessibleInterface* element, QStringList& names) {
+    if (!element || element->state().invisible)
+        return;
+    names += element->text(QAccessible::Name);
+    for (int i = 0; i < element->childCount(); ++i)
+        CollectNames(element->child(i), names);
+}
+
+QStringList ApplicationTest::Spoken() const {
+    QStringList names;
+    CollectNames(QAccessible::queryAccessibleInterface(&app_->Window()), names);
+    return names;
+}
+
 std::string ApplicationTest::WhatIsSeen() const {
     return (Texts() + alerts_.Lines).join('\n').toStdString();
 }

@@ -192,6 +192,15 @@ TEST_F(Home, TheBackKeyOfARemoteOpensAndClosesTheMenu) {
     }
 }
 
+TEST_F(Home, AnEmptyWatchlistIsNotBlamedOnTheRatingOfTheProfile) {
+    service_->State.Accounts[0]->Profiles[0]->Rating = "TV-14";
+    Start("quillonplus://watchlist");
+    ASSERT_TRUE(Shows("Your watchlist is empty")) << WhatIsSeen();
+    EXPECT_TRUE(Spoken().contains("Add movies and series that you want to watch, and you’ll find them here.")
+    );
+    EXPECT_TRUE(Spoken().filter("titles rated").isEmpty());
+}
+
 TEST_F(Home, EverythingIsWhereItWasAfterARestart) {
     Start();
     ASSERT_TRUE(Shows("New this month"));

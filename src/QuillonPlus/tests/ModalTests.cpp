@@ -4,23 +4,12 @@
 #include "Pryx/Logic/Shell/DialogService.h"
 #include "Pryx/Logic/Shell/IMessageService.h"
 
-#include <QAccessible>
-
 using namespace Pryx::Logic;
 using Testing::Driver;
 
 namespace {
 enum Situation { Loading, Failed, Stacked, AfterSleep };
 enum WayOut { Keyboard, Pad, Mouse };
-
-// What a screen reader finds.
-void CollectNames(QAccessibleInterface* element, QStringList& names) {
-    if (!element || element->state().invisible)
-        return;
-    names += element->text(QAccessible::Name);
-    for (int i = 0; i < element->childCount(); ++i)
-        CollectNames(element->child(i), names);
-}
 
 QQuickItem* FindShown(QQuickItem* item, const QString& name) {
     if (!item->isVisible())
@@ -44,11 +33,6 @@ protected:
             "Unable to open"
         );
         EXPECT_TRUE(Driver::WaitUntil([&] { return Modals()->GetAllViews().size() > before; }));
-    }
-    QStringList Spoken() const {
-        QStringList names;
-        CollectNames(QAccessible::queryAccessibleInterface(&app_->Window()), names);
-        return names;
     }
 };
 } // namespace

@@ -33,6 +33,7 @@ WatchlistPageCode {
             icon: "list"
             heading: Strings.watchlist_copy
             body: Strings.watchlist_subcopy
+            accessibleBody: body
             spoken: AccessibilityStrings.watchlist_empty
         }
     }
