@@ -23,6 +23,7 @@ public:
     Event<SkippedEventArgs> SkippedCredits;
 
     virtual void QueueTandroNotification(const TandroNotification& notification) = 0;
+    virtual bool StaysPaused() const = 0; // the user or the group has paused; waiting does not count
     virtual void OnPause() = 0;
     virtual void OnPlay() = 0;
     virtual void OnSynchronizingStarted() = 0;

@@ -52,9 +52,6 @@ void TandroAddIn::Initialize(IMediaController& controller) {
         OnScrubbingCompleted(e);
     });
     follow(controller.AttachedMediaPlayerElement, [this] { FollowControls(); });
-    follow(player_->CurrentStateChanged, [this] {
-        hasStartedPlaying_ |= player_->CurrentState() == MediaPlayerState::Playing;
-    });
     FollowControls();
     FollowGroup();
 }
@@ -227,7 +224,7 @@ Task<> TandroAddIn::HandleUserSeekedAsync(
     const TimeSpan extraWait = resumePlaybackIfPaused ? configuration_->SeekWaitDuration : 0s;
     QueueSeekNotification(member_.GroupProfileId, position, isForward);
     const auto shown = ShowSynchronizing();
-    const bool willPlay = resumePlaybackIfPaused || isHeld_ || !IsPaused();
+    const bool willPlay = resumePlaybackIfPaused || !StaysPaused();
     if (resumePlaybackIfPaused) // at once: the next press of the button is a pause
         Tell(&ITandroMediaTransportControls::OnPlay);
     if (willPlay)
@@ -295,6 +292,11 @@ Ref<ITandroMediaTransportControls> TandroAddIn::TransportControls() const {
     if (!controller || !controller->MediaPlayerElement())
         return {};
     return controller->MediaPlayerElement()->TransportControls().As<ITandroMediaTransportControls>();
+}
+
+bool TandroAddIn::StaysPaused() const {
+    const auto controls = TransportControls();
+    return controls && controls->StaysPaused();
 }
 
 void TandroAddIn::Tell(void (ITandroMediaTransportControls::*what)()) const {

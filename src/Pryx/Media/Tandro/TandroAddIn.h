@@ -86,6 +86,7 @@ private:
 
     // The player and its controls
     bool IsPaused() const { return player_->CurrentState() == MediaPlayerState::Paused; }
+    bool StaysPaused() const;
     void Play();
     void Pause();
     void Hold();
@@ -116,7 +117,6 @@ private:
     enum class Activity { Following, Synchronizing, Seeking, Scrubbing }; // the last two are the user's
     Activity activity_ = Activity::Following;
     bool isHeld_ = false; // the player is paused only to wait, and is meant to play
-    bool hasStartedPlaying_ = false;
     TimeSpan scrubStartPosition_{};
 };
 

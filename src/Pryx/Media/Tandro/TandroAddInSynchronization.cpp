@@ -54,11 +54,10 @@ Task<> TandroAddIn::PutPlayerInPausedStateAsync(
     if (reason == PlayheadUpdatedReason::UserSeeked)
         QueueSeekNotification(playhead->LastUpdateInitiatingGroupProfileId, position, ahead < 0s);
     if (IsPaused()) {
-        const bool looksPlaying = isHeld_ || !hasStartedPlaying_;
         Pause(); // it may have been told to play just now
         if (abs(ahead) > LongestFrame)
             controller_.Lock()->Seek(position);
-        if (looksPlaying)
+        if (!StaysPaused())
             Tell(&ITandroMediaTransportControls::OnPause);
         co_return;
     }
@@ -157,9 +156,10 @@ void TandroAddIn::Hold() {
 
 // The player may have been told to pause, and not have done it yet.
 void TandroAddIn::Resume() {
-    if (IsPaused())
+    const bool isPaused = IsPaused() || StaysPaused();
+    if (isPaused)
         Tell(&ITandroMediaTransportControls::OnPlay);
-    if (IsPaused() || isHeld_)
+    if (isPaused || isHeld_)
         Play();
 }
 

@@ -60,11 +60,13 @@ private:
 
 struct Buttons : ScriptedControls, ITandroMediaTransportControls {
     void QueueTandroNotification(const TandroNotification&) override {}
-    void OnPause() override {}
-    void OnPlay() override {}
+    bool StaysPaused() const override { return IsPaused; }
+    void OnPause() override { IsPaused = true; }
+    void OnPlay() override { IsPaused = false; }
     void OnSynchronizingStarted() override { IsSynchronizing = true; }
     void OnSychronizingCompleted() override { IsSynchronizing = false; }
 
+    bool IsPaused = false;
     bool IsSynchronizing = false;
 };
 
@@ -202,10 +204,12 @@ TEST_F(InStep, FourPlayersStartPauseAndSeekTogether) {
         member->Watch(*playhead_, origin_->Url("ts/master.m3u8"));
     ExpectInStep("the start", MediaPlayerState::Playing);
 
+    members_[3]->Controls->OnPause();
     members_[3]->Player->Pause();
     members_[3]->Controls->UserPaused.Raise();
     ExpectInStep("a pause", MediaPlayerState::Paused);
 
+    members_[2]->Controls->OnPlay();
     members_[2]->Player->Play({});
     members_[2]->Controls->UserPlayed.Raise();
     ExpectInStep("going on", MediaPlayerState::Playing);

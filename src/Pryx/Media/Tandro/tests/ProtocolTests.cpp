@@ -277,12 +277,20 @@ struct GroupControls : ScriptedControls, ITandroMediaTransportControls {
     void QueueTandroNotification(const TandroNotification& note) override {
         Told += '(' + NameOf(note.Kind) + (note.GroupProfileId == Me ? " by me)" : ")");
     }
-    void OnPause() override { Told += "OnPause"; }
-    void OnPlay() override { Told += "OnPlay"; }
+    bool StaysPaused() const override { return IsPaused; }
+    void OnPause() override {
+        Told += "OnPause";
+        IsPaused = true;
+    }
+    void OnPlay() override {
+        Told += "OnPlay";
+        IsPaused = false;
+    }
     void OnSynchronizingStarted() override { Told += "["; }
     void OnSychronizingCompleted() override { Told += "]"; }
 
     QStringList& Told;
+    bool IsPaused = false;
 };
 
 // The title lasts 100 s, of which 0 to 5 and 10 to 12 are buffered. Messages take no time.
@@ -357,7 +365,8 @@ private:
             Playback.Platform->ReportPosition(time);
             controls_->SkippedForward.Raise({time});
         } else if (verb == "press") {
-            (words[1] == "play" ? controls_->UserPlayed : controls_->UserPaused).Raise();
+            controls_->IsPaused = words[1] == "pause";
+            (controls_->IsPaused ? controls_->UserPaused : controls_->UserPlayed).Raise();
         } else if (verb == "scrub") {
             Playback.Controller->MediaScrubbingStarted.Raise();
         } else if (verb == "drop" || verb == "cancel") {
@@ -399,10 +408,14 @@ TEST(TandroAddIn, KeepsThePlayerWithTheGroup) {
         {"Playing 2; group Paused paused 2.3; wait 0.2; wait 0.1", "| pause OnPause (Pause) |"},
         {"Playing 2; group Paused paused 1.5", "pause OnPause (Pause)"},
         {"Playing 2; group Paused paused 3.2", "pause seek 3.2 OnPause (Pause)"},
-        {"Playing 2; Paused 2; group Seeked paused 1", "(SeekBackward) pause seek 1"},
-        {"Playing 2; Paused 2; group Paused paused 2.02", "pause (Pause)"},
+        {"Playing 2; press pause; Paused 2; group Seeked paused 1", "(Pause by me) >pause 2000 (SeekBackward) pause seek 1"},
+        {"Playing 2; press pause; Paused 2; group Paused paused 2.02", "(Pause by me) >pause 2000 pause (Pause)"},
         {"Playing 0; group Seeked playing 2; Paused 4; group Paused paused 2; wait 5",
          "(SeekForward) [ pause seek 4 ] pause seek 2 OnPause (Pause) |"},
+        // The next message comes before the player has done what the last one wanted
+        {"Playing 2; group Paused paused 2; group Played playing 2", "pause OnPause (Pause) OnPlay play (Play)"},
+        {"Playing 2; press pause; Paused 2; group Played playing 2; group Paused paused 2",
+         "(Pause by me) >pause 2000 OnPlay play (Play) pause OnPause (Pause)"},
         // What is not for this player
         {"Playing 2; group Paused paused 9 #3", ""},
         {"Playing 2; group Paused paused 9 #7 #6", ""},
@@ -413,7 +426,7 @@ TEST(TandroAddIn, KeepsThePlayerWithTheGroup) {
         // The user
         {"Playing 2; press pause", "(Pause by me) >pause 2000"},
         {"Playing 1; skip 11", "(SeekForward by me) [ pause play ] >seek 11000 playing"},
-        {"Paused 1; skip 11", "(SeekForward by me) [ ] >seek 11000 paused"},
+        {"press pause; Paused 1; skip 11", "(Pause by me) >pause 0 (SeekForward by me) [ ] >seek 11000 paused"},
         {"Playing 1; skip 30; Paused 30; group Paused paused 1; skip 11", // it has only paused to wait
          "(SeekForward by me) [ pause ] (SeekForward by me) [ pause play ] >seek 11000 playing"},
         {"Playing 9; scrub; Paused 9; drop 4; wait 2.4; wait 0.1", "pause (SeekBackward by me) [ OnPlay pause | play ] | >seek 4000 playing"},
