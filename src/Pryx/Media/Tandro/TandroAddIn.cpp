@@ -230,7 +230,7 @@ Task<> TandroAddIn::HandleUserSeekedAsync(
     if (willPlay)
         Hold();
     co_await WaitForBufferedRangeAvailableAsync(position, extraWait, cancellation);
-    seekDurations_.Add(Clock::Elapsed() - begun - extraWait);
+    LearnSeekDuration(Clock::Elapsed() - begun - extraWait);
     if (willPlay)
         Play();
     co_await api_->SeekAsync(

@@ -82,6 +82,7 @@ private:
         TimeSpan position, TimeSpan additionalWait, CancellationToken cancellation
     );
     bool IsBuffered(TimeSpan position) const;
+    void LearnSeekDuration(TimeSpan duration);
     TimeSpan WithinTitle(TimeSpan position) const;
 
     // The player and its controls

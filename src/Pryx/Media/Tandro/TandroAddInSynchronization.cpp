@@ -107,7 +107,7 @@ Task<> TandroAddIn::PerformSynchronizedSeekAsync(
     co_await WaitForBufferedRangeAvailableAsync(target, 0s, cancellation);
     const TimeSpan seekDuration = Clock::Elapsed() - begun;
     if (mustLoad)
-        seekDurations_.Add(seekDuration);
+        LearnSeekDuration(seekDuration);
     if (const TimeSpan early = target - (livePosition + seekDuration); early > 0s)
         co_await Delay(early, cancellation);
     Play();
@@ -131,6 +131,13 @@ bool TandroAddIn::IsBuffered(TimeSpan position) const {
     return std::ranges::any_of(player_->Player()->Buffered(), [=](const Streaming::TimeRange& range) {
         return range.Start - tolerance <= position && position <= range.End + tolerance;
     });
+}
+
+// A line that was down says nothing about the next seek, which would go as far ahead of the group.
+void TandroAddIn::LearnSeekDuration(TimeSpan duration) {
+    constexpr TimeSpan Longest = 10s;
+    if (duration < Longest)
+        seekDurations_.Add(duration);
 }
 
 TimeSpan TandroAddIn::WithinTitle(TimeSpan position) const {

@@ -400,6 +400,8 @@ TEST(TandroAddIn, KeepsThePlayerWithTheGroup) {
         {"Buffering 2; group Played playing 2", "(Play)"},
         {"Playing 60; group Seeked playing 7; wait 1.9; wait 0.1", "(SeekBackward) [ pause seek 9 | play ] |"},
         {"Playing 2; group Seeked playing 30; wait 39.9; wait 0.1", "(SeekForward) [ pause seek 33.5 | play ] |"},
+        {"Playing 2; group Seeked playing 30; wait 40; group Seeked playing 60", // the line was down
+         "(SeekForward) [ pause seek 33.5 play ] | (SeekForward) [ pause seek 63.5"},
         {"Playing 2; group Seeked playing 99", "(SeekForward) [ pause seek 100"},
         {"Paused 100; group Played playing 300", "OnPlay play (Play)"},
         {"rates; Playing 1; group Played playing 3; wait 38.4; wait 0.1", "(Play) |x1.13 |"},
