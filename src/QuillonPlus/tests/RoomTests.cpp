@@ -281,6 +281,20 @@ TEST_F(WatchingTogether, WhoHidesTheWindowIsOutOfTheGroupAndAskedToJoinAgain) {
     EXPECT_FALSE(The<IModalService>()->HasView()) << "the user has left by themselves";
 }
 
+TEST_F(WatchingTogether, WhoLeavesTheFilmForAnotherPageIsNotAskedToJoinAgain) {
+    EnterAsGuest();
+    Phone("Kim", "play");
+    ASSERT_TRUE(Plays()) << WhatIsSeen();
+    const auto profiles = The<IProfileService>();
+    RunToEnd(profiles->SetActiveProfileAsync(profiles->ActiveProfile(), {}, {})); // as after a new PIN
+    RunToEnd(Api().GetAllGroupStatesAsync({}));
+    The<INavigationService>()->NavigateToPage(NavigationPage::HomePage);
+    ASSERT_TRUE(Reaches(NavigationPage::HomePage)) << WhatIsSeen();
+    RunToEnd(The<IContentService>()->GetKavoVideoAsync(Episode, {}));
+    RunToEnd(Api().GetAllGroupStatesAsync({}));
+    EXPECT_FALSE(The<IModalService>()->HasView()) << WhatIsSeen();
+}
+
 TEST_F(WatchingTogether, TheHostStartsAndPausesForAll) {
     EnterAsHost();
     Phone("Kim", "join");

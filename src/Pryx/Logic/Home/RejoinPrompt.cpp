@@ -2,6 +2,7 @@
 
 #include "Platform/Ui/Frame.h"
 #include "Pryx/Logic/Navigation/Parameters/BrowsingParameters.h"
+#include "Pryx/Logic/Navigation/Parameters/PlaybackParameters.h"
 #include "Pryx/Logic/Navigation/Parameters/RoomParameters.h"
 #include "Pryx/Logic/Strings/AppStrings.h"
 #include "Pryx/Logic/Strings/Replacer.h"
@@ -116,7 +117,9 @@ bool RejoinPrompt::MayAskNow(const QUuid& groupId) {
     const Ui::Page* page = needs_.Navigation->GetCurrentPageInstance();
     const Value openedWith = page && page->GetViewModel() ? page->GetViewModel()->Parameter() : Value();
     const auto room = openedWith.To<TandroNavigation>();
-    if (askedGroupId_ == groupId || (room && room->GroupId == groupId))
+    const auto video = openedWith.To<VideoNavigation>();
+    const bool isThere = (room && room->GroupId == groupId) || (video && video->GroupId == groupId);
+    if (askedGroupId_ == groupId || isThere)
         return false;
     const auto home = openedWith.To<HomeNavigation>();
     const bool isModalDue = home && home->ModalState != ModalState::None;
