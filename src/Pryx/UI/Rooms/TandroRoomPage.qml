@@ -79,7 +79,7 @@ TandroRoomPageCode {
                         anchors.verticalCenter: message.verticalCenter
                         width: 48
                         height: 48
-                        visible: page.vm.isHost && !isMissing
+                        visible: page.vm.tandroMessage === Strings.tandro_ctv_invite_cta && !isMissing
                         source: page.vm.phoneIconUrl
                         isWhole: true
                     }
