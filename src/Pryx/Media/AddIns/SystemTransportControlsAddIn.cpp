@@ -76,6 +76,7 @@ void SystemTransportControlsAddIn::OnCurrentStateChanged() {
     }
     state_.Length = controller_->IsLive() ? std::nullopt : player.Duration();
     Show();
+    controls_->SetPosition(player.Position(), false); // a film may open paused in its middle
 }
 
 void SystemTransportControlsAddIn::Press(MediaButton button) {
