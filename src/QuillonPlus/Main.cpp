@@ -9,6 +9,7 @@
 #include <pthread.h>
 #include <QCommandLineParser>
 #include <QStandardPaths>
+#include <span>
 
 namespace {
 struct CommandLine {
@@ -22,9 +23,12 @@ struct CommandLine {
     std::exit(status);
 }
 
-// Before there is an application, which needs a display.
+// Before there is an application, which needs a display. One without a display must not stand in for it: when
+// that ended, Qt would forget how to tell a screen reader what a window shows.
 CommandLine ReadCommandLine(int argc, char** argv) {
-    const QCoreApplication withoutDisplay(argc, argv);
+    QStringList arguments;
+    for (const char* argument : std::span(argv, argc))
+        arguments << QString::fromLocal8Bit(argument);
     QCommandLineParser parser;
     parser.addPositionalArgument(
         "link", "What to open, such as quillonplus://series_details/the-varn-ferry.", "[link]"
@@ -40,10 +44,12 @@ CommandLine ReadCommandLine(int argc, char** argv) {
     const QCommandLineOption tenFoot("ten-foot", "The form for the television.");
     const QCommandLineOption log("log", "Write to the console what happens, not only what goes wrong.");
     parser.addOptions({help, version, deployment, tenFoot, log});
-    if (!parser.parse(QCoreApplication::arguments()))
+    if (!parser.parse(arguments))
         End(2, parser.errorText());
-    if (parser.isSet(help))
+    if (parser.isSet(help)) {
+        const QCoreApplication named(argc, argv); // the text begins with its name
         End(0, parser.helpText().trimmed());
+    }
     if (parser.isSet(version))
         End(0, "QuillonPlus " + System::ReadPackageFacts().Version.ToText(3));
     if (parser.positionalArguments().size() > 1)

@@ -2,25 +2,29 @@
 
 #include <csignal>
 #include <QDeadlineTimer>
+#include <QFileInfo>
 #include <sys/prctl.h>
 
 namespace Testing {
 
 static const QByteArray mark = "child: ";
 
-Child::Child(const QString& folder, const QString& test, const QString& argument) {
+Child::Child(const QString& folder, const QString& test, const QString& argument)
+    : Child(
+          folder,
+          QFileInfo(QCoreApplication::applicationFilePath()).fileName(),
+          {"--gtest_also_run_disabled_tests", "--gtest_filter=Child.DISABLED_" + test, argument}
+      ) {}
+
+Child::Child(const QString& folder, const QString& program, const QStringList& arguments) {
     QProcessEnvironment environment = QProcessEnvironment::systemEnvironment();
     for (const char* place :
          {"HOME", "XDG_RUNTIME_DIR", "XDG_DATA_HOME", "XDG_CONFIG_HOME", "XDG_CACHE_HOME"})
         environment.insert(place, folder);
-    environment.insert("CHILD_ARGUMENT", argument);
     process_.setProcessEnvironment(environment);
     process_.setProcessChannelMode(QProcess::ForwardedErrorChannel);
     process_.setChildProcessModifier([] { prctl(PR_SET_PDEATHSIG, SIGKILL); }); // never outlives the test
-    process_.start(
-        QCoreApplication::applicationFilePath(),
-        {"--gtest_also_run_disabled_tests", "--gtest_filter=Child.DISABLED_" + test}
-    );
+    process_.start(QCoreApplication::applicationDirPath() + u'/' + program, arguments);
 }
 
 Child::~Child() {
@@ -51,7 +55,7 @@ int Child::WaitForEnd() {
 }
 
 QString Child::Argument() {
-    return qEnvironmentVariable("CHILD_ARGUMENT");
+    return QCoreApplication::arguments().last();
 }
 
 void Child::Say(const QString& line) {

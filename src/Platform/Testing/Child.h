@@ -1,6 +1,6 @@
 #pragma once
-// Child: this test program once more, as a process of its own that runs a single disabled test. Its folders
-// are below a temporary one.
+// Child: this test program once more, as a process of its own that runs a single disabled test; or another
+// program of its folder. Its own folders are below a temporary one.
 
 #include "Testing.h"
 
@@ -11,6 +11,7 @@ namespace Testing {
 class Child {
 public:
     Child(const QString& folder, const QString& test, const QString& argument = {});
+    Child(const QString& folder, const QString& program, const QStringList& arguments);
     Child(const Child&) = delete;
     Child& operator=(const Child&) = delete;
     ~Child();
