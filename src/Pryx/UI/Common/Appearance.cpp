@@ -5,6 +5,7 @@
 
 #include <QDir>
 #include <QFontDatabase>
+#include <QQmlComponent>
 #include <QQuickImageProvider>
 #include <QResource>
 
@@ -71,6 +72,9 @@ void PrepareAppearance(QQmlEngine& engine) {
 void PrepareEngine(QQmlEngine& engine) {
     engine.addImportPath("qrc:/qt/qml");
     engine.addImageProvider("icons", new Icons);
+    // The window gets focus while it is still empty, and Qt looks for an item to tell screen readers of. If
+    // it did not know the type that holds their names by then, it would find none for ever after.
+    QQmlComponent(&engine).setData("import QtQuick; QtObject {}", {});
 }
 
 void LoadFonts() {

@@ -1,3 +1,6 @@
+#include "Platform/Testing/Child.h"
+#include "Platform/Testing/ScreenReader.h"
+#include "Platform/Testing/XServer.h"
 #include "Platform/UiTesting/QmlTest.h"
 #include "Pryx/UI/Common/Appearance.h"
 #include "Pryx/UI/Common/BackdropBlur.h"
@@ -6,6 +9,7 @@
 #include <QAccessible>
 #include <QGuiApplication>
 #include <QPainter>
+#include <QTemporaryDir>
 #include <QThreadPool>
 #include <thread>
 
@@ -46,6 +50,28 @@ TEST_F(Appearance, AnotherLanguageLeavesTheFontDatabaseAlone) {
     Pryx::UI::UseFontBesides("Noto Sans CJK JP");
     Pryx::UI::UseFontBesides("");
     EXPECT_EQ(changes, 0);
+}
+
+// In a process of its own, where nothing has been shown yet.
+TEST(Child, DISABLED_TellsWhatIsShownAfterAnEmptyWindow) {
+    QQuickView window;
+    Pryx::UI::PrepareEngine(*window.engine());
+    window.show();
+    Driver::WaitUntil([] { return QAccessible::isActive(); });
+    QFocusEvent focus(QEvent::FocusIn); // as the window gets it from the desktop
+    QCoreApplication::sendEvent(window.contentItem(), &focus);
+    QQmlComponent component(window.engine());
+    component.setData("import QtQuick; Item { Accessible.name: 'Play' }", {});
+    const std::unique_ptr<QObject> play(component.create());
+    Child::Say(QAccessible::queryAccessibleInterface(play.get())->text(QAccessible::Name));
+}
+
+TEST(ScreenReader, ReadsWhatIsShownAfterAnEmptyWindow) {
+    const Bus desktop;
+    const XServer display;
+    const ScreenReader reader(desktop);
+    const QTemporaryDir folder;
+    EXPECT_EQ(Child(folder.path(), "TellsWhatIsShownAfterAnEmptyWindow").ReadLine(), "Play");
 }
 
 TEST_F(Appearance, ProfilesForKidsHaveTheirColours) {
