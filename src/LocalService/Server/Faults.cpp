@@ -21,4 +21,9 @@ Ref<Fault> Faults::Take(const QString& endpoint, const QString& path) {
     return {};
 }
 
+void Faults::Clear() {
+    faults_.Clear();
+    std::exchange(delays_, CancellationSource()).Cancel();
+}
+
 } // namespace LocalService

@@ -34,14 +34,16 @@ struct Fault : RecordOf<Fault> {
 class Faults {
 public:
     void Add(const Fault& fault) { faults_.Add(New<Fault>(fault)); }
-    void Clear() { faults_.Clear(); }
+    void Clear(); // what is delayed is answered at once
     const List<Ref<Fault>>& All() const { return faults_; }
 
     // The newest that fits; it counts as shown.
     Ref<Fault> Take(const QString& endpoint, const QString& path);
+    CancellationToken WhileShown() const { return delays_.Token(); } // ends what is delayed
 
 private:
     List<Ref<Fault>> faults_;
+    CancellationSource delays_;
 };
 
 } // namespace LocalService

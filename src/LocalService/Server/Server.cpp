@@ -157,7 +157,7 @@ Task<> Server::AnswerAsync(Request request, Http::Connection connection) {
     if (!request.Path.startsWith("/control/")) // else nobody could end one that fits everything
         fault = Faults.Take(match.Route ? match.Route->Endpoint : QString(), request.Path);
     if (fault && fault->Delay > 0s)
-        co_await Delay(fault->Delay);
+        co_await Settle(Delay(fault->Delay, Faults.WhileShown()));
     if (fault && fault->Drops) {
         if (connection)
             connection->abort();

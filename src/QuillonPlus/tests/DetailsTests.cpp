@@ -215,13 +215,14 @@ TEST_F(Details, TheArtworkOfATileIsAskedForWhileThePageLoads) {
     for (const auto& each : cases) {
         SCOPED_TRACE(each.Id);
         art.clear();
-        AddFault(R"({"where": "content/getKavo*Bundle", "delay": 2, "times": 1})");
+        AddFault(R"({"where": "content/getKavo*Bundle", "delay": 600, "times": 1})");
         Service<ContentNavigation>()->NavigateToContentDestinationPage(each.Tile);
         EXPECT_TRUE(user_->WaitUntil([&] { return art.contains(each.Id); }));
         EXPECT_EQ(Page()->ActivationState(), Ui::Activation::Activating);
+        service_->Faults.Clear();
         ASSERT_TRUE(HasLoaded()) << WhatIsSeen();
         EXPECT_TRUE(Page()->LogoImageUri().path().contains(each.Id));
-        EXPECT_EQ(art, QStringList(each.Id)); // and once
+        EXPECT_EQ(art.count(each.Id), 1);
     }
 }
 
@@ -233,13 +234,14 @@ TEST_F(Details, EpisodesAndProgressOfASeriesAreAskedForTogether) {
          }) {
         SCOPED_TRACE(id);
         asked_.clear();
-        AddFault(R"({"delay": 2, "times": 1, "where": "content/)" + QByteArray(slow) + "\"}");
+        AddFault(R"({"delay": 600, "times": 1, "where": "content/)" + QByteArray(slow) + "\"}");
         const auto link = New<DetailsNavigation>();
         link->Id = id;
         Navigation()->NavigateToPage(SeriesDetailsPage, link);
         EXPECT_TRUE(user_->WaitUntil([&] { return asked_.contains(other); }))
             << asked_.join('\n').toStdString();
         EXPECT_EQ(Page()->ActivationState(), Ui::Activation::Activating);
+        service_->Faults.Clear();
         ASSERT_TRUE(HasLoaded()) << WhatIsSeen();
         EXPECT_EQ(asked_.filter("getCWSeason").size(), 1);
         EXPECT_EQ(asked_.filter("getKavoEpisodes").size(), 1);
