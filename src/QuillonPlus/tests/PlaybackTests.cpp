@@ -372,6 +372,7 @@ const Trouble Troubles[]{
 class PlaybackTrouble : public Playback, public testing::WithParamInterface<Trouble> {};
 
 TEST_P(PlaybackTrouble, IsBorneOrTold) {
+    constexpr TimeSpan Place = 3s;
     const Trouble& trouble = GetParam();
     StartAtHome();
     const auto configuration = Service<Config::MediaConfiguration>();
@@ -379,6 +380,7 @@ TEST_P(PlaybackTrouble, IsBorneOrTold) {
         configuration->MediaReadyTimeout = trouble.Told ? 1s : 4s;
     if (trouble.When == When::WhilePlaying) {
         Play(Film(trouble.Film));
+        SeekTo(Place);
         Model().Controller().Configuration->BufferingTimeout = 1s;
         AddFault(trouble.Fault);
         SetOnline(!trouble.IsOffline);
@@ -408,6 +410,8 @@ TEST_P(PlaybackTrouble, IsBorneOrTold) {
         return Page() ? Page()->IsReady() && Player().CurrentState() == MediaPlayerState::Playing
                       : !isTriedAgain;
     })) << WhatIsSeen();
+    if (isTriedAgain && trouble.When == When::WhilePlaying)
+        EXPECT_GE(Player().Position(), Place);
 }
 
 INSTANTIATE_TEST_SUITE_P(

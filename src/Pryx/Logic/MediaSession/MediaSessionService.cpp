@@ -7,6 +7,7 @@
 #include "PlaybackMetadata.h"
 #include "Pryx/Core/EnvironmentHelper.h"
 #include "Pryx/Core/HttpExtensions.h"
+#include "Pryx/Logic/Content/Api/LastBookmarkService.h"
 #include "Pryx/Logic/Content/Presentation/AssetPictures.h"
 #include "Pryx/Logic/CoViewing/TandroPlayback.h"
 #include "Pryx/Logic/Experiments/FerrixService.h"
@@ -177,11 +178,17 @@ std::optional<TimeSpan> MediaSessionService::GetStartupPosition(
             group->TimeSinceCreation +
             needs_.Tandro->GetWeightedLatency(); // where the group will be when this playback has started
     }
-    const auto bookmark = item.Playhead();
-    if (request.IsLive() || request.ResumeFromPdt || !bookmark ||
-        bookmark->Status != Client::MediaPlayheadStatus::Success)
+    if (request.IsLive() || request.ResumeFromPdt)
         return {};
-    return bookmark->Position;
+    const auto bookmark = item.Playhead();
+    const bool isKnown = bookmark && bookmark->Status == Client::MediaPlayheadStatus::Success;
+    // The service learns of a place some time later. A film that has failed may be tried again before that.
+    const auto last = needs_.LastBookmark->Get();
+    if (last && last->ContentId == request.Media->ContentId &&
+        (!isKnown || bookmark->LastUpdated < DateTime::FromUnix(std::chrono::milliseconds(last->OccurredOn))))
+        return last->IsComplete() ? std::nullopt
+                                  : std::optional<TimeSpan>(std::chrono::seconds(last->PlayheadInSeconds));
+    return isKnown ? std::optional(bookmark->Position) : std::nullopt;
 }
 
 Ref<MainContentMediaResource> MediaSessionService::BuildMediaResource(
