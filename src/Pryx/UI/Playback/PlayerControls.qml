@@ -47,7 +47,12 @@ PlayerControlsCode {
         color: Theme.fade(Theme.black, 0.55)
         Icon { anchors.centerIn: parent; name: "pause"; size: 40 }
     }
-    RatingsOverlay { x: view.margin; y: Theme.safeTop; overlay: view.controls.ratingsOverlay }
+    RatingsOverlay {
+        x: view.margin
+        y: Theme.safeTop
+        overlay: view.controls.ratingsOverlay
+        visible: !view.isShown && opacity > 0 // the film's title takes its place at once
+    }
 
     Item {
         id: chrome

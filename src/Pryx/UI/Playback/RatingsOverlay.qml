@@ -23,7 +23,12 @@ Item {
     implicitHeight: content.height + 2 * content.y
     opacity: overlay.isOpen ? 1 : 0
     visible: opacity > 0
-    Behavior on opacity { NumberAnimation { duration: view.overlay.isOpen ? Theme.durationLong : Theme.durationShort } }
+    Behavior on opacity {
+        SequentialAnimation {
+            PauseAnimation { duration: view.overlay.isOpen ? Theme.durationMedium : 0 } // the controls are on their way out
+            NumberAnimation { duration: view.overlay.isOpen ? Theme.durationLong : Theme.durationShort }
+        }
+    }
 
     RoundedRectangle { anchors.fill: parent; anchors.rightMargin: -32; radius: Theme.radius; color: Theme.fade(Theme.raised, 0.92) }
     RoundedRectangle {
