@@ -49,6 +49,21 @@ protected:
         return lines.join('\n');
     }
 
+    void GoDown(int lines) const {
+        for (int line = 0; line < lines; ++line) {
+            user_->Press(Qt::Key_Down);
+            Testing::Driver::Wait(50ms); // the next rows come
+        }
+    }
+
+    static QString FocusedRow() {
+        for (const QQuickItem* item = Ui::FocusManager::Instance().GetFocusedElement(); item;
+             item = item->parentItem())
+            if (const auto* row = item->property("item").value<Logic::ContentAssetContainer*>())
+                return row->property("id").toString();
+        return {};
+    }
+
     void Restart(const std::function<void()>& meanwhile = [] {}) {
         const auto saved = app_->Services().Resolve<Core::UI::SuspensionManager>()->StateSaved.Next();
         Detach(System::Machine::Current().LifeCycle->SuspendAsync(), "Unable to suspend"); // by the system
@@ -204,14 +219,22 @@ TEST_F(Home, AnEmptyWatchlistIsNotBlamedOnTheRatingOfTheProfile) {
 TEST_F(Home, EverythingIsWhereItWasAfterARestart) {
     Start();
     ASSERT_TRUE(Shows("New this month"));
-    for (int row = 0; row < 12; ++row) {
-        user_->Press(Qt::Key_Down);
-        Testing::Driver::Wait(50ms); // the next rows come
-    }
+    GoDown(12);
     user_->Press({Qt::Key_Right, Qt::Key_Right});
     const QString left = user_->Focused();
     Restart();
     EXPECT_TRUE(Testing::Driver::WaitUntil([&] { return user_->Focused() == left; }))
+        << user_->Focused().toStdString();
+}
+
+// Only its beginning is loaded again.
+TEST_F(Home, ARestartLeadsBackToALongListThatTheUserWasDeepIn) {
+    Start();
+    ASSERT_TRUE(Shows("New this month"));
+    GoDown(40);
+    ASSERT_EQ(FocusedRow(), "everything");
+    Restart();
+    EXPECT_TRUE(Testing::Driver::WaitUntil([&] { return FocusedRow() == "everything"; }))
         << user_->Focused().toStdString();
 }
 
