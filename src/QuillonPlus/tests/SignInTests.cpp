@@ -298,6 +298,16 @@ TEST_F(SigningIn, TakesARefusedCodeAnewFromItsFirstDigit) {
     EXPECT_TRUE(Answer(AskingForCode, CodeOf(Mika)) && Asks(AskingForNewPassword)) << WhatIsSeen();
 }
 
+TEST_F(SigningIn, WhoeverTypesARefusedCodeAnewStaysOnTheKeyOfTheScreen) {
+    System::Machine::Current().Device.Family = System::DeviceFamily::TenFoot;
+    Start();
+    ASSERT_TRUE(GiveAddress(Mika) && Asks(AskingForCode)) << WhatIsSeen();
+    Type(CodeOf(Mika) == "111111" ? "222222\n" : "111111\n");
+    ASSERT_TRUE(Shows(app_->Services().Resolve<ISdkErrorsStringService>()->invalidpasscode()));
+    ASSERT_TRUE(PadTo("5"));
+    EXPECT_EQ(user_->Focused(), "5");
+}
+
 TEST_F(SigningIn, TypingAfterARefusalReplacesThePassword) {
     Start();
     ASSERT_TRUE(GiveAddress(Robin) && Answer(AskingForPassword, "wrong")) << WhatIsSeen();

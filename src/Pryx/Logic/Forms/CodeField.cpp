@@ -14,16 +14,20 @@ QString CodeField::Code(QChar missing) const {
 }
 
 void CodeField::Clear() {
+    StartAnew();
+    Q_EMIT cleared();
+}
+
+void CodeField::StartAnew() {
     SetDigits(QStringList(Digits().size()));
     SetPosition(0);
-    Q_EMIT cleared();
 }
 
 void CodeField::type(const QString& text) {
     QString digits = text;
     digits.removeIf([](QChar each) { return each < u'0' || each > u'9'; });
     if (!digits.isEmpty() && IsRefused() && IsComplete() && Position() == Digits().size() - 1)
-        Clear(); // the user types it again
+        StartAnew();
     if (digits.size() >= Digits().size())
         SetPosition(0);
     for (const QChar digit : digits.first(std::min(digits.size(), Digits().size() - Position()))) {

@@ -29,9 +29,10 @@ public:
     Q_INVOKABLE bool move(int boxes); // false at the end of the row
 
     Q_SIGNAL void completed(); // the last box has been filled
-    Q_SIGNAL void cleared();
+    Q_SIGNAL void cleared();   // by the page, not by a user who types a refused code again
 
 private:
+    void StartAnew();
     void Put(const QString& digit);
 };
 
