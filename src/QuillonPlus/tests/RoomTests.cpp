@@ -198,6 +198,20 @@ TEST_F(RoomTest, GoingBackLeavesOnlyWithTheDeviceAndTheOfferWaitsForAContentPage
     EXPECT_EQ(Group()[u"profiles"].Members()[0][u"deviceCount"].ToInteger(), 0);
 }
 
+TEST_F(RoomTest, WhoAnswersAnInvitationTooLateIsToldThatTheGroupHasEnded) {
+    Phone("Kim", "create", Title(Episode));
+    Phone("Robin", "join");
+    ASSERT_TRUE(Shows("Your group has picked The Varn Ferry.")) << WhatIsSeen();
+    service_->Socket.Close(1011);
+    ASSERT_TRUE(WaitUntil([&] { return !Api().IsConnected(); }));
+    Phone("Kim", "leave"); // unheard
+    Phone("Robin", "leave");
+    ASSERT_TRUE(Choose("Join"));
+    EXPECT_TRUE(Shows("This group has ended")) << WhatIsSeen();
+    ASSERT_TRUE(Choose("OK"));
+    EXPECT_TRUE(Reaches(NavigationPage::HomePage));
+}
+
 TEST_F(RoomTest, AnInvitationToAnotherGroupWaitsUntilTheRoomIsLeft) {
     EnterAsHost();
     Phone("Kim", "create", Title("the-pearl-interpreter"));
