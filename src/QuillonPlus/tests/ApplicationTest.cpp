@@ -12,8 +12,9 @@ ApplicationTest::ApplicationTest() {
     const auto http = System::Machine::Current().Http;
     const auto answer = RunToEnd(http->Send({.Url = service_->Url("/deployment.json")}));
     deployment_ = RunToEnd(answer->Body());
-    announcements_ = Ui::Announcer::Instance().Announced.Connect([](Ui::Announcement& e) {
+    announcements_ = Ui::Announcer::Instance().Announced.Connect([this](Ui::Announcement& e) {
         EXPECT_FALSE(e.Text.contains("${")) << e.Text.toStdString();
+        heard_ += e.Text;
     });
 }
 

@@ -43,8 +43,9 @@ protected:
     };
 
     Testing::AlertLog alerts_;
-    Connection announcements_; // to a screen reader: none may hold an unfilled placeholder
-    QByteArray deployment_;    // where the service is
+    Connection announcements_;
+    QStringList heard_;     // by a screen reader: none may hold an unfilled placeholder
+    QByteArray deployment_; // where the service is
     Ref<Line> line_ = New<Line>();
     Ref<LocalService::Server> service_ =
         New<LocalService::Server>(LocalService::Options{.SignsNewDevicesIn = true});

@@ -3,7 +3,6 @@
 #include "LocalService/Catalogue/Catalogue.h"
 #include "Platform/Streaming/VideoView.h"
 #include "Platform/System/HttpClient.h"
-#include "Platform/Ui/Announcer.h"
 #include "Pryx/Logic/Content/Api/ContentService.h"
 #include "Pryx/Logic/Navigation/ContentNavigation.h"
 #include "Pryx/Logic/Strings/AppStrings.h"
@@ -98,7 +97,7 @@ TEST_F(Watching, AnEpisodeLeadsToTheNextWithTheSameTracksAndBackHome) {
     user_->Press(Ui::GamepadButton::GamepadA);
     ASSERT_TRUE(Offers("Skip intro")) << WhatIsSeen();
     user_->Press(Qt::Key_Return);
-    EXPECT_EQ(Ui::Announcer::Instance().LastText(), "Skipped intro, now at 10 seconds");
+    EXPECT_EQ(heard_.last(), "Skipped intro, now at 10 seconds");
     ASSERT_TRUE(user_->WaitUntil([this] { return user_->Focused() != "SkipButton"; }));
     ASSERT_TRUE(Plays());
     EXPECT_GE(Player().Position(), 10s);

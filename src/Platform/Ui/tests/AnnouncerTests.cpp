@@ -16,6 +16,7 @@ TEST(Child, DISABLED_Announces) {
     window.requestActivate();
     for (;;) { // until somebody has heard it
         Announcer::Instance().Say("Added to your list");
+        Announcer::Instance().Say("2020  ·  1h 50m");
         RunToEnd(Delay(50ms));
     }
 }
@@ -26,7 +27,8 @@ TEST(Announcer, AScreenReaderHearsWhatIsAnnounced) {
     const QTemporaryDir folder;
     const ScreenReader reader(desktop);
     const Child child(folder.path(), "Announces");
-    EXPECT_TRUE(reader.Hears("Added to your list")) << reader.Heard.join(u'|').toStdString();
+    for (const char* text : {"Added to your list", "2020, 1h 50m"})
+        EXPECT_TRUE(reader.Hears(text)) << reader.Heard.join(u'|').toStdString();
 }
 
 } // namespace Ui
