@@ -25,7 +25,7 @@ void PageBase::Narrate() {
     for (const QVariant& item : Narrated())
         names += item.typeId() == QMetaType::QString ? item.toString()
                                                      : Ui::Announcer::NameOf(item.value<QQuickItem*>());
-    names.removeAll(QString());
+    names.removeIf(IsBlank);
     Ui::Announcer::Instance().Say(names.join(", "));
 }
 
