@@ -6,7 +6,6 @@ import Pryx.UI.Profiles
 MaturityRatingConfirmationPageCode {
     id: page
     initialFocus: gotIt
-    narrated: [card]
     Card {
         id: card
         description: page.vm.yourMaturityRatingText

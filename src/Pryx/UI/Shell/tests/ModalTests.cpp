@@ -31,6 +31,13 @@ protected:
     }
 
     Task<MessagePageResult> Ask(MessageType type) { return messages_->ShowAsync(type); }
+    // A screen reader says it when focus enters the dialog.
+    static QString NameOfDialog() {
+        auto* item = QAccessible::queryAccessibleInterface(Focus().GetFocusedElement());
+        while (item && item->role() != QAccessible::Dialog)
+            item = item->parent();
+        return item ? item->text(QAccessible::Name) : QString();
+    }
     MessagePageViewModel& Current() {
         return *services_.Modals->GetCurrentView({}).As<MessagePageViewModel>();
     }
@@ -52,7 +59,6 @@ TEST_F(Modals, EveryKindOfMessageOpensWithItsTextsAndIsAnswered) {
                  [&] { user_.Press(Ui::GamepadButton::GamepadA); },
                  [&] { user_.Click(Focus().GetFocusedElement()); }
              }) {
-            heard.clear();
             const auto answer = Ask(MessageType(kind.Value));
             const auto message = Current().MessageViewModel();
             const QString heading = message->Title().isEmpty() ? message->Message() : message->Title();
@@ -62,9 +68,9 @@ TEST_F(Modals, EveryKindOfMessageOpensWithItsTextsAndIsAnswered) {
                 user_.Press(Qt::Key_Left);
             }
             ASSERT_EQ(user_.Focused(), message->PrimaryButtonContent()) << kind.Name.toStdString();
-            ASSERT_EQ(heard.size(), 1);
-            EXPECT_TRUE(heard[0].startsWith(heading)) << heard[0].toStdString();
-            EXPECT_TRUE(heard[0].contains(message->Message()));
+            EXPECT_TRUE(NameOfDialog().startsWith(heading)) << NameOfDialog().toStdString();
+            EXPECT_TRUE(NameOfDialog().contains(message->Message()));
+            EXPECT_EQ(heard, QStringList()); // not a second time
             press();
             ASSERT_TRUE(answer.IsCompleted()) << kind.Name.toStdString();
             EXPECT_EQ(RunToEnd(answer), MessagePageResult::PrimaryButtonClicked);
@@ -111,10 +117,10 @@ TEST_F(Modals, OneThatFailsBeneathAnotherIsHeardOnceItIsInSight) {
     const auto failing = services_.Modals->GetCurrentView({}).As<ColouredViewModel>();
     const auto above = Ask(MessageType::UnexpectedError);
     ASSERT_TRUE(Driver::WaitUntil([&] { return failing->ActivationState() == Ui::Activation::Failed; }));
-    EXPECT_EQ(heard.size(), 1) << heard.join("; ").toStdString();
+    EXPECT_EQ(heard, QStringList());
     user_.Press(Qt::Key_Return);
     EXPECT_TRUE(above.IsCompleted());
-    EXPECT_EQ(heard.size(), 2) << heard.join("; ").toStdString();
+    EXPECT_EQ(heard.size(), 1) << heard.join("; ").toStdString();
     services_.Modals->CloseCurrentView({});
 }
 
