@@ -120,9 +120,10 @@ Task<> WelcomePageViewModel::SetSignUpLogInStateAsync(Products products, Cancell
     );
     SetSubHeader(withPrices(IsPromoActive() ? texts.promo_welcome_subcta_copy() : texts.welcome_subcta_copy())
     );
-    SetFreeTrialAccessibleText(Replacer(Services().AccessibilityStrings->onboardinglanding_btn_signup())
-                                   .Add("trial_duration_unit", trial)
-                                   .Render());
+    if (infos[0].Duration > 0) // else the button has no more to say than it shows
+        SetFreeTrialAccessibleText(Replacer(Services().AccessibilityStrings->onboardinglanding_btn_signup())
+                                       .Add("trial_duration_unit", trial)
+                                       .Render());
 }
 
 Task<WelcomePageViewModel::SubscriptionInfo> WelcomePageViewModel::GetSubscriptionInfoAsync(
