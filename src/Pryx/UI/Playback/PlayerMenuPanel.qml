@@ -23,6 +23,8 @@ RoundedRectangle {
         property string excuse // stands in place of the list
         width: Math.min(400, (card.maximumWidth - 48) / Math.max(1, card.count) - columns.spacing)
         spacing: 16
+        Accessible.role: Accessible.List
+        Accessible.name: title
         Label {
             id: heading
             x: 24

@@ -44,7 +44,10 @@ Flyout {
         Item {
             id: track
             objectName: "VolumeSlider"
-            readonly property real value: Math.round(flyout.level * 100) // for screen readers
+            // For screen readers
+            readonly property real value: Math.round(flyout.level * 100)
+            readonly property real minimumValue: 0
+            readonly property real maximumValue: 100
             anchors { left: mute.right; right: parent.right; leftMargin: 20; rightMargin: 20 }
             height: parent.height
             activeFocusOnTab: true
