@@ -176,12 +176,12 @@ void App::ShowThatAnotherHangs() {
 
 // A window that the user has closed is hidden by now: only its state still tells how it was.
 void App::RememberWindowSize() {
-    const Qt::WindowStates states = window_.windowStates();
     const auto& film = Media::FilmWindow::Of(window_);
-    if (states & Qt::WindowFullScreen || film.IsMini())
+    const Qt::WindowState state = film.OwnState();
+    if (state == Qt::WindowFullScreen)
         return;
-    machine_.Settings->Set(IsWindowMaximized, film.IsMaximized());
-    if (states != Qt::WindowNoState || film.IsMaximized())
+    machine_.Settings->Set(IsWindowMaximized, state == Qt::WindowMaximized);
+    if (state == Qt::WindowMaximized || window_.windowStates() != Qt::WindowNoState || film.IsMini())
         return;
     machine_.Settings->Set(WindowWidth, window_.width());
     machine_.Settings->Set(WindowHeight, window_.height());

@@ -9,6 +9,7 @@
 #include "Pryx/Logic/Shell/IAppExitService.h"
 #include "Pryx/Logic/Shell/IStartupService.h"
 #include "Pryx/Logic/Startup/SplashPageViewModel.h"
+#include "Pryx/Media/Controls/FilmWindow.h"
 
 #include <QGuiApplication>
 #include <QQmlComponent>
@@ -569,13 +570,16 @@ TEST_F(Start_, TheWindowIsAgainAsItWasWhenItWasClosedButNotLargerThanTheScreen) 
     struct {
         QSize Left;
         bool IsMaximized = false;
-    } const cases[]{{{700, 500}}, {2 * screen}, {{700, 500}, true}};
-    for (const auto& [left, isMaximized] : cases) {
+        bool ShowsFilm = false;
+    } const cases[]{{{700, 500}}, {2 * screen}, {{700, 500}, true}, {{700, 500}, true, true}};
+    for (const auto& [left, isMaximized, showsFilm] : cases) {
         Start();
         app_->Window().resize(left);
         if (isMaximized)
             app_->Window().showMaximized();
         user_->Wait(100ms); // the system follows
+        if (showsFilm)
+            Pryx::Media::FilmWindow::Of(app_->Window()).Take(Pryx::Media::WindowForm::FullScreen);
         app_->Window().close();
         System::Machine::Current().LifeCycle->Exit();
         Stop();

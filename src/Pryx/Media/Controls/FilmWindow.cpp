@@ -48,8 +48,10 @@ void FilmWindow::FollowMinimizing() {
     });
 }
 
-bool FilmWindow::IsMaximized() const {
-    return returnsMaximized_ || window_.windowStates().testFlag(Qt::WindowMaximized);
+Qt::WindowState FilmWindow::OwnState() const {
+    return form_ != WindowForm::Own || stepsLeft_ > 0 ? own_
+        : returnsMaximized_                           ? Qt::WindowMaximized
+                                                      : StateOf(window_);
 }
 
 void FilmWindow::Wait(TimeSpan span) {
@@ -63,8 +65,7 @@ bool FilmWindow::IsFullScreen() const {
 void FilmWindow::Take(WindowForm form) {
     if (form == form_)
         return;
-    if (form_ == WindowForm::Own && stepsLeft_ == 0)
-        own_ = StateOf(window_);
+    own_ = OwnState();
     form_ = form;
     Arrange();
 }

@@ -23,9 +23,9 @@ public:
     void Take(WindowForm form);
     WindowForm Form() const { return form_; }
     bool IsMini() const { return large_.has_value(); }
-    bool IsFullScreen() const; // or about to be
-    void LeaveFullScreen();    // also one that was there before the film
-    bool IsMaximized() const;  // or will be once it is no longer minimised
+    bool IsFullScreen() const;        // or about to be
+    void LeaveFullScreen();           // also one that was there before the film
+    Qt::WindowState OwnState() const; // how the user has it: without the film, and not minimised
 
     // Between two films the user has the window. The second one takes it as the first did, unless it is
     // forgotten.
