@@ -140,19 +140,26 @@ void ApplicationTest::Type(const QString& text) const {
     }
 }
 
+QAccessibleInterface* ApplicationTest::AccessibleFocus() const {
+    QQuickItem* item = app_->Window().activeFocusItem();
+    while (item && !QAccessible::queryAccessibleInterface(item))
+        item = item->parentItem();
+    return item ? QAccessible::queryAccessibleInterface(item) : nullptr;
+}
+
 // A field, or a key of the keyboard on the screen.
-static bool TakesText(QQuickItem* item) {
-    if (item && QAccessible::queryAccessibleInterface(item)->role() == QAccessible::EditableText)
+bool ApplicationTest::TakesText() const {
+    const QAccessibleInterface* focused = AccessibleFocus();
+    if (focused && focused->role() == QAccessible::EditableText)
         return true;
+    const QQuickItem* item = app_->Window().activeFocusItem();
     while (item && !item->property("isCapital").isValid())
         item = item->parentItem();
     return item;
 }
 
 bool ApplicationTest::Asks(const QString& question) const {
-    return Testing::Driver::WaitUntil([&] {
-        return Texts().contains(question) && TakesText(app_->Window().activeFocusItem());
-    });
+    return Testing::Driver::WaitUntil([&] { return Texts().contains(question) && TakesText(); });
 }
 
 bool ApplicationTest::Answer(const QString& question, const QString& text) const {

@@ -23,10 +23,12 @@ protected:
     QStringList Spoken() const;            // what a screen reader finds
     std::string WhatIsSeen() const;        // with the alerts, for failed expectations
     QQuickItem* FindButton(const QString& text
-    ) const;                                  // what has this text or name and can be pressed, else null
-    bool Choose(const QString& text) const;   // waits for that, and presses it
-    void Type(const QString& text) const;     // on a keyboard
-    bool Asks(const QString& question) const; // waits for it, and for the field that takes what is typed
+    ) const;                                       // what has this text or name and can be pressed, else null
+    QAccessibleInterface* AccessibleFocus() const; // as a screen reader is told of it
+    bool TakesText() const;                        // what is focused
+    bool Choose(const QString& text) const;        // waits for that, and presses it
+    void Type(const QString& text) const;          // on a keyboard
+    bool Asks(const QString& question) const;      // waits for it, and for the field that takes what is typed
     bool Answer(const QString& question, const QString& text) const;
     void SetOnline(bool isOnline) { line_->IsOnlineNow = isOnline; }
 

@@ -105,7 +105,7 @@ protected:
     }
     bool IsLoggedIn() const { return Service<IKestIdentityService>()->IsLoggedIn(); }
     bool IsFocusNamed() const {
-        const auto* focused = QAccessible::queryAccessibleInterface(app_->Window().activeFocusItem());
+        const auto* focused = AccessibleFocus();
         return focused && !focused->text(QAccessible::Name).isEmpty();
     }
     bool ShowsPart(const QString& text) const {

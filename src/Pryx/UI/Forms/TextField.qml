@@ -8,6 +8,7 @@ FormInput {
     id: field
     property alias text: input.text
     property alias input: input
+    property alias boxTop: box.y
     property string title
     property string icon // before the text
     property string description // for screen readers, where title or hint are not enough
@@ -80,45 +81,56 @@ FormInput {
             name: field.icon
             color: Theme.textSoft
         }
-        TextInput {
-            id: input
-            anchors { fill: parent; leftMargin: field.icon ? 70 : 24; rightMargin: reveal.visible ? 84 : 24 }
-            verticalAlignment: TextInput.AlignVCenter
-            clip: true
-            color: Theme.text
-            selectionColor: Theme.accent
-            selectedTextColor: Theme.background
-            selectByMouse: true
-            font { family: Theme.family; pixelSize: Theme.body }
-            passwordCharacter: "•"
-            echoMode: field.isSecret && !field.isRevealed ? TextInput.Password : TextInput.Normal
-            inputMethodHints: field.isSecret ? Qt.ImhSensitiveData | Qt.ImhNoPredictiveText : Qt.ImhNone
-            activeFocusOnTab: true
-            onTextEdited: field.edited()
-            Keys.onReturnPressed: event => { if (!event.isAutoRepeat) field.accepted() }
-            Keys.onEnterPressed: event => { if (!event.isAutoRepeat) field.accepted() }
-            onActiveFocusChanged: if (activeFocus && field.selectsAllOnFocus) selectAll()
-            Accessible.role: Accessible.EditableText
+        Item { // what a screen reader is told of: of a hidden password only the dots
+            id: seen
+            readonly property string text: input.displayText
+            readonly property int cursorPosition: input.cursorPosition
+            readonly property int selectionStart: input.selectionStart
+            readonly property int selectionEnd: input.selectionEnd
             readonly property string spoken: field.description || field.title || field.hint
+            anchors { fill: parent; leftMargin: field.icon ? 70 : 24; rightMargin: reveal.visible ? 84 : 24 }
+            Accessible.role: Accessible.EditableText
             Accessible.name: spoken
             Accessible.description: Array.of(field.isSecret ? spoken : "", field.error).filter(part => part).join(", ") // Qt hides the name of a secret
             Accessible.passwordEdit: field.isSecret
-            cursorDelegate: Rectangle {
-                width: 3
-                color: Theme.accent
-                visible: input.cursorVisible
-                SequentialAnimation on opacity {
-                    running: input.cursorVisible
-                    loops: Animation.Infinite
-                    PauseAnimation { duration: 500 }
-                    PropertyAction { value: 0 }
-                    PauseAnimation { duration: 500 }
-                    PropertyAction { value: 1 }
+            Accessible.editable: true
+            Accessible.focusable: true
+            Accessible.focused: input.activeFocus
+            TextInput {
+                id: input
+                anchors.fill: parent
+                verticalAlignment: TextInput.AlignVCenter
+                clip: true
+                color: Theme.text
+                selectionColor: Theme.accent
+                selectedTextColor: Theme.background
+                selectByMouse: true
+                font { family: Theme.family; pixelSize: Theme.body }
+                passwordCharacter: "•"
+                echoMode: field.isSecret && !field.isRevealed ? TextInput.Password : TextInput.Normal
+                inputMethodHints: field.isSecret ? Qt.ImhSensitiveData | Qt.ImhNoPredictiveText : Qt.ImhNone
+                activeFocusOnTab: true
+                onTextEdited: field.edited()
+                Keys.onReturnPressed: event => { if (!event.isAutoRepeat) field.accepted() }
+                Keys.onEnterPressed: event => { if (!event.isAutoRepeat) field.accepted() }
+                onActiveFocusChanged: if (activeFocus && field.selectsAllOnFocus) selectAll()
+                cursorDelegate: Rectangle {
+                    width: 3
+                    color: Theme.accent
+                    visible: input.cursorVisible
+                    SequentialAnimation on opacity {
+                        running: input.cursorVisible
+                        loops: Animation.Infinite
+                        PauseAnimation { duration: 500 }
+                        PropertyAction { value: 0 }
+                        PauseAnimation { duration: 500 }
+                        PropertyAction { value: 1 }
+                    }
                 }
             }
         }
         Label {
-            anchors { left: input.left; right: input.right; verticalCenter: parent.verticalCenter }
+            anchors { left: seen.left; right: seen.right; verticalCenter: parent.verticalCenter }
             visible: !input.text && !input.preeditText
             text: field.hint
             color: Theme.textFaint
@@ -131,6 +143,7 @@ FormInput {
             width: 56
             height: 56
             description: field.revealDescription
+            onDescriptionChanged: if (activeFocus) Announcer.say(description)
             // After a click here, the user types on.
             Element.onGettingFocus: change => { if (change.state === Input.Pointer) change.trySetNewFocusedElement(input) }
             onClicked: {

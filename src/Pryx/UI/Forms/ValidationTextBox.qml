@@ -19,7 +19,7 @@ TextField {
 
     Icon {
         x: box.width - (box.isSecret ? 110 : 56)
-        y: box.input.parent.y + 23
+        y: box.boxTop + 23
         visible: box.showValidatedIndicator && box.field.validationState === Validation.Valid
         name: "check"
         color: Theme.good
