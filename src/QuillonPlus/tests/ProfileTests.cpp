@@ -161,7 +161,7 @@ TEST_F(Profiles, WhoGoesBackWhileTheirPinIsCheckedSeesNothingOfIt) {
 
 TEST_F(Profiles, AScreenReaderIsToldWhatABoxIsForAndWhatStandsInIt) {
     const auto spoken = [this] {
-        const auto* focused = QAccessible::queryAccessibleInterface(app_->Window().activeFocusItem());
+        const auto* focused = AccessibleFocus();
         return focused->text(QAccessible::Name) + focused->text(QAccessible::Description);
     };
     const auto open = [this](ModalView view, Value parameter) {
@@ -190,7 +190,8 @@ TEST_F(Profiles, AScreenReaderIsToldWhatABoxIsForAndWhatStandsInIt) {
     ASSERT_TRUE(Driver::WaitUntil([&] { return spoken() == "Enter your PIN, Digit 1 of 4"; }))
         << WhatIsSeen();
     Type("1");
-    EXPECT_EQ(spoken(), "Digit 2 of 4");
+    EXPECT_TRUE(Driver::WaitUntil([&] { return heard_.last() == "Digit 2 of 4"; }))
+        << heard_.last().toStdString();
     user_->Press(Qt::Key_Left);
     EXPECT_EQ(spoken(), "Enter your PIN, Digit 1 of 4, •");
 }

@@ -24,10 +24,12 @@ FormInput {
     implicitWidth: boxes.width
     implicitHeight: boxes.height + Math.max(note.visible ? note.height + 14 : 0, 48)
     activeFocusOnTab: true
-    // Focus stays on the row: a screen reader hears of the next box, and of what stands there, by its name. Qt hides the
-    // name of what is secret, but not the description.
+    // Focus stays on the row, and screen readers don't follow its name: they are told of the next box, and of what stands
+    // there. Qt hides the name of what is secret, but not the description.
     readonly property string spoken: Array.of(field.position ? "" : description, digitDescriptions[field.position], text)
         .filter(part => part).join(", ")
+    onSpokenChanged: if (activeFocus) Qt.callLater(tell) // typing changes it more than once
+    function tell() { Announcer.say(spoken) }
     Accessible.role: Accessible.EditableText
     Accessible.name: spoken
     Accessible.description: isSecret ? spoken : ""

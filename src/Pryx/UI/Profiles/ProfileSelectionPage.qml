@@ -21,6 +21,7 @@ ProfileSelectionPageCode {
         id: frame
         vm: page.vm
         heading: page.vm.isEditing ? Strings.edit_profile_title : Strings.choose_profile_title
+        onHeadingChanged: if (page.isReady) Announcer.say(heading)
         sentence: page.vm.isEditing ? Strings.edit_profile_copy : " " // keeps its line, so that nothing jumps
         Item { // lines of much the same length, each in the middle
             id: grid
