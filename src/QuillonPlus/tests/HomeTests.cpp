@@ -103,6 +103,13 @@ TEST_F(Home, AHeldKeyLeadsToTheFirstTileAndNotIntoTheMenu) {
     EXPECT_EQ(Ui::FocusManager::Instance().GetFocusedElement()->property("text"), "Home");
 }
 
+TEST_F(Home, OnlyDownLeadsFromTheMenuIntoThePage) {
+    Start();
+    ASSERT_TRUE(Shows("New this month"));
+    user_->Press({Qt::Key_Up, Qt::Key_Left, Qt::Key_Left, Qt::Key_Left});
+    EXPECT_EQ(Ui::FocusManager::Instance().GetFocusedElement()->property("text"), "Search");
+}
+
 // Also rows that are far down, and those that the user has scrolled before.
 TEST_F(Home, EverythingStandsWhereItWasLeft) {
     Start();

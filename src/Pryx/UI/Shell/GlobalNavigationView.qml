@@ -23,7 +23,14 @@ GlobalNavigationViewCode {
 
     Binding { target: Theme; property: "menuBar"; value: contentPlace.y }
     Component.onDestruction: Theme.menuBar = 0
-    Item { id: topPlace; z: 1; width: parent.width; height: Theme.topBar; visible: view.isTopPaneVisible }
+    Item {
+        id: topPlace
+        z: 1
+        width: parent.width
+        height: Theme.topBar
+        visible: view.isTopPaneVisible
+        Element.closedEdges: Qt.LeftEdge | Qt.RightEdge // only down leads from the menu into the page
+    }
     Item {
         id: contentPlace
         anchors { fill: parent; topMargin: view.isTopPaneVisible ? topPlace.height : 0 }
