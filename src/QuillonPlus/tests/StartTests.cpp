@@ -76,21 +76,25 @@ TEST_F(Start_, HasTimeForItsFilmUnlessItIsClosed) {
 TEST_F(Start_, AsksForHomeWhileItsFilmPlays) {
     choosesProfile_ = false;
     int asked = 0;
+    int askedForRow = 0; // one that the collection only refers to
     const Connection listening = service_->Asked.Connect([&](LocalService::Request& request) {
         asked += request.Path == "/content/getCollection" && request.Value("slug") == "home";
+        askedForRow += request.Path == "/content/getSet" && request.Value("setId") == "for-you";
     });
     struct Case {
         const char* Viewer;
         int WhileFilmPlays, InAll;
     };
     for (const auto& [viewer, ahead, inAll] : {Case{"Robin", 0, 1}, {"Robin", 1, 1}, {"Pip", 1, 2}}) {
-        asked = 0;
+        asked = askedForRow = 0;
         Start();
         ASSERT_TRUE(Shows("Who’s watching?")) << WhatIsSeen();
         EXPECT_EQ(asked, ahead) << viewer;
+        EXPECT_TRUE(Testing::Driver::WaitUntil([&] { return askedForRow == ahead; })) << viewer;
         ASSERT_TRUE(Choose(viewer));
         ASSERT_TRUE(Shows(Home)) << WhatIsSeen();
         EXPECT_EQ(asked, inAll) << viewer;
+        EXPECT_EQ(askedForRow, inAll) << viewer;
         Stop();
     }
 }

@@ -1,6 +1,7 @@
 #include "CollectionRows.h"
 
 #include "Kest/Sdk/Errors/ApiExceptions.h"
+#include "Pryx/Logic/Content/Api/FirstRows.h"
 
 namespace Pryx::Logic {
 
@@ -8,7 +9,6 @@ namespace {
 using Row = CollectionRows::Row;
 using Rows = CollectionRows::Rows;
 
-constexpr int InitialNumberToTake = 10;
 constexpr std::size_t FollowUpNumberToTake = 5;
 
 // A page that is shown anew waits a little for its slowest rows. One that the user comes back to is there at
@@ -46,7 +46,7 @@ CollectionRows::CollectionRows(
 Task<> CollectionRows::ShowAsync(int atLeast) {
     pending_.assign(collection_->Containers.begin(), collection_->Containers.end());
     std::vector<ComingRow> coming;
-    while (!pending_.empty() && RealizedCount() < std::max(InitialNumberToTake, atLeast)) {
+    while (!pending_.empty() && RealizedCount() < std::max(FirstRows, atLeast)) {
         const Task<Row> row = Build(pending_.front());
         coming.push_back({row.IsCompleted() ? nullptr : CreatePlaceholder(pending_.front()), row});
         pending_.pop_front();

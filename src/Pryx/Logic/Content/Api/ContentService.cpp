@@ -1,11 +1,14 @@
 #include "ContentService.h"
 
+#include "FirstRows.h"
 #include "Pryx/Core/HttpExtensions.h"
 #include "Pryx/Core/ServiceFailures.h"
 #include "Pryx/Logic/Account/Audience.h"
 #include "WatchlistService.h"
 
 #include "Kest/Sdk/Errors/ApiExceptions.h"
+
+#include <ranges>
 
 namespace Pryx::Logic {
 
@@ -198,18 +201,29 @@ struct ContentService::Ahead {
     QString ContentClass;
     Audience For;
     DateTime Since;
-    Task<Ref<CollectionBySlug>> Collection;
+
+    // Until somebody takes them.
+    struct Answers {
+        std::optional<Task<Ref<CollectionBySlug>>> Collection;
+        Dict<std::optional<Task<Ref<LayoutSet>>>> Sets; // of its first rows, by id
+    };
+    std::shared_ptr<Answers> Left;
+
+    template <class Answer>
+    std::optional<Answer> Take(std::optional<Answer>& answer, const IProfileService& viewer) const {
+        auto taken = std::exchange(answer, {});
+        const bool isGood = For == Audience::Of(viewer) && Clock::Now() - Since < 1min;
+        return isGood ? taken : std::nullopt;
+    }
 };
 
 Task<Ref<CollectionBySlug>> ContentService::GetCollectionBySlugAsync(
     QString slug, QString contentClass, QString subtype, CancellationToken cancellation
 ) {
-    if (ahead_ && ahead_->Slug == slug && ahead_->ContentClass == contentClass && IsBlank(subtype)) {
-        const auto ahead = std::exchange(ahead_, {});
-        if (ahead->For == Audience::Of(*needs_.Profiles) && Clock::Now() - ahead->Since < 1min)
-            if (const auto read = co_await Settle(Wait(ahead->Collection, cancellation)); !read.Failure)
+    if (ahead_ && ahead_->Slug == slug && ahead_->ContentClass == contentClass && IsBlank(subtype))
+        if (const auto ahead = ahead_->Take(ahead_->Left->Collection, *needs_.Profiles))
+            if (const auto read = co_await Settle(Wait(*ahead, cancellation)); !read.Failure)
                 co_return co_await read.Work;
-    }
     const auto* found = needs_.Content->PersonalizedCollectionConfiguration.Find(contentClass);
     if (!found || !*found || !(*found)->IsPersonalizationEnabled)
         subtype = needs_.Content->StandardCollectionSubtype;
@@ -224,9 +238,21 @@ Task<Ref<CollectionBySlug>> ContentService::GetCollectionBySlugAsync(
 
 void ContentService::ReadCollectionAhead(QString slug, QString contentClass) {
     const auto collection = GetCollectionBySlugAsync(slug, contentClass, {}, {});
-    (void)Settle(collection);
+    const auto answers = std::make_shared<Ahead::Answers>(collection);
     ahead_ =
-        std::make_shared<Ahead>(slug, contentClass, Audience::Of(*needs_.Profiles), Clock::Now(), collection);
+        std::make_shared<Ahead>(slug, contentClass, Audience::Of(*needs_.Profiles), Clock::Now(), answers);
+    (void)Settle(Async(this, [=, this]() -> Task<> {
+        const auto rows = MemberOf(co_await collection, &CollectionBySlug::Containers);
+        for (const Ref<LayoutContainer>& row : rows | std::views::take(FirstRows)) {
+            const Ref<LayoutSet> set = MemberOf(row, &LayoutContainer::Set);
+            if (!set || !set->IsReferenceSet())
+                continue;
+            const int pageSize = needs_.Content->SetBySetIdDefaultPageSize;
+            const auto asked = GetSetBySetIdAsync(set->RefId, set->RefType, 1, pageSize, {});
+            (void)Settle(asked);
+            answers->Sets[set->RefId] = asked;
+        }
+    }));
 }
 
 static constexpr char CompleteCollection[] = "Collection|CompleteCollectionBySlug|CompleteStandardCollection";
@@ -266,9 +292,14 @@ static constexpr char AnySet[] = "SetBySetId|CuratedSet|RecommendationSet|Becaus
 Task<Ref<LayoutSet>> ContentService::GetSetBySetIdAsync(
     QString setId, QString setType, int page, int pageSize, CancellationToken cancellation
 ) {
+    const bool isFirstPage = page == 1 && pageSize == needs_.Content->SetBySetIdDefaultPageSize;
+    if (isFirstPage && ahead_ && ahead_->Left->Sets.Find(setId))
+        if (const auto ahead = ahead_->Take(ahead_->Left->Sets[setId], *needs_.Profiles))
+            if (const auto read = co_await Settle(Wait(*ahead, cancellation)); !read.Failure)
+                co_return co_await read.Work;
     const bool isStarted = setType.compare(needs_.Content->ContinueWatchingSetKey, Qt::CaseInsensitive) == 0;
     if (!isStarted)
-        return Read<LayoutSet>(
+        co_return co_await Read<LayoutSet>(
             needs_.Queries->CreateSetAsync(setId, setType, page, pageSize, cancellation), AnySet, cancellation
         );
     constexpr PersonalizedEndpoint Endpoint{
@@ -279,7 +310,7 @@ Task<Ref<LayoutSet>> ContentService::GetSetBySetIdAsync(
         return std::ranges::find(needs_.Bookmarks->SetTypesToPassLastBookmark, setType) !=
             needs_.Bookmarks->SetTypesToPassLastBookmark.end();
     });
-    return Read<LayoutSet>(
+    co_return co_await Read<LayoutSet>(
         needs_.Queries->CreateAsync(Endpoint, {{"setId", setId}}, bookmark, cancellation),
         AnySet,
         cancellation
