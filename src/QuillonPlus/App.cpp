@@ -19,6 +19,7 @@
 #include <QGuiApplication>
 #include <QIcon>
 #include <QPalette>
+#include <QQmlComponent>
 #include <QScreen>
 
 namespace QuillonPlus {
@@ -238,6 +239,15 @@ void App::FollowLink(const QUrl& link) {
 
 // ---- What the start asks for
 
+// Pages that can follow the splash film: while it plays, another thread reads their files.
+static void ReadPagesAhead(const Core::UI::PageTable& pages, WindowContent& content) {
+    using enum Logic::NavigationPage;
+    for (const auto page : {MainPage, HomePage, ProfileSelectionPage}) {
+        const QUrl file = Ui::PageStackEntry{.Page = pages.Pages.Find(int(page))}.QmlFile();
+        new QQmlComponent(qmlEngine(&content), file, QQmlComponent::Asynchronous, &content);
+    }
+}
+
 Task<> App::EndSessionAsync() {
     if (!session_)
         co_return;
@@ -253,6 +263,7 @@ void App::Initialize(Ref<Config::Configuration> configuration, Ref<Kest::Sdk::Sd
     app.EndPass();
     navigation_->Initialize(configuration->Content);
     Content().SetHasSession(true);
+    ReadPagesAhead(*pages_, Content());
     loadPlayer_ = Timer(3s, &Streaming::Player::LoadLibraries); // after home, before the first film
 }
 

@@ -71,8 +71,9 @@ MainPageCode {
         MouseArea { anchors.fill: parent; hoverEnabled: true; onWheel: {} }
         Connections { target: frame; function onPageReady() { curtain.isPageReady = true } }
         Timer {
-            interval: 25
+            interval: 5
             repeat: true
+            triggeredOnStart: true
             running: page.isReady && curtain.isPageReady && curtain.opacity === 1
             onTriggered: if (page.hasItsPictures()) opening.start()
         }
