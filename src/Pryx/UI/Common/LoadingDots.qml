@@ -26,7 +26,7 @@ Row {
             radius: 8
             color: Theme.text
             SequentialAnimation on opacity {
-                running: dots.visible
+                running: dots.visible && dots.opacity > 0
                 loops: Animation.Infinite
                 PropertyAction { value: 0.15 }
                 PauseAnimation { duration: dot.index * 160 }
