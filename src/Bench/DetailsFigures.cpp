@@ -5,7 +5,6 @@
 #include "Pryx/Logic/Details/TitlePageViewModelBase.h"
 #include "Pryx/UI/Common/PictureView.h"
 #include "QuillonPlus/App.h"
-#include "QuillonPlus/tests/FirstProfile.h"
 
 using namespace Pryx::Logic;
 using Testing::Driver;
@@ -97,7 +96,6 @@ void MeasureDetails() {
     System::Machine::Current().Http = System::MakeHttpClient();
     const LocalDeployment deployment;
     const auto app = New<QuillonPlus::App>(Pryx::Config::ReadDeployment(deployment.File()));
-    const Testing::FirstProfile firstProfile(*app);
     app->Window().resize(1920, 1080);
     app->Activate({});
     Driver::Wait(3s);

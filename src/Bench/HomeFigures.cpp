@@ -3,7 +3,6 @@
 #include "Platform/System/Machine.h"
 #include "Platform/UiTesting/Driver.h"
 #include "QuillonPlus/App.h"
-#include "QuillonPlus/tests/FirstProfile.h"
 
 using Testing::Driver;
 
@@ -31,7 +30,6 @@ void MeasureHome() {
     System::Machine::Current().Http = System::MakeHttpClient();
     const LocalDeployment deployment;
     const auto app = New<QuillonPlus::App>(Pryx::Config::ReadDeployment(deployment.File()));
-    const Testing::FirstProfile firstProfile(*app);
     app->Activate({});
     Driver::Wait(3s);
     Driver(app->Window()).Press({Qt::Key_Down, Qt::Key_Down, Qt::Key_Right, Qt::Key_Right});

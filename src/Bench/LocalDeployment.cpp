@@ -20,6 +20,7 @@ LocalDeployment::LocalDeployment(double sizeOfFilms) {
          "--folder",
          folder_.path(),
          "--no-history",
+         "--one-profile",
          "--test-films",
          QString::number(sizeOfFilms)}
     );

@@ -1,6 +1,7 @@
 #pragma once
 // LocalDeployment: the local service as a process of its own, which knows its user, and the file that leads
-// the application to it. So no figure holds the service's work.
+// the application to it. So no figure holds the service's work. The user has one profile: others are asked
+// who is watching, and no figure holds their thinking.
 
 #include "Platform/Foundation/Foundation.h"
 

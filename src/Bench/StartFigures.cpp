@@ -89,7 +89,7 @@ void MeasureStart() {
     const auto empty = [&] { return Program("Bench/EmptyWindow/emptyWindow", {}, folders); };
     const auto toHome = [&] { return Program("Bench/HomeStart/homeStart", {deployment.File()}, folders); };
     const auto timeToHome = [&] { return toHome().TimeToHome(); };
-    timeToHome(); // the first start chooses a profile, and the service paints its pictures
+    timeToHome(); // the first start fetches the pictures, which the service has to paint
     Compare({
         .Name = "process start to first frame",
         .Unit = "ms",
@@ -129,11 +129,12 @@ void MeasureStart() {
         .AtMost = 1200,
         .Samples = 5,
     });
+    // For so long the film's last frame stands still. Then it gives way to home, which is complete.
     Compare({
         .Name = "end of the splash film to home with its pictures",
         .Unit = "ms",
         .Ours = [&] { return toHome().TimeFromFilmToHome(); },
-        .AtMost = 400,
+        .AtMost = 250,
         .Samples = 7,
     });
     Compare({

@@ -6,7 +6,6 @@
 #include "Pryx/Logic/Navigation/NavigationService.h"
 #include "Pryx/UI/Playback/VideoPage.h"
 #include "QuillonPlus/App.h"
-#include "QuillonPlus/tests/FirstProfile.h"
 
 using Testing::Driver;
 
@@ -102,7 +101,6 @@ private:
 
     LocalDeployment deployment_{1};
     Ref<QuillonPlus::App> app_ = New<QuillonPlus::App>(Pryx::Config::ReadDeployment(deployment_.File()));
-    Testing::FirstProfile firstProfile_{*app_};
 };
 } // namespace
 

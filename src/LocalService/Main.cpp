@@ -38,6 +38,9 @@ int main(int argc, char** argv) {
     );
     const QCommandLineOption signedOut("signed-out", "A new device finds nobody signed in.");
     const QCommandLineOption noHistory("no-history", "The demo account has begun and saved no titles.");
+    const QCommandLineOption oneProfile(
+        "one-profile", "The demo account has only its first profile: nobody is asked who is watching."
+    );
     const QCommandLineOption lifetime(
         "token-lifetime", "Seconds that an access token lives.", "seconds", "14400"
     );
@@ -48,7 +51,7 @@ int main(int argc, char** argv) {
     const QCommandLineOption testFilms(
         "test-films", "The films of the tests in its own films' place. 0: none, 0.1: small ones.", "size"
     );
-    parser.addOptions({port, folder, signedOut, noHistory, lifetime, once, fault, testFilms});
+    parser.addOptions({port, folder, signedOut, noHistory, oneProfile, lifetime, once, fault, testFilms});
     parser.process(application);
 
     QTextStream out(stdout);
@@ -67,6 +70,8 @@ int main(int argc, char** argv) {
             .AccessLifetime = FromSeconds(parser.value(lifetime).toDouble()),
             .TakesTokensOnce = parser.isSet(once)
         });
+        if (auto& profiles = server->State.Accounts[0]->Profiles; parser.isSet(oneProfile))
+            profiles = {profiles[0]};
         for (const QString& text : parser.values(fault))
             server->Faults.Add(*FromJson<Fault>(Json::Parse(text.toUtf8())));
         out << "The service answers at " << server->Url().toString() << '\n'

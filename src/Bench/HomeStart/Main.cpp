@@ -4,7 +4,6 @@
 #include "Pryx/UI/Common/PictureView.h"
 #include "Pryx/UI/Tiles/ContainerLayoutListView.h"
 #include "QuillonPlus/App.h"
-#include "QuillonPlus/tests/FirstProfile.h"
 
 #include <cstdio>
 #include <QElapsedTimer>
@@ -69,7 +68,6 @@ int main(int argc, char** argv) {
     System::UseThisMachine("quillonplus-figures");
     const Ref<System::ILifeCycle> lifeCycle = System::Machine::Current().LifeCycle;
     const auto app = New<QuillonPlus::App>(Pryx::Config::ReadDeployment(argv[1]));
-    const Testing::FirstProfile firstProfile(*app);
     lifeCycle->Activated.Connect(app.Get(), [&](System::ActivatedArgs& activated) {
         app->Activate(activated);
     });
