@@ -129,6 +129,22 @@ TEST_F(Home, EverythingStandsWhereItWasLeft) {
         << Lines(Places()).toStdString();
 }
 
+// The menu is not there beside a title, and comes back only with the page.
+TEST_F(Home, ATileThatWasClickedIsStillUnderTheMouseOnceTheUserComesBack) {
+    Start();
+    ASSERT_TRUE(Choose("Series") && Shows("All series")) << WhatIsSeen();
+    RestingPlaces();
+    const QQuickItem* window = app_->Window().contentItem();
+    const QPointF mouse(300, window->height() - 80);
+    user_->Click(window, mouse);
+    ASSERT_TRUE(Shows("Episodes")) << WhatIsSeen();
+    user_->Press(Qt::Key_Escape);
+    ASSERT_TRUE(Shows("All series")) << WhatIsSeen();
+    RestingPlaces();
+    const QRectF tile = Ui::SceneRect(Ui::FocusManager::Instance().GetFocusedElement());
+    EXPECT_TRUE(tile.contains(mouse)) << tile.top();
+}
+
 TEST_F(Home, FocusStaysInSightWhateverTheWindowDoes) {
     Start();
     ASSERT_TRUE(Shows("New this month"));
