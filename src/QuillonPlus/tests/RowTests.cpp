@@ -3,6 +3,7 @@
 #include "ApplicationTest.h"
 #include "LocalService/Catalogue/Catalogue.h"
 #include "Platform/Ui/Page.h"
+#include "Platform/Ui/ScrollViewer.h"
 #include "Pryx/Logic/Collections/CollectionViewModelBase.h"
 
 using namespace Pryx::Logic;
@@ -83,6 +84,19 @@ TEST_F(ComingBack, ContinueWatchingIsFreshAndNothingHasMoved) {
     ASSERT_NO_FATAL_FAILURE(LeaveAndReturn(watchAgain, [] { return Title()->PositionIndex == 0; }));
     EXPECT_EQ(PlaceAtRest().y(), place.y());
     EXPECT_GT(PlaceAtRest().x(), 0);
+}
+
+TEST_F(ComingBack, ARefreshedRowStaysWhereTheWheelHasLeftIt) {
+    const QStringList films = BeginFilms(2);
+    Start();
+    ASSERT_TRUE(Shows("Continue watching")) << WhatIsSeen();
+    user_->Press({Qt::Key_Down, Qt::Key_Down});
+    ASSERT_EQ(Title()->Id(), films[0]);
+    Ui::ScrollViewer::Around(Ui::ScrollViewer::Around(Tile())->Flickable())->ChangeView({}, false);
+    const QRectF place = PlaceAtRest();
+    const auto watchOn = [&] { Watch(films[0], 60); };
+    ASSERT_NO_FATAL_FAILURE(LeaveAndReturn(watchOn, [] { return Title()->Progress() > 0.5; }));
+    EXPECT_EQ(PlaceAtRest(), place);
 }
 
 TEST_F(ComingBack, ARowThatAppearsAboveTheFocusMovesNothing) {

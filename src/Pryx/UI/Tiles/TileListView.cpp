@@ -159,9 +159,13 @@ void TileListView::KeepPlace() {
 void TileListView::updatePolish() {
     TilePanel()->ensurePolished();
     QQuickItem* focused = Ui::FocusManager::Instance().GetFocusedElement();
-    if (std::exchange(hasReordered_, false) && ScrollArea() && Ui::IsWithin(focused, this))
-        Ui::FocusManager::StartBringIntoView(focused); // its title may stand elsewhere now
-    UpdateEdgeStates();                                // of tiles that were just made, too
+    if (std::exchange(hasReordered_, false) && ScrollArea() && Ui::IsWithin(focused, this)) {
+        // Its title may stand elsewhere in the row now. The page stays as it is.
+        Ui::BringIntoViewRequest request(focused, {}, true);
+        ShowTilesInSight(&request);
+        Ui::ScrollViewer::Of(ScrollArea())->CarryOut(request);
+    }
+    UpdateEdgeStates(); // of tiles that were just made, too
 }
 
 void TileListView::OnPropertyChanged(const QString& name) {
