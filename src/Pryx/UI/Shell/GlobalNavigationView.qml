@@ -55,7 +55,8 @@ GlobalNavigationViewCode {
         id: panePlace
         width: parent.width
         height: parent.height
-        visible: view.isLeftPaneVisible || opacity > 0 // it takes focus before it has faded in
+        visible: !view.isContentFullScreen // else it would fade out over the title of a film
+                 && (view.isLeftPaneVisible || opacity > 0) // it takes focus before it has faded in
         opacity: view.isLeftPaneVisible ? 1 : 0
         x: view.isLeftPaneVisible ? 0 : -40
         Behavior on opacity { NumberAnimation { duration: Theme.durationMedium } }
