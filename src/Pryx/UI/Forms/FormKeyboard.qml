@@ -50,7 +50,13 @@ KeyboardControlCode {
             readonly property int count: form.isForCode ? 3 : 5
             spacing: 6
             Key { visible: !form.isForCode; text: form.isCapital ? "abc" : "ABC"; onClicked: form.isShifted = !form.isShifted }
-            Key { visible: !form.isForCode; character: "input"; text: form.isCapital ? form.inputKeyLabel.toUpperCase() : form.inputKeyLabel }
+            Key {
+                visible: !form.isForCode
+                character: "input"
+                text: form.isCapital ? form.inputKeyLabel.toUpperCase() : form.inputKeyLabel
+                description: form.inputState === KeyboardInputState.Primary ? AccessibilityStrings.cdsearch_switch_numeric
+                                                                            : AccessibilityStrings.cdsearch_switch_alpha
+            }
             Key { visible: !form.isForCode; character: " "; icon: "space"; description: AccessibilityStrings.cdsearch_space }
             Key { objectName: "Backspace"; character: "\b"; icon: "backspace"; description: AccessibilityStrings.cdsearch_backspace }
             Key { visible: form.isForCode; character: "0" }
