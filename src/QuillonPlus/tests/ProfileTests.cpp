@@ -397,7 +397,9 @@ TEST_F(Profiles, CanBeEditedOnceTheFirstHasBeenIntroducedToTheSecondBrand) {
     ASSERT_TRUE(Choose("Add profile") && Choose("Skip") && TypesName()) << WhatIsSeen();
     Type("Jo\n");
     ASSERT_TRUE(Choose(app_->Services().Resolve<IDrevikStringService>()->btn_notnow())) << WhatIsSeen();
-    ASSERT_TRUE(Choose("Edit profiles") && Choose("Jo") && TypesName()) << WhatIsSeen();
+    ASSERT_TRUE(Choose("Edit profiles")) << WhatIsSeen();
+    EXPECT_EQ(heard_.last(), "Edit profiles"); // the button that keeps the focus has another name now
+    ASSERT_TRUE(Choose("Jo") && TypesName()) << WhatIsSeen();
 }
 
 class AddingAProfile : public Profiles, public testing::WithParamInterface<const char*> {};

@@ -9,6 +9,8 @@ import Pryx.UI.Shell
 ProfileSelectionPageCode {
     id: page
     property Item lastTile
+    readonly property string heading: vm.isEditing ? Strings.edit_profile_title : Strings.choose_profile_title
+    onHeadingChanged: if (isReady) Announcer.say(heading)
     initialFocus: tiles.count > 0 ? tiles.itemAt(vm.indexOfActiveProfile) : null
     restoresFocus: false
     narrated: frame.narrated
@@ -20,8 +22,7 @@ ProfileSelectionPageCode {
     ChoiceFrame {
         id: frame
         vm: page.vm
-        heading: page.vm.isEditing ? Strings.edit_profile_title : Strings.choose_profile_title
-        onHeadingChanged: if (page.isReady) Announcer.say(heading)
+        heading: page.heading
         sentence: page.vm.isEditing ? Strings.edit_profile_copy : " " // keeps its line, so that nothing jumps
         Item { // lines of much the same length, each in the middle
             id: grid
