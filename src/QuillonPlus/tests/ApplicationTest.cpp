@@ -141,10 +141,7 @@ void ApplicationTest::Type(const QString& text) const {
 }
 
 QAccessibleInterface* ApplicationTest::AccessibleFocus() const {
-    QQuickItem* item = app_->Window().activeFocusItem();
-    while (item && !QAccessible::queryAccessibleInterface(item))
-        item = item->parentItem();
-    return item ? QAccessible::queryAccessibleInterface(item) : nullptr;
+    return Ui::Announcer::Told(app_->Window().activeFocusItem());
 }
 
 // A field, or a key of the keyboard on the screen.

@@ -98,6 +98,8 @@ TEST_F(SigningIn, ByKeyboardAlone) {
     ASSERT_TRUE(Answer(AskingForPassword, "wrong")) << WhatIsSeen();
     ASSERT_TRUE(Shows("The email or the password isn’t right. Please try again.")) << WhatIsSeen();
     user_->SavePicture("signin-password");
+    user_->Press(Qt::Key_F3); // says again what has focus, but not what is typed there
+    EXPECT_TRUE(heard_.last().startsWith("Password, ")) << heard_.last().toStdString();
 
     user_->Press(Qt::Key_Escape); // costs nothing of what was typed
     ASSERT_TRUE(Asks(AskingForAddress)) << WhatIsSeen();

@@ -25,7 +25,7 @@ Item {
         key: Qt.Key_F3
         button: Input.GamepadView
         isOnRelease: true
-        onTriggered: Announcer.say(overlay.Window.activeFocusItem?.Accessible.name ?? "")
+        onTriggered: Announcer.sayAgain(overlay.Window.activeFocusItem)
     }
 
     Loader {
