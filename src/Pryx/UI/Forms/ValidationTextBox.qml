@@ -9,12 +9,18 @@ TextField {
     required property FormField field
     property bool showValidatedIndicator: false
 
-    text: field.text
     error: field.refusal
     keepsRoomForError: true
     onEdited: field.text = text
-    // Typing has ended the binding.
-    Connections { target: box.field; function onTextChanged() { box.text = box.field.text } }
+    // Set in one step, Qt would tell screen readers both texts, those of a hidden password in clear.
+    function take() {
+        if (text === field.text)
+            return
+        input.clear()
+        input.insert(0, field.text)
+    }
+    Component.onCompleted: take()
+    Connections { target: box.field; function onTextChanged() { box.take() } }
     onDeparted: if (!field.refusal) field.validate() // a refusal stays until the text is another one
 
     Icon {

@@ -1,9 +1,15 @@
+#include "Platform/Testing/Child.h"
+#include "Platform/Testing/ScreenReader.h"
+#include "Platform/Testing/XServer.h"
 #include "Platform/UiTesting/QmlTest.h"
+#include "Pryx/Logic/Forms/FormField.h"
 #include "Pryx/UI/Common/Appearance.h"
 
 #include <QAccessible>
 
-class TextFields : public Testing::QmlTest {
+using namespace Testing;
+
+class TextFields : public QmlTest {
 protected:
     static void SetUpTestSuite() {
         Pryx::UI::PrepareAppearance(*Window().engine());
@@ -44,4 +50,36 @@ TEST_F(TextFields, TellAHiddenPasswordToNobody) {
     EXPECT_EQ(told->text(QAccessible::Description), "Password");
     field->setProperty("isRevealed", true);
     EXPECT_EQ(told->textInterface()->text(0, 3), "abc");
+}
+
+TEST(Child, DISABLED_ForgetsAPassword) {
+    static QStringList told;
+    const auto note = [](QAccessibleEvent* event) {
+        if (const auto* change = dynamic_cast<QAccessibleTextUpdateEvent*>(event))
+            told += change->textRemoved() + change->textInserted();
+    };
+    QQuickView window;
+    Pryx::UI::PrepareAppearance(*window.engine());
+    window.show();
+    Driver::WaitUntil([] { return QAccessible::isActive(); });
+    QAccessible::installUpdateHandler(note);
+    const auto password = New<Pryx::Logic::FormField>();
+    password->SetText("lantern");
+    QQmlComponent component(window.engine());
+    component.setData("import Pryx.UI.Forms; ValidationTextBox { isSecret: true }", {});
+    const std::unique_ptr<QObject> box(
+        component.createWithInitialProperties({{"field", QVariant::fromValue(password.Get())}})
+    );
+    told += box->property("text").toString().size() == 7 ? "shown" : "not shown";
+    password->SetText({});
+    told += box->property("text").toString().isEmpty() ? "gone" : "still there";
+    Child::Say(told.join(", "));
+}
+
+TEST(TextFieldsOnADesktop, ForgetAPasswordWithoutAWord) {
+    const Bus desktop;
+    const XServer display;
+    const ScreenReader reader(desktop);
+    const QTemporaryDir folder;
+    EXPECT_EQ(Child(folder.path(), "ForgetsAPassword").ReadLine(), "shown, gone");
 }
