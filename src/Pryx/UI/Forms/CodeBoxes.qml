@@ -28,7 +28,7 @@ FormInput {
     // there. Qt hides the name of what is secret, but not the description.
     readonly property string spoken: Array.of(field.position ? "" : description, digitDescriptions[field.position], text)
         .filter(part => part).join(", ")
-    onSpokenChanged: if (activeFocus) Qt.callLater(tell) // typing changes it more than once
+    onSpokenChanged: if (activeFocus || isTarget) Qt.callLater(tell) // typing changes it more than once
     function tell() { Announcer.say(spoken) }
     Accessible.role: Accessible.EditableText
     Accessible.name: spoken

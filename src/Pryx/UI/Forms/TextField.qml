@@ -84,7 +84,7 @@ FormInput {
         Item { // what a screen reader is told of: of a hidden password only the dots
             id: seen
             readonly property string text: input.displayText
-            readonly property int cursorPosition: input.cursorPosition
+            property alias cursorPosition: input.cursorPosition // a braille display moves it
             readonly property int selectionStart: input.selectionStart
             readonly property int selectionEnd: input.selectionEnd
             readonly property string spoken: field.description || field.title || field.hint
