@@ -575,7 +575,7 @@ TEST_F(Start_, TheWindowIsAgainAsItWasWhenItWasClosedButNotLargerThanTheScreen) 
         QSize Left;
         bool IsMaximized = false;
         bool ShowsFilm = false;
-    } const cases[]{{{700, 500}}, {2 * screen}, {{700, 500}, true}, {{700, 500}, true, true}};
+    } const cases[]{{{700, 500}}, {2 * screen}, {{700, 500}, true, true}, {{700, 500}, true}};
     for (const auto& [left, isMaximized, showsFilm] : cases) {
         Start();
         app_->Window().resize(left);

@@ -19,7 +19,7 @@ void PageBase::RegisterFrame(Ui::Frame* frame) {
     ApplicationService::Current()->Resolve<SuspensionManager>()->RegisterFrame(frame);
 }
 
-// In one piece: a second announcement would cut off the first.
+// In one piece: a screen reader may say before each announcement that it is one.
 void PageBase::Narrate() {
     QStringList names;
     for (const QVariant& item : Narrated())
