@@ -28,8 +28,7 @@ FormInput {
     // there. Qt hides the name of what is secret, but not the description.
     readonly property string spoken: Array.of(field.position ? "" : description, digitDescriptions[field.position], text)
         .filter(part => part).join(", ")
-    onSpokenChanged: if (activeFocus || isTarget) Qt.callLater(tell) // typing changes it more than once
-    function tell() { Announcer.say(spoken) }
+    onSpokenChanged: if (activeFocus || isTarget) settled.restart()
     Accessible.role: Accessible.EditableText
     Accessible.name: spoken
     Accessible.description: isSecret ? spoken : ""
@@ -62,6 +61,7 @@ FormInput {
             event.accepted = false
         }
     }
+    Timer { id: settled; interval: 0; onTriggered: Announcer.say(control.spoken) } // a key changes it more than once
 
     Connections {
         target: control.field
