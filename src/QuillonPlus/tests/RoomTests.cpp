@@ -304,9 +304,16 @@ TEST_F(WatchingTogether, WhoLeavesTheFilmForAnotherPageIsNotAskedToJoinAgain) {
     RunToEnd(Api().GetAllGroupStatesAsync({}));
     The<INavigationService>()->NavigateToPage(NavigationPage::HomePage);
     ASSERT_TRUE(Reaches(NavigationPage::HomePage)) << WhatIsSeen();
-    RunToEnd(The<IContentService>()->GetKavoVideoAsync(Episode, {}));
-    RunToEnd(Api().GetAllGroupStatesAsync({}));
-    EXPECT_FALSE(The<IModalService>()->HasView()) << WhatIsSeen();
+    const auto expectNoQuestion = [this] {
+        RunToEnd(The<IContentService>()->GetKavoVideoAsync(Episode, {}));
+        RunToEnd(Api().GetAllGroupStatesAsync({}));
+        EXPECT_FALSE(The<IModalService>()->HasView()) << WhatIsSeen();
+    };
+    expectNoQuestion();
+    System::ILifeCycle& machine = *System::Machine::Current().LifeCycle;
+    machine.SetHidden(true);
+    machine.SetHidden(false);
+    expectNoQuestion();
 }
 
 TEST_F(WatchingTogether, TheHostStartsAndPausesForAll) {

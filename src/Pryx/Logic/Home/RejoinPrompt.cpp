@@ -19,9 +19,8 @@ void RejoinPrompt::Start(std::function<bool()> isOnContentPage) {
     follow(needs_.Modals->ViewClosed, retry);
     follow(needs_.Profiles->ActiveProfileChanged, [this] { CheckForTandroState(); });
     follow(needs_.LifeCycle->EnteredBackground, [this] { // its page leaves the group now
-        const auto group = Api().GetCurrentGroup();
-        if (group && group->GroupDeviceId)
-            queuedRejoinGroupId_ = group->GroupState->GroupId;
+        if (const auto groupId = GroupOnScreen())
+            queuedRejoinGroupId_ = groupId;
     });
     follow(needs_.LifeCycle->Resuming, [this] { CheckForTandroState(); });
     follow(needs_.LifeCycle->LeavingBackground, retry);
@@ -109,20 +108,28 @@ Task<> RejoinPrompt::PromptToRejoinTandroAsync(QUuid groupId, CancellationToken 
     needs_.Navigation->NavigateToPage(NavigationPage::TandroRoomPage, room);
 }
 
+Value RejoinPrompt::PageOpenedWith() const {
+    const Ui::Page* page = needs_.Navigation->GetCurrentPageInstance();
+    return page && page->GetViewModel() ? page->GetViewModel()->Parameter() : Value();
+}
+
+std::optional<QUuid> RejoinPrompt::GroupOnScreen() const {
+    const Value openedWith = PageOpenedWith();
+    if (const auto room = openedWith.To<TandroNavigation>())
+        return room->GroupId;
+    const auto video = openedWith.To<VideoNavigation>();
+    return video ? video->GroupId : std::nullopt;
+}
+
 // When it is only the wrong moment, the question about the group waits for a better one.
 bool RejoinPrompt::MayAskNow(const QUuid& groupId) {
     if (needs_.Profiles->IsInKidsMode()) {
         Alert("Suppressing prompt to rejoin a Tandro on kids mode profile");
         return false;
     }
-    const Ui::Page* page = needs_.Navigation->GetCurrentPageInstance();
-    const Value openedWith = page && page->GetViewModel() ? page->GetViewModel()->Parameter() : Value();
-    const auto room = openedWith.To<TandroNavigation>();
-    const auto video = openedWith.To<VideoNavigation>();
-    const bool isThere = (room && room->GroupId == groupId) || (video && video->GroupId == groupId);
-    if (askedGroupId_ == groupId || isThere)
+    if (askedGroupId_ == groupId || GroupOnScreen() == groupId)
         return false;
-    const auto home = openedWith.To<HomeNavigation>();
+    const auto home = PageOpenedWith().To<HomeNavigation>();
     const bool isModalDue = home && home->ModalState != ModalState::None;
     if (needs_.LifeCycle->IsAnybodyThere() && isOnContentPage_() && !needs_.Modals->HasView() && !isModalDue)
         return true;

@@ -1,6 +1,6 @@
 #pragma once
 // RejoinPrompt: asks the user to join a group that the profile is in, and this device perhaps not: after
-// sleep, when the window was hidden while this device took part, or when the profile has joined on another
+// sleep, when the window was hidden with the group on it, or when the profile has joined on another
 // device. Where a question would disturb, the group waits for the next page, for a modal to close, or for the
 // user to come back.
 
@@ -42,6 +42,8 @@ private:
     Task<> OnProfileJoinedAsync(Ref<Tandro::ProfileJoined> joined, CancellationToken cancellation);
     Task<> TryPromptForQueuedTandroAsync(CancellationToken cancellation);
     Task<> PromptToRejoinTandroAsync(QUuid groupId, CancellationToken cancellation);
+    Value PageOpenedWith() const;
+    std::optional<QUuid> GroupOnScreen() const; // whose room, film or up-next page the user sees
     bool MayAskNow(const QUuid& groupId);
 
     const Needs needs_;
