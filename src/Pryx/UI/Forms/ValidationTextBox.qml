@@ -12,11 +12,14 @@ TextField {
     error: field.refusal
     keepsRoomForError: true
     onEdited: field.text = text
-    // Set in one step, Qt would tell screen readers both texts, those of a hidden password in clear.
     function take() {
         if (text === field.text)
             return
-        input.clear()
+        if (!isSecret) {
+            text = field.text
+            return
+        }
+        input.clear() // set in one step, Qt would tell screen readers both texts in clear
         input.insert(0, field.text)
     }
     Component.onCompleted: take()

@@ -6,6 +6,7 @@
 #include "Pryx/UI/Common/Appearance.h"
 
 #include <QAccessible>
+#include <QQmlContext>
 
 using namespace Testing;
 
@@ -50,6 +51,18 @@ TEST_F(TextFields, TellAHiddenPasswordToNobody) {
     EXPECT_EQ(told->text(QAccessible::Description), "Password");
     field->setProperty("isRevealed", true);
     EXPECT_EQ(told->textInterface()->text(0, 3), "abc");
+}
+
+TEST_F(TextFields, ShortenNoTextThatTheUserHasNotTouched) {
+    const auto name = New<Pryx::Logic::FormField>();
+    name->SetText("Grandma and Grandpa");
+    Window().rootContext()->setContextProperty("name", name.Get());
+    Show(R"(ValidationTextBox { objectName: "Field"; field: name; input.maximumLength: 12 })");
+    EXPECT_EQ(Find("Field")->property("text"), "Grandma and ");
+    EXPECT_EQ(name->Text(), "Grandma and Grandpa");
+    name->SetText("Robin");
+    EXPECT_EQ(Find("Field")->property("text"), "Robin");
+    TearDown(); // before the name goes
 }
 
 TEST(Child, DISABLED_ForgetsAPassword) {
