@@ -208,20 +208,22 @@ struct ContentService::Ahead {
         Dict<std::optional<Task<Ref<LayoutSet>>>> Sets; // of its first rows, by id
     };
     std::shared_ptr<Answers> Left;
-
-    template <class Answer>
-    std::optional<Answer> Take(std::optional<Answer>& answer, const IProfileService& viewer) const {
-        auto taken = std::exchange(answer, {});
-        const bool isGood = For == Audience::Of(viewer) && Clock::Now() - Since < 1min;
-        return isGood ? taken : std::nullopt;
-    }
 };
+
+// What the user has watched since belongs into the row of begun titles.
+template <class Answer>
+std::optional<Answer> ContentService::TakeAhead(std::optional<Answer>& answer) const {
+    auto taken = std::exchange(answer, {});
+    const bool isGood = ahead_->For == Audience::Of(*needs_.Profiles) &&
+        Clock::Now() - ahead_->Since < 1min && !needs_.LastBookmarkService->Get();
+    return isGood ? taken : std::nullopt;
+}
 
 Task<Ref<CollectionBySlug>> ContentService::GetCollectionBySlugAsync(
     QString slug, QString contentClass, QString subtype, CancellationToken cancellation
 ) {
     if (ahead_ && ahead_->Slug == slug && ahead_->ContentClass == contentClass && IsBlank(subtype))
-        if (const auto ahead = ahead_->Take(ahead_->Left->Collection, *needs_.Profiles))
+        if (const auto ahead = TakeAhead(ahead_->Left->Collection))
             if (const auto read = co_await Settle(Wait(*ahead, cancellation)); !read.Failure)
                 co_return co_await read.Work;
     const auto* found = needs_.Content->PersonalizedCollectionConfiguration.Find(contentClass);
@@ -239,10 +241,12 @@ Task<Ref<CollectionBySlug>> ContentService::GetCollectionBySlugAsync(
 void ContentService::ReadCollectionAhead(QString slug, QString contentClass) {
     const auto collection = GetCollectionBySlugAsync(slug, contentClass, {}, {});
     const auto answers = std::make_shared<Ahead::Answers>(collection);
-    ahead_ =
-        std::make_shared<Ahead>(slug, contentClass, Audience::Of(*needs_.Profiles), Clock::Now(), answers);
+    const Audience viewer = Audience::Of(*needs_.Profiles);
+    ahead_ = std::make_shared<Ahead>(slug, contentClass, viewer, Clock::Now(), answers);
     (void)Settle(Async(this, [=, this]() -> Task<> {
         const auto rows = MemberOf(co_await collection, &CollectionBySlug::Containers);
+        if (Audience::Of(*needs_.Profiles) != viewer)
+            co_return;
         for (const Ref<LayoutContainer>& row : rows | std::views::take(FirstRows)) {
             const Ref<LayoutSet> set = MemberOf(row, &LayoutContainer::Set);
             if (!set || !set->IsReferenceSet())
@@ -294,7 +298,7 @@ Task<Ref<LayoutSet>> ContentService::GetSetBySetIdAsync(
 ) {
     const bool isFirstPage = page == 1 && pageSize == needs_.Content->SetBySetIdDefaultPageSize;
     if (isFirstPage && ahead_ && ahead_->Left->Sets.Find(setId))
-        if (const auto ahead = ahead_->Take(ahead_->Left->Sets[setId], *needs_.Profiles))
+        if (const auto ahead = TakeAhead(ahead_->Left->Sets[setId]))
             if (const auto read = co_await Settle(Wait(*ahead, cancellation)); !read.Failure)
                 co_return co_await read.Work;
     const bool isStarted = setType.compare(needs_.Content->ContinueWatchingSetKey, Qt::CaseInsensitive) == 0;
@@ -501,6 +505,7 @@ const ContentService::Watchlist ContentService::Watchlist::Remove{
 Task<> ContentService::ChangeWatchlist(
     const Watchlist* change, QString contentId, CancellationToken cancellation
 ) {
+    ahead_.reset();
     const auto result = co_await Read<WatchlistResult>(
         change->ByContentId, {{"contentId", contentId}}, change->AnswerPath, cancellation
     );
@@ -516,6 +521,7 @@ Task<> ContentService::ChangeWatchlist(
 ) {
     if (refType == WatchlistRefType::Undefined)
         throw ArgumentFailure("refType", "There is no such kind of reference.");
+    ahead_.reset();
     const QString kind = InfoOf<WatchlistRefType>().Find(int(refType))->Wire;
     const auto sent = co_await Settle(Async(this, [=, this]() -> Task<> { // its answer says nothing more
         const Dict<QString> variables{{"refIdType", kind}, {"refId", refId}};

@@ -207,6 +207,8 @@ private:
         ContentEndpoint endpoint, Dict<QString> variables, CancellationToken cancellation
     );
 
+    template <class Answer>
+    std::optional<Answer> TakeAhead(std::optional<Answer>& answer) const;
     template <class Predicate>
     Ref<BookmarkUpsert> LastBookmark(Predicate belongs) const;
     Task<> ChangeWatchlist(const Watchlist* change, QString contentId, CancellationToken cancellation);
