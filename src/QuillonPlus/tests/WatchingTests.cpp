@@ -593,8 +593,15 @@ TEST_F(WatchingWithAGroup, TheHostSeesWhoComesAndStartsTheNextEpisodeOnce) {
     user_->Press(Qt::Key_X);
     EXPECT_TRUE(Shows("When you pause or skip, everyone does")) << WhatIsSeen();
 
+    const QSize size = app_->Window().size();
+    app_->Window().resize(800, 500);
     ReachUpNextTogether();
     ASSERT_TRUE(Shows("Watch the next one together?") && Shows("Kim")) << WhatIsSeen();
+    EXPECT_TRUE(user_->WaitUntil([this] {
+        const QQuickItem* next = Find("TandroNextEpisodeButton");
+        return next->mapRectToScene(next->boundingRect()).bottom() < app_->Window().height();
+    })) << "it is out of sight";
+    app_->Window().resize(size);
     user_->Wait(qEnvironmentVariableIsSet("PICTURES") ? 1s : 0s);
     user_->SavePicture("desktop-up-next-host");
     reports_->Lines.clear();

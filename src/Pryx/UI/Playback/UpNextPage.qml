@@ -22,6 +22,7 @@ UpNextPageCode {
 
     initialFocus: !isInGroup ? play : isHosting ? playTogether : leave
     restoresFocus: false
+    onIsHostingChanged: if (isHosting && isReady) Qt.callLater(FocusManager.tryFocus, playTogether) // the user has become host
     narrated: isInGroup ? [header, title] : [eyebrow]
     onReady: if (vm.isMediaPlayerShown) ConnectedAnimations.tryStart("UpNextPage", player)
 
@@ -88,7 +89,10 @@ UpNextPageCode {
         }
         Row {
             visible: page.isInGroup
+            width: parent.width // the members come a moment later, and move nothing
+            height: anybody.implicitHeight
             spacing: Theme.gap
+            AvatarControl { id: anybody; visible: false; showsName: true }
             Repeater {
                 model: page.vm.tandroProfiles
                 AvatarControl {
@@ -136,7 +140,6 @@ UpNextPageCode {
                 isPrimary: true
                 text: Strings.tandro_player_postplay_nextepisode_cta
                 command: page.vm.tandroPlayUpNextCommand
-                onVisibleChanged: if (visible && page.isReady) FocusManager.tryFocus(playTogether) // the user has become host
             }
             ActionButton {
                 id: leave
