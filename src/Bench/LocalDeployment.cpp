@@ -10,20 +10,14 @@
 
 namespace Bench {
 
-LocalDeployment::LocalDeployment(double sizeOfFilms) {
+LocalDeployment::LocalDeployment(double sizeOfFilms, Profiles profiles) {
     const QString program = QCoreApplication::applicationDirPath() + "/../LocalService/local-service";
     service_.setChildProcessModifier([] { prctl(PR_SET_PDEATHSIG, SIGKILL); }); // never outlives the figures
-    service_.start(
-        program,
-        {"--port",
-         "0",
-         "--folder",
-         folder_.path(),
-         "--no-history",
-         "--one-profile",
-         "--test-films",
-         QString::number(sizeOfFilms)}
-    );
+    QStringList options{"--port", "0", "--folder", folder_.path(), "--no-history"};
+    options += {"--test-films", QString::number(sizeOfFilms)};
+    if (profiles == Profiles::One)
+        options += "--one-profile";
+    service_.start(program, options);
     const QByteArray greeting = "The service answers at ";
     for (QByteArray line; origin_.isEmpty();) {
         if (!service_.canReadLine() && !service_.waitForReadyRead(-1)) // the films may have to be made

@@ -1,7 +1,6 @@
 #pragma once
 // LocalDeployment: the local service as a process of its own, which knows its user, and the file that leads
-// the application to it. So no figure holds the service's work. The user has one profile: others are asked
-// who is watching, and no figure holds their thinking.
+// the application to it. So no figure holds the service's work.
 
 #include "Platform/Foundation/Foundation.h"
 
@@ -12,7 +11,9 @@ namespace Bench {
 
 class LocalDeployment {
 public:
-    explicit LocalDeployment(double sizeOfFilms = 0); // 0: nothing plays
+    enum class Profiles { One, Several }; // a user with several is asked who is watching
+
+    explicit LocalDeployment(double sizeOfFilms = 0, Profiles profiles = Profiles::One); // 0: nothing plays
     ~LocalDeployment();
     LocalDeployment(const LocalDeployment&) = delete;
     LocalDeployment& operator=(const LocalDeployment&) = delete;

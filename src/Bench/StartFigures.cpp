@@ -59,7 +59,8 @@ public:
         });
     }
 
-    double TimeFromFilmToHome() {
+    // From the end of the splash film, or from the choice of a profile.
+    double TimeToHomeAtLast() {
         TimeToHome();
         return process_.readLine().trimmed().toDouble();
     }
@@ -133,8 +134,21 @@ void MeasureStart() {
     Compare({
         .Name = "end of the splash film to home with its pictures",
         .Unit = "ms",
-        .Ours = [&] { return toHome().TimeFromFilmToHome(); },
+        .Ours = [&] { return toHome().TimeToHomeAtLast(); },
         .AtMost = 250,
+        .Samples = 7,
+    });
+    const LocalDeployment ofFamily(0, LocalDeployment::Profiles::Several);
+    const QTemporaryDir foldersOfFamily;
+    const auto chooses = [&] {
+        return Program("Bench/HomeStart/homeStart", {ofFamily.File()}, foldersOfFamily).TimeToHomeAtLast();
+    };
+    chooses();
+    Compare({
+        .Name = "choice of a profile to home with its pictures",
+        .Unit = "ms",
+        .Ours = chooses,
+        .AtMost = 400,
         .Samples = 7,
     });
     Compare({

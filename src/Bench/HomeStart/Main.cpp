@@ -4,6 +4,7 @@
 #include "Pryx/UI/Common/PictureView.h"
 #include "Pryx/UI/Tiles/ContainerLayoutListView.h"
 #include "QuillonPlus/App.h"
+#include "QuillonPlus/tests/FirstProfile.h"
 
 #include <cstdio>
 #include <QElapsedTimer>
@@ -47,7 +48,8 @@ static bool IsFirstRowThere(const QQuickWindow& window) {
     return ready > 0;
 }
 
-struct FilmEnd : Object, Pryx::Core::ILogSink {
+// Of the splash film, or of the question who is watching.
+struct LastEnd : Object, Pryx::Core::ILogSink {
     QElapsedTimer Since;
 
     int MaxLogEntries() const override { return -1; }
@@ -60,8 +62,8 @@ struct FilmEnd : Object, Pryx::Core::ILogSink {
     }
 };
 
-// The application as its main() starts it, until home is there. Then it says how many
-// milliseconds ago the splash film has ended, and ends.
+// The application as its main() starts it, until home is there. Then it says how many milliseconds ago the
+// splash film has ended, or the user has chosen a profile, and ends.
 //     homeStart DEPLOYMENT
 int main(int argc, char** argv) {
     const System::Application application(argc, argv);
@@ -71,14 +73,15 @@ int main(int argc, char** argv) {
     lifeCycle->Activated.Connect(app.Get(), [&](System::ActivatedArgs& activated) {
         app->Activate(activated);
     });
-    const auto filmEnd = New<FilmEnd>();
-    Pryx::Core::Logger::Current()->AddSink(filmEnd);
+    const auto lastEnd = New<LastEnd>();
+    Pryx::Core::Logger::Current()->AddSink(lastEnd);
+    const Testing::FirstProfile firstProfile(*app, [&] { lastEnd->Since.start(); });
     QTimer watch;
     QObject::connect(&watch, &QTimer::timeout, &watch, [&] {
         if (!IsFirstRowThere(app->Window()))
             return;
         watch.stop();
-        std::printf("%lld\n", filmEnd->Since.elapsed());
+        std::printf("%lld\n", lastEnd->Since.elapsed());
         std::fflush(stdout);
         lifeCycle->Exit();
     });
