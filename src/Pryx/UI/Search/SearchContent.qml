@@ -45,6 +45,7 @@ Item {
         visible: !content.hasFailed && content.shown === SearchState.Explore
         topMargin: exploreHeading.text ? exploreHeading.height + 72 : 24
         opensMenu: content.opensMenu
+        fadesPassedRows: false     // the page is lighter up there, and goes on beside the list
         items: content.vm.assets
         onSelectedAssetChanged: content.vm.noteFocusedAsset(selectedAsset)
     }

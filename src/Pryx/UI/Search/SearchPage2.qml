@@ -66,8 +66,9 @@ SearchPage2Code {
     Item { // nothing scrolls under the keyboard
         id: pane
         readonly property real margin: page.hasKeyboard ? 24 : Theme.edge
+        readonly property real start: choices.visible ? choices.y + choices.height + 8 : choices.y - (page.hasKeyboard ? 24 : 20)
         x: choices.x - margin
-        y: choices.visible ? choices.y + choices.height + 8 : choices.y - (page.hasKeyboard ? 24 : 20)
+        y: page.hasKeyboard && !choices.visible ? 0 : start   // what has passed leaves by the edge of the screen
         width: page.width - x
         height: page.height - y
         clip: true
@@ -75,8 +76,9 @@ SearchPage2Code {
         SearchContent {
             id: content
             x: pane.margin - Theme.edge
+            y: pane.start - pane.y
             width: pane.width - x
-            height: pane.height
+            height: pane.height - y
             vm: page.vm
             columns: page.hasKeyboard ? 3 : 4
             fullWidth: 1920 - choices.x + Theme.edge
