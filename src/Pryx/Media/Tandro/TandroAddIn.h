@@ -92,6 +92,7 @@ private:
     void Pause();
     void Hold();
     void Resume();
+    bool EndPause() const;
     void Tell(void (ITandroMediaTransportControls::*what)()) const;
     [[nodiscard]] auto ShowSynchronizing() const {
         Tell(&ITandroMediaTransportControls::OnSynchronizingStarted);

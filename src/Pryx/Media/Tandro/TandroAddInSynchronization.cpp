@@ -88,8 +88,7 @@ Task<> TandroAddIn::AdjustPlaybackRateAsync(TimeSpan delta, CancellationToken ca
 Task<> TandroAddIn::PerformSynchronizedSeekAsync(
     Ref<Playhead> playhead, TimeSpan livePosition, Reason reason, CancellationToken cancellation
 ) {
-    if (IsPaused())
-        Tell(&ITandroMediaTransportControls::OnPlay);
+    EndPause();
     const TimeSpan ahead = livePosition + configuration_->OvershootDuration;
     const bool mustLoad = !IsBuffered(ahead);
     const TimeSpan target = WithinTitle(ahead + (mustLoad ? seekDurations_.GetWeightedAverage() : 0s));
@@ -161,13 +160,18 @@ void TandroAddIn::Hold() {
     player_->Pause();
 }
 
-// The player may have been told to pause, and not have done it yet.
 void TandroAddIn::Resume() {
+    const bool wasPaused = EndPause();
+    if (wasPaused || isHeld_)
+        Play();
+}
+
+// For the controls. The player may have been told to pause, and not have done it yet.
+bool TandroAddIn::EndPause() const {
     const bool isPaused = IsPaused() || StaysPaused();
     if (isPaused)
         Tell(&ITandroMediaTransportControls::OnPlay);
-    if (isPaused || isHeld_)
-        Play();
+    return isPaused;
 }
 
 } // namespace Pryx::Media::Tandro

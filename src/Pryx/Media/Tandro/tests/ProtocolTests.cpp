@@ -418,6 +418,8 @@ TEST(TandroAddIn, KeepsThePlayerWithTheGroup) {
         {"Playing 2; group Paused paused 2; group Played playing 2", "pause OnPause (Pause) OnPlay play (Play)"},
         {"Playing 2; press pause; Paused 2; group Played playing 2; group Paused paused 2",
          "(Pause by me) >pause 2000 OnPlay play (Play) pause OnPause (Pause)"},
+        {"Playing 2; group Paused paused 2; group Seeked playing 30",
+         "pause OnPause (Pause) OnPlay (SeekForward) [ pause seek 33.5"},
         // What is not for this player
         {"Playing 2; group Paused paused 9 #3", ""},
         {"Playing 2; group Paused paused 9 #7 #6", ""},
