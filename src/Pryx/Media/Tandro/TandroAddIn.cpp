@@ -17,6 +17,20 @@ Task<> Silently(Task<> work) {
     if (ended.Failure.IsFatal())
         ended.Failure.Throw();
 }
+
+// The service tells no play-head of a group that has ended, or that the user has left. A group that is not
+// known here may only have been forgotten, with a change of the profile.
+Task<> MonitorAsync(Ref<ITandroApi> api, QUuid group, CancellationToken cancellation) {
+    constexpr TimeSpan Patience = 2s;
+    if (!api->GetGroupState(group)) {
+        const auto asked =
+            co_await Settle(Wait(api->GetGroupStateAsync(group, cancellation), cancellation, Patience));
+        const auto* refusal = asked.Failed<GroupStateException>();
+        if (refusal && refusal->Error->Code != GroupStateErrorCode::UnexpectedError)
+            co_return;
+    }
+    co_await api->TryMonitorPlayheadAsync(group, cancellation);
+}
 } // namespace
 
 TandroAddIn::TandroAddIn(
@@ -124,12 +138,11 @@ void TandroAddIn::ExecuteUnmonitored(Operation operation) {
     Execute([this, frame](CancellationToken cancellation) { return Async(this, frame, cancellation); });
 }
 
-// Of a group that has ended, or that the user has left, the service tells no play-head.
 void TandroAddIn::MonitorPlayhead() {
     const auto monitor = [api = api_, group = member_.GroupId](CancellationToken cancellation) {
-        return api->TryMonitorPlayheadAsync(group, cancellation);
+        return MonitorAsync(api, group, cancellation);
     };
-    if (!connections_.empty() && api_->GetGroupState(member_.GroupId))
+    if (!connections_.empty())
         Detach(monitor_.Run({}, monitor), "Unable to follow the play-head of the group");
 }
 

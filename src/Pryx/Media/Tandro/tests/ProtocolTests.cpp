@@ -353,6 +353,10 @@ private:
             AnswerCheck(Playhead(words));
         } else if (verb == "left") { // the user, on another device
             Say("group:profileLeft", R"({"groupId": #1, "groupProfileId": #2})");
+        } else if (verb == "refuse") {
+            Say("group:groupStateErrored", R"({"groupId": #1, "code": "PROFILE_NOT_IN_GROUP"})");
+        } else if (verb == "renew") { // the profile has changed
+            Api->SetProfile(TandroUserProfile{"robin", "Robin", "avatar-3"});
         } else if (verb == "reaction") {
             Say("reactions:reactionMulticasted",
                 R"({"groupId": #1, "playheadId": #5, "groupProfileId": #4})");
@@ -392,7 +396,7 @@ TEST(TandroAddIn, KeepsThePlayerWithTheGroup) {
         {"host; Paused 3; ready; answer Played playing 3", ">latencyCheck OnPlay play"},
         {"Paused 0; ready; answer Created paused 0; wait 10", ">latencyCheck pause OnPause | >latencyCheck"},
         {"Paused 0; ready; wait 20; answer Played playing 0", ">latencyCheck | >latencyCheck OnPlay play"},
-        {"Paused 0; left; ready; wait 20", "|"},
+        {"Paused 0; left; ready; refuse; wait 20", ">groupState |"},
         // The group plays
         {"Playing 2; group Seeked playing 2.8", ""},
         {"Playing 2; group Seeked playing 2.801; wait 1.9; wait 0.1", "(SeekForward) [ pause seek 4.801 | play ] |"},
@@ -436,6 +440,8 @@ TEST(TandroAddIn, KeepsThePlayerWithTheGroup) {
         {"Playing 9; scrub; Paused 9; drop 4; wait 2.4; wait 0.1", "pause (SeekBackward by me) [ OnPlay pause | play ] | >seek 4000 playing"},
         {"Playing 2; scrub; Paused 2; cancel 2; answer Played playing 2.5", "pause >latencyCheck OnPlay play"},
         {"Playing 2; press play; wait 10; answer Played playing 9", "(Play by me) >play 2000 | >latencyCheck [ pause seek 11"},
+        {"Playing 2; renew; press play; wait 2; wait 10; answer Played playing 9", // nobody says what has become of the group
+         "(Play by me) >play 2000 >groupState | | >latencyCheck [ pause seek 11"},
     };
     // clang-format on
     for (const auto& [script, told] : cases)
