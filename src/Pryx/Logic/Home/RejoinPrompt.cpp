@@ -104,7 +104,6 @@ Task<> RejoinPrompt::PromptToRejoinTandroAsync(QUuid groupId, CancellationToken 
         co_return;
     const auto room = New<TandroNavigation>();
     room->GroupId = groupId;
-    room->RefreshGroupState = true; // the question may have stood there for long
     needs_.Navigation->NavigateToPage(NavigationPage::TandroRoomPage, room);
 }
 

@@ -104,10 +104,19 @@ Task<> TandroRoomPageViewModel::EnterGroupAsync(bool refresh, CancellationToken 
     if (refresh || !group)
         group = co_await Api().GetGroupStateAsync(groupId_, cancellation);
     if (!group->GroupDeviceId)
-        co_await Api().JoinGroupAsync(groupId_, cancellation);
+        co_await JoinAsync(cancellation);
     playhead_ = Api().GetPlayhead(groupId_);
     if (refresh || !playhead_ || !group->GroupDeviceId)
         playhead_ = co_await Api().GetPlayheadAsync(groupId_, cancellation);
+}
+
+// When the group has ended, the question about it fails too, with the message for the user.
+Task<> TandroRoomPageViewModel::JoinAsync(CancellationToken cancellation) {
+    const auto joined = co_await Settle(Api().JoinGroupAsync(groupId_, cancellation));
+    const auto* refusal = joined.Failed<Tandro::JoinGroupException>();
+    if (refusal && refusal->Error->Code == Tandro::JoinGroupErrorCode::GroupDoesNotExist)
+        co_await Api().GetGroupStateAsync(groupId_, cancellation);
+    co_await joined.Work;
 }
 
 // ---- Members

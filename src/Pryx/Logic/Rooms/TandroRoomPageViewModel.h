@@ -89,6 +89,7 @@ private:
 
     Task<> LoadAsync(CancellationToken cancellation);
     Task<> EnterGroupAsync(bool refresh, CancellationToken cancellation);
+    Task<> JoinAsync(CancellationToken cancellation);
     void SetupProfiles();
     void ReplaceInSlot(const Member& before, const Member& now);
     void UpdateOffer();
