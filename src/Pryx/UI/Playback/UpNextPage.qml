@@ -22,10 +22,11 @@ UpNextPageCode {
 
     initialFocus: !isInGroup ? play : isHosting ? playTogether : leave
     restoresFocus: false
-    onIsHostingChanged: if (isHosting && isReady) Qt.callLater(FocusManager.tryFocus, playTogether) // the user has become host
+    onIsHostingChanged: if (isHosting && isReady) promoted.start()
     narrated: isInGroup ? [header, title] : [eyebrow]
     onReady: if (vm.isMediaPlayerShown) ConnectedAnimations.tryStart("UpNextPage", player)
 
+    Timer { id: promoted; interval: 0; onTriggered: FocusManager.tryFocus(playTogether) } // the user has become host
     Connections {
         target: page.vm
         function onIsReturningToVideoChanged() { ConnectedAnimations.prepare("VideoPage", player) }
