@@ -15,8 +15,9 @@ Item {
     default property alias content: column.data
 
     function scrollBy(distance: real): bool {
-        const goal = Math.max(0, Math.min(scroller.contentY + distance, scroller.contentHeight - scroller.height))
-        const moves = Math.abs(goal - scroller.contentY) >= 1
+        const from = glide.running ? glide.to : scroller.contentY
+        const goal = Math.max(0, Math.min(from + distance, scroller.contentHeight - scroller.height))
+        const moves = Math.abs(goal - from) >= 1
         glide.to = goal
         glide.restart()
         return moves

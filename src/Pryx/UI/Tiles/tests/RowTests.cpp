@@ -144,6 +144,20 @@ TEST_F(Rows, ADraggedRowComesToRestAtAWholeTile) {
     EXPECT_TRUE(Testing::Driver::WaitUntil([&] { return Ui::SceneRect(Focused()).x() == column; }));
 }
 
+TEST_F(Rows, AStepBackWhileTheRowStillGlidesLeavesItAtAWholeTile) {
+    OpenShelves();
+    Focus().TryFocus(Find("List"));
+    Ui::ScrollViewer::GlideMilliseconds = 200;
+    const Ui::ScrollViewer* row = Ui::ScrollViewer::Around(Focused());
+    while (!row->IsMoving())
+        user_.Press(Qt::Key_Right);
+    const QPointF goal = row->Goal();
+    user_.Wait(100ms);
+    user_.Press(Qt::Key_Left);
+    EXPECT_TRUE(user_.WaitUntil([&] { return !row->IsMoving(); }));
+    EXPECT_EQ(row->Offset(), goal);
+}
+
 // Also when the user leaves it while it glides, and when its tiles come later than the row.
 TEST_F(Rows, ARowIsFoundWhereItWasLeft) {
     Ui::ScrollViewer::GlideMilliseconds = 60'000;
