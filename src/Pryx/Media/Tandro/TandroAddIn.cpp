@@ -18,18 +18,22 @@ Task<> Silently(Task<> work) {
         ended.Failure.Throw();
 }
 
-// The service tells no play-head of a group that has ended, or that the user has left. A group that is not
-// known here may only have been forgotten, with a change of the profile.
-Task<> MonitorAsync(Ref<ITandroApi> api, QUuid group, CancellationToken cancellation) {
+// A group that is not known here may only have been forgotten, with a change of the profile. Only the service
+// can say that it has ended, or that the user has left; without its answer the player goes on with the group.
+Task<bool> IsInGroupAsync(Ref<ITandroApi> api, QUuid group, CancellationToken cancellation) {
     constexpr TimeSpan Patience = 2s;
-    if (!api->GetGroupState(group)) {
-        const auto asked =
-            co_await Settle(Wait(api->GetGroupStateAsync(group, cancellation), cancellation, Patience));
-        const auto* refusal = asked.Failed<GroupStateException>();
-        if (refusal && refusal->Error->Code != GroupStateErrorCode::UnexpectedError)
-            co_return;
-    }
-    co_await api->TryMonitorPlayheadAsync(group, cancellation);
+    if (api->GetGroupState(group))
+        co_return true;
+    const auto asked =
+        co_await Settle(Wait(api->GetGroupStateAsync(group, cancellation), cancellation, Patience));
+    ThrowIfCancelled(cancellation);
+    const auto* refusal = asked.Failed<GroupStateException>();
+    co_return !refusal || refusal->Error->Code == GroupStateErrorCode::UnexpectedError;
+}
+
+Task<> MonitorAsync(Ref<ITandroApi> api, QUuid group, CancellationToken cancellation) {
+    if (co_await IsInGroupAsync(api, group, cancellation))
+        co_await api->TryMonitorPlayheadAsync(group, cancellation);
 }
 } // namespace
 
@@ -155,15 +159,15 @@ void TandroAddIn::OnMediaReady() {
 Task<> TandroAddIn::HandleMediaReadyAsync(CancellationToken cancellation) {
     if (prepare_)
         co_await Wait(prepare_(), cancellation);
-    const auto group = api_->GetGroupState(member_.GroupId);
-    if (!group)
+    if (!co_await IsInGroupAsync(api_, member_.GroupId, cancellation))
         co_return;
     const auto asked =
         co_await Settle(api_->GetLatencyAsync(member_.GroupId, member_.PlayheadId, cancellation));
     ThrowIfCancelled(cancellation);
     const Ref<LatencyResponse> latency = asked.Failure ? nullptr : co_await asked.Work;
     const bool hasStarted = latency && latency->Playhead->HasStreamStarted();
-    if (group->IsHost() && (!hasStarted || resumePlaybackOnLoad_))
+    const auto group = api_->GetGroupState(member_.GroupId); // its state may have come late
+    if (group && group->IsHost() && (!hasStarted || resumePlaybackOnLoad_))
         co_await StartAsHostAsync(cancellation);
     else if (latency)
         co_await SynchronizePlayheadAsync(latency->Playhead, latency->TotalLatency(), {}, cancellation);

@@ -355,6 +355,10 @@ private:
             Say("group:profileLeft", R"({"groupId": #1, "groupProfileId": #2})");
         } else if (verb == "refuse") {
             Say("group:groupStateErrored", R"({"groupId": #1, "code": "PROFILE_NOT_IN_GROUP"})");
+        } else if (verb == "hosting") { // says the service
+            Say("group:groupStateAcknowledged",
+                R"({"items": [{"groupProfileId": #2, "groupState": {"groupId": #1, "hostGroupProfileId": #2}}]})"
+            );
         } else if (verb == "renew") { // the profile has changed
             Api->SetProfile(TandroUserProfile{"robin", "Robin", "avatar-3"});
         } else if (verb == "reaction") {
@@ -396,7 +400,11 @@ TEST(TandroAddIn, KeepsThePlayerWithTheGroup) {
         {"host; Paused 3; ready; answer Played playing 3", ">latencyCheck OnPlay play"},
         {"Paused 0; ready; answer Created paused 0; wait 10", ">latencyCheck pause OnPause | >latencyCheck"},
         {"Paused 0; ready; wait 20; answer Played playing 0", ">latencyCheck | >latencyCheck OnPlay play"},
-        {"Paused 0; left; ready; refuse; wait 20", ">groupState |"},
+        {"Paused 0; left; ready; refuse; refuse; wait 20", ">groupState >groupState |"},
+        {"host; renew; Paused 0; ready; hosting; answer Created paused 0; wait 2.4; wait 0.1",
+         ">groupState >latencyCheck [ | ] play | >play 0"},
+        {"host; renew; Paused 0; ready; wait 2; hosting; answer Created paused 0; wait 2.5", // it comes late
+         ">groupState | >latencyCheck [ ] play | >play 0"},
         // The group plays
         {"Playing 2; group Seeked playing 2.8", ""},
         {"Playing 2; group Seeked playing 2.801; wait 1.9; wait 0.1", "(SeekForward) [ pause seek 4.801 | play ] |"},
