@@ -8,6 +8,8 @@
 #include "Pryx/Logic/Shell/NotificationService.h"
 #include "Pryx/Logic/Strings/AppStrings.h"
 
+#include <QWheelEvent>
+
 using namespace Pryx;
 
 class Home : public ApplicationTest {
@@ -141,8 +143,22 @@ TEST_F(Home, ATileThatWasClickedIsStillUnderTheMouseOnceTheUserComesBack) {
     user_->Press(Qt::Key_Escape);
     ASSERT_TRUE(Shows("All series")) << WhatIsSeen();
     RestingPlaces();
-    const QRectF tile = Ui::SceneRect(Ui::FocusManager::Instance().GetFocusedElement());
-    EXPECT_TRUE(tile.contains(mouse)) << tile.top();
+    const QQuickItem* focused = Ui::FocusManager::Instance().GetFocusedElement();
+    EXPECT_TRUE(Ui::SceneRect(focused).contains(mouse)) << Ui::SceneRect(focused).top();
+
+    // Where the wheel leads from there, the page stays, whatever becomes of the window for a while.
+    const Ui::ScrollViewer* page = Ui::ScrollViewer::Around(focused);
+    const double before = page->Offset().y();
+    QWheelEvent wheel(mouse, mouse, {}, {0, -1200}, Qt::NoButton, Qt::NoModifier, Qt::NoScrollPhase, false);
+    QCoreApplication::sendEvent(&app_->Window(), &wheel);
+    ASSERT_TRUE(user_->WaitUntil([&] { return page->Offset().y() > before && !page->IsMoving(); }));
+    const double left = page->Offset().y();
+    const QSize size = app_->Window().size();
+    for (const QSize each : {size + QSize(0, 100), size}) {
+        app_->Window().resize(each);
+        RestingPlaces();
+    }
+    EXPECT_EQ(page->Offset().y(), left);
 }
 
 TEST_F(Home, FocusStaysInSightWhateverTheWindowDoes) {
