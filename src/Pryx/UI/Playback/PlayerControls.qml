@@ -51,6 +51,7 @@ PlayerControlsCode {
         x: view.margin
         y: Theme.safeTop
         overlay: view.controls.ratingsOverlay
+        isCovered: chrome.visible
         visible: !view.isShown && opacity > 0 // the film's title takes its place at once
     }
 
@@ -60,7 +61,10 @@ PlayerControlsCode {
         anchors { fill: parent; margins: view.controls.panelMargin }
         opacity: isWanted ? 1 : 0
         visible: isWanted || opacity > 0
-        Behavior on opacity { NumberAnimation { duration: chrome.isWanted ? Theme.durationShort : Theme.durationMedium } }
+        Behavior on opacity {
+            id: fading
+            NumberAnimation { duration: fading.targetValue ? Theme.durationShort : Theme.durationMedium }
+        }
 
         PlayerHeader { width: parent.width; visible: !view.isCompact; controls: view.controls; margin: view.margin }
         PlayerBar {

@@ -15,7 +15,10 @@ RoundedRectangle {
     color: Theme.fade(Theme.raised, 0.92)
     opacity: isShown ? 1 : 0
     visible: opacity > 0
-    Behavior on opacity { NumberAnimation { duration: notice.isShown ? Theme.durationShort : Theme.durationMedium } }
+    Behavior on opacity {
+        id: fading
+        NumberAnimation { duration: fading.targetValue ? Theme.durationShort : Theme.durationMedium }
+    }
 
     children: [
         Row { id: row; x: 12; anchors.verticalCenter: parent.verticalCenter; spacing: 12 },

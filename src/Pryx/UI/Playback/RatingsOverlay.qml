@@ -7,6 +7,7 @@ import Pryx.UI.Common
 Item {
     id: view
     required property RatingsOverlayControl overlay
+    property bool isCovered: false // something else stands in its place
     property int maximumWidth: 880
     readonly property int textWidth: maximumWidth - content.x
 
@@ -21,13 +22,11 @@ Item {
 
     implicitWidth: content.x + content.width
     implicitHeight: content.height + 2 * content.y
-    opacity: overlay.isOpen ? 1 : 0
+    opacity: overlay.isOpen && !isCovered ? 1 : 0
     visible: opacity > 0
     Behavior on opacity {
-        SequentialAnimation {
-            PauseAnimation { duration: view.overlay.isOpen ? Theme.durationMedium : 0 } // the controls are on their way out
-            NumberAnimation { duration: view.overlay.isOpen ? Theme.durationLong : Theme.durationShort }
-        }
+        id: fading
+        NumberAnimation { duration: fading.targetValue ? Theme.durationLong : Theme.durationShort }
     }
 
     RoundedRectangle { anchors.fill: parent; anchors.rightMargin: -32; radius: Theme.radius; color: Theme.fade(Theme.raised, 0.92) }

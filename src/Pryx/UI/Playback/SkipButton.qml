@@ -22,7 +22,10 @@ Item {
     height: button.height
     opacity: isWanted ? 1 : 0
     visible: isWanted || opacity > 0
-    Behavior on opacity { NumberAnimation { duration: place.isWanted ? Theme.durationMedium : Theme.durationShort } }
+    Behavior on opacity {
+        id: fading
+        NumberAnimation { duration: fading.targetValue ? Theme.durationMedium : Theme.durationShort }
+    }
     onOfferChanged: if (offer !== MilestoneStates.Hidden) shown = offer
     onIsWantedChanged: {
         if (isWanted)
