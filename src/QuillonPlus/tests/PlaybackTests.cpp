@@ -327,6 +327,7 @@ struct Trouble {
     ::When When = When::Before;
     int Film = 0;
     bool IsOffline = false;
+    TimeSpan Place = 3s; // while playing
 };
 
 void PrintTo(const Trouble& trouble, std::ostream* out) {
@@ -352,8 +353,9 @@ const Trouble Troubles[]{
      When::Before,
      Encrypted},
     {"LineLostForGood", NoLine, Unreachable, When::WhilePlaying},
+    {"LineLostInTheCredits", NoLine, Unreachable, When::WhilePlaying, 0, false, 46s},
     {"ServerBusy", R"({"where": "/streams/*", "status": 503})", "Something went wrong", When::WhilePlaying},
-    {"OfflineForGood", NoLine, "You’re offline", When::WhilePlaying, 0, true},
+    {"OfflineForGood", R"({"where": "*", "drop": true})", "You’re offline", When::WhilePlaying, 0, true},
     {"NotEntitled", Refusal("/playback/*", 403, "not-entitled"), "an active subscription that includes"},
     {"Blackout", Refusal("/playback/*", 403, "blackout"), "available in your area"},
     {"KidsMode", Refusal("/playback/*", 403, "kids-mode-enabled"), "parental controls"},
@@ -372,15 +374,15 @@ const Trouble Troubles[]{
 class PlaybackTrouble : public Playback, public testing::WithParamInterface<Trouble> {};
 
 TEST_P(PlaybackTrouble, IsBorneOrTold) {
-    constexpr TimeSpan Place = 3s;
     const Trouble& trouble = GetParam();
     StartAtHome();
     const auto configuration = Service<Config::MediaConfiguration>();
     if (QString(trouble.Name).startsWith("Silent"))
         configuration->MediaReadyTimeout = trouble.Told ? 1s : 4s;
     if (trouble.When == When::WhilePlaying) {
+        Service<Config::UpNextConfiguration>()->DisabledProgramTypes = {"movie"}; // the credits stay in view
         Play(Film(trouble.Film));
-        SeekTo(Place);
+        SeekTo(trouble.Place);
         Model().Controller().Configuration->BufferingTimeout = 1s;
         AddFault(trouble.Fault);
         SetOnline(!trouble.IsOffline);
@@ -410,8 +412,11 @@ TEST_P(PlaybackTrouble, IsBorneOrTold) {
         return Page() ? Page()->IsReady() && Player().CurrentState() == MediaPlayerState::Playing
                       : !isTriedAgain;
     })) << WhatIsSeen();
-    if (isTriedAgain && trouble.When == When::WhilePlaying)
-        EXPECT_GE(Player().Position(), Place);
+    if (trouble.When == When::WhilePlaying) {
+        if (!isTriedAgain)
+            Play(Film(trouble.Film));
+        EXPECT_GE(Player().Position(), trouble.Place);
+    }
 }
 
 INSTANTIATE_TEST_SUITE_P(

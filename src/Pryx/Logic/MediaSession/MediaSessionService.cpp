@@ -182,7 +182,7 @@ std::optional<TimeSpan> MediaSessionService::GetStartupPosition(
         return {};
     const auto bookmark = item.Playhead();
     const bool isKnown = bookmark && bookmark->Status == Client::MediaPlayheadStatus::Success;
-    // The service learns of a place some time later. A film that has failed may be tried again before that.
+    // The service learns of a place some time later. A film left without a line may be opened before that.
     const auto last = needs_.LastBookmark->Get();
     if (last && last->ContentId == request.Media->ContentId &&
         (!isKnown || bookmark->LastUpdated < DateTime::FromUnix(std::chrono::milliseconds(last->OccurredOn))))

@@ -34,7 +34,7 @@ void MediaSessionService::FollowController() {
         if (playback_->CdnFallback) // a reload has not come far enough to close anything
             Detach(FallBackAsync(playback_), "Unable to play from another network");
         else
-            Detach(FailAsync(playback_, e.Source), "Unable to tell why playback has failed");
+            Detach(FailAsync(playback_, e.Source, e.LastPosition), "Unable to tell why playback has failed");
     });
     controller.BufferingTimeoutReached.Connect(this, [this] {
         FailPlayer(MediaFailedException::Create(std::make_exception_ptr(BufferingTimeoutException())));
@@ -159,12 +159,12 @@ Task<> MediaSessionService::FallBackAsync(Ref<Playback> playback) {
     if (!opened.Failure || opened.Failed<Cancelled>())
         co_return;
     Remove(std::exchange(playback->TandroAddIn, {}));
-    co_await FailAsync(playback, opened.Failure);
+    co_await FailAsync(playback, opened.Failure, playback->Resource->StartupPosition);
 }
 
-Task<> MediaSessionService::FailAsync(Ref<Playback> playback, Caught failure) {
+Task<> MediaSessionService::FailAsync(Ref<Playback> playback, Caught failure, std::optional<TimeSpan> place) {
     DispatchEvents();
-    return needs_.Failures->HandleAsync(failure, playback->MediaUpdateFailure, playback->Life.Token());
+    return needs_.Failures->HandleAsync(failure, playback->MediaUpdateFailure, place, playback->Life.Token());
 }
 
 void MediaSessionService::FailPlayer(const MediaFailedException& failure) {

@@ -2,6 +2,7 @@
 
 #include "Pryx/Core/HttpExtensions.h"
 #include "Pryx/Logic/Diagnostics/Failures.h"
+#include "Pryx/Logic/Navigation/Parameters/PlaybackParameters.h"
 #include "Pryx/Media/MediaFailures.h"
 #include "Pryx/Media/Sdk/PlaybackErrors.h"
 
@@ -18,7 +19,7 @@ bool IsLostConnection(const Caught& failure) {
 }
 
 Task<> PlaybackFailureHandler::HandleAsync(
-    Caught failure, Caught mediaUpdateFailure, CancellationToken cancellation
+    Caught failure, Caught mediaUpdateFailure, std::optional<TimeSpan> place, CancellationToken cancellation
 ) {
     if (mediaUpdateFailure.As<Kest::Sdk::ExpiredAuthenticationException>()) {
         Alert("Media Update Failed Exception.", mediaUpdateFailure);
@@ -33,6 +34,8 @@ Task<> PlaybackFailureHandler::HandleAsync(
         reaction.Message == MessageType::PlaybackNetworkError;
     if (isRetryOffered && answer == MessagePageResult::PrimaryButtonClicked) { // with a session of its own
         const Value parameter = needs_.Navigation->GetCurrentPageInstance()->GetViewModel()->Parameter();
+        if (const auto video = parameter.To<VideoNavigation>())
+            video->ResumeFrom = place;
         co_return needs_.Navigation->NavigateToPage(*needs_.Navigation->GetCurrentPage(), parameter, true);
     }
     if (!reaction.Page)

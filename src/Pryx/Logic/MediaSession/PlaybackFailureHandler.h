@@ -25,8 +25,13 @@ public:
     explicit PlaybackFailureHandler(Needs needs) : needs_(std::move(needs)) {}
 
     // The second failure is what the service has said when it was last asked for a key or a licence; often
-    // absent. Cancelling closes the message and leads nowhere.
-    Task<> HandleAsync(Caught failure, Caught mediaUpdateFailure, CancellationToken cancellation);
+    // absent. Tried again, the title goes on at the place. Cancelling closes the message and leads nowhere.
+    Task<> HandleAsync(
+        Caught failure,
+        Caught mediaUpdateFailure,
+        std::optional<TimeSpan> place,
+        CancellationToken cancellation
+    );
 
 private:
     struct Reaction {

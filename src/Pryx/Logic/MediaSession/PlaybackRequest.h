@@ -16,7 +16,7 @@ struct PlaybackRequest {
     std::optional<QUuid> GroupProfileId;
     std::optional<QUuid> GroupDeviceId;
     std::optional<DateTime> ResumeFromPdt; // the moment of a live stream to go on at
-    std::optional<TimeSpan> ResumeFrom;    // where a restored page was; it counts before the bookmark
+    std::optional<TimeSpan> ResumeFrom;    // the user's place in a film; it counts before the bookmark
 
     bool IsTandroSession() const { return GroupId && PlayheadId && GroupProfileId && GroupDeviceId; }
     MediaProductType ProductType() const {

@@ -130,6 +130,7 @@ void VideoPageViewModel::ReadNavigation() {
     if (const auto id = Parameter().As<QString>()) {
         navigation = New<VideoNavigation>();
         navigation->Id = *id;
+        SetParameter(navigation); // what a retry begins with
     }
     if (!navigation)
         throw ArgumentFailure("parameter", DescribeMissingNavigation());
@@ -259,6 +260,7 @@ Task<> VideoPageViewModel::PrepareAndLoadMediaAsync(CancellationToken cancellati
         .GroupProfileId = wanted.GroupProfileId,
         .GroupDeviceId = wanted.GroupDeviceId,
         .ResumeFromPdt = wanted.ResumeFromPdt,
+        .ResumeFrom = wanted.ResumeFrom,
     };
     if (const Value* position = State().Find("Position"))
         request.ResumeFrom = FromSeconds(position->As<double>().value_or(0));
@@ -273,6 +275,7 @@ Task<> VideoPageViewModel::PrepareAndLoadMediaAsync(CancellationToken cancellati
     // The start that was asked for is over: opened again, the page goes on from where the user was.
     videoNavigation_->StartFromBeginning = false;
     videoNavigation_->ResumeFromPdt.reset();
+    videoNavigation_->ResumeFrom.reset();
     videoNavigation_->PlaybackIntent = MediaPlaybackIntent::UserAction;
     needs_.BingeLimit->StartTimer();
 }

@@ -100,6 +100,7 @@ struct VideoNavigation : RecordOf<VideoNavigation> {
     bool IsReplay = false;
     bool StartFromBeginning = false;
     std::optional<DateTime> ResumeFromPdt;
+    std::optional<TimeSpan> ResumeFrom;                  // where the film has failed that is tried again
     bool OverrideDefaultBroadcastPrioritization = false; // the user has chosen the broadcast
     QString Title;
     QString Subtitle;
@@ -135,6 +136,7 @@ struct VideoNavigation : RecordOf<VideoNavigation> {
         FIELD(IsReplay, "isReplay"),
         FIELD(StartFromBeginning, "startFromBeginning"),
         FIELD(ResumeFromPdt, "resumeFromPdt"),
+        FIELD(ResumeFrom, "resumeFrom"),
         FIELD(OverrideDefaultBroadcastPrioritization, "overrideDefaultBroadcastPrioritization"),
         FIELD(Title, "title"),
         FIELD(Subtitle, "subtitle"),
