@@ -159,7 +159,7 @@ Task<> MediaSessionService::FallBackAsync(Ref<Playback> playback) {
     if (!opened.Failure || opened.Failed<Cancelled>())
         co_return;
     Remove(std::exchange(playback->TandroAddIn, {}));
-    co_await FailAsync(playback, opened.Failure, playback->Resource->StartupPosition);
+    co_await FailAsync(playback, opened.Failure, playback->Resource->StartupPosition.value_or(0s));
 }
 
 Task<> MediaSessionService::FailAsync(Ref<Playback> playback, Caught failure, std::optional<TimeSpan> place) {

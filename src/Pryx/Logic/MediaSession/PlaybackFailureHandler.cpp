@@ -36,7 +36,8 @@ Task<> PlaybackFailureHandler::HandleAsync(
         const Value parameter = needs_.Navigation->GetCurrentPageInstance()->GetViewModel()->Parameter();
         if (const auto video = parameter.To<VideoNavigation>())
             video->ResumeFrom = place;
-        co_return needs_.Navigation->NavigateToPage(*needs_.Navigation->GetCurrentPage(), parameter, true);
+        // Also from the page that offers the next title, which only takes over a film that plays.
+        co_return needs_.Navigation->NavigateToPage(NavigationPage::VideoPage, parameter, true);
     }
     if (!reaction.Page)
         co_return needs_.Navigation->NavigateBack();

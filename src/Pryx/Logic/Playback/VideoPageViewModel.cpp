@@ -134,6 +134,8 @@ void VideoPageViewModel::ReadNavigation() {
     }
     if (!navigation)
         throw ArgumentFailure("parameter", DescribeMissingNavigation());
+    if (const Value* position = State().Find("Position"))
+        navigation->ResumeFrom = FromSeconds(position->As<double>().value_or(0));
     UseNavigation(navigation);
     Controls()->SetIsInTandro(navigation->GroupId.has_value());
 }
@@ -250,7 +252,7 @@ Task<> VideoPageViewModel::PrepareAndLoadMediaAsync(CancellationToken cancellati
         MemberOf(media_->MediaMetadata, &MediaMetadata::Features), cancellation
     );
     const VideoNavigation& wanted = *videoNavigation_;
-    PlaybackRequest request{
+    const PlaybackRequest request{
         .Media = media_,
         .PlaybackIntent = wanted.PlaybackIntent,
         .StartFromBeginning = wanted.StartFromBeginning,
@@ -262,8 +264,6 @@ Task<> VideoPageViewModel::PrepareAndLoadMediaAsync(CancellationToken cancellati
         .ResumeFromPdt = wanted.ResumeFromPdt,
         .ResumeFrom = wanted.ResumeFrom,
     };
-    if (const Value* position = State().Find("Position"))
-        request.ResumeFrom = FromSeconds(position->As<double>().value_or(0));
     const auto loaded = co_await Settle(MediaSessionService()->LoadMediaAsync(request, cancellation));
     if (CallsForAgeVerification(loaded.Failure))
         co_return Detach(
