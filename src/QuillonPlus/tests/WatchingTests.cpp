@@ -638,7 +638,7 @@ TEST_F(WatchingWithAGroup, AGuestFollowsTheHostAndTakesOverWhenTheHostLeaves) {
     Kim("leave");
     ASSERT_TRUE(Shows("Watch the next one together?")) << WhatIsSeen();
     EXPECT_TRUE(UpNext()->TitleText().startsWith("S1:E4"));
-    EXPECT_EQ(user_->Focused(), "TandroNextEpisodeButton");
+    EXPECT_TRUE(user_->WaitUntil([this] { return user_->Focused() == "TandroNextEpisodeButton"; }));
     EXPECT_EQ(UpNext()->TandroProfiles()->Count(), 1);
 
     ASSERT_TRUE(Choose("Leave group") && Choose("Leave")) << WhatIsSeen();
