@@ -3,16 +3,24 @@
 #include "Platform/System/Folder.h"
 #include "Platform/System/Resources.h"
 
+#include <QFile>
 #include <QLocale>
 #include <QRegularExpression>
 
 namespace Pryx::Config {
 
 static const QString OverrideKey = "PrimaryLanguageOverride";
+static const QString Folder = "ms-appx:///Strings/";
 
-ApplicationLanguages::ApplicationLanguages(Ref<System::ISettings> settings, QStringList ofUser)
-    : settings_(std::move(settings)),
-      ofUser_(std::move(ofUser)) {}
+static bool HasTexts(const QString& languageTag) {
+    return QFile::exists(u':' + System::ResourceUrl(Folder + languageTag.section(u'-', 0, 0)).path());
+}
+
+ApplicationLanguages::ApplicationLanguages(Ref<System::ISettings> settings, const QStringList& ofUser)
+    : settings_(std::move(settings)) {
+    const auto known = std::ranges::find_if(ofUser, HasTexts);
+    ofUser_ = known != ofUser.end() ? *known : ofUser.value(0, LastResort);
+}
 
 QString ApplicationLanguages::PrimaryLanguageOverride() const {
     return settings_->Get(OverrideKey).As<QString>().value_or("");
@@ -25,7 +33,7 @@ void ApplicationLanguages::SetPrimaryLanguageOverride(const QString& languageTag
 
 QString ApplicationLanguages::Current() const {
     const QString chosen = PrimaryLanguageOverride();
-    return !chosen.isEmpty() ? chosen : ofUser_.value(0, LastResort);
+    return !chosen.isEmpty() ? chosen : ofUser_;
 }
 
 QStringList ApplicationLanguages::LanguagesOfUser() {
@@ -64,7 +72,7 @@ void ResourceLoader::ReadAll(const QString& languageTag) const {
     tags.removeDuplicates();
     for (const QString& tag : tags) {
         try {
-            const auto address = QStringLiteral("ms-appx:///Strings/%1/%2.json").arg(tag, map_);
+            const auto address = QStringLiteral("%1%2/%3.json").arg(Folder, tag, map_);
             const Json texts = Json::Parse(System::ReadResource(address));
             for (const Json& text : texts.Members())
                 texts_[text.Name] = text.ToText();

@@ -15,19 +15,21 @@ public:
     static constexpr const char* LastResort = "en";
 
     // The second argument is what the user has set on this machine, the preferred one first.
-    explicit ApplicationLanguages(Ref<System::ISettings> settings, QStringList ofUser = LanguagesOfUser());
+    explicit ApplicationLanguages(
+        Ref<System::ISettings> settings, const QStringList& ofUser = LanguagesOfUser()
+    );
 
     QString PrimaryLanguageOverride() const; // empty until a language was chosen
     void SetPrimaryLanguageOverride(const QString& languageTag);
 
-    QString Current() const; // the chosen one, else the user's first
+    QString Current() const; // the chosen one, else the user's first that the application has texts in
     static QStringList LanguagesOfUser();
 
     Event<> Changed;
 
 private:
     Ref<System::ISettings> settings_;
-    QStringList ofUser_;
+    QString ofUser_;
 };
 
 bool IsWellFormedLanguageTag(const QString& languageTag);

@@ -30,7 +30,7 @@ protected:
     }
 
     Ref<ApplicationLanguages> languages_ =
-        New<ApplicationLanguages>(System::MakeSettings(), QStringList{"fr-FR", "en"});
+        New<ApplicationLanguages>(System::MakeSettings(), QStringList{"fr-FR"});
     Ref<SampleLanguageService> service_ = New<SampleLanguageService>(languages_);
 };
 } // namespace
@@ -48,6 +48,14 @@ TEST_F(LanguageServiceTest, FindsATextInTheNearestLanguageThatHasIt) {
     EXPECT_FALSE(service_->HasCustomResources());
     EXPECT_EQ(service_->GetResource("farewell"), "Goodbye");
     EXPECT_EQ(New<SampleLanguageService>(languages_)->Language(), "pt"); // the choice is kept
+}
+
+TEST(ApplicationLanguages, BeginWithTheUsersFirstThatHasTexts) {
+    const std::pair<QStringList, const char*> cases[] = {
+        {{"fr-FR", "pt-BR", "en"}, "pt-BR"}, {{"fr-FR", "ja"}, "fr-FR"}, {{}, "en"}
+    };
+    for (const auto& [ofUser, first] : cases)
+        EXPECT_EQ(New<ApplicationLanguages>(System::MakeSettings(), ofUser)->Current(), first);
 }
 
 TEST_F(LanguageServiceTest, SwitchesWithEverythingThatFollowsTheLanguage) {
