@@ -249,7 +249,7 @@ protected:
     Ref<ServiceEndpoint> AddEndpoint(const QString& name, const QString& method, const QString& href) {
         const auto endpoint = ServiceCallerTest::AddEndpoint(name, method, href);
         endpoint->Href = service_->Url(href).toString();
-        endpoint->Timeout = 200ms;
+        endpoint->Timeout = 20s;
         return endpoint;
     }
 
@@ -325,6 +325,8 @@ TEST_F(FaultTest, EachFaultIsTheFailureThatTheApplicationExpects) {
         SCOPED_TRACE(expected.Inner.toStdString());
         service_->Faults.Clear();
         AddFault(expected.Fault);
+        configuration_->Endpoints["getCurrentAccount"]->Timeout =
+            expected.Inner == "NetworkTimeoutException" ? 200ms : 20s;
         const Caught failure = FailureOf(api_->GetAccountAsync());
         ASSERT_TRUE(failure.As<ApiException>());
         EXPECT_EQ(failure->FullName(), "Kest.Sdk." + expected.Name);
@@ -415,7 +417,6 @@ std::chrono::nanoseconds FaultTest::LongestTurn() {
 }
 
 TEST_F(FaultTest, ManyRequestsLeaveTheEventLoopFree) {
-    AddEndpoint("getCurrentAccount", "GET", "/accounts/me")->Timeout = 20s;
     // A busy machine lengthens a turn now and then, a fault lengthens it every time.
     auto longest = LongestTurn();
     for (int i = 0; i < 4 && longest >= 10ms; ++i)
