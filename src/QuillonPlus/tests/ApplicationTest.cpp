@@ -100,7 +100,8 @@ std::string ApplicationTest::WhatIsSeen() const {
 }
 
 bool ApplicationTest::Shows(const QString& text) const {
-    return Testing::Driver::WaitUntil([&] { return Texts().contains(text); });
+    // A copy: the text may belong to a page that goes meanwhile.
+    return Testing::Driver::WaitUntil([this, text] { return Texts().contains(text); });
 }
 
 static QQuickItem* FindIn(QQuickItem* item, const QString& text) {
