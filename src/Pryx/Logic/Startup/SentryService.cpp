@@ -149,13 +149,16 @@ bool SentryService::IsOn() const {
 }
 
 // A failure of the reports is logged, and no alert: alerts come here.
+static void LogError(const char* operation, const Caught& failure) {
+    Core::Logger::Current()->Log(
+        QString("SentryService.%1 failed: %2").arg(operation, failure.Text()), Core::LogLevel::Warning
+    );
+}
+
 Task<> SentryService::GuardAsync(Task<> work, const char* operation) const {
     const auto ended = co_await Settle(work);
     if (ended.Failure && !ended.Failed<Cancelled>())
-        Core::Logger::Current()->Log(
-            QString("SentryService.%1 failed: %2").arg(operation, ended.Failure.Text()),
-            Core::LogLevel::Warning
-        );
+        LogError(operation, ended.Failure);
 }
 
 Task<> SentryService::InitializeAsync() {
@@ -211,8 +214,11 @@ Json SentryService::MakeEvent(const char* level) const {
     Json& system = event.Add("contexts", Json::Object()).Add("os", Json::Object());
     system.Add("name", Core::EnvironmentHelper::OsName());
     system.Add("version", Core::EnvironmentHelper::OsVersion());
-    // A report without tags is better than none.
-    Guarded("", [&] { event.Add("tags", ToJson(needs_.Origin->Tags())); })();
+    try {
+        event.Add("tags", ToJson(needs_.Origin->Tags()));
+    } catch (...) { // a report without tags is better than none
+        LogError("SetTags", Caught::Current());
+    }
     return event;
 }
 

@@ -21,7 +21,7 @@ struct Reports : testing::Test {
         const auto origin = New<ReportOrigin>();
         origin->Environment = "prod";
         origin->AppVersion = {1, 2, 3, 4};
-        origin->Tags = [] { return Dict<QString>{{"DeviceModel", "Test"}}; };
+        origin->Tags = Tags;
         origin->LastCrash = lastCrash;
         const auto service = New<SentryService>(SentryService::Needs{
             .Machine = New<System::Machine>(Machine),
@@ -33,6 +33,7 @@ struct Reports : testing::Test {
         return service;
     }
 
+    std::function<Dict<QString>()> Tags = [] { return Dict<QString>{{"DeviceModel", "Test"}}; };
     Testing::AlertLog Alerts;
     System::Machine Machine = System::MakeMachine();
     Ref<LocalService::Server> Collector = New<LocalService::Server>();
@@ -70,6 +71,15 @@ TEST_F(Reports, HideSecrets) {
     EXPECT_TRUE(Collector->Reports[0].contains("Odd"));
     EXPECT_TRUE(Collector->Reports[0].contains("instruction_addr")); // the stack
     EXPECT_FALSE(Collector->Reports[0].contains("lantern"));
+}
+
+// Each alert becomes a report: one that a report raises itself would lead to the next.
+TEST_F(Reports, GoOutWithoutTagsThatCannotBeRead) {
+    Tags = []() -> Dict<QString> { throw InvalidOperation("There is no display."); };
+    RunToEnd(Run()->LogEventAsync({.Message = "Odd"}));
+    ASSERT_EQ(Collector->Reports.size(), 1);
+    EXPECT_TRUE(Collector->Reports[0].contains("Odd"));
+    EXPECT_EQ(Alerts.Lines, QStringList());
 }
 
 TEST_F(Reports, AreNotMadeForEverybody) {
