@@ -17,7 +17,7 @@ TaskState::TaskState() {
 
 TaskState::~TaskState() {
     if (const Caught failure(failureSeen_ ? nullptr : failure_); failure && !failure.As<Cancelled>())
-        Alert("Unobserved task failure", failure);
+        Alert("TaskScheduler UnobservedTaskException occurred", failure);
 }
 
 void TaskState::Complete() {

@@ -114,7 +114,8 @@ TEST(Task, OnlyFailuresNobodySawBecomeAlerts) {
     Detach(FailAfter(1s), "Unable to fail");
     Clock::Advance(1s);
     const QString boom = "(anonymous namespace).Boom: boom";
-    EXPECT_EQ(alerts.Lines, Log({"Unobserved task failure|" + boom, "Unable to fail|" + boom}));
+    const QString unobserved = "TaskScheduler UnobservedTaskException occurred|" + boom;
+    EXPECT_EQ(alerts.Lines, Log({unobserved, "Unable to fail|" + boom}));
 }
 
 TEST(Task, WhenAllTellsARealFailureBeforeACancellation) {

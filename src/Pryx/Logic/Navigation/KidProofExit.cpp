@@ -9,8 +9,7 @@ Task<bool> KidProofExit::MayLeaveAsync(CancellationToken cancellation) {
     if (read.Failed<ActiveProfileNotFoundException>())
         co_return true;
     // A child stays one offline.
-    const auto active =
-        co_await Try(read.Work, "Unable to read the active profile", profiles_->ActiveProfile());
+    const auto active = co_await Try(read.Work, "Unable to get active profile.", profiles_->ActiveProfile());
     if (!pcon_->IsKidProofExitEnabled || !active || !active->IsKidsModeEnabled ||
         !active->IsKidProofExitEnabled)
         co_return true;

@@ -285,7 +285,7 @@ const Row& Find(MessageType type) {
     const Row* row = std::ranges::find(Rows, type, &Row::Type);
     if (row != std::end(Rows))
         return *row;
-    Alert("There is no message for " + NameOf(type));
+    Alert("Unknown type in MessagePageViewModel. Using default UnexpectedErrorMessageViewModel");
     return Rows[0];
 }
 

@@ -424,7 +424,10 @@ DateTime StartupService::SuspensionTime() const {
     const Value* time = needs_.SuspensionManager->GetServiceState(ServiceState).Find(SuspendTimeKey);
     if (const auto known = time ? time->As<DateTime>() : std::nullopt)
         return *known;
-    Alert("Suspension time not found");
+    Alert(
+        time ? "Unable to parse suspend time: " + time->As<QString>().value_or("Not a string")
+             : QString("Suspension time not found")
+    );
     return Clock::Now();
 }
 

@@ -100,7 +100,7 @@ void MotionPicture::Open(bool isProgressive) {
     isProgressive_ = isProgressive;
     const TimeSpan start = PlaysOnce() ? TimeSpan() : playing_->LoopPosition;
     if (isProgressive)
-        Detach(DownloadAsync(this, start, downloading_.Token()), "Unable to open a progressive download");
+        Detach(DownloadAsync(this, start, downloading_.Token()), "TrySetupMediaPlayerAsync");
     else
         Player()->OpenFile(QUrl(Source()), start);
 }

@@ -5,9 +5,9 @@
 
 namespace Pryx::Logic {
 
-inline bool IsBranch(const Json& json) {
+inline bool IsBranch(const Json& json, const char* flaw = "A text or picture cannot be read: ") {
     if (json.GetKind() != Json::Kind::Object && !json.IsNull())
-        Alert("A text or picture cannot be read: " + json.Name);
+        Alert(flaw + json.Name);
     return json.GetKind() == Json::Kind::Object;
 }
 

@@ -15,6 +15,9 @@ constexpr int AnySource = -2;
 constexpr int UsualShapes[] = {71, 100, 120, 133, 178, 200, 300, 391};
 constexpr int LargestShape = 10'000;
 
+constexpr char ShapeFlaw[] = "Exception deserializing image for unsupported aspect ratio ";
+constexpr char SourceFlaw[] = "Exception deserializing image for unsupported source entity ";
+
 int HundredthsOf(double aspectRatio) {
     const double hundredths = std::round(aspectRatio * 100);
     return hundredths > 0 && hundredths < LargestShape ? int(hundredths) : 0;
@@ -125,7 +128,8 @@ void KavoImages::Read(const Json& json) {
         if (!purpose || !IsBranch(shapes))
             continue;
         for (const Json& shape : shapes.Members())
-            if (const int hundredths = HundredthsOf(shape.Name.toDouble()); hundredths && IsBranch(shape))
+            if (const int hundredths = HundredthsOf(shape.Name.toDouble());
+                hundredths && IsBranch(shape, ShapeFlaw))
                 ReadShape(shape, *purpose, hundredths);
     }
     images_.shrink_to_fit();
@@ -135,7 +139,7 @@ void KavoImages::ReadShape(const Json& shape, int purpose, int hundredths) {
     constexpr int MostSources = 100; // they are counted in one byte
     for (const Json& entry : shape.Members()) {
         AssetImage image;
-        if (!IsBranch(entry))
+        if (!IsBranch(entry, SourceFlaw))
             continue;
         image.Read(entry);
         // The usual sources come in any spelling; others are known by their exact key.
