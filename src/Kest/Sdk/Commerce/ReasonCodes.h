@@ -21,6 +21,7 @@ inline constexpr char PartnerHeaderInvalid[] = "partner.header.invalid";
 inline constexpr char PlatformHeaderMissing[] = "platform.header.missing";
 inline constexpr char PlatformHeaderInvalid[] = "platform.header.invalid";
 inline constexpr char LocationHeaderInvalid[] = "location.header.invalid";
+inline constexpr char Failed[] = "get.paywall.failed";
 } // namespace GetPaywall
 
 } // namespace Kest::Sdk::Paywall::ReasonCodes
