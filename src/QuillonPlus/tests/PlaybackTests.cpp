@@ -7,6 +7,7 @@
 #include "Pryx/Logic/Content/Api/ContentService.h"
 #include "Pryx/Logic/Content/Api/LastBookmarkService.h"
 #include "Pryx/Logic/CoViewing/TandroPlayback.h"
+#include "Pryx/Logic/MediaSession/MediaTrackSelectionProvider.h"
 #include "Pryx/Logic/MediaSession/NegativeStereotypeInterstitialPageResult.h"
 #include "Pryx/Logic/Navigation/ContentNavigation.h"
 #include "Pryx/Testing/FakeServices.h"
@@ -29,9 +30,34 @@ protected:
         ASSERT_TRUE(Plays()) << WhatIsSeen();
     }
 
+    void PlayBroadcast() {
+        const auto& titles = LocalService::Catalogue::Get().Titles();
+        const auto event = std::ranges::find_if(titles, [](auto& title) {
+            return title->Kind == LocalService::TitleKind::Event;
+        });
+        const auto airing = RunToEnd(Service<Logic::IContentService>()->GetAiringAsync((*event)->Id, {}));
+        Service<Logic::ContentNavigation>()->NavigateToVideoPage(airing);
+        ASSERT_TRUE(Plays()) << WhatIsSeen();
+    }
+
     void SeekTo(TimeSpan position) {
         Model().Controller().Seek(position);
         ASSERT_TRUE(Plays()) << WhatIsSeen();
+    }
+
+    Ref<Pryx::Media::AudioTrack> OtherSound() const {
+        const auto& tracks = Player().AudioTracks();
+        return tracks[Player().SelectedAudioTrack() == tracks[0] ? 1 : 0];
+    }
+
+    void FailAndTryAgain() {
+        Model().Controller().Configuration->BufferingTimeout = 1s;
+        AddFault(R"({"where": "/streams/*", "drop": true})");
+        Player().SetSelectedAudioTrack(OtherSound()); // nothing of it is in the buffer
+        ASSERT_TRUE(Shows("Try again")) << WhatIsSeen();
+        service_->Faults.Clear();
+        ASSERT_TRUE(Choose("Try again"));
+        ASSERT_TRUE(user_->WaitUntil([this] { return !Texts().contains("Try again"); }));
     }
 
     void Leave() {
@@ -425,13 +451,7 @@ INSTANTIATE_TEST_SUITE_P(
 
 TEST_F(Playback, ABroadcastThatIsLoadedAgainTakesTheNextNetwork) {
     StartAtHome();
-    const auto& titles = LocalService::Catalogue::Get().Titles();
-    const auto event = std::ranges::find_if(titles, [](auto& title) {
-        return title->Kind == LocalService::TitleKind::Event;
-    });
-    const auto airing = RunToEnd(Service<Logic::IContentService>()->GetAiringAsync((*event)->Id, {}));
-    Service<Logic::ContentNavigation>()->NavigateToVideoPage(airing);
-    ASSERT_TRUE(Plays()) << WhatIsSeen();
+    ASSERT_NO_FATAL_FAILURE(PlayBroadcast());
     auto& controller = Model().Controller();
     ASSERT_TRUE(user_->WaitUntil([&] {
         controller.SetBeginningTime(controller.MaximumTime() + 1h); // as if the window had moved on
@@ -441,6 +461,75 @@ TEST_F(Playback, ABroadcastThatIsLoadedAgainTakesTheNextNetwork) {
     Detach(controller.ResumePlaybackAsync({}), "Unable to resume");
     EXPECT_TRUE(user_->WaitUntil([&] { return controller.MediaMode() != Pryx::Media::MediaMode::Loaded; }));
     EXPECT_TRUE(Plays()) << WhatIsSeen();
+}
+
+TEST_F(Playback, ABroadcastThatIsTriedAgainGoesOnAtItsMomentOrLive) {
+    StartAtHome();
+    ASSERT_NO_FATAL_FAILURE(PlayBroadcast());
+    for (const bool isLive : {true, false}) {
+        if (!isLive)
+            SeekTo(Player().Position() - 40s);
+        const DateTime moment = *Player().GetProgramDateTime();
+        FailAndTryAgain();
+        ASSERT_TRUE(Plays()) << WhatIsSeen();
+        EXPECT_EQ(Model().Controller().IsInsideLiveThreshold(), isLive);
+        if (!isLive)
+            EXPECT_LT(std::chrono::abs(*Player().GetProgramDateTime() - moment), 8s);
+    }
+}
+
+// As another language does where only one of the two has spatial sound.
+TEST_F(Playback, AFilmThatIsOpenedAnewForItsSoundKeepsItsPlaceOnTheNextNetwork) {
+    struct Provider : Logic::MediaTrackSelectionProvider {
+        using MediaTrackSelectionProvider::MediaTrackSelectionProvider;
+        bool UpdateUserAudioSettings(
+            const Ref<Pryx::Media::IUserSettings>& settings,
+            const Ref<Pryx::Media::AudioTrack>& before,
+            const Ref<Pryx::Media::AudioTrack>& chosen
+        ) override {
+            MediaTrackSelectionProvider::UpdateUserAudioSettings(settings, before, chosen);
+            return false;
+        }
+    };
+    StartAtHome();
+    TimeSpan place = 0s;
+    for (const bool mayOpen : {false, true}) {
+        Play();
+        SeekTo(place += 15s);
+        const Ref<Pryx::Media::MediaResource> resource = Model().Controller().CurrentResource();
+        resource->PreferredMediaTrackProvider =
+            New<Provider>(Service<Logic::CustomMediaCapabilitiesProvider>());
+        const auto sound = OtherSound();
+        const QString missing = mayOpen ? sound->Language : "master";
+        AddFault(Refusal(qPrintable("/streams/a/*/" + missing + ".m3u8"), 503, "busy"));
+        Player().SetSelectedAudioTrack(sound);
+        EXPECT_TRUE(user_->WaitUntil([&] { return resource->SourceUri.path().startsWith("/streams/b/"); }));
+        ASSERT_TRUE(Plays()) << WhatIsSeen();
+        EXPECT_GE(Player().Position(), place);
+        service_->Faults.Clear();
+        Leave();
+    }
+}
+
+// In its credits, where a bookmark would begin it anew.
+TEST_F(Playback, AFilmComesBackAtItsPlaceAfterTheSystemHasEndedTheApplicationAndAfterAFailure) {
+    prepare_ = [this](auto&) { PlayWithoutSound(); };
+    const auto start = [this] {
+        Start({}, R"({"configuration": {"mediaPlayback": {"upNext": {"disabledProgramTypes": ["movie"]}}}})");
+    };
+    start();
+    ASSERT_TRUE(Shows("Play")) << WhatIsSeen();
+    Play();
+    SeekTo(46s);
+    Player().Pause();
+    RunToEnd(System::Machine::Current().LifeCycle->SuspendAsync());
+    Stop();
+    start();
+    ASSERT_TRUE(Plays()) << WhatIsSeen();
+    EXPECT_GE(Player().Position(), 46s);
+    FailAndTryAgain();
+    ASSERT_TRUE(Plays()) << WhatIsSeen();
+    EXPECT_GE(Player().Position(), 46s);
 }
 
 TEST_F(Playback, GoesOnAtItsPlaceAfterSleepAndAfterTwentySecondsWithoutALine) {

@@ -224,6 +224,8 @@ Task<> MediaSessionService::OpenOnAnyNetworkAsync(Ref<Playback> playback, Cancel
         ThrowIfCancelled(cancellation);
         if (const auto next = std::exchange(playback->CdnFallback, {})) {
             playback->Resource->SourceUri = next->StreamUri();
+            if (!playback->Request.IsLive())
+                playback->Resource->StartupPosition = playback->Request.ResumeFrom;
             PlaybackDescriber::AddTrackingData(*next, playback->Resource->ConvivaTrackingInfo);
             if (playback->Analytics->ContentInfo())
                 playback->Analytics->UpdateTrackingInformation(*playback->Resource);

@@ -106,7 +106,8 @@ private:
     void FollowTrackChoices();
     Task<> StartAsync(Ref<Playback> playback);
     Task<> FallBackAsync(Ref<Playback> playback);
-    Task<> FailAsync(Ref<Playback> playback, Caught failure, std::optional<TimeSpan> place);
+    void KeepPlace();
+    Task<> FailAsync(Ref<Playback> playback, Caught failure);
     void FailPlayer(const Pryx::Media::MediaFailedException& failure);
     void OnMediaReadyTimeoutReached();
     void OnMediaUpdateFailed(const Caught& failure);

@@ -23,6 +23,7 @@ void MediaSessionService::FollowController() {
     });
     controller.MediaError.Connect(this, [this](MediaErrorEventArgs& e) {
         playback_->CdnFallback = e.IsCdnFallbackRequested ? e.State.As<Playlist>() : nullptr;
+        KeepPlace();
     });
     controller.MediaClosed.Connect(this, [this](MediaClosedEventArgs& e) {
         if (e.Reason == MediaClosedReason::Failure && playback_->CdnFallback)
@@ -34,7 +35,7 @@ void MediaSessionService::FollowController() {
         if (playback_->CdnFallback) // a reload has not come far enough to close anything
             Detach(FallBackAsync(playback_), "Unable to play from another network");
         else
-            Detach(FailAsync(playback_, e.Source, e.LastPosition), "Unable to tell why playback has failed");
+            Detach(FailAsync(playback_, e.Source), "Unable to tell why playback has failed");
     });
     controller.BufferingTimeoutReached.Connect(this, [this] {
         FailPlayer(MediaFailedException::Create(std::make_exception_ptr(BufferingTimeoutException())));
@@ -154,17 +155,32 @@ void MediaSessionService::TrySendCurrentBookmark() {
 
 // ---- Failures
 
+// Another attempt goes on there, from whichever network. The player still knows it when it tells of an error.
+void MediaSessionService::KeepPlace() {
+    const CustomMediaController& controller = *needs_.Controller;
+    PlaybackRequest& request = playback_->Request;
+    const std::optional<TimeSpan> place = controller.LastGoodPosition();
+    if (!request.IsLive())
+        request.ResumeFrom = place;
+    else if (place > 0s) // it has played: 0 means the live edge
+        request.ResumeFromPdt = controller.IsInsideLiveThreshold()
+            ? std::nullopt
+            : controller.MediaPlayer()->GetProgramDateTime();
+}
+
 Task<> MediaSessionService::FallBackAsync(Ref<Playback> playback) {
     const auto opened = co_await Settle(OpenOnAnyNetworkAsync(playback, playback->Life.Token()));
     if (!opened.Failure || opened.Failed<Cancelled>())
         co_return;
     Remove(std::exchange(playback->TandroAddIn, {}));
-    co_await FailAsync(playback, opened.Failure, playback->Resource->StartupPosition.value_or(0s));
+    co_await FailAsync(playback, opened.Failure);
 }
 
-Task<> MediaSessionService::FailAsync(Ref<Playback> playback, Caught failure, std::optional<TimeSpan> place) {
+Task<> MediaSessionService::FailAsync(Ref<Playback> playback, Caught failure) {
     DispatchEvents();
-    return needs_.Failures->HandleAsync(failure, playback->MediaUpdateFailure, place, playback->Life.Token());
+    return needs_.Failures->HandleAsync(
+        failure, playback->MediaUpdateFailure, playback->Request, playback->Life.Token()
+    );
 }
 
 void MediaSessionService::FailPlayer(const MediaFailedException& failure) {

@@ -2,7 +2,6 @@
 
 #include "Pryx/Core/HttpExtensions.h"
 #include "Pryx/Logic/Diagnostics/Failures.h"
-#include "Pryx/Logic/Navigation/Parameters/PlaybackParameters.h"
 #include "Pryx/Media/MediaFailures.h"
 #include "Pryx/Media/Sdk/PlaybackErrors.h"
 
@@ -19,7 +18,7 @@ bool IsLostConnection(const Caught& failure) {
 }
 
 Task<> PlaybackFailureHandler::HandleAsync(
-    Caught failure, Caught mediaUpdateFailure, std::optional<TimeSpan> place, CancellationToken cancellation
+    Caught failure, Caught mediaUpdateFailure, PlaybackRequest request, CancellationToken cancellation
 ) {
     if (mediaUpdateFailure.As<Kest::Sdk::ExpiredAuthenticationException>()) {
         Alert("Media Update Failed Exception.", mediaUpdateFailure);
@@ -34,8 +33,10 @@ Task<> PlaybackFailureHandler::HandleAsync(
         reaction.Message == MessageType::PlaybackNetworkError;
     if (isRetryOffered && answer == MessagePageResult::PrimaryButtonClicked) { // with a session of its own
         const Value parameter = needs_.Navigation->GetCurrentPageInstance()->GetViewModel()->Parameter();
-        if (const auto video = parameter.To<VideoNavigation>())
-            video->ResumeFrom = place;
+        if (const auto video = parameter.To<VideoNavigation>()) {
+            video->ResumeFrom = request.ResumeFrom;
+            video->ResumeFromPdt = request.ResumeFromPdt;
+        }
         // Also from the page that offers the next title, which only takes over a film that plays.
         co_return needs_.Navigation->NavigateToPage(NavigationPage::VideoPage, parameter, true);
     }

@@ -2,6 +2,7 @@
 // PlaybackFailureHandler: tells the user why a playback has ended, and leads away from the player.
 
 #include "Platform/System/Connectivity.h"
+#include "PlaybackRequest.h"
 #include "Pryx/Logic/Navigation/NavigationService.h"
 #include "Pryx/Logic/Shell/IErrorService.h"
 #include "Pryx/Logic/Shell/IMessageService.h"
@@ -25,12 +26,10 @@ public:
     explicit PlaybackFailureHandler(Needs needs) : needs_(std::move(needs)) {}
 
     // The second failure is what the service has said when it was last asked for a key or a licence; often
-    // absent. Tried again, the title goes on at the place. Cancelling closes the message and leads nowhere.
+    // absent. Tried again, the title goes on where the request says. Cancelling closes the message and leads
+    // nowhere.
     Task<> HandleAsync(
-        Caught failure,
-        Caught mediaUpdateFailure,
-        std::optional<TimeSpan> place,
-        CancellationToken cancellation
+        Caught failure, Caught mediaUpdateFailure, PlaybackRequest request, CancellationToken cancellation
     );
 
 private:
