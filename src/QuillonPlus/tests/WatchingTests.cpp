@@ -180,6 +180,29 @@ TEST_F(Watching, TheSmallPlayerLeadsBackToTheSamePlaybackWithoutLosingItsPicture
     EXPECT_EQ(alerts_.Lines, QStringList());
 }
 
+TEST_F(Watching, AFilmThatFailsBesideTheNextTitleIsTriedAgainAtItsPlace) {
+    StartWatching();
+    Play(Episode);
+    ReachUpNext();
+    const auto player = UpNext()->Controller().MediaPlayer();
+    UpNext()->Controller().Configuration->BufferingTimeout = 1s;
+    reports_->Lines.clear();
+    AddFault(R"({"where": "/streams/*", "drop": true})");
+    player->SetSelectedAudioTrack(player->AudioTracks()[1]); // nothing of it is in the buffer
+    player->Play();
+    ASSERT_TRUE(Shows("Try again")) << WhatIsSeen();
+    EXPECT_FALSE(UpNext()->IsAutoStart()) << "the next title would take the question away";
+    service_->Faults.Clear();
+    ASSERT_TRUE(Choose("Try again"));
+    EXPECT_EQ(
+        Reported("upNext ContainerViewed"),
+        "videoPlayer Activated, videoPlayer ContainerViewed, upNext Activated, upNext ContainerViewed"
+    );
+    ASSERT_TRUE(user_->WaitUntil([this] { return UpNext(); })) << WhatIsSeen();
+    EXPECT_TRUE(UpNext()->IsMediaPlayerShown());
+    EXPECT_GE(UpNext()->Controller().MediaPlayer()->Position(), 45s);
+}
+
 TEST_F(Watching, CreditsThatAreWantedAreNotInterruptedUntilTheyBeginAnew) {
     StartWatching();
     Play(Episode);

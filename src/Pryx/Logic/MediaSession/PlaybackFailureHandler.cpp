@@ -36,6 +36,7 @@ Task<> PlaybackFailureHandler::HandleAsync(
         if (const auto video = parameter.To<VideoNavigation>()) {
             video->ResumeFrom = request.ResumeFrom;
             video->ResumeFromPdt = request.ResumeFromPdt;
+            video->PageViewId.reset(); // the new page is reported as one, also after that of the next title
         }
         // Also from the page that offers the next title, which only takes over a film that plays.
         co_return needs_.Navigation->NavigateToPage(NavigationPage::VideoPage, parameter, true);

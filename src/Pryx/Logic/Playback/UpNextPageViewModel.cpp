@@ -45,6 +45,7 @@ void UpNextPageViewModel::OnInitialize() {
     PlaybackPageViewModelBase::OnInitialize();
     SetIsMediaPlayerShown(HasLoadedMedia());
     Listen(Controller().MediaEnded, [this] { OnMediaEnded(); });
+    Listen(Controller().MediaFailed, [this] { StopAutoStartCountdown(); }); // the session asks what to do
     Listen(Group().MovedOn, [this](Tandro::PlayheadUpdatedEventArgs& e) {
         NavigateToTandroVideo(*e.Playhead, false);
     });
