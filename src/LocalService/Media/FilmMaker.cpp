@@ -21,7 +21,7 @@ namespace {
 constexpr int FramesPerSecond = 24;
 constexpr QSize PaintedSize(1280, 720);
 constexpr int SegmentSeconds = 4;
-const char* const MadeMark = "made-1"; // counts up when the films change
+const char* const MadeMark = "made-1"; // counts up when the films change; holds the scale of their pictures
 
 struct Variant {
     QSize Size;
@@ -426,14 +426,17 @@ private:
 };
 } // namespace
 
-QByteArray MakeClip(const Motif& motif) {
+QByteArray MakeClip(const Motif& motif, const QString& folder) {
     constexpr double Seconds = 6;
-    const QTemporaryDir folder;
-    const QString path = folder.filePath("clip.mp4");
+    QFile mark(folder + '/' + MadeMark);
+    const double scale = mark.open(QFile::ReadOnly) ? mark.readAll().toDouble() : 0;
+    const QSize size = Scaled(PaintedSize, scale > 0 ? scale : 1);
+    const QTemporaryDir work;
+    const QString path = work.filePath("clip.mp4");
     Encoder encoder({
         "-f",        "rawvideo",
         "-pix_fmt",  "bgra",
-        "-s",        QString("%1x%2").arg(PaintedSize.width()).arg(PaintedSize.height()),
+        "-s",        QString("%1x%2").arg(size.width()).arg(size.height()),
         "-r",        QString::number(FramesPerSecond),
         "-i",        "-",
         "-c:v",      "libx264",
@@ -443,10 +446,10 @@ QByteArray MakeClip(const Motif& motif) {
         "-movflags", "+faststart",
         path,
     });
-    const Shot shot = PaintShot(motif, PaintedSize);
+    const Shot shot = PaintShot(motif, size);
     for (int i = 0; i < Seconds * FramesPerSecond; ++i) { // there and back, so that it can be repeated
         const double turn = (1 - std::cos(i / (Seconds * FramesPerSecond) * 6.283)) / 2;
-        const QImage frame = PaintMoment(shot, PaintedSize, turn * Seconds * 0.6, Seconds);
+        const QImage frame = PaintMoment(shot, size, turn * Seconds * 0.6, Seconds);
         encoder.Write(reinterpret_cast<const char*>(frame.constBits()), frame.sizeInBytes());
     }
     encoder.Finish();
@@ -480,7 +483,7 @@ Task<> MakeFilmsAsync(QString folder, FilmFormat format, std::shared_ptr<std::at
     }
     co_await made;
     QFile mark(folder + '/' + MadeMark);
-    if (!mark.open(QFile::WriteOnly))
+    if (!mark.open(QFile::WriteOnly) || mark.write(QByteArray::number(format.Scale)) < 0)
         throw FilmFailure("The folder for the films cannot be written.");
     *progress = 100;
 }

@@ -16,7 +16,8 @@ struct FilmFormat {
     TimeSpan ShotLength = 5s;
 };
 
-QByteArray MakeClip(const Painting::Motif& motif); // silent, some seconds long; on a worker
+// Silent, some seconds long, and as small as the films in the folder; on a worker.
+QByteArray MakeClip(const Painting::Motif& motif, const QString& folder);
 
 bool AreFilmsMade(const QString& folder);
 

@@ -65,7 +65,9 @@ Answer SendClip(const Server& server, const Request& request) {
                              .arg(Painting::Edition);
     Answer answer;
     answer.Type = "video/mp4";
-    answer.Make = [=] { return Keep(path, [&] { return MakeClip(motif); }); };
+    answer.Make = [=, folder = server.Options.Films] {
+        return Keep(path, [&] { return MakeClip(motif, folder); });
+    };
     return answer;
 }
 

@@ -1,8 +1,7 @@
 #include "ApplicationTest.h"
+#include "LocalService/Media/KeptFilms.h"
 #include "Pryx/Logic/Navigation/NavigationService.h"
 #include "Pryx/UI/Collections/BrandCollectionPage.h"
-
-#include <QTemporaryDir>
 
 using namespace Pryx;
 using namespace Pryx::Logic;
@@ -187,8 +186,7 @@ TEST_F(Showcase, AnEntranceDoesNotWaitForSlowRowsAndGivesWayToAFailure) {
 }
 
 TEST_F(Showcase, AnEntranceDoesWithoutItsFilmAndGivesWayToAKey) {
-    const QTemporaryDir films;
-    service_->Options.Films = films.path();
+    service_->Options.Films = LocalService::KeptFilms(0.1);
     AddFault(R"({"where": "/clips/*", "delay": 60})");
     StartAt(System::DeviceFamily::TenFoot, QuickEntrance);
     const UI::BrandCollectionPage& brand = BeginBrand();
@@ -207,8 +205,7 @@ TEST_F(Showcase, AnEntranceDoesWithoutItsFilmAndGivesWayToAKey) {
 }
 
 TEST_F(Showcase, ABrandsFilmPlaysToItsEndBeforeTheRowsCome) {
-    const QTemporaryDir films;
-    service_->Options.Films = films.path();
+    service_->Options.Films = LocalService::KeptFilms(0.1);
     StartAt(
         System::DeviceFamily::TenFoot,
         R"({"configuration": {"content": {"isBrandSplashVideoTimeOutEnabled": false}}})"
