@@ -513,7 +513,10 @@ TEST_F(Playback, AFilmThatIsOpenedAnewForItsSoundKeepsItsPlaceOnTheNextNetwork) 
 
 // In its credits, where a bookmark would begin it anew.
 TEST_F(Playback, AFilmComesBackAtItsPlaceAfterTheSystemHasEndedTheApplicationAndAfterAFailure) {
-    prepare_ = [this](auto&) { PlayWithoutSound(); };
+    prepare_ = [this](auto& services) { // the film is there as soon as the pages are
+        const auto navigation = services.template Resolve<Logic::INavigationService>();
+        navigation->Navigated.Connect(app_.Get(), [this] { PlayWithoutSound(); });
+    };
     const auto start = [this] {
         Start({}, R"({"configuration": {"mediaPlayback": {"upNext": {"disabledProgramTypes": ["movie"]}}}})");
     };
