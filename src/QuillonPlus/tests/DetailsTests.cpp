@@ -536,10 +536,8 @@ TEST_F(Details, ALongDescriptionFadesAtTheEdgesBeyondWhichThereIsMore) {
     EXPECT_EQ(fades("Story"), "Bottom");
     user_->Press(Qt::Key_Down);
     EXPECT_TRUE(user_->WaitUntil([&] { return fades("Story") == "Top Bottom"; })) << fades("Story");
-    for (int press = 0; press < 3; ++press) {
-        user_->Wait(300ms); // or it would go on from where it is on its way
+    for (int press = 0; press < 3; ++press)
         user_->Press(Qt::Key_Down);
-    }
     EXPECT_TRUE(user_->WaitUntil([&] { return fades("Story") == "Top"; })) << fades("Story");
 }
 

@@ -14,23 +14,13 @@ Item {
     property Item background: null // which they fade into
     default property alias content: column.data
 
-    function scrollBy(distance: real): bool {
-        const from = glide.running ? glide.to : scroller.contentY
-        const goal = Math.max(0, Math.min(from + distance, scroller.contentHeight - scroller.height))
-        const moves = Math.abs(goal - from) >= 1
-        glide.to = goal
-        glide.restart()
-        return moves
-    }
-
     height: Math.min(scroller.contentHeight, maximumHeight)
     activeFocusOnTab: true
     Accessible.role: Accessible.StaticText
     Accessible.name: description
-    Keys.onUpPressed: event => event.accepted = scrollBy(-height / 3)
-    Keys.onDownPressed: event => event.accepted = scrollBy(height / 3)
+    Keys.onUpPressed: event => event.accepted = scroller.ScrollViewer.scrollBy(0, -height / 3)
+    Keys.onDownPressed: event => event.accepted = scroller.ScrollViewer.scrollBy(0, height / 3)
 
-    NumberAnimation { id: glide; target: scroller; property: "contentY"; duration: Theme.durationShort }
     Flickable {
         id: scroller
         anchors.fill: parent

@@ -10,19 +10,10 @@ Item {
     readonly property int padding: 48
     readonly property real end: Math.max(0, scroller.contentHeight - scroller.height)
 
-    function scrollBy(distance: real) {
-        const from = gliding.running ? gliding.to : scroller.contentY
-        gliding.to = Math.max(0, Math.min(end, from + distance))
-        gliding.restart()
-    }
-
     activeFocusOnTab: true
-    onHeadingChanged: {
-        gliding.stop()
-        scroller.contentY = 0
-    }
-    Keys.onUpPressed: scrollBy(-scroller.height / 4)
-    Keys.onDownPressed: scrollBy(scroller.height / 4)
+    onHeadingChanged: scroller.ScrollViewer.place(0, 0)
+    Keys.onUpPressed: scroller.ScrollViewer.scrollBy(0, -scroller.height / 4)
+    Keys.onDownPressed: scroller.ScrollViewer.scrollBy(0, scroller.height / 4)
     Accessible.role: Accessible.Document
     Accessible.name: heading.text + ". " + body.text
 
@@ -38,7 +29,6 @@ Item {
         clip: true
         contentHeight: column.height
         boundsBehavior: Flickable.StopAtBounds
-        NumberAnimation { id: gliding; target: scroller; property: "contentY"; duration: Theme.durationMedium; easing.type: Easing.OutCubic }
         Column {
             id: column
             x: reader.padding

@@ -22,8 +22,8 @@ void PagingScroller::UpdatePages() {
 }
 
 void PagingScroller::scrollBy(double distance) {
-    Ui::ScrollViewer* viewer = Ui::ScrollViewer::Of(ScrollArea());
-    viewer->ChangeView(viewer->Goal() + (IsHorizontal() ? QPointF(distance, 0) : QPointF(0, distance)));
+    const double across = IsHorizontal() ? distance : 0;
+    Ui::ScrollViewer::Of(ScrollArea())->scrollBy(across, distance - across);
 }
 
 } // namespace Pryx::UI
