@@ -95,6 +95,7 @@ public:
         return Do("Begin");
     }
     Task<> HandleAppUpdateAsync(System::ActivatedArgs, CancellationToken) override { return Do("Update"); }
+    bool MayRestorePages() const override { return true; }
     Task<> RestorePreviousStateAsync(System::ActivatedArgs, CancellationToken) override {
         return Do("Restore");
     }

@@ -67,6 +67,26 @@ protected:
 };
 } // namespace
 
+// Neither the page that asked already nor one that was left long ago comes back before it.
+TEST_F(AnalyticsTest, TheQuestionWhoIsWatchingIsTheOnlyPageAfterTheSystemHasEndedTheApplication) {
+    constexpr char Impatient[] = R"({"configuration": {"inactiveCutoffTime": "00:00:00"}})";
+    const QString question = "Who’s watching?";
+    for (const bool hasEntered : {false, true}) {
+        choosesProfile_ = hasEntered;
+        Start({}, Impatient);
+        ASSERT_TRUE(Shows(hasEntered ? "New this month" : question)) << WhatIsSeen();
+        EventsUntil(hasEntered ? "pageView collection" : "pageView whos_watching");
+        RunToEnd(System::Machine::Current().LifeCycle->SuspendAsync());
+        Stop();
+        choosesProfile_ = false;
+        Start({}, Impatient);
+        ASSERT_TRUE(Shows(question)) << WhatIsSeen();
+        const std::string events = EventsUntil("containerView whos_watching");
+        EXPECT_EQ(QString::fromStdString(events).count("pageView"), 1) << events;
+        Stop();
+    }
+}
+
 TEST_F(AnalyticsTest, AWalkFromTheWelcomeToAFilmReachesTheServiceInOrder) {
     service_->Options.SignsNewDevicesIn = false;
     choosesProfile_ = false;

@@ -76,17 +76,20 @@ Task<> SuspensionManager::SaveAsync() {
     StateSaved.Raise();
 }
 
-Task<> SuspensionManager::RestoreAsync() {
+Task<bool> SuspensionManager::RestoreAsync(std::function<bool()> mayShowPages) {
     const Json session = Json::Parse(co_await folder_->ReadAsync(SessionStateFilename));
     const Value services = Ui::KnownTypes::Read(session[u"services"]);
     serviceStates_ = services.ToDict() ? *services.ToDict() : Values();
     unclaimed_.Clear();
-    for (const Json& history : session[u"frames"].Members())
-        unclaimed_[history.Name] = history;
+    const bool showsPages = mayShowPages();
+    if (showsPages)
+        for (const Json& history : session[u"frames"].Members())
+            unclaimed_[history.Name] = history;
     for (Ui::Frame* frame : Frames())
         if (frame->window()) // the page around it may have made way for its restored self
             RegisterFrame(frame);
     StateRestored.Raise();
+    co_return showsPages;
 }
 
 } // namespace Pryx::Core::UI

@@ -35,7 +35,9 @@ public:
     Task<> SuspendAsync();
     Task<> ResumeAsync();
     Task<> SaveAsync();
-    Task<> RestoreAsync(); // fails and changes nothing when there is no whole file
+    // The pages come back if they may, which is asked when the states of services are there. Fails and
+    // changes nothing when there is no whole file.
+    Task<bool> RestoreAsync(std::function<bool()> mayShowPages = [] { return true; });
     Event<> StateSaved;
     Event<> StateRestored;
 

@@ -103,19 +103,17 @@ Task<> MainPageViewModel::BeginAsync(System::ActivatedArgs activated, Cancellati
         co_await ShowActiveProfileAsync(cancellation);
 }
 
-// After a run that the system has ended, the user goes on where they were, if the service still knows who is
-// watching. A session that is over is no matter of the pages: the activation deals with it.
+// After a run that the system has ended, the user goes on where they were. A session that is over is no
+// matter of the pages: the activation deals with it.
 Task<bool> MainPageViewModel::RestoreStateAsync(
     System::ActivatedArgs activated, CancellationToken cancellation
 ) {
     if (needs_.LifeCycle->LastEnd() != System::PreviousEnd::Terminated)
         co_return false;
     co_await ShowActiveProfileAsync(cancellation);
-    if (!profile_ || profile_->IsPinProtected) // nobody knows who sits there
-        co_return false;
     const auto restored = co_await Settle(RestorePagesAsync(activated, cancellation));
     if (!restored.Failure)
-        co_return true;
+        co_return co_await restored.Work;
     if (restored.Failed<Kest::Sdk::UserProfile::UserProfileNotFoundException>() ||
         restored.Failed<Kest::Sdk::ExpiredAuthenticationException>() ||
         restored.Failed<ActiveProfileNotFoundException>() || IsAccountGrantInvalid(restored.Failure) ||
@@ -127,8 +125,12 @@ Task<bool> MainPageViewModel::RestoreStateAsync(
     co_return false;
 }
 
-Task<> MainPageViewModel::RestorePagesAsync(System::ActivatedArgs activated, CancellationToken cancellation) {
-    co_await needs_.Suspension->RestoreAsync();
+Task<bool> MainPageViewModel::RestorePagesAsync(
+    System::ActivatedArgs activated, CancellationToken cancellation
+) {
+    const auto mayShowPages = [this] { return StartupService()->MayRestorePages(); };
+    if (!co_await needs_.Suspension->RestoreAsync(mayShowPages))
+        co_return false;
     const auto page = NavigationService()->GetCurrentPage();
     const Ui::Page* view = NavigationService()->GetCurrentPageInstance();
     if (!page || !view)
@@ -137,6 +139,7 @@ Task<> MainPageViewModel::RestorePagesAsync(System::ActivatedArgs activated, Can
         {NavigationFrame::MainFrame, *page, view->GetViewModel()->Parameter(), Ui::NavigationMode::Back}
     );
     co_await StartupService()->RestorePreviousStateAsync(activated, cancellation);
+    co_return true;
 }
 
 Task<> MainPageViewModel::OnUpdateAsync() {

@@ -104,7 +104,7 @@ private:
     Task<> BeginAsync(System::ActivatedArgs activated, CancellationToken cancellation);
     Task<> BeginSignedOutAsync();
     Task<bool> RestoreStateAsync(System::ActivatedArgs activated, CancellationToken cancellation);
-    Task<> RestorePagesAsync(System::ActivatedArgs activated, CancellationToken cancellation);
+    Task<bool> RestorePagesAsync(System::ActivatedArgs activated, CancellationToken cancellation);
 
     void BuildNavigationMenu();
     void TranslateNavigationMenu();

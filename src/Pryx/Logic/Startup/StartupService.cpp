@@ -432,15 +432,16 @@ DateTime StartupService::SuspensionTime() const {
 }
 
 // After a restart, another user may sit there: only a profile without a PIN is open again.
+bool StartupService::MayRestorePages() const {
+    const Value* hadEntered = needs_.SuspensionManager->GetServiceState(ServiceState).Find(HasEnteredKey);
+    const Ref<Profile> last = needs_.ProfileService->ActiveProfile();
+    return hadEntered && hadEntered->As<bool>().value_or(false) && last && !last->IsPinProtected &&
+        !IsLongSince(SuspensionTime());
+}
+
 Task<> StartupService::RestorePreviousStateAsync(
     System::ActivatedArgs activated, CancellationToken cancellation
 ) {
-    const Value* hadEntered = needs_.SuspensionManager->GetServiceState(ServiceState).Find(HasEnteredKey);
-    const Ref<Profile> last = needs_.ProfileService->ActiveProfile();
-    const bool goesOn = hadEntered && hadEntered->As<bool>().value_or(false) && last &&
-        !last->IsPinProtected && !IsLongSince(SuspensionTime());
-    if (!goesOn)
-        co_return co_await HandleAppInitializationAsync(activated, cancellation);
     link_ = link_.value_or(activated.Link);
     needs_.Gate->IsOpen = true;
     if (CanNavigateToDeepLink())
