@@ -4,6 +4,7 @@
 #include "Pryx/Logic/Account/IdentityService.h"
 #include "Pryx/Logic/Account/ProfileService.h"
 #include "Pryx/Logic/Navigation/ModalService.h"
+#include "Pryx/Logic/Profiles/AgeVerificationViewModel.h"
 #include "Pryx/Logic/Shell/IStartupService.h"
 #include "Pryx/Logic/Strings/AppStrings.h"
 #include "Pryx/Logic/Strings/DrevikStrings.h"
@@ -194,6 +195,33 @@ TEST_F(Profiles, AScreenReaderIsToldWhatABoxIsForAndWhatStandsInIt) {
         << heard_.last().toStdString();
     user_->Press(Qt::Key_Left);
     EXPECT_EQ(spoken(), "Enter your PIN, Digit 1 of 4, •");
+}
+
+TEST_F(Profiles, ARefusedDateOfBirthIsTypedAnew) {
+    for (const auto family : {System::DeviceFamily::Desktop, System::DeviceFamily::TenFoot}) {
+        System::Machine::Current().Device.Family = family;
+        Start();
+        ASSERT_TRUE(Choose("Robin") && Shows(Home)) << WhatIsSeen();
+        const auto modals = app_->Services().Resolve<IModalService>();
+        Detach(
+            modals->OpenAsync<Ui::PageViewModel>(
+                ModalView::AgeVerificationPage, New<AgeVerificationNavigation>()
+            ),
+            "Unable to open"
+        );
+        ASSERT_TRUE(Asks("Enter your date of birth")) << WhatIsSeen();
+        const auto page = modals->GetCurrentView().As<AgeVerificationViewModel>();
+        for (const char* refused : {"111990", "13131999"}) {
+            Type(refused);
+            ASSERT_TRUE(Choose("Verify") && Shows("Please enter a valid date.")) << WhatIsSeen();
+            Type("01021990");
+            EXPECT_EQ(page->Birthdate()->Code(), "01021990") << refused;
+            page->Birthdate()->Clear();
+            ASSERT_TRUE(Driver::WaitUntil([this] { return TakesText() || Choose("1"); }));
+        }
+        modals->CloseAllViews();
+        Stop();
+    }
 }
 
 TEST_F(Profiles, StayClosedWhenALinkHasTakenTheQuestionForTheirPinAway) {

@@ -26,7 +26,9 @@ void CodeField::StartAnew() {
 void CodeField::type(const QString& text) {
     QString digits = text;
     digits.removeIf([](QChar each) { return each < u'0' || each > u'9'; });
-    if (!digits.isEmpty() && IsRefused() && IsComplete() && Position() == Digits().size() - 1)
+    const QString rest =
+        Digits().mid(Position() + 1).join(QString()); // of a user who has gone back to a digit
+    if (!digits.isEmpty() && IsRefused() && rest.isEmpty())
         StartAnew();
     if (digits.size() >= Digits().size())
         SetPosition(0);

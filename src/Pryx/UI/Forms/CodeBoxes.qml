@@ -18,7 +18,7 @@ FormInput {
     property var hints: []
     property var partEnds: []
     property real boxWidth: 88
-    property Item next // on the television, has the focus once all boxes are full
+    property Pressable next // on the television, has the focus once all boxes are full; gives it back when it refuses them
 
     isNumeric: true
     implicitWidth: boxes.width
@@ -66,6 +66,10 @@ FormInput {
     Connections {
         target: control.field
         function onCompleted() { if (control.next && Theme.isTenFoot) FocusManager.tryFocus(control.next) }
+    }
+    Connections {
+        target: control.next
+        function onClicked() { if (control.field.refusal) FocusManager.tryFocus(control) }
     }
     TextInput { id: clipboard; visible: false }
     Row {
