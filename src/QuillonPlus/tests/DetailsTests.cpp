@@ -519,6 +519,19 @@ TEST_F(Details, ListsKeepTheirPlaceAtTheTabsAndShowWholeTilesFromTheTopOfThePage
     }
 }
 
+TEST_F(Details, ANextEpisodeNearTheEndOfItsSeasonIsTheFirstInSight) {
+    Robin()->Remember("palace-of-salt.s1.e8", 55s, 60s, 50s);
+    ASSERT_NO_FATAL_FAILURE(StartAtHome());
+    ASSERT_TRUE(Open(SeriesDetailsPage, "palace-of-salt")) << WhatIsSeen();
+    const auto lists = Navigation()->GetCurrentPageInstance()->findChildren<Ui::ItemsPanel*>();
+    EXPECT_TRUE(user_->WaitUntil([&] {
+        return std::ranges::any_of(lists, [this](const Ui::ItemsPanel* list) {
+            const int first = list->IndexFromContainer(list->FirstVisible());
+            return first >= 0 && list->Items()->At(first) == Picker()->SelectedEpisode();
+        });
+    }));
+}
+
 TEST_F(Details, ALongDescriptionFadesAtTheEdgesBeyondWhichThereIsMore) {
     ASSERT_NO_FATAL_FAILURE(StartAtHome());
     ASSERT_TRUE(Open(MovieDetailsPage, "the-hollow-compass", [](DetailsNavigation& link) {

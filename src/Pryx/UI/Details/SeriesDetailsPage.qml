@@ -14,6 +14,7 @@ SeriesDetailsPageCode {
             id: episodes
             viewModel: page.vm.episodePicker
             isInteractive: frame.isAtTabs
+            hiddenHeight: frame.tabsPlace - frame.scroller.contentY
             Component.onCompleted: if (page.vm.isViewReady) opening.start()
             Timer { id: opening; interval: 0; onTriggered: episodes.scrollSelectedEpisodeIntoView() }
             Connections { target: page; function onReady() { episodes.scrollSelectedEpisodeIntoView() } }

@@ -8,6 +8,7 @@ VideoItemListViewCode {
     property alias itemTemplate: tiles.itemTemplate
     property alias itemsBeforeMore: tiles.itemsBeforeMore
     property bool showsScrollMark: !Theme.isTenFoot
+    property real hiddenHeight: 0 // so much of it lies below the window: it scrolls until its end is in sight
     readonly property int overhang: Theme.gap // a tile with focus grows into it
     tilePanel: tiles
     Accessible.role: Accessible.List
@@ -17,7 +18,8 @@ VideoItemListViewCode {
         anchors { fill: parent; leftMargin: -list.overhang; rightMargin: -list.overhang }
         clip: true
         readonly property real rest: tiles.height + list.overhang + Theme.safeTop - height
-        contentHeight: height + (Theme.isTenFoot && rest > 0 ? Math.ceil(rest / tiles.pitch) * tiles.pitch : rest)
+        readonly property bool endsInLines: rest > 0 && (Theme.isTenFoot || list.columns === 1) // and cuts off no tile there
+        contentHeight: height + list.hiddenHeight + (endsInLines ? Math.ceil(rest / tiles.pitch) * tiles.pitch : rest)
         boundsBehavior: Flickable.StopAtBounds
         interactive: list.isInteractive && contentHeight > height
         ItemsPanel {
