@@ -73,8 +73,9 @@ public:
     Ref<StoredPicture> Get(const PictureKey& key, const QQuickWindow* window = nullptr);
     bool IsLoadingWhatIsInSight() const;
 
-    // Bytes of the images that are kept, the last ones asked for.
-    qint64 Room = 16LL << 20;
+    // Bytes of the images that are kept, the last ones asked for. Home and the details of a title take 40 MB
+    // at 1920 x 1080: with less, the pictures would fade in again on the way back.
+    qint64 Room = 48LL << 20;
 
 private:
     void StartNext();
