@@ -43,26 +43,25 @@ void DarkenFrame(QWindow& window) {
     auto* const change = Find<ChangeProperty>("X11", 6, "XChangeProperty");
     if (!nameOf || !change)
         return;
-    const auto set = [&](const char* property, const QByteArray& text) {
+    const auto set = [&](const char* property, const char* type, const QByteArray& text) {
         constexpr int Bits = 8;
         constexpr int Replace = 0;
-        const Name type = nameOf(display, "UTF8_STRING", false);
         change(
             display,
             window.winId(),
             nameOf(display, property, false),
-            type,
+            nameOf(display, type, false),
             Bits,
             Replace,
             text.constData(),
             int(text.size())
         );
     };
-    set("_GTK_THEME_VARIANT", "dark"); // GNOME
+    set("_GTK_THEME_VARIANT", "UTF8_STRING", "dark"); // GNOME
     const QString colors =
         QStandardPaths::locate(QStandardPaths::GenericDataLocation, "color-schemes/BreezeDark.colors");
     if (!colors.isEmpty())
-        set("_KDE_NET_WM_COLOR_SCHEME", colors.toUtf8());
+        set("_KDE_NET_WM_COLOR_SCHEME", "STRING", colors.toUtf8()); // KWin reads no other type
 }
 
 } // namespace System::X11

@@ -131,14 +131,17 @@ TEST(Child, DISABLED_HasADarkFrame) {
     X11::DarkenFrame(window);
     window.show();
     Display* display = qGuiApp->nativeInterface<QNativeInterface::QX11Application>()->display();
-    for (const char* property : {"_GTK_THEME_VARIANT", "_KDE_NET_WM_COLOR_SCHEME"}) {
-        Atom type = 0;
+    const std::pair<const char*, const char*> properties[]{
+        {"_GTK_THEME_VARIANT", "UTF8_STRING"}, {"_KDE_NET_WM_COLOR_SCHEME", "STRING"}
+    }; // with the type that the desktop asks for
+    for (const auto& [property, typeName] : properties) {
+        Atom type = XInternAtom(display, typeName, False);
         int bits = 0;
         unsigned long count = 0, rest = 0;
         unsigned char* text = nullptr;
         const Atom name = XInternAtom(display, property, False);
         XGetWindowProperty(
-            display, window.winId(), name, 0, 100, False, AnyPropertyType, &type, &bits, &count, &rest, &text
+            display, window.winId(), name, 0, 100, False, type, &type, &bits, &count, &rest, &text
         );
         Child::Say(QString::fromUtf8(reinterpret_cast<char*>(text), qsizetype(count)));
         XFree(text);
