@@ -283,6 +283,25 @@ TEST_F(Watching, AFilmGivesTheWindowBackAsItWas) {
     }
 }
 
+TEST_F(Watching, ASmallPlayerThatIsMaximizedByItsTitleBarIsSmallNoMore) {
+    StartWatching();
+    QWindow& window = app_->Window();
+    window.resize(700, 500);
+    Play(Episode);
+    const auto& controls = *Model().Controls();
+    controls.MiniOverlayCommand()->Execute();
+    ASSERT_TRUE(user_->WaitUntil([&] { return window.width() == 480 && controls.IsCompact(); }));
+    user_->Wait(500ms); // the window manager may not have ended
+    window.showMaximized();
+    EXPECT_TRUE(user_->WaitUntil([&] {
+        return Media::FilmWindow::Of(window).Form() == Media::WindowForm::Own && window.width() > 700;
+    }));
+    EXPECT_EQ(window.visibility(), QWindow::Maximized);
+    EXPECT_FALSE(controls.IsCompact() || window.flags().testFlag(Qt::WindowStaysOnTopHint));
+    window.showNormal();
+    EXPECT_TRUE(user_->WaitUntil([&] { return window.size() == QSize(700, 500) && !controls.IsCompact(); }));
+}
+
 TEST_F(Watching, AMenuThatUpNextInterruptsGivesTheSubtitlesBack) {
     StartWatching();
     Play(Episode);

@@ -58,6 +58,10 @@ void FilmWindow::Wait(TimeSpan span) {
     next_ = Timer(span, [this] { TakeStep(); });
 }
 
+bool FilmWindow::IsMini() const {
+    return large_ && StateOf(window_) == Qt::WindowNoState;
+}
+
 bool FilmWindow::IsFullScreen() const {
     return stepsLeft_ > 0 ? form_ == WindowForm::FullScreen : StateOf(window_) == Qt::WindowFullScreen;
 }
@@ -67,6 +71,7 @@ void FilmWindow::Take(WindowForm form) {
         return;
     own_ = OwnState();
     form_ = form;
+    KeepOnTop(window_, form == WindowForm::Mini);
     Arrange();
 }
 
@@ -101,6 +106,11 @@ void FilmWindow::TakeStep() {
                                                                    : own_;
     if (window_.windowStates() & Qt::WindowMinimized) // it changes again when it comes back
         return;
+    if (large_ && form_ != WindowForm::Mini && state == Qt::WindowNoState) {
+        Grow();
+        Wait(Patience);
+        return Changed.Raise();
+    }
     if (stepsLeft_ == 0 && form_ != WindowForm::Own && state != wanted) { // the user has changed it
         own_ = state;
         return Take(WindowForm::Own);
@@ -109,10 +119,9 @@ void FilmWindow::TakeStep() {
         return;
     if (--stepsLeft_ == 0)
         return Changed.Raise();
-    if (large_ && form_ != WindowForm::Mini) {
-        Grow();
-    } else if (state != wanted) {
-        window_.setWindowStates(wanted);
+    if (state != wanted) {
+        // In full screen it stays maximised: KWin does not take it from the one to the other on Wayland.
+        window_.setWindowStates(form_ == WindowForm::FullScreen ? wanted | own_ : wanted);
         if (form_ == WindowForm::Own) // then the user has it
             stepsLeft_ = 1;
     } else if (form_ == WindowForm::Mini && !large_) {
@@ -131,14 +140,12 @@ void FilmWindow::Shrink() {
     large_ = {window_.geometry(), window_.minimumSize()};
     QRect place({}, Size);
     place.moveBottomRight(window_.screen()->availableGeometry().bottomRight() - Margin);
-    KeepOnTop(window_, true);
     window_.setMinimumSize(Size);
     window_.setGeometry(place);
 }
 
 void FilmWindow::Grow() {
     const Large large = *std::exchange(large_, std::nullopt);
-    KeepOnTop(window_, false);
     window_.setMinimumSize(large.MinimumSize);
     window_.setGeometry(large.Geometry);
 }

@@ -22,7 +22,7 @@ public:
 
     void Take(WindowForm form);
     WindowForm Form() const { return form_; }
-    bool IsMini() const { return large_.has_value(); }
+    bool IsMini() const;
     bool IsFullScreen() const;        // or about to be
     void LeaveFullScreen();           // also one that was there before the film
     Qt::WindowState OwnState() const; // how the user has it: without the film, and not minimised
@@ -51,7 +51,7 @@ private:
     WindowForm form_ = WindowForm::Own;
     WindowForm rested_ = WindowForm::Own;
     Qt::WindowState own_ = Qt::WindowNoState;
-    std::optional<Large> large_; // while it is small
+    std::optional<Large> large_; // as it was before it became small, until it is so again
     bool returnsMaximized_ = false;
     int stepsLeft_ = 0; // none when it has got there
     Timer next_;
