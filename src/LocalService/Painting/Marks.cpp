@@ -167,6 +167,7 @@ struct Sign {
 };
 constexpr Sign Signs[] = {
     {"checkmark", PaintCheck},
+    {"crest-ht", [](QPainter& painter) { PaintCrest(painter, QColor(0x2f7d4f), "HT"); }},
     {"crest-nr", [](QPainter& painter) { PaintCrest(painter, QColor(0x1f4fa3), "NR"); }},
     {"crest-sa", [](QPainter& painter) { PaintCrest(painter, QColor(0xa3302b), "SA"); }},
     {"phone-and-computer", PaintPhoneAndComputer},

@@ -161,7 +161,7 @@ TEST_F(Details, EachKindOfTitleHasItsLayoutButtonsAndTabs) {
         {SeriesDetailsPage, "sundial", "PromoLayout: Trailer, + | Suggested, Extras, Details"},
         {SeriesDetailsPage, "hold-the-line", ": Play, + | Episodes, Extras, Details"},
         {EventDetailsPage, Match, "LiveEventLayout: Watch, + | ", "Harbour Cup"},
-        {EventDetailsPage, "iron-ridge-mountain-stage", "PreEventLayout: + | "},
+        {EventDetailsPage, "iron-ridge-mountain-stage", "PreEventLayout: + | ", "Iron Ridge Mountain Stage"},
         {EventDetailsPage, "city-sprint-championships-day-two", "PostEventLayout: + | "},
         {EventDetailsPage, "the-long-night-regatta", "VodLayout: Play, + | "},
 

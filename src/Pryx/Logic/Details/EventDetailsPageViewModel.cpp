@@ -85,11 +85,15 @@ void EventDetailsPageViewModel::ShowPictures(const KavoAsset& title, const QStri
     constexpr int TeamLogoImageWidth = 248;
     TitlePageViewModelBase::ShowPictures(title, source);
     const auto found = Services().Pictures->GetEventLogo(title, LogoImageWidth, TeamLogoImageWidth);
-    const QList<QUrl> logos = found ? found->Logos : QList<QUrl>();
-    SetIsTeamVsTeam(found && found->LogoType == EventLogoType::TeamVsTeam);
-    SetLogoImageUri(IsTeamVsTeam() ? QUrl() : logos.value(0));
-    SetFirstTeamLogoImageUri(IsTeamVsTeam() ? logos.value(0) : QUrl());
-    SetSecondTeamLogoImageUri(IsTeamVsTeam() ? logos.value(logos.size() - 1) : QUrl());
+    const auto logosOf = [&](EventLogoType type) {
+        return found && found->LogoType == type ? found->Logos : QList<QUrl>();
+    };
+    const QList<QUrl> teams = logosOf(EventLogoType::TeamVsTeam);
+    SetLogoImageUri(logosOf(EventLogoType::Standard).value(0));
+    SetLeagueLogoImageUri(logosOf(EventLogoType::League).value(0));
+    SetIsTeamVsTeam(!teams.isEmpty());
+    SetFirstTeamLogoImageUri(teams.value(0));
+    SetSecondTeamLogoImageUri(teams.value(1));
 }
 
 std::vector<TileElementType> EventDetailsPageViewModel::GetCallsToAction() const {

@@ -10,7 +10,8 @@ class EventDetailsPageViewModel : public Pryx::Logic::TitlePageViewModelBase {
     Q_OBJECT
     QML_ANONYMOUS
     PROPERTY(QString, LeagueAndLocation, leagueAndLocation)
-    PROPERTY(bool, IsTeamVsTeam, isTeamVsTeam, false) // their logos stand in place of the event's
+    PROPERTY(QUrl, LeagueLogoImageUri, leagueLogoImageUri) // of an event that has no logo of its own
+    PROPERTY(bool, IsTeamVsTeam, isTeamVsTeam, false)      // their logos stand in place of the league's
     PROPERTY(QUrl, FirstTeamLogoImageUri, firstTeamLogoImageUri)
     PROPERTY(QUrl, SecondTeamLogoImageUri, secondTeamLogoImageUri)
     PROPERTY(QString, ChannelName, channelName)

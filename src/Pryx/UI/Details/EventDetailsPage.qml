@@ -11,6 +11,13 @@ EventDetailsPageCode {
     narrated: [Strings.fill(AccessibilityStrings.details_pageload, {content_title: vm.title}), badge.text,
                vm.leagueAndLocation, vm.channelName, vm.description]
 
+    component EventLogo: PictureView {
+        width: 168
+        height: 168
+        isWhole: true
+        visible: String(source) !== ""
+    }
+
     TitleFrame {
         vm: page.vm
         backdrop: page.vm.backgroundImageUri
@@ -19,10 +26,10 @@ EventDetailsPageCode {
         titleShare: 0.5 // nothing stands below
 
         aboveTitle: Row {
-            visible: page.vm.isTeamVsTeam
             spacing: 40
-            PictureView { width: 168; height: 168; isWhole: true; source: page.vm.firstTeamLogoImageUri }
-            PictureView { width: 168; height: 168; isWhole: true; source: page.vm.secondTeamLogoImageUri }
+            EventLogo { source: page.vm.leagueLogoImageUri }
+            EventLogo { source: page.vm.firstTeamLogoImageUri }
+            EventLogo { source: page.vm.secondTeamLogoImageUri }
         }
 
         Flow {

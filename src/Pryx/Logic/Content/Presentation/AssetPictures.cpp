@@ -365,7 +365,7 @@ std::optional<EventLogoResults> AssetPictures::GetCollectionLogo(
     const auto image = isMarquee ? collection.Images.Find({TitleTreatment, SixteenByNine})
                                  : LogoOfSport(collection, {{Logo, OneByOne}});
     const QUrl logo = needs_.Addresses->GetImageUri(image, width, ImageFormat::Png);
-    return logo.isEmpty() ? std::nullopt : std::optional(EventLogoResults{EventLogoType::League, {logo}});
+    return logo.isEmpty() ? std::nullopt : std::optional(EventLogoResults{EventLogoType::Standard, {logo}});
 }
 
 } // namespace Pryx::Logic

@@ -49,6 +49,7 @@ Q_ENUM_NS(Kind)
 } // namespace Picture
 using PictureKind = Picture::Kind;
 
+// Only the last is the title itself, written in a picture; the others say nothing of its name.
 ENUM(EventLogoType, TeamVsTeam, League, Standard)
 
 struct EventLogoResults {

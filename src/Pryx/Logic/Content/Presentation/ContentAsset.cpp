@@ -140,7 +140,7 @@ QString ContentAsset::BackgroundVideoUri() const {
     return asset_ ? asset_->VideoArtUri("full_bleed") : QString();
 }
 
-QList<QUrl> ContentAsset::EventLogos() const {
+std::optional<EventLogoResults> ContentAsset::FindLogos() const {
     if (!asset_)
         return {};
     const bool standsAlone = context_->Place.Is("heroSingle");
@@ -148,9 +148,18 @@ QList<QUrl> ContentAsset::EventLogos() const {
     const int teamLogoWidth = standsAlone ? 220 : 255;
     const AssetPictures& pictures = *context_->Presenter->Pictures;
     const auto collection = asset_.As<StandardCollection>();
-    const auto found = collection ? pictures.GetCollectionLogo(*collection, logoWidth)
-                                  : pictures.GetEventLogo(*asset_, logoWidth, teamLogoWidth);
-    return found ? found->Logos : QList<QUrl>();
+    return collection ? pictures.GetCollectionLogo(*collection, logoWidth)
+                      : pictures.GetEventLogo(*asset_, logoWidth, teamLogoWidth);
+}
+
+QUrl ContentAsset::TitleLogo() const {
+    const auto found = FindLogos();
+    return found && found->LogoType == EventLogoType::Standard ? found->Logos.value(0) : QUrl();
+}
+
+QList<QUrl> ContentAsset::EventLogos() const {
+    const auto found = FindLogos();
+    return found && found->LogoType != EventLogoType::Standard ? found->Logos : QList<QUrl>();
 }
 
 bool ContentAsset::Update(const ContentAsset& other) {

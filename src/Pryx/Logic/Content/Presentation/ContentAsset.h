@@ -88,7 +88,9 @@ class ContentAsset : public Ui::ViewModel, public ITile, public Core::IMergeable
     Q_PROPERTY(QUrl panelRating READ PanelRating NOTIFY changed FINAL)
     Q_PROPERTY(QUrl largePanelRating READ LargePanelRating NOTIFY changed FINAL)
     Q_PROPERTY(QString backgroundVideoUri READ BackgroundVideoUri NOTIFY changed FINAL)
-    Q_PROPERTY(QList<QUrl> eventLogos READ EventLogos NOTIFY changed FINAL) // of two teams, else one
+    Q_PROPERTY(QUrl titleLogo READ TitleLogo NOTIFY changed FINAL) // in place of the title
+    Q_PROPERTY(QList<QUrl> eventLogos READ EventLogos NOTIFY changed FINAL
+    ) // above it: two teams, or a league
     Q_PROPERTY(QUrl channelLogo READ ChannelLogo NOTIFY changed FINAL)
     Q_PROPERTY(QString channelName READ ChannelName NOTIFY changed FINAL)
 
@@ -137,6 +139,7 @@ public:
     QUrl PanelRating() const;
     QUrl LargePanelRating() const;
     QString BackgroundVideoUri() const;
+    QUrl TitleLogo() const;
     QList<QUrl> EventLogos() const;
     QUrl ChannelLogo() const;
     QString ChannelName() const { return Ask(&AssetTexts::GetChannelName); }
@@ -162,6 +165,8 @@ private:
     Result Ask(Result (AssetTexts::*question)(const KavoAsset&) const) const {
         return asset_ ? (*context_->Presenter->Texts.*question)(*asset_) : Result();
     }
+
+    std::optional<EventLogoResults> FindLogos() const;
 
     Ref<KavoAsset> asset_;
     Ref<TileContext> context_;

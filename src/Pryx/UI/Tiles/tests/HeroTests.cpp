@@ -202,27 +202,45 @@ TEST_F(Heroes, TheLeftKeyOpensNoMenuWhereTheListSaysSo) {
     }
 }
 
-TEST_F(Heroes, AMatchShowsBothTeamsAndACallToActionStandsOnItsTile) {
+TEST_F(Heroes, AnEventShowsItsTeamsOrItsLeagueAboveItsNameAndACallToActionStandsOnItsTile) {
     const auto home = catalogue_->RowsOf("home")[0];
     const auto imagesOf = [&](int title) {
         const auto tile = (*home->Assets())[title]->Asset()->Images.Find(ImageSearch{{"tile"}, 1.0});
         return QString(R"({"logo": {"1.00": {"team": {"default": {"url": "%1", "aspectRatio": 1.0}}}}})")
             .arg(tile->Url);
     };
-    const QString match = QString(R"({"type": "KavoVideo", "contentId": "match", "programType": "sports",
-        "text": {"title": {"full": {"program": {"default": {"content": "North against South"}}}}},
-        "event": {"competitors": [{"data": {"image": %1}}, {"data": {"image": %2}}]}})")
-                              .arg(imagesOf(0), imagesOf(1));
-    const QString single =
-        R"({"type": "HeroContainer", "style": "heroSingle", "set": {"setId": "s", "items": [)" + match +
-        "]}}";
-    Show({catalogue_->Factory->Create(
-        FromJson<LayoutContainer>(Json::Parse(single.toUtf8())), home->CollectionGroup()
-    )});
-    for (const QUrl& logo : (*(*rows_)[0]->Assets())[0]->EventLogos())
-        EXPECT_TRUE(FindVisible([&](const QQuickItem* item) { return item->property("source") == logo; }));
-    EXPECT_EQ((*(*rows_)[0]->Assets())[0]->EventLogos().size(), 2);
-    user_.SavePicture("teams");
+    const struct {
+        const char* Picture;
+        QString Event;
+        int Logos;
+    } events[]{
+        {"teams",
+         QString(R"("competitors": [{"data": {"image": %1}}, {"data": {"image": %2}}])")
+             .arg(imagesOf(0), imagesOf(1)),
+         2},
+        {"league", QString(R"("league": {"image": %1})").arg(imagesOf(0)), 1},
+    };
+    for (const auto& each : events) {
+        const QString single =
+            QString(R"({"type": "HeroContainer", "style": "heroSingle", "set": {"setId": "s",
+            "items": [{"type": "KavoVideo", "contentId": "match", "programType": "sports", "event": {%1},
+            "text": {"title": {"full": {"program": {"default": {"content": "North against South"}}}}}}]}})")
+                .arg(each.Event);
+        Show({catalogue_->Factory->Create(
+            FromJson<LayoutContainer>(Json::Parse(single.toUtf8())), home->CollectionGroup()
+        )});
+        const auto logos = (*(*rows_)[0]->Assets())[0]->EventLogos();
+        EXPECT_EQ(logos.size(), each.Logos);
+        for (const QUrl& logo : logos)
+            EXPECT_TRUE(FindVisible([&](const QQuickItem* item) { return item->property("source") == logo; })
+            );
+        EXPECT_TRUE(Testing::Driver::WaitUntil([] {
+            return FindVisible([](const QQuickItem* item) {
+                return item->property("text") == "North against South" && item->opacity() == 1;
+            });
+        }));
+        user_.SavePicture(each.Picture);
+    }
 
     const auto row = HeroRow("HeroContainer", 3);
     const Ref<KavoAsset> title = (*row->Assets())[0]->Asset();
