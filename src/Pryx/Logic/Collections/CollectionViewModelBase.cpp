@@ -176,14 +176,18 @@ Ref<CollectionRows> CollectionViewModelBase::MakeRows(
 }
 
 Task<Ref<ContentAssetContainer>> CollectionViewModelBase::BuildRowAsync(
-    Ref<LayoutContainer> layout, Ref<CollectionGroup> group, int pageSize, CancellationToken cancellation
+    Ref<LayoutContainer> layout,
+    Ref<CollectionGroup> group,
+    int pageSize,
+    CancellationToken cancellation,
+    std::optional<RowKind::Kind> kind
 ) const {
     const Ref<ContentAssetContainerFactory> factory = services_->ContainerFactory;
     if (!layout || !layout->Set || !layout->Set->IsReferenceSet())
-        co_return factory->Create(layout, group);
+        co_return factory->Create(layout, group, kind);
     if (!factory->IsReferenceSetEnabled(layout->Style))
         co_return nullptr;
-    co_return co_await factory->BuildReferenceSetAsync(layout, group, pageSize, cancellation);
+    co_return co_await factory->BuildReferenceSetAsync(layout, group, pageSize, cancellation, kind);
 }
 
 ImageSearch CollectionViewModelBase::GetImageSearch(

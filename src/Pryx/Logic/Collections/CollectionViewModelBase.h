@@ -113,7 +113,11 @@ protected:
     QString TitleOf(const CollectionBySlug& collection) const;
     // Fetches the set of a row that only refers to one. Absent for a row that is not to be shown.
     Task<Ref<ContentAssetContainer>> BuildRowAsync(
-        Ref<LayoutContainer> layout, Ref<CollectionGroup> group, int pageSize, CancellationToken cancellation
+        Ref<LayoutContainer> layout,
+        Ref<CollectionGroup> group,
+        int pageSize,
+        CancellationToken cancellation,
+        std::optional<RowKind::Kind> kind = {}
     ) const;
 
     // A picture of this purpose, unless the layout document names others, or another shape, under the key.

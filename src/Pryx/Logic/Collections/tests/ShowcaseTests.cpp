@@ -96,7 +96,7 @@ protected:
         api_->Answers["movies"] = PageOf(
             "movies",
             {Row(SetOf("a", "Twin")),
-             Row(SetOf("b", "Twin")),
+             Row(SetOf("b", "Twin"), "featured"), // on this page a grid like the others
              Reference("slow"),
              Row(R"({"setId": "none", )" + Titled("None", "set") + '}')}
         );
@@ -156,6 +156,7 @@ TEST_F(Showcase, TheNewestCategoryWinsAlsoAmongEqualTitles) {
     api_->Held["slow"].Set(true);
     RunToEnd(Delay(50ms));
     EXPECT_EQ(Rows(*page), "b");
+    EXPECT_EQ((*page->Assets())[0]->Kind(), RowKind::Grid);
     EXPECT_FALSE(page->IsProgressIndicationEnabled());
     EXPECT_EQ(Events(), "Activated SetSelected SetSelected");
     EXPECT_EQ(Services.Tracking->Events.back().Variables.At("setPosition").As<int>(), 1);

@@ -39,24 +39,27 @@ ContentAssetContainerFactory::ContentAssetContainerFactory(Needs needs) : needs_
 // ---- Rows
 
 Ref<ContentAssetContainer> ContentAssetContainerFactory::Create(
-    const Ref<LayoutContainer>& layout, const Ref<CollectionGroup>& collectionGroup
+    const Ref<LayoutContainer>& layout, const Ref<CollectionGroup>& collectionGroup, Kind kind
 ) const {
     if (!layout || !layout->Set) {
         Alert("A row of the page has no set: " + MemberOf(layout, &LayoutContainer::Style));
         return {};
     }
     const LayoutSet& set = *layout->Set;
-    return Create(layout, set.SetId.isNull() ? set.RefId : set.SetId, layout->Set, collectionGroup);
+    return Create(layout, set.SetId.isNull() ? set.RefId : set.SetId, layout->Set, collectionGroup, kind);
 }
 
 Ref<ContentAssetContainer> ContentAssetContainerFactory::Create(
     const Ref<LayoutContainer>& layout,
     const QString& id,
     const Ref<LayoutSet>& set,
-    const Ref<CollectionGroup>& collectionGroup
+    const Ref<CollectionGroup>& collectionGroup,
+    Kind kind
 ) const {
-    const auto byStyle = FindKind(Styles, layout->Style);
-    const auto kind = byStyle ? byStyle : FindKind(Types, layout->Type);
+    if (!kind)
+        kind = FindKind(Styles, layout->Style);
+    if (!kind)
+        kind = FindKind(Types, layout->Type);
     if (!kind) {
         Alert("Unsupported container type " + layout->Type + " attempted in ContentAssetContainer.Create().");
         return {};
@@ -153,14 +156,15 @@ Task<Ref<ContentAssetContainer>> ContentAssetContainerFactory::BuildReferenceSet
     Ref<LayoutContainer> layout,
     Ref<CollectionGroup> collectionGroup,
     int pageSize,
-    CancellationToken cancellation
+    CancellationToken cancellation,
+    Kind kind
 ) const {
     const Ref<LayoutSet> set = co_await needs_.ContentService->GetSetBySetIdAsync(
         layout->Set->RefId, layout->Set->RefType, 1, pageSize, cancellation
     );
     if (!set)
         co_return nullptr;
-    const auto row = Create(layout, set->SetId, set, collectionGroup);
+    const auto row = Create(layout, set->SetId, set, collectionGroup, kind);
     if (row)
         row->OriginalLayoutContainer = layout;
     co_return row;

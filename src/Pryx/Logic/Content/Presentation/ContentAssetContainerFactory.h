@@ -20,9 +20,11 @@ public:
 
     explicit ContentAssetContainerFactory(Needs needs);
 
-    // Absent, with an alert, for rows without a set and of kinds that this version does not know.
+    // Of this kind, else of that which its style or its type names. Absent, with an alert, for rows without a
+    // set and of kinds that this version does not know.
+    using Kind = std::optional<RowKind::Kind>;
     Ref<ContentAssetContainer> Create(
-        const Ref<LayoutContainer>& layout, const Ref<CollectionGroup>& collectionGroup
+        const Ref<LayoutContainer>& layout, const Ref<CollectionGroup>& collectionGroup, Kind kind = {}
     ) const;
 
     // A row of placeholders, while further rows are fetched; one that stands for a hero without any titles.
@@ -36,7 +38,8 @@ public:
         Ref<LayoutContainer> layout,
         Ref<CollectionGroup> collectionGroup,
         int pageSize,
-        CancellationToken cancellation
+        CancellationToken cancellation,
+        Kind kind = {}
     ) const;
 
     // For a row that was kept, with the same row as it has just been built.
@@ -61,7 +64,8 @@ private:
         const Ref<LayoutContainer>& layout,
         const QString& id,
         const Ref<LayoutSet>& set,
-        const Ref<CollectionGroup>& collectionGroup
+        const Ref<CollectionGroup>& collectionGroup,
+        Kind kind
     ) const;
     bool HasFurtherPages(const ContentAssetContainer& row, const LayoutContainer& layout) const;
     Task<List<Ref<KavoAsset>>> GetPage(
