@@ -169,7 +169,7 @@ TEST_F(Showcase, AnEmptyCategoryIsReportedOnceAndOneThatFailsIsTold) {
     Select(*page, 2);
     EXPECT_TRUE(Services.Calls().startsWith("Tell about")) << Services.Calls().toStdString();
     Select(*page, 3);
-    EXPECT_EQ(Events(), "Activated ContainerViewed SetSelected SetSelected");
+    EXPECT_EQ(Events(), "Activated ContainerViewed SetSelected ContainerViewed SetSelected");
 }
 
 TEST_F(Showcase, MoviesAndSeriesEachComeBackAsTheyWere) {
