@@ -582,11 +582,14 @@ TEST_F(Details, ThePickerShowsTheSeasonChosenLastAndRecoversFromFailures) {
     choose(1);
     EXPECT_TRUE(lists("small-claims.s2.e1"));
 
+    Robin()->Remember("small-claims.s4.e1", 20s, 60s, 50s);
     AddFault(R"({"where": "content/getKavoEpisodes", "status": 404, "times": 1})");
+    AddFault(R"({"where": "content/getCWSeason", "status": 404, "times": 1})");
     choose(3);
     ASSERT_TRUE(user_->WaitUntil([this] { return Service<IModalService>()->HasView(); })) << WhatIsSeen();
     Service<IModalService>()->CloseAllViews();
     EXPECT_TRUE(lists("small-claims.s4.e1"));
+    EXPECT_NEAR(picker->Episodes()->At(0).As<VideoItemViewModel>()->WatchedShare(), 1.0 / 3, 0.01);
 
     // Activated again, for a season that the series does not list.
     const auto bundle =

@@ -63,9 +63,10 @@ Task<> EpisodeSelectionControlViewModel::OnActivateAsync(
         for (const Ref<KavoVideo>& video : videos)
             if (video->SeasonId == season->SeasonId)
                 own.Add(video);
-        needs_.Items->ResetEpisodes(
-            *seasons.Add(MakeSeason(season))->Items, *season, own, bookmarks, context_
-        );
+        const Season item = seasons.Add(MakeSeason(season));
+        if (seasonIds.contains(season->SeasonId))
+            item->Bookmarks = bookmarks;
+        ResetItems(item, needs_.Items->MakeEpisodes(own, bookmarks, context_));
     }
     Seasons()->Reset(seasons);
     co_await OpenInitialSeasonAsync();
@@ -245,13 +246,37 @@ Task<> EpisodeSelectionControlViewModel::GetEpisodesForSeasonAsync(
     if (season->Items->Count() > 0)
         co_return;
     SetEpisodes(placeholders_);
+    ResetItems(season, co_await GetPageAsync(season, 1, cancellation));
+}
+
+// The first page that arrives brings the user's progress in the whole season.
+Task<VideoItems> EpisodeSelectionControlViewModel::GetPageAsync(
+    Season season, int page, CancellationToken cancellation
+) {
     const auto episodes = needs_.ContentService->GetEpisodesAsync(
-        season->Id(), 1, VideoItemFactory::EpisodesPerPage, cancellation
+        season->Id(), page, VideoItemFactory::EpisodesPerPage, cancellation
     );
-    const auto bookmarks = GetBookmarksAsync({season->Id()}, cancellation);
-    co_await WhenAll({episodes, bookmarks});
+    if (!season->Bookmarks) {
+        const auto bookmarks = GetBookmarksAsync({season->Id()}, cancellation);
+        co_await WhenAll({episodes, bookmarks});
+        season->Bookmarks = co_await bookmarks;
+    }
     const auto videos = MemberOf(co_await episodes, &KavoEpisodes::Videos);
-    needs_.Items->ResetEpisodes(*season->Items, *season->Season, videos, co_await bookmarks, context_);
+    co_return needs_.Items->MakeEpisodes(videos, *season->Bookmarks, context_);
+}
+
+// The list begins with these episodes, and fetches the others while the user scrolls.
+void EpisodeSelectionControlViewModel::ResetItems(const Season& season, const VideoItems& first) {
+    const int hits = CountEpisodes(*season->Season);
+    season->Items->Reset(
+        first,
+        {.GetPage = [picker = Weak(this), of = Weak(season)](
+                        int page, int, CancellationToken token
+                    ) { return picker.Lock()->GetPageAsync(of.Lock(), page, token); },
+         .MakePlaceholder = [context = context_] { return VideoItemFactory::MakePlaceholder(context); },
+         .PageSize = VideoItemFactory::EpisodesPerPage,
+         .MaxNumberOfItems = int(first.size()) < hits ? hits : 0}
+    );
 }
 
 // ---- For the way back

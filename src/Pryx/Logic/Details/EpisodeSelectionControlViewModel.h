@@ -26,6 +26,7 @@ public:
 
     const Ref<KavoSeason> Season;
     const Ref<VideoItemList> Items = New<VideoItemList>();
+    std::optional<VideoItemFactory::Bookmarks> Bookmarks; // how far the user has come, once it was asked for
     QString Title;
     QString EpisodesCopy; // how many it has
     bool IsNewlyAdded = false;
@@ -94,6 +95,8 @@ private:
     Task<> OpenInitialSeasonAsync();
     Task<> TryFetchEpisodesForSeasonAsync(Season season, CancellationToken cancellation);
     Task<> GetEpisodesForSeasonAsync(Season season, CancellationToken cancellation);
+    Task<VideoItems> GetPageAsync(Season season, int page, CancellationToken cancellation);
+    void ResetItems(const Season& season, const VideoItems& first);
     Task<Ref<VideoItemViewModel>> EnsureEpisodeRealizedAsync(Ref<VideoItemList> episodes, QString episodeId);
     Task<bool> TryLoadMoreAsync(Ref<VideoItemList> episodes);
 

@@ -178,14 +178,6 @@ Task<VideoItems> VideoItemFactory::GetExtrasAsync(
     co_return MakeExtras(MemberOf(extras, &KavoVideosBundle::Videos), context);
 }
 
-Task<VideoItems> VideoItemFactory::GetEpisodesAsync(
-    QString seasonId, int page, Bookmarks bookmarks, Ref<TileContext> context, CancellationToken cancellation
-) const {
-    const auto episodes =
-        co_await needs_.ContentService->GetEpisodesAsync(seasonId, page, EpisodesPerPage, cancellation);
-    co_return MakeEpisodes(MemberOf(episodes, &KavoEpisodes::Videos), bookmarks, context);
-}
-
 void VideoItemFactory::ResetExtras(
     VideoItemList& list,
     const QString& familyId,
@@ -205,26 +197,6 @@ void VideoItemFactory::ResetExtras(
          .PageSize = pageSize,
          .MaxNumberOfItems = pageSize > 0 && int(first.size()) < hits ? hits : 0,
          .Columns = NumberOfColumns}
-    );
-}
-
-void VideoItemFactory::ResetEpisodes(
-    VideoItemList& list,
-    const KavoSeason& season,
-    const List<Ref<KavoVideo>>& first,
-    const Bookmarks& bookmarks,
-    const Ref<TileContext>& context
-) const {
-    const int hits = MemberOf(season.EpisodesMetadata, &Metadata::Hits).value_or(0);
-    const Ref<const VideoItemFactory> self(this);
-    list.Reset(
-        MakeEpisodes(first, bookmarks, context),
-        {.GetPage = [self, id = season.SeasonId, bookmarks, context](
-                        int page, int, CancellationToken token
-                    ) { return self->GetEpisodesAsync(id, page, bookmarks, context, token); },
-         .MakePlaceholder = [context] { return MakePlaceholder(context); },
-         .PageSize = EpisodesPerPage,
-         .MaxNumberOfItems = int(first.size()) < hits ? hits : 0}
     );
 }
 

@@ -48,7 +48,7 @@ public:
     ) const;
     static Ref<VideoItemViewModel> MakePlaceholder(const Ref<TileContext>& context);
 
-    // A list begins with these videos, and fetches the others while the user scrolls.
+    // The list begins with these videos, and fetches the others while the user scrolls.
     void ResetExtras(
         VideoItemList& list,
         const QString& familyId,
@@ -56,28 +56,15 @@ public:
         const Ref<Metadata>& meta,
         const Ref<TileContext>& context
     ) const;
-    void ResetEpisodes(
-        VideoItemList& list,
-        const KavoSeason& season,
-        const List<Ref<KavoVideo>>& first,
-        const Bookmarks& bookmarks,
-        const Ref<TileContext>& context
+
+    VideoItems MakeEpisodes(
+        const List<Ref<KavoVideo>>& videos, const Bookmarks& bookmarks, const Ref<TileContext>& context
     ) const;
 
 private:
     VideoItems MakeExtras(const List<Ref<KavoVideo>>& videos, const Ref<TileContext>& context) const;
-    VideoItems MakeEpisodes(
-        const List<Ref<KavoVideo>>& videos, const Bookmarks& bookmarks, const Ref<TileContext>& context
-    ) const;
     Task<VideoItems> GetExtrasAsync(
         QString familyId, int page, int pageSize, Ref<TileContext> context, CancellationToken cancellation
-    ) const;
-    Task<VideoItems> GetEpisodesAsync(
-        QString seasonId,
-        int page,
-        Bookmarks bookmarks,
-        Ref<TileContext> context,
-        CancellationToken cancellation
     ) const;
     void Describe(VideoItemViewModel& item, const QString& title, TimeSpan runTime) const;
 
