@@ -264,6 +264,8 @@ void BriscaHelper::AddContainerVariables(const Ref<ITileContainer>& container) {
 }
 
 void BriscaHelper::AddRowVariables(const ContentAssetContainer& row) {
+    if (!row.LayoutSet()) // the results of a search are only laid out like a row of the service
+        return;
     SetUnlessBlank(data_, "containerStyle", row.Style());
     const auto content = ReadObject<Config::ContentConfiguration>(variables_, Keys::ContentConfiguration);
     if (!content || !IsSame(row.Style(), content->BecauseYouSetKey))

@@ -79,7 +79,9 @@ protected:
         return events.join("; ").toStdString();
     }
 
-    Ref<ContentAssetContainer> Row(RowKind::Kind kind, const QString& style) {
+    Ref<ContentAssetContainer> Row(
+        RowKind::Kind kind, const QString& style, const Ref<LayoutSet>& set = New<LayoutSet>()
+    ) {
         const auto layout = New<LayoutContainer>();
         layout->Style = style;
         return New<ContentAssetContainer>(ContentAssetContainer::Options{
@@ -87,6 +89,7 @@ protected:
             .Id = "row1",
             .Title = "Harbour Lights",
             .Layout = layout,
+            .LayoutSet = set,
             .Presenter = catalogue_.Presenter,
             .Configuration = catalogue_.Configuration->Content,
         });
@@ -224,6 +227,8 @@ TEST_F(BriscaTest, ATileIsKnownByItsTitleAndTheButtonOfAHeroByItsPlace) {
                           "Lights,language:zh-Hant} tile f1 - 4";
     EXPECT_EQ(click(shelf, {}), ofShelf);
     EXPECT_EQ(click(shelf, CommandSource::EmbeddedPlayButton), ofShelf); // it has no such button
+    const auto found = Row(RowKind::Grid, "editorial", nullptr);         // by a search
+    EXPECT_EQ(click(found, {}), "engagement:interaction grid - - tile f1 - 4");
 
     const auto hero = Row(RowKind::SingleHero, "heroSingle");
     const auto buttons = hero->TileContainers[0].As<VirtualTileContainer>();
