@@ -105,7 +105,7 @@ void BriscaTrackingMapper::RegisterInputEvents(const Registrar& on) {
             variables.Find(TrackingKeys::SearchTerm) ? ReadText(variables, TrackingKeys::SearchTerm) : "";
         TrackInput(Words().PageNames->CollectionPage, ElementType::InputForm, term, variables);
     });
-    // These events are named after what the toggle showed when it was pressed.
+    // An event is named after the new state of the toggle; its value is the state before.
     using Inputs = Config::BriscaInputValues;
     const auto onToggle = [&](const char* eventUrn, QString Inputs::* value) {
         on(eventUrn, [=, this](const Values& variables) {
