@@ -292,6 +292,10 @@ void CollectionRows::Replace(const Row& standIn, const Row& row) {
         Added.Raise(Rows{shown});
 }
 
+bool CollectionRows::HasPlaceholders() const {
+    return std::ranges::any_of(entries_, &IsPlaceholder, &Entry::Built);
+}
+
 Ref<ContentAssetContainerRestoreData> CollectionRows::Keep() const {
     if (entries_.empty())
         return {};

@@ -49,6 +49,7 @@ public:
 
     void Stop() { cancellation_.Cancel(); } // it leaves the list alone from now on
 
+    bool HasPlaceholders() const; // for rows that were asked for and are not there yet
     int RealizedCount() const { return int(collection_->Containers.size() - pending_.size()); }
     Ref<ContentAssetContainerRestoreData> Keep() const; // absent without any row
 

@@ -122,6 +122,7 @@ Task<Ref<CollectionBySlug>> CollectionViewModelBase::LoadCollectionAsync(
     KeptRows keptRows,
     CancellationToken cancellation
 ) {
+    ReportPageLoad();
     if (const Ref<CollectionRows> before = std::exchange(rows_, nullptr))
         before->Stop();
     Assets()->Clear();
@@ -168,7 +169,10 @@ Ref<CollectionRows> CollectionViewModelBase::MakeRows(
     rows->Changed.Connect(this, [this] {
         const bool hadContent = HasContent(); // placeholders, perhaps
         UpdateContentProperties();
-        const bool isPageLoadOver = ActivationState() == Ui::Activation::Activated; // else that reports it
+        // Until then, the report of the load is the one that tells of an empty page.
+        const bool isPageLoadOver = ActivationState() == Ui::Activation::Activated && !pageLoad_;
+        if (!rows_->HasPlaceholders())
+            ReportPageLoad();
         if (hadContent && !HasContent() && isPageLoadOver)
             TrackEmptyContentContainerView();
     });
@@ -241,6 +245,7 @@ void CollectionViewModelBase::CacheAssetCollectionForNavigation(const QString& k
 void CollectionViewModelBase::AssetSelected(Ref<ContentAsset> asset) {
     if (!asset || asset->IsPlaceholder())
         return;
+    ReportPageLoad();
     const PageTraits traits = Traits();
     CacheAssetCollectionForNavigation(traits.CacheKey, traits.TimeToLive);
     TrackAssetSelection(traits.AssetClickedEventName, asset);
@@ -254,6 +259,7 @@ void CollectionViewModelBase::AssetSelected(Ref<ContentAsset> asset) {
 void CollectionViewModelBase::AssetPlayback(Ref<ContentAsset> asset) {
     if (!asset || asset->IsPlaceholder())
         return;
+    ReportPageLoad();
     const PageTraits traits = Traits();
     CacheAssetCollectionForNavigation(traits.CacheKey, traits.TimeToLive);
     TrackClick(traits.AssetClickedEventName, asset, NavigationPage::VideoPage);
@@ -344,9 +350,29 @@ QString CollectionViewModelBase::LoadedCollectionGroupId() const {
 
 // ---- Reports
 
+// The report names the experiments of all first rows, also of those that come after the page has opened.
 void CollectionViewModelBase::TrackPageLoad(DateTime startTime, TimeSpan loadTime, Values variables) {
-    ViewModelBase::TrackPageLoad(startTime, loadTime, std::move(variables));
-    TrackEmptyContentContainerView();
+    pageLoad_ = [=, this] {
+        ViewModelBase::TrackPageLoad(startTime, loadTime, variables);
+        TrackEmptyContentContainerView();
+    };
+    if (!rows_ || !rows_->HasPlaceholders())
+        ReportPageLoad();
+}
+
+void CollectionViewModelBase::ReportPageLoad() {
+    if (const auto report = std::exchange(pageLoad_, {}))
+        Guarded("Unable to report the loading of a page", report)();
+}
+
+Task<> CollectionViewModelBase::UninitializeAsync() {
+    ReportPageLoad();
+    return ViewModelBase::UninitializeAsync();
+}
+
+Task<> CollectionViewModelBase::SuspendAsync() {
+    ReportPageLoad();
+    return ViewModelBase::SuspendAsync();
 }
 
 void CollectionViewModelBase::TrackEmptyContentContainerView() {

@@ -72,6 +72,9 @@ class CollectionViewModelBase : public Pryx::Logic::ViewModelBase {
 public:
     explicit CollectionViewModelBase(Ref<CollectionServices> services);
 
+    Task<> UninitializeAsync() override;
+    Task<> SuspendAsync() override;
+
     Q_INVOKABLE void noteFocusedAsset(Pryx::Logic::ContentAsset* asset);
 
     // The next rows of the collection. The list asks for them when its end comes near.
@@ -152,6 +155,7 @@ protected:
     // ---- Reports
 
     void TrackPageLoad(DateTime startTime, TimeSpan loadTime, Values variables = {}) override;
+    void ReportPageLoad(); // now, if that still waits: before the user's first deed on the page is reported
     virtual void TrackEmptyContentContainerView();
     static Ref<VirtualTileContainer> MakeEmptyContainer(bool isRestricted);
     void SendEmptyContainer(bool isRestricted) { ReportSeen(MakeEmptyContainer(isRestricted)); }
@@ -187,7 +191,8 @@ private:
 
     Ref<CollectionServices> services_;
     Ref<CollectionBySlug> collection_;
-    Ref<CollectionRows> rows_; // absent until the collection is there
+    Ref<CollectionRows> rows_;       // absent until the collection is there
+    std::function<void()> pageLoad_; // a report that waits for slow rows
     bool isProfileHidingContent_ = false;
 };
 

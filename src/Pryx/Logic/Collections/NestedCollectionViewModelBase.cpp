@@ -243,6 +243,7 @@ QString Nested::PageKey() const {
 }
 
 void Nested::OnTabSelected(Ref<SelectedTabData> data) {
+    ReportPageLoad();
     const Values variables{{TrackingKeys::ContentAsset, data->SelectedTab}};
     TrackInteraction(
         TrackingService(),
@@ -257,14 +258,12 @@ void Nested::OnTabSelected(Ref<SelectedTabData> data) {
 void Nested::TrackPageLoad(DateTime startTime, TimeSpan loadTime, Values variables) {
     if (std::exchange(isInitialPageLoadTracked_, true))
         SetPageViewId(QUuid::createUuid());
-    ViewModelBase::TrackPageLoad(startTime, loadTime, std::move(variables));
-    if (PconMessagingState() == PconMessaging::ShowPconMessaging)
-        TrackContentRestrictionContainer();
-    else
-        TrackEmptyContentContainerView();
+    CollectionViewModelBase::TrackPageLoad(startTime, loadTime, std::move(variables));
 }
 
-void Nested::TrackContentRestrictionContainer() {
+void Nested::TrackEmptyContentContainerView() {
+    if (PconMessagingState() != PconMessaging::ShowPconMessaging)
+        return CollectionViewModelBase::TrackEmptyContentContainerView();
     Ref<VirtualTileContainer>& container = contentRestrictionContainers_[PageId()];
     if (!container)
         container = MakeEmptyContainer(true);

@@ -61,6 +61,7 @@ protected:
     void CacheAssetCollectionForNavigation(const QString& key, TimeSpan timeToLive) override;
 
     void TrackPageLoad(DateTime startTime, TimeSpan loadTime, Values variables = {}) override;
+    void TrackEmptyContentContainerView() override;
     Values CreateTrackingVariables(Values variables = {}) const override;
 
 private:
@@ -79,7 +80,6 @@ private:
     Task<> LoadChildAsync(CancellationToken cancellation);
     Task<> ChangeTabAsync();
     void OnTabSelected(Ref<SelectedTabData> data);
-    void TrackContentRestrictionContainer();
 
     Ref<CollectionBySlug> parentCollection_;
     QString childGroupId_; // of the rows in Assets

@@ -165,6 +165,7 @@ void SearchPageViewModel::OnSaveState(Ui::PageState& state) {
 // ---- What starts a search
 
 Task<> SearchPageViewModel::TrySearchWithSearchTermAsync(QString searchTerm) {
+    ReportPageLoad();
     const Values variables{
         {TrackingKeys::TileElementType, TileElementType::SearchInputForm},
         {TrackingKeys::SearchTerm, searchTerm},

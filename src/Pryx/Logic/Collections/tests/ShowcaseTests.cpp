@@ -187,6 +187,28 @@ TEST_F(Showcase, MoviesAndSeriesEachComeBackAsTheyWere) {
     );
 }
 
+TEST_F(Showcase, TheReportOfALoadNamesTheExperimentsOfSlowRowsUnlessTheUserLeavesBefore) {
+    api_->Answers["slow"] =
+        R"({"CuratedSet": {"setId": "slow", "type": "CuratedSet", "experimentToken": "blue", "items": [{"type": "KavoVideo", "contentId": "f"}]}})";
+    api_->Answers["plain"] = PageOf("plain", {Row(SetOf("plain", "Plain")), Reference("slow")});
+    for (const bool waits : {true, false}) {
+        api_->Held["slow"] = {};
+        const auto page = Open<NestedPage>("plain");
+        EXPECT_EQ(Events(), "");
+        if (waits) {
+            api_->Held["slow"].Set(true);
+            WaitUntil([&] { return !Events().isEmpty(); });
+        } else {
+            RunToEnd(page->UninitializeAsync());
+        }
+        ASSERT_EQ(Events(), "Activated");
+        const Values& sent = Services.Tracking->Events[0].Variables;
+        const Value* tokens = sent.Find(TrackingKeys::ExperimentTokens);
+        EXPECT_EQ(tokens ? tokens->ToText() : "none", waits ? "blue" : "none");
+        Services.Tracking->Events.clear();
+    }
+}
+
 TEST_F(Showcase, AGroupOpensAsParentAsTabOrByItself) {
     const struct {
         const char* Group;
