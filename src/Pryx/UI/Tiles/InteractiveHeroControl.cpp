@@ -57,7 +57,10 @@ void InteractiveHeroControl::Report(TileContainerType type, const Ref<Object>& m
     const Ref<TileServices> services = TileServices::Current();
     if (!services || !services->AreViewsReported() || !SettledAsset() || !IsOnScreen(this))
         return;
-    const auto place = New<Logic::VirtualTileContainer>(type, List<Ref<Logic::ITile>>{SettledAsset()});
+    // By its id, the page knows what it has reported already.
+    const QString name = NameOf(type);
+    const auto place = New<Logic::VirtualTileContainer>(Row()->Id() + name, name, 0, type);
+    place->Elements.Add(SettledAsset());
     const bool isVideo = type == TileContainerType::InteractiveHeroFeaturedAreaVideo;
     place->Kind =
         isVideo ? Logic::VirtualContainerKind::BackgroundVideo : Logic::VirtualContainerKind::BackgroundImage;

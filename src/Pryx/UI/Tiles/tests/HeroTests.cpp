@@ -347,9 +347,12 @@ TEST_F(Heroes, WhoeverStaysOnATileSeesItsPictureAndThenItsFilm) {
     const QUrl film(titles[chosen]->BackgroundVideoUri());
     RunToEnd(RunToEnd(System::Machine::Current().Http->Send({.Url = film, .Limit = 2min}))->Body());
     QStringList seen;
+    QSet<QString> ids; // by which a page knows what it has reported
     const Connection reports = messenger_->Register<ContainerViewMessage>([&](const auto& message) {
-        if (const auto place = message.TileContainer.template As<VirtualTileContainer>())
+        if (const auto place = message.TileContainer.template As<VirtualTileContainer>()) {
             seen += NameOf(place->TileContainerType) + ' ' + place->Elements[0]->Id();
+            ids += message.Id();
+        }
     });
 
     Focus().TryFocus(Find("List"));
@@ -370,6 +373,10 @@ TEST_F(Heroes, WhoeverStaysOnATileSeesItsPictureAndThenItsFilm) {
     EXPECT_TRUE(isPlaying());
     user_.Press({Qt::Key_Down});
     EXPECT_TRUE(Testing::Driver::WaitUntil([&] { return !isPlaying(); }));
+    seen.clear();
+    user_.Press({Qt::Key_Up});
+    EXPECT_TRUE(hasSeen("InteractiveHeroFeaturedAreaVideo"));
+    EXPECT_EQ(ids.size(), 2);
     api_->Server().Options.Films.clear();
 }
 
