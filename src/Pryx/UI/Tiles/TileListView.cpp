@@ -119,6 +119,8 @@ void TileListView::FollowRow() {
         hasReordered_ = true;
         UpdateShownTiles();
         polish();
+        if (reportsScrolling_)
+            ReportSoon();
     });
 }
 

@@ -113,6 +113,10 @@ TEST_F(Rows, TilesUnderTheMenuAreHiddenAndNotCountedAsSeen) {
     EXPECT_FALSE(Title(0, 3)->IsHiddenBecauseOfEdgeState);
     EXPECT_TRUE(Testing::Driver::WaitUntil([&] { return reports.back().LastVisibleIndex == 8; }));
     EXPECT_EQ(reports.back().FirstVisibleIndex, 3);
+
+    reports.clear();
+    (*rows_)[0]->Assets()->Reset({Title(0, 1), Title(0, 0)}); // as when its set has changed meanwhile
+    EXPECT_TRUE(Testing::Driver::WaitUntil([&] { return !reports.empty(); }));
 }
 
 TEST_F(Rows, AHiddenTileLeavesNoGap) {
