@@ -527,9 +527,9 @@ void DetailsPageViewModelBase::TrackTile(
 
 Ref<VirtualTileContainer> DetailsPageViewModelBase::GetTabsTrackingContainer() {
     tabsContainer_->Elements.Clear();
-    for (const DetailsTab::Kind tab : traits_.Tabs)
-        if (IsTabAvailable(tab))
-            tabsContainer_->Elements.Add(New<TileElement>(TabRows[tab].Element));
+    for (int i = 0; i < Tabs()->Count(); ++i)
+        if (const auto tab = (*Tabs())[i]; tab->IsAvailable())
+            tabsContainer_->Elements.Add(New<TileElement>(TabRows[tab->Shows()].Element));
     return tabsContainer_;
 }
 
