@@ -132,6 +132,7 @@ Task<> PlayerAdapter::SetSourceAsync(
     REQUIRE(playlist);
     startedPlayback_ = false;
     isRebuffering_ = false;
+    stall_ = {};
     initializedRaised_ = false;
     drmProviders_ = std::move(drmProviders);
     SetUpProtection();
@@ -145,6 +146,7 @@ void PlayerAdapter::Clean() {
     if (controller_->CurrentResource())
         controller_->UnloadMedia(MediaClosedReason::User);
     connections_.clear();
+    stall_ = {};
     drmProviders_.clear();
 }
 
@@ -178,11 +180,9 @@ void PlayerAdapter::FollowPlayback() {
     Follow(controller_->MediaResumed, [this](MediaResumedEventArgs& e) {
         Resumed.Raise({CauseOf(e.Reason)});
     });
-    Follow(controller_->MediaBufferingStarted, [this] {
-        if (startedPlayback_ && !player_->Player()->IsSeeking() && !std::exchange(isRebuffering_, true))
-            RebufferingStarted.Raise();
-    });
+    Follow(controller_->MediaBufferingStarted, [this] { OnBufferingStarted(); });
     Follow(controller_->MediaBufferingEnded, [this] {
+        stall_ = {};
         if (std::exchange(isRebuffering_, false))
             RebufferingEnded.Raise();
     });
@@ -191,6 +191,21 @@ void PlayerAdapter::FollowPlayback() {
         if (initializedRaised_)
             BitrateChanged.Raise({.BitrateAverage = AverageBitrate(), .BitratePeak = controller_->Bitrate()});
     });
+}
+
+// The player buffers at each jump, also where everything is there: then only a wait that is felt counts.
+void PlayerAdapter::OnBufferingStarted() {
+    if (!startedPlayback_)
+        return;
+    const auto report = [this] {
+        if (!std::exchange(isRebuffering_, true))
+            RebufferingStarted.Raise();
+    };
+    constexpr TimeSpan Noticeable = 1s;
+    if (player_->Player()->IsSeeking())
+        stall_ = Timer(Noticeable, report);
+    else
+        report();
 }
 
 void PlayerAdapter::OnMediaReady() {

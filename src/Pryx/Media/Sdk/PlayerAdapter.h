@@ -46,6 +46,7 @@ private:
     void SetUpProtection();
     void OnKeyRotationRequested(const Ref<Hls::PlayReadyContentHeader>& header);
     void OnMediaReady();
+    void OnBufferingStarted();
     void OnSeeked(const SeekEventArgs& seek);
     void OnBeforeMediaError(MediaErrorEventArgs& error);
     void ReportSubtitles(const Ref<TimedTextTrack>& track, bool areVisible);
@@ -69,6 +70,7 @@ private:
     Ref<Hls::HlsPlaylist> hlsPlaylist_; // absent when the engine has fetched the master playlist itself
     bool startedPlayback_ = false;
     bool isRebuffering_ = false;
+    Timer stall_; // after a jump
     bool initializedRaised_ = false;
 };
 

@@ -132,10 +132,12 @@ void PlayerFixture::Do(const QString& command) {
     const QMap<QString, Streaming::PlayerState> states{
         {"buffering", Streaming::PlayerState::Buffering},
         {"closed", Streaming::PlayerState::None},
+        {"jumping", Streaming::PlayerState::Buffering},
         {"opening", Streaming::PlayerState::Opening},
         {"paused", Streaming::PlayerState::Paused},
         {"playing", Streaming::PlayerState::Playing},
     };
+    Platform->IsJumping = verb == "jumping";
     if (states.contains(verb)) {
         Platform->Report(states[verb]);
     } else if (verb == "load") {

@@ -21,6 +21,7 @@ public:
     void SetRate(double rate) override { rate_ = rate; }
 
     Streaming::PlayerState State() const override { return state_; }
+    bool IsSeeking() const override { return IsJumping; }
     TimeSpan Position() const override { return position_; }
     TimeSpan Duration() const override { return source_ ? source_->SeekableRange().End : TimeSpan(60s); }
     QList<Streaming::TimeRange> Buffered() const override { return {{0s, 5s}, {10s, 12s}}; }
@@ -35,6 +36,7 @@ public:
 
     QStringList Calls;
     qsizetype Subtitles = -1;
+    bool IsJumping = false;
 
 private:
     Ref<Streaming::AdaptiveSource> source_;

@@ -54,6 +54,8 @@ TEST(PlayerAdapter, TellsEachThingOnce) {
     } cases[]{
         {"load film; buffering; opened; playing; buffering; playing; pause; paused; unload",
          "Ready Started Stalled Paused User"},
+        {"load film; opened; playing; jumping; playing; wait 2", "Ready Started"}, // that much is usual
+        {"load film; opened; playing; jumping; wait 2; playing", "Ready Started Stalled"},
         {"load film; opened; playing; fail", "Ready Started Error"},
         {"load film; opened; reload; opened; subtitles", "Ready User Ready Shown Hidden"},
     };
