@@ -41,14 +41,50 @@ mutation switchProfile($input: SwitchProfileInput!) {
 )"}
 };
 
-// An operation of the service client under a name of the application, and with all settings of its profiles.
-template <class Input, class Answer>
-Request<Input, Answer> WithSettings(const char* name, Request<Input, Answer> request) {
-    request.Result = request.Result ? request.Result : request.Name;
-    request.Name = name;
-    request.WholeProfiles = true;
-    return request;
+const Request<Models::CreateProfileInput, Models::CreateProfileResult> CreateProfileRequest{
+    {.Name = "createProfileRequest", .Result = "createProfile", .WholeProfiles = true, .Text = R"(
+mutation createProfile($input: CreateProfileInput!) {
+  createProfile(createProfile: $input) { profile { ...profile } }
 }
+)"}
+};
+
+const Request<Models::CreateProfileWithActionGrantInput, Models::CreateProfileResult>
+    CreateProfileWithActionGrantRequest{
+        {.Name = "createProfileWithActionGrantRequest",
+         .Result = "createProfileWithActionGrant",
+         .WholeProfiles = true,
+         .Text = R"(
+mutation createProfileWithActionGrant($input: CreateProfileWithActionGrantInput!) {
+  createProfileWithActionGrant(createProfile: $input) { profile { ...profile } }
+}
+)"}
+    };
+
+const Request<Models::DeleteProfileInput, Account> DeleteProfileRequest{
+    {.Name = "deleteProfileRequest", .Result = "deleteProfile.account", .WholeProfiles = true, .Text = R"(
+mutation deleteProfile($input: DeleteProfileInput!) {
+  deleteProfile(deleteProfile: $input) {
+    account { activeProfile { id } profiles { ...profile } }
+  }
+}
+)"}
+};
+
+const Request<Models::UpdateProfileImaxEnhancedVersionInput, Models::UpdateProfileImaxEnhancedVersionResult>
+    UpdateProfileImaxPreferenceRequest{
+        {.Name = "updateProfileImaxPreferenceRequest",
+         .Result = "updateProfileImaxEnhancedVersion",
+         .WholeProfiles = true,
+         .Text = R"(
+mutation updateProfileImaxEnhancedVersion($input: UpdateProfileImaxEnhancedVersionInput!) {
+  updateProfileImaxEnhancedVersion(updateProfileImaxEnhancedVersion: $input) {
+    accepted
+    profile { ...profile }
+  }
+}
+)"}
+    };
 
 Ref<Models::CreateProfileFieldInput> InputOf(const Profile& profile) {
     const auto input = New<Models::CreateProfileFieldInput>();
@@ -237,9 +273,8 @@ Task<> ProfileService::ChangeActiveProfileAsync(std::function<void(Profile&)> ch
 Task<> ProfileService::UpdateImaxPreferenceAsync(bool preferImax, CancellationToken cancellation) {
     const auto input = New<Models::UpdateProfileImaxEnhancedVersionInput>();
     input->ImaxEnhancedVersion = preferImax;
-    const auto request =
-        WithSettings("updateProfileImaxPreferenceRequest", Requests::UpdateProfileImaxEnhancedVersionRequest);
-    const auto answer = co_await session_->Orchestration->QueryAsync(request, input, cancellation);
+    const auto answer =
+        co_await session_->Orchestration->QueryAsync(UpdateProfileImaxPreferenceRequest, input, cancellation);
     Expire();
     if (answer && answer->Profile)
         Use(Remember(*ReadProfile(*answer->Profile)));
@@ -296,8 +331,8 @@ Task<Ref<Profile>> ProfileService::CreateProfileAsync(Ref<Profile> profile, Canc
     }
     const auto input = New<Models::CreateProfileInput>();
     input->CreateProfile = InputOf(*profile);
-    const auto request = WithSettings("createProfileRequest", Requests::CreateProfileRequest);
-    co_return TakeNew(co_await session_->Orchestration->QueryAsync(request, input, cancellation));
+    co_return TakeNew(co_await session_->Orchestration->QueryAsync(CreateProfileRequest, input, cancellation)
+    );
 }
 
 Task<Ref<Profile>> ProfileService::CreateProfileAsync(
@@ -307,9 +342,9 @@ Task<Ref<Profile>> ProfileService::CreateProfileAsync(
     const auto input = New<Models::CreateProfileWithActionGrantInput>();
     input->ActionGrant = actionGrant;
     input->CreateProfile = InputOf(*profile);
-    const auto request =
-        WithSettings("createProfileWithActionGrantRequest", Requests::CreateProfileWithActionGrantRequest);
-    co_return TakeNew(co_await session_->Orchestration->QueryAsync(request, input, cancellation));
+    co_return TakeNew(
+        co_await session_->Orchestration->QueryAsync(CreateProfileWithActionGrantRequest, input, cancellation)
+    );
 }
 
 Task<List<Ref<Profile>>> ProfileService::DeleteProfileAsync(
@@ -318,10 +353,10 @@ Task<List<Ref<Profile>>> ProfileService::DeleteProfileAsync(
     REQUIRE(profile);
     const auto input = New<Models::DeleteProfileInput>();
     input->ProfileId = profile->Id;
-    const auto request = WithSettings("deleteProfileRequest", Requests::DeleteProfileRequest);
-    const auto answer = co_await session_->Orchestration->QueryAsync(request, input, cancellation);
+    const auto account =
+        co_await session_->Orchestration->QueryAsync(DeleteProfileRequest, input, cancellation);
     Expire();
-    co_return Take(answer ? answer->Account : nullptr);
+    co_return Take(account);
 }
 
 // ---- What takes a proof
