@@ -106,7 +106,7 @@ void FilmWindow::TakeStep() {
                                                                    : own_;
     if (window_.windowStates() & Qt::WindowMinimized) // it changes again when it comes back
         return;
-    if (large_ && form_ != WindowForm::Mini && state == Qt::WindowNoState) {
+    if (large_ && form_ == WindowForm::Own && state == Qt::WindowNoState) {
         Grow();
         Wait(Patience);
         return Changed.Raise();
@@ -120,12 +120,13 @@ void FilmWindow::TakeStep() {
     if (--stepsLeft_ == 0)
         return Changed.Raise();
     if (state != wanted) {
-        // In full screen it stays maximised: KWin does not take it from the one to the other on Wayland.
+        // Maximised beneath the full screen: on Wayland, KWin does not go from the one to the other.
         window_.setWindowStates(form_ == WindowForm::FullScreen ? wanted | own_ : wanted);
         if (form_ == WindowForm::Own) // then the user has it
             stepsLeft_ = 1;
-    } else if (form_ == WindowForm::Mini && !large_) {
+    } else if (form_ == WindowForm::Mini) {
         Shrink();
+        stepsLeft_ = 1;
     } else {
         stepsLeft_ = 0;
     }
@@ -137,7 +138,8 @@ void FilmWindow::TakeStep() {
 void FilmWindow::Shrink() {
     constexpr QSize Size(480, 270);
     constexpr QPoint Margin(24, 24);
-    large_ = {window_.geometry(), window_.minimumSize()};
+    if (!large_)
+        large_ = {window_.geometry(), window_.minimumSize()};
     QRect place({}, Size);
     place.moveBottomRight(window_.screen()->availableGeometry().bottomRight() - Margin);
     window_.setMinimumSize(Size);

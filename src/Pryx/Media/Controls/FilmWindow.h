@@ -51,7 +51,7 @@ private:
     WindowForm form_ = WindowForm::Own;
     WindowForm rested_ = WindowForm::Own;
     Qt::WindowState own_ = Qt::WindowNoState;
-    std::optional<Large> large_; // as it was before it became small, until it is so again
+    std::optional<Large> large_; // its size before it became small, until it has it again
     bool returnsMaximized_ = false;
     int stepsLeft_ = 0; // none when it has got there
     Timer next_;
