@@ -156,7 +156,10 @@ Task<> BrandCollectionPage::SelectAssetAsync(BrandCollectionPage* page, Cancella
 void BrandCollectionPage::OnPropertyChanged(const QString& name) {
     PageBase::OnPropertyChanged(name);
     if (name == IsUpcomingReadyProperty && IsUpcomingReady())
-        upcomingIsReady_.Raise();
+        Post([page = QPointer(this)] { // its binding still runs, and would miss what the next step changes
+            if (page && page->IsUpcomingReady())
+                page->upcomingIsReady_.Raise();
+        });
 }
 
 } // namespace Pryx::UI
