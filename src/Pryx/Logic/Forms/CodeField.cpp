@@ -23,12 +23,14 @@ void CodeField::StartAnew() {
     SetPosition(0);
 }
 
+bool CodeField::IsTypedAnew() const {
+    return IsComplete() && Position() == Digits().size() - 1;
+}
+
 void CodeField::type(const QString& text) {
     QString digits = text;
     digits.removeIf([](QChar each) { return each < u'0' || each > u'9'; });
-    const QString rest =
-        Digits().mid(Position() + 1).join(QString()); // of a user who has gone back to a digit
-    if (!digits.isEmpty() && IsRefused() && rest.isEmpty())
+    if (!digits.isEmpty() && IsRefused() && IsTypedAnew())
         StartAnew();
     if (digits.size() >= Digits().size())
         SetPosition(0);

@@ -31,6 +31,10 @@ public:
     Q_SIGNAL void completed(); // the last box has been filled
     Q_SIGNAL void cleared();   // by the page, not by a user who types a refused code again
 
+protected:
+    // After a refusal, unless the user mends a digit or adds the missing ones.
+    virtual bool IsTypedAnew() const;
+
 private:
     void StartAnew();
     void Put(const QString& digit);

@@ -35,6 +35,10 @@ void DateField::SetFormat(const QString& pattern, const HintTexts& hints) {
     SetPartEnds(ends.first(2));
 }
 
+bool DateField::IsTypedAnew() const {
+    return Digits().mid(Position() + 1).join(QString()).isEmpty(); // else the user mends a digit
+}
+
 bool DateField::Validate() {
     const QDate date = QDate::fromString(Code(), Order());
     date_ = date.isValid() ? std::optional(date) : std::nullopt;

@@ -30,6 +30,9 @@ public:
     bool Validate() override;                                  // leaves the text of the refusal to the page
     const std::optional<QDate>& Date() const { return date_; } // as of the last validation
 
+protected:
+    bool IsTypedAnew() const override; // also one without its zeros: what it lacks is not missing at its end
+
 private:
     std::optional<QDate> date_;
 };
