@@ -132,6 +132,7 @@ void LandingPage::ShowGrid(const Ref<ContentAssetContainer>& grid) {
     Assets()->Clear();
     if (grid && grid->Assets()->Count() > 0) {
         grid->SuppressTitle(true);
+        grid->SetBackgroundImageUri({}); // it is made for a single row
         grid->PositionIndex = SelectedCategory();
         Assets()->Append({grid});
     }

@@ -38,8 +38,8 @@ QString SetOf(const QString& id, const QString& title, const QString& more = {})
         .arg(id, Titled(title, "set"), more);
 }
 
-QString Row(const QString& set, const char* style = "editorial") {
-    return QString(R"({"type": "ShelfContainer", "style": "%1", "set": %2})").arg(style, set);
+QString Row(const QString& set, const char* style = "editorial", const char* more = "") {
+    return QString(R"({"type": "ShelfContainer", "style": "%1", "set": %2 %3})").arg(style, set, more);
 }
 
 QString Reference(const QString& id) {
@@ -96,7 +96,8 @@ protected:
         api_->Answers["movies"] = PageOf(
             "movies",
             {Row(SetOf("a", "Twin")),
-             Row(SetOf("b", "Twin"), "featured"), // on this page a grid like the others
+             // On this page a grid like the others.
+             Row(SetOf("b", "Twin"), "featured", R"(, "background": {"url": "https://p/dusk"})"),
              Reference("slow"),
              Row(R"({"setId": "none", )" + Titled("None", "set") + '}')}
         );
@@ -157,6 +158,7 @@ TEST_F(Showcase, TheNewestCategoryWinsAlsoAmongEqualTitles) {
     RunToEnd(Delay(50ms));
     EXPECT_EQ(Rows(*page), "b");
     EXPECT_EQ((*page->Assets())[0]->Kind(), RowKind::Grid);
+    EXPECT_EQ((*page->Assets())[0]->BackgroundImageUri(), QUrl());
     EXPECT_FALSE(page->IsProgressIndicationEnabled());
     EXPECT_EQ(Events(), "Activated SetSelected SetSelected");
     EXPECT_EQ(Services.Tracking->Events.back().Variables.At("setPosition").As<int>(), 1);
