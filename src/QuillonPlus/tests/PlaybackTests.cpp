@@ -60,6 +60,32 @@ protected:
         ASSERT_TRUE(user_->WaitUntil([this] { return !Texts().contains("Try again"); }));
     }
 
+    // As another language does where only one of the two has spatial sound. The first network lacks the
+    // master playlist, or only that of the sound.
+    void OpenAnewForTheSound(bool hasMaster) {
+        struct Provider : Logic::MediaTrackSelectionProvider {
+            using MediaTrackSelectionProvider::MediaTrackSelectionProvider;
+            bool UpdateUserAudioSettings(
+                const Ref<Pryx::Media::IUserSettings>& settings,
+                const Ref<Pryx::Media::AudioTrack>& before,
+                const Ref<Pryx::Media::AudioTrack>& chosen
+            ) override {
+                MediaTrackSelectionProvider::UpdateUserAudioSettings(settings, before, chosen);
+                return false;
+            }
+        };
+        const Ref<Pryx::Media::MediaResource> resource = Model().Controller().CurrentResource();
+        resource->PreferredMediaTrackProvider =
+            New<Provider>(Service<Logic::CustomMediaCapabilitiesProvider>());
+        const auto sound = OtherSound();
+        const QString missing = hasMaster ? sound->Language : "master";
+        AddFault(Refusal(qPrintable("/streams/a/*/" + missing + ".m3u8"), 503, "busy"));
+        Player().SetSelectedAudioTrack(sound);
+        EXPECT_TRUE(user_->WaitUntil([&] { return resource->SourceUri.path().startsWith("/streams/b/"); }));
+        ASSERT_TRUE(Plays()) << WhatIsSeen();
+        service_->Faults.Clear();
+    }
+
     void Leave() {
         Service<Logic::INavigationService>()->NavigateBack();
         ASSERT_TRUE(user_->WaitUntil([this] { return !Page(); }));
@@ -478,35 +504,59 @@ TEST_F(Playback, ABroadcastThatIsTriedAgainGoesOnAtItsMomentOrLive) {
     }
 }
 
-// As another language does where only one of the two has spatial sound.
-TEST_F(Playback, AFilmThatIsOpenedAnewForItsSoundKeepsItsPlaceOnTheNextNetwork) {
-    struct Provider : Logic::MediaTrackSelectionProvider {
-        using MediaTrackSelectionProvider::MediaTrackSelectionProvider;
-        bool UpdateUserAudioSettings(
-            const Ref<Pryx::Media::IUserSettings>& settings,
-            const Ref<Pryx::Media::AudioTrack>& before,
-            const Ref<Pryx::Media::AudioTrack>& chosen
+TEST_F(Playback, ABroadcastThatHasEndedIsTriedAgainAtItsMoment) {
+    struct Ending : Object, System::IHttpClient {
+        struct LastPlaylist : System::HttpResponse {
+            QByteArray Text;
+            Task<QByteArray> Body(CancellationToken) override { co_return Text + "#EXT-X-ENDLIST\n"; }
+        };
+        Task<Ref<System::HttpResponse>> Send(
+            System::HttpRequest request, CancellationToken cancellation, System::Until until
         ) override {
-            MediaTrackSelectionProvider::UpdateUserAudioSettings(settings, before, chosen);
-            return false;
+            const auto response = co_await Http->Send(request, cancellation, until);
+            const QString path = request.Url.path();
+            if (!HasEnded || !path.endsWith(".m3u8") || path.endsWith("master.m3u8"))
+                co_return response;
+            const auto last = New<LastPlaylist>();
+            last->Status = response->Status;
+            last->Headers = response->Headers;
+            last->Url = response->Url;
+            last->Text = co_await response->Body(cancellation);
+            co_return last;
         }
+
+        Ref<System::IHttpClient> Http = System::Machine::Current().Http;
+        bool HasEnded = false;
     };
+    const auto network = New<Ending>();
+    System::Machine::Current().Http = network;
+    StartAtHome();
+    ASSERT_NO_FATAL_FAILURE(PlayBroadcast());
+    ASSERT_TRUE(Model().Controller().IsInsideLiveThreshold());
+    network->HasEnded = true;
+    ASSERT_TRUE(user_->WaitUntil([this] { return !Model().Controller().IsLive(); }));
+    SeekTo(Player().Position() - 40s);
+    const DateTime moment = *Player().GetProgramDateTime();
+    FailAndTryAgain();
+    ASSERT_TRUE(Plays()) << WhatIsSeen();
+    EXPECT_LT(std::chrono::abs(*Player().GetProgramDateTime() - moment), 8s);
+}
+
+TEST_F(Playback, WhatIsOpenedAnewForItsSoundKeepsItsPlaceOnTheNextNetwork) {
     StartAtHome();
     TimeSpan place = 0s;
-    for (const bool mayOpen : {false, true}) {
+    for (const bool hasMaster : {false, true}) {
         Play();
         SeekTo(place += 15s);
-        const Ref<Pryx::Media::MediaResource> resource = Model().Controller().CurrentResource();
-        resource->PreferredMediaTrackProvider =
-            New<Provider>(Service<Logic::CustomMediaCapabilitiesProvider>());
-        const auto sound = OtherSound();
-        const QString missing = mayOpen ? sound->Language : "master";
-        AddFault(Refusal(qPrintable("/streams/a/*/" + missing + ".m3u8"), 503, "busy"));
-        Player().SetSelectedAudioTrack(sound);
-        EXPECT_TRUE(user_->WaitUntil([&] { return resource->SourceUri.path().startsWith("/streams/b/"); }));
-        ASSERT_TRUE(Plays()) << WhatIsSeen();
+        ASSERT_NO_FATAL_FAILURE(OpenAnewForTheSound(hasMaster));
         EXPECT_GE(Player().Position(), place);
-        service_->Faults.Clear();
+        Leave();
+
+        ASSERT_NO_FATAL_FAILURE(PlayBroadcast());
+        SeekTo(Player().Position() - 40s);
+        const DateTime moment = *Player().GetProgramDateTime();
+        ASSERT_NO_FATAL_FAILURE(OpenAnewForTheSound(hasMaster));
+        EXPECT_LT(std::chrono::abs(*Player().GetProgramDateTime() - moment), 8s) << hasMaster;
         Leave();
     }
 }

@@ -80,6 +80,7 @@ private:
         PlaybackMilestones Milestones;
         std::optional<Task<bool>> Advisory; // true when the title may start
         Ref<Playlist> CdnFallback;          // has moved on to a network that is still to be tried
+        std::optional<DateTime> Moment;     // of a broadcast; none at the live edge
         Caught MediaUpdateFailure;
         bool HasStarted = false;
         bool HasEnded = false;
@@ -107,6 +108,7 @@ private:
     Task<> StartAsync(Ref<Playback> playback);
     Task<> FallBackAsync(Ref<Playback> playback);
     void KeepPlace();
+    void KeepMoment();
     Task<> FailAsync(Ref<Playback> playback, Caught failure);
     void FailPlayer(const Pryx::Media::MediaFailedException& failure);
     void OnMediaReadyTimeoutReached();

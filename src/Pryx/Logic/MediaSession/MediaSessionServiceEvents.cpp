@@ -49,7 +49,10 @@ void MediaSessionService::FollowController() {
 
 void MediaSessionService::FollowPlayer() {
     IMediaPlayer& player = *needs_.Controller->MediaPlayer();
-    player.MediaClosing.Connect(this, [this] { TrySendCurrentBookmark(); });
+    player.MediaClosing.Connect(this, [this] {
+        TrySendCurrentBookmark();
+        KeepMoment();
+    });
     player.SelectedAudioTrackChanged.Connect(this, [this](SelectedAudioTrackChangedEventArgs& e) {
         ReportAudioLanguage(e.NewValue->Language);
     });
@@ -155,17 +158,25 @@ void MediaSessionService::TrySendCurrentBookmark() {
 
 // ---- Failures
 
-// Another attempt goes on there, from whichever network. The player still knows it when it tells of an error.
+// Another attempt goes on there, from whichever network.
 void MediaSessionService::KeepPlace() {
-    const CustomMediaController& controller = *needs_.Controller;
     PlaybackRequest& request = playback_->Request;
-    const std::optional<TimeSpan> place = controller.LastGoodPosition();
-    if (!request.IsLive())
+    const std::optional<TimeSpan> place = needs_.Controller->LastGoodPosition();
+    if (!request.IsLive()) {
         request.ResumeFrom = place;
-    else if (place > 0s) // it has played: 0 means the live edge
-        request.ResumeFromPdt = controller.IsInsideLiveThreshold()
-            ? std::nullopt
-            : controller.MediaPlayer()->GetProgramDateTime();
+    } else if (place > 0s) { // it has played: 0 means the live edge
+        KeepMoment();
+        request.ResumeFromPdt = playback_->Moment;
+    }
+}
+
+// While a broadcast is opened again, the player does not know its moment: that of its closing counts.
+void MediaSessionService::KeepMoment() {
+    const CustomMediaController& controller = *needs_.Controller;
+    // The end of a broadcast leaves the threshold as it was.
+    const bool isAtEdge = controller.IsLive() && controller.IsInsideLiveThreshold();
+    if (const auto moment = controller.MediaPlayer()->GetProgramDateTime())
+        playback_->Moment = isAtEdge ? std::nullopt : moment;
 }
 
 Task<> MediaSessionService::FallBackAsync(Ref<Playback> playback) {
