@@ -256,8 +256,10 @@ void Nested::OnTabSelected(Ref<SelectedTabData> data) {
 }
 
 void Nested::TrackPageLoad(DateTime startTime, TimeSpan loadTime, Values variables) {
-    if (std::exchange(isInitialPageLoadTracked_, true))
+    if (std::exchange(isInitialPageLoadTracked_, true)) {
+        Reports.WasPageLoadTracked = false; // first: the rows are reported under the new id at once
         SetPageViewId(QUuid::createUuid());
+    }
     CollectionViewModelBase::TrackPageLoad(startTime, loadTime, std::move(variables));
 }
 

@@ -72,6 +72,7 @@ public:
 
 protected:
     QString PageLoadEventName() const override { return "Activated"; }
+    QString ContainerViewEventName() const override { return "ContainerViewed"; }
     QString TabSelectedEventName() const override { return "TabSelected"; }
     PageTraits Traits() const override { return {Parameter().ToText(), 1min, "AssetSelected"}; }
     Task<> LoadAsync(CancellationToken cancellation) override {
@@ -252,6 +253,21 @@ TEST_F(Showcase, TheNewestTabWinsAndIsThereOnComingBack) {
     const auto asked = Api->Asked.size();
     EXPECT_EQ(FirstTitle(*Open<NestedPage>(QString("sport"), page->State())), FirstTitle(*page));
     EXPECT_EQ(Api->Asked.size(), asked);
+}
+
+TEST_F(Showcase, ATabIsReportedBeforeItsRows) {
+    api_->Answers["clips"] = PageOf("clips", {Row(SetOf("clips", "clips")), Reference("slow")}, "sport");
+    api_->Held["slow"];
+    const auto page = Open<NestedPage>(QString("sport"));
+    const QUuid firstView = page->PageViewId();
+    page->Choose(1);
+    WaitUntil([&] { return page->PageViewId() != firstView; });
+    Services.Messenger->Send(
+        ContainerViewMessage(page->PageViewId(), (*page->Assets())[0], 1, 0, 0, {FirstTitle(*page)})
+    );
+    api_->Held["slow"].Set(true);
+    WaitUntil([&] { return Events().count("Activated") == 2; });
+    EXPECT_EQ(Events(), "Activated TabSelected Activated ContainerViewed");
 }
 
 TEST_F(Showcase, APageWhoseOnlyRowComesBackEmptyIsReportedOnce) {
