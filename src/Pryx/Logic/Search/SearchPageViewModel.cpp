@@ -180,6 +180,7 @@ Task<> SearchPageViewModel::TrySearchWithSearchTermAsync(QString searchTerm) {
 Task<> SearchPageViewModel::TrySearchWithSearchSuggestionAsync(Ref<SuggestedSearchTerm> suggestion) {
     if (!suggestion || suggestion->Id().isEmpty())
         co_return;
+    ReportPageLoad();
     const QString term = suggestion->Id();
     const Values about{
         {TrackingKeys::SearchSuggestionTerm, term}, {TrackingKeys::SearchSuggestion, suggestion}
@@ -218,6 +219,7 @@ Task<> SearchPageViewModel::SearchAgainAsync() {
 }
 
 void SearchPageViewModel::SearchInOtherCategory() {
+    ReportPageLoad();
     Detach(TryQueueSearchAsync({SearchText(), false}, PageToken()), "Unable to search in another category");
     if (!ShowTabs())
         return;

@@ -9,6 +9,7 @@ namespace {
 // Answers a search when the test says so, everything else at once.
 struct SearchApi : CannedApi {
     Dict<Completion<QByteArray>> Searches; // by their text, in the order in which they were asked for
+    Completion<QByteArray> SlowRow;        // in place of each set that a row refers to
     bool IsWaiting = false;
 
     SearchApi() {
@@ -21,6 +22,8 @@ struct SearchApi : CannedApi {
 
     Task<QByteArray> QueryAsync(ContentQuery query, CancellationToken cancellation) override {
         const auto* rest = std::get_if<RestQuery>(&query.QueryBuilder);
+        if (rest && rest->Variables.Find("setId"))
+            return SlowRow.Task();
         const QString* text = rest ? rest->Variables.Find("query") : nullptr;
         if (!text)
             return CannedApi::QueryAsync(query, cancellation);
@@ -222,6 +225,30 @@ TEST_F(Search_, WhoComesBackFindsTheResults) {
     Type(again, "ha");
     Type(again, "h"); // only once without asking
     EXPECT_EQ(Service().Searches.size(), 2u);
+}
+
+TEST_F(Search_, TheLoadOfARestoredPageIsReportedBeforeItsFirstClick) {
+    Catalogue.Configuration->Search->Categories.Add(
+        New<Pryx::Config::SearchCategory>("search_tab_sports_results", "sports")
+    );
+    const auto page = Open();
+    Type(page, "h");
+    const Ui::PageState state = StateOf(page);
+    Api->Answer = [](auto&) { return Collection(2, 1); };
+    for (const bool isSuggestion : {true, false}) {
+        Services.Tracking->Events.clear();
+        const auto again = Open(state);
+        EXPECT_FALSE(Services.Tracking->Names().contains("Activated"));
+        Services.Tracking->Events.clear();
+        if (isSuggestion)
+            again->SearchSuggestionCommand()->Execute(
+                QVariant::fromValue<QObject*>((*again->SuggestedSearchTerms())[0].Get())
+            );
+        else
+            again->SetSelectedCategory("sports");
+        Finish(again);
+        EXPECT_EQ(Services.Tracking->Names().value(0), "Activated") << isSuggestion;
+    }
 }
 
 // What the user has left behind is not for a child, nor for another category.
