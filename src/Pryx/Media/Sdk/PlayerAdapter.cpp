@@ -242,6 +242,8 @@ void PlayerAdapter::OnSeeked(const SeekEventArgs& seek) {
 
 void PlayerAdapter::FollowEnds() {
     Follow(controller_->MediaClosed, [this](MediaClosedEventArgs& e) {
+        stall_ = {};
+        isRebuffering_ = false;
         if (e.Reason != MediaClosedReason::Failure && e.Reason != MediaClosedReason::Empty)
             Ended.Raise({.Cause = CauseOf(e.Reason), .PlayheadPosition = e.Position});
     });

@@ -56,6 +56,7 @@ TEST(PlayerAdapter, TellsEachThingOnce) {
          "Ready Started Stalled Paused User"},
         {"load film; opened; playing; jumping; playing; wait 2", "Ready Started"}, // that much is usual
         {"load film; opened; playing; jumping; wait 2; playing", "Ready Started Stalled"},
+        {"load film; opened; playing; jumping; reload; wait 2", "Ready Started User"},
         {"load film; opened; playing; fail", "Ready Started Error"},
         {"load film; opened; reload; opened; subtitles", "Ready User Ready Shown Hidden"},
     };
