@@ -602,6 +602,16 @@ TEST_F(Details, ThePickerShowsTheSeasonChosenLastAndRecoversFromFailures) {
     EXPECT_EQ(picker->SelectedEpisode()->Id(), "small-claims.s1.e1");
 }
 
+TEST_F(Details, EpisodesThatAreAskedForWhenThePickerHasGoneAreNoFailure) {
+    ASSERT_NO_FATAL_FAILURE(StartAtHome());
+    ASSERT_TRUE(Open(SeriesDetailsPage, "polar-post")) << WhatIsSeen();
+    const Weak<EpisodeSelectionControlViewModel> picker = Picker();
+    const auto episodes = Picker()->SelectedSeason()->Items;
+    Navigation()->NavigateBack();
+    ASSERT_TRUE(user_->WaitUntil([&] { return !picker.Lock(); }));
+    EXPECT_TRUE(RunToEnd(Settle(episodes->LoadMoreAsync())).Failed<Cancelled>());
+}
+
 TEST_F(Details, AnEpisodeSaysWhichItIsHowLongItLastsAndHowMuchWasSeen) {
     ASSERT_NO_FATAL_FAILURE(StartAtHome());
     const auto factory = Service<VideoItemFactory>();

@@ -270,9 +270,14 @@ void EpisodeSelectionControlViewModel::ResetItems(const Season& season, const Vi
     const int hits = CountEpisodes(*season->Season);
     season->Items->Reset(
         first,
-        {.GetPage = [picker = Weak(this), of = Weak(season)](
-                        int page, int, CancellationToken token
-                    ) { return picker.Lock()->GetPageAsync(of.Lock(), page, token); },
+        {.GetPage =
+             [weak = Weak(this), weakSeason = Weak(season)](int page, int, CancellationToken token) {
+                 const auto picker = weak.Lock();
+                 const Season of = weakSeason.Lock();
+                 if (!picker || !of)
+                     throw Cancelled("The picker has gone with its page.");
+                 return picker->GetPageAsync(of, page, token);
+             },
          .MakePlaceholder = [context = context_] { return VideoItemFactory::MakePlaceholder(context); },
          .PageSize = VideoItemFactory::EpisodesPerPage,
          .MaxNumberOfItems = int(first.size()) < hits ? hits : 0}
