@@ -95,9 +95,10 @@ TEST_F(Rows, OnesWayUpKeepsToItsColumn) {
 TEST_F(Rows, TilesUnderTheMenuAreHiddenAndNotCountedAsSeen) {
     auto& list = OpenShelves();
     std::vector<ContainerViewMessage> reports;
+    int row = 0;
     const Connection seen =
         messenger_->Register<ContainerViewMessage>([&](const ContainerViewMessage& message) {
-            if (message.TileContainer.Get() == (*rows_)[0].Get())
+            if (message.TileContainer.Get() == (*rows_)[row].Get())
                 reports.push_back(message);
         });
     list.TrackInitialView();
@@ -114,8 +115,10 @@ TEST_F(Rows, TilesUnderTheMenuAreHiddenAndNotCountedAsSeen) {
     EXPECT_TRUE(Testing::Driver::WaitUntil([&] { return reports.back().LastVisibleIndex == 8; }));
     EXPECT_EQ(reports.back().FirstVisibleIndex, 3);
 
+    // As when the set of a row has changed meanwhile. This one was never scrolled.
     reports.clear();
-    (*rows_)[0]->Assets()->Reset({Title(0, 1), Title(0, 0)}); // as when its set has changed meanwhile
+    row = 1;
+    (*rows_)[1]->Assets()->Reset({Title(1, 1), Title(1, 0)});
     EXPECT_TRUE(Testing::Driver::WaitUntil([&] { return !reports.empty(); }));
 }
 
