@@ -217,8 +217,14 @@ TEST_F(Profiles, ARefusedDateOfBirthIsTypedAnew) {
             Type("01021990");
             EXPECT_EQ(page->Birthdate()->Code(), "01021990") << refused;
             page->Birthdate()->Clear();
-            ASSERT_TRUE(Driver::WaitUntil([this] { return TakesText() || Choose("1"); }));
+            if (!TakesText())
+                user_->Press(Qt::Key_Right); // on the television, from the button to the keyboard
+            ASSERT_TRUE(TakesText());
         }
+        Type("0102");
+        user_->Press({Qt::Key_Tab, Qt::Key_Backtab}); // to look elsewhere deletes nothing
+        Type("1990");
+        EXPECT_EQ(page->Birthdate()->Code(), "01021990");
         modals->CloseAllViews();
         Stop();
     }

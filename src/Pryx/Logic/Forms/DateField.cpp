@@ -36,7 +36,8 @@ void DateField::SetFormat(const QString& pattern, const HintTexts& hints) {
 }
 
 bool DateField::IsTypedAnew() const {
-    return Digits().mid(Position() + 1).join(QString()).isEmpty(); // else the user mends a digit
+    const bool isAtEnd = Digits().mid(Position()).join(QString()).isEmpty();
+    return CodeField::IsTypedAnew() || isAtEnd; // else the user mends a digit
 }
 
 bool DateField::Validate() {

@@ -3,7 +3,7 @@ import Pryx.Logic.Forms
 import Pryx.Logic.Strings
 import Pryx.UI.Forms
 
-// A date of birth. It is checked when the user goes on.
+// A date of birth. It is checked when the user goes on, unless it still lacks digits.
 CodeBoxes {
     id: box
     readonly property DateField date: field as DateField
@@ -16,5 +16,5 @@ CodeBoxes {
     }
     hints: date.hints
     partEnds: date.partEnds
-    onDeparted: field.validate()
+    onDeparted: if (!Array.from(field.digits).includes("")) field.validate()
 }

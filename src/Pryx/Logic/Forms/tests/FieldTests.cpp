@@ -17,7 +17,7 @@ TEST(Fields, OnlyWhatIsRequiredIsCheckedByItself) {
     EXPECT_FALSE(free->Validate());
 }
 
-// '<' erases, '[' and ']' move, '!' clears, and a text in braces is pasted.
+// '<' erases, '[' moves back, '!' clears, '?' refuses, and a text in braces is pasted.
 TEST(Fields, ACodeIsTypedBoxByBox) {
     for (const auto& [keys, code, edits] : std::vector<std::tuple<QString, QString, int>>{
              {"12", "12••", 2},
@@ -29,6 +29,10 @@ TEST(Fields, ACodeIsTypedBoxByBox) {
              {"12345", "1235", 5},
              {"!7", "7•••", 1},
              {"1{98 76 5}", "9876", 5},
+             {"1234?5", "5•••", 5},
+             {"1234?[5", "1254", 5},
+             {"123?4", "1234", 4},
+             {"123?[4", "124•", 4},
          }) {
         const auto field = New<CodeField>(CodeField::PinLength);
         int edited = 0;
@@ -38,6 +42,8 @@ TEST(Fields, ACodeIsTypedBoxByBox) {
                 field->erase();
             else if (key == '!')
                 field->Clear();
+            else if (key == '?')
+                field->Refuse("Wrong");
             else if (key == '[')
                 field->move(-1);
             else
@@ -64,6 +70,18 @@ TEST(Fields, ADateIsOneOfThePastInTheUsersOrder) {
         field->type(digits);
         EXPECT_EQ(field->Validate(), isValid) << digits.toStdString();
         EXPECT_TRUE(field->Date().value_or(QDate()) == date) << digits.toStdString();
+    }
+}
+
+TEST(Fields, ADateThatWasRefusedWithoutItsZerosIsTypedAnewUnlessTheUserHasGoneBack) {
+    for (const auto& [boxesBack, code] : {std::pair(0, "2•••••••"), {1, "111992••"}}) {
+        const auto field = New<DateField>();
+        for (const QChar digit : QString("111990"))
+            field->type(digit);
+        field->Validate();
+        field->move(-boxesBack);
+        field->type("2");
+        EXPECT_EQ(field->Code(), code);
     }
 }
 
