@@ -11,7 +11,7 @@ Item {
     required property EpisodeSelectionControlViewModel viewModel
     property alias isScrollViewerVisible: episodes.showsScrollMark
     property alias isInteractive: episodes.isInteractive
-    property alias hiddenHeight: episodes.hiddenHeight
+    property alias hiddenShare: episodes.hiddenShare
     property Item selectedSeason: null
 
     // For the host, when it is ready. Where the user is in the list already, it stays.

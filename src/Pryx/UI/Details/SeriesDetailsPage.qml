@@ -14,7 +14,7 @@ SeriesDetailsPageCode {
             id: episodes
             viewModel: page.vm.episodePicker
             isInteractive: frame.isAtTabs
-            hiddenHeight: frame.tabsPlace - frame.scroller.contentY
+            hiddenShare: 1 - frame.scroller.contentY / Math.max(1, frame.tabsPlace)
             Component.onCompleted: if (page.vm.isViewReady) opening.start()
             Timer { id: opening; interval: 0; onTriggered: episodes.scrollSelectedEpisodeIntoView() }
             Connections { target: page; function onReady() { episodes.scrollSelectedEpisodeIntoView() } }

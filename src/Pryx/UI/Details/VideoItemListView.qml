@@ -8,7 +8,7 @@ VideoItemListViewCode {
     property alias itemTemplate: tiles.itemTemplate
     property alias itemsBeforeMore: tiles.itemsBeforeMore
     property bool showsScrollMark: !Theme.isTenFoot
-    property real hiddenHeight: 0 // so much of it lies below the window: it scrolls until its end is in sight
+    property real hiddenShare: 0 // up to 1, when little more than a line is in sight: then also its last one can be the first
     readonly property int overhang: Theme.gap // a tile with focus grows into it
     tilePanel: tiles
     Accessible.role: Accessible.List
@@ -19,7 +19,9 @@ VideoItemListViewCode {
         clip: true
         readonly property real rest: tiles.height + list.overhang + Theme.safeTop - height
         readonly property bool endsInLines: rest > 0 && (Theme.isTenFoot || list.columns === 1) // and cuts off no tile there
-        contentHeight: height + list.hiddenHeight + (endsInLines ? Math.ceil(rest / tiles.pitch) * tiles.pitch : rest)
+        readonly property real end: endsInLines ? Math.ceil(rest / tiles.pitch) * tiles.pitch : Math.max(0, rest)
+        readonly property real lastLine: tiles.height + tiles.spacing - tiles.pitch
+        contentHeight: height + end + list.hiddenShare * Math.max(0, lastLine - end)
         boundsBehavior: Flickable.StopAtBounds
         interactive: list.isInteractive && contentHeight > height
         ItemsPanel {
