@@ -427,6 +427,23 @@ TEST_F(Start_, AsksAgainWhoWatchesAfterALongTime) {
     EXPECT_TRUE(Shows("Who’s watching?")) << WhatIsSeen();
 }
 
+TEST_F(Start_, AsksWhoWatchesWhenThatCannotBeReadAfterTheSystemHasEndedTheApplication) {
+    constexpr char Forgetful[] = R"({"configuration": {"profile": {"activeProfileCachingEnabled": false}}})";
+    Start({}, Forgetful);
+    ASSERT_TRUE(Shows(Home)) << WhatIsSeen();
+    RunToEnd(System::Machine::Current().LifeCycle->SuspendAsync());
+    Stop();
+    choosesProfile_ = false;
+    int reads = 0;
+    const Connection listening = service_->Asked.Connect([&](LocalService::Request& request) {
+        const bool isRead = request.Body.contains("account { activeProfile { ...profile");
+        if (isRead && ++reads > 1)
+            AddFault(R"({"where": "orchestration/me", "status": 400, "times": 1})");
+    });
+    Start({}, Forgetful);
+    EXPECT_TRUE(Shows("Who’s watching?")) << WhatIsSeen();
+}
+
 // ---- Noor's profile has a PIN. The next user must know it.
 
 enum class Way {

@@ -128,7 +128,7 @@ Task<bool> MainPageViewModel::RestoreStateAsync(
 Task<bool> MainPageViewModel::RestorePagesAsync(
     System::ActivatedArgs activated, CancellationToken cancellation
 ) {
-    const auto mayShowPages = [this] { return StartupService()->MayRestorePages(); };
+    const auto mayShowPages = [this] { return profile_ && StartupService()->MayRestorePages(); };
     if (!co_await needs_.Suspension->RestoreAsync(mayShowPages))
         co_return false;
     const auto page = NavigationService()->GetCurrentPage();
