@@ -15,7 +15,6 @@ EventDetailsPageCode {
         width: 168
         height: 168
         isWhole: true
-        visible: String(source) !== ""
     }
 
     TitleFrame {
@@ -27,9 +26,9 @@ EventDetailsPageCode {
 
         aboveTitle: Row {
             spacing: 40
-            EventLogo { source: page.vm.leagueLogoImageUri }
-            EventLogo { source: page.vm.firstTeamLogoImageUri }
-            EventLogo { source: page.vm.secondTeamLogoImageUri }
+            EventLogo { visible: String(source) !== ""; source: page.vm.leagueLogoImageUri }
+            EventLogo { visible: page.vm.isTeamVsTeam; source: page.vm.firstTeamLogoImageUri }
+            EventLogo { visible: page.vm.isTeamVsTeam; source: page.vm.secondTeamLogoImageUri }
         }
 
         Flow {
