@@ -124,10 +124,9 @@ void FilmWindow::TakeStep() {
         window_.setWindowStates(form_ == WindowForm::FullScreen ? wanted | own_ : wanted);
         if (form_ == WindowForm::Own) // then the user has it
             stepsLeft_ = 1;
-    } else if (form_ == WindowForm::Mini) {
-        Shrink();
-        stepsLeft_ = 1;
     } else {
+        if (form_ == WindowForm::Mini)
+            Shrink();
         stepsLeft_ = 0;
     }
     if (stepsLeft_ > 0)
