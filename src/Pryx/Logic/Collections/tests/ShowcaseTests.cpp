@@ -14,14 +14,14 @@ struct SlowApi : CannedApi {
     Dict<QString> Answers;
     std::map<QString, Completion<bool>> Held;
 
-    Task<QByteArray> QueryAsync(ContentQuery query, CancellationToken) override {
+    Task<QByteArray> QueryAsync(ContentQuery query, CancellationToken cancellation) override {
         Asked.push_back(query);
         QString name;
         for (const char* key : {"slug", "collectionGroupId", "setId"})
             if (const QString* value = std::get<RestQuery>(query.QueryBuilder).Variables.Find(key))
                 name = *value;
         if (Held.contains(name))
-            co_await Held[name].Task();
+            co_await Wait(Held[name].Task(), cancellation);
         co_return ("{\"data\": " + Answers.At(name) + '}').toUtf8();
     }
 };

@@ -23,7 +23,7 @@ struct SearchApi : CannedApi {
     Task<QByteArray> QueryAsync(ContentQuery query, CancellationToken cancellation) override {
         const auto* rest = std::get_if<RestQuery>(&query.QueryBuilder);
         if (rest && rest->Variables.Find("setId"))
-            return SlowRow.Task();
+            return Wait(SlowRow.Task(), cancellation);
         const QString* text = rest ? rest->Variables.Find("query") : nullptr;
         if (!text)
             return CannedApi::QueryAsync(query, cancellation);
@@ -248,6 +248,7 @@ TEST_F(Search_, TheLoadOfARestoredPageIsReportedBeforeItsFirstClick) {
             again->SetSelectedCategory("sports");
         Finish(again);
         EXPECT_EQ(Services.Tracking->Names().value(0), "Activated") << isSuggestion;
+        RunToEnd(again->UninitializeAsync());
     }
 }
 
