@@ -2,7 +2,7 @@
 #include "LocalDeployment.h"
 #include "Platform/System/Machine.h"
 #include "Platform/UiTesting/Driver.h"
-#include "Pryx/Logic/Details/TitlePageViewModelBase.h"
+#include "Pryx/Logic/Details/EventDetailsPageViewModel.h"
 #include "Pryx/UI/Common/PictureView.h"
 #include "QuillonPlus/App.h"
 
@@ -36,10 +36,14 @@ private:
     std::vector<double> frames_;
 };
 
+// An event without a logo of its own has that of its league.
 bool ShowsTitleArt(const Ui::Page* page) {
     const auto title = page->GetViewModel().As<TitlePageViewModelBase>();
+    const auto event = title.As<EventDetailsPageViewModel>();
     const auto isArt = [&](const Pryx::UI::PictureView* picture) {
-        return picture->IsReady() && picture->Source() == title->LogoImageUri();
+        const bool isOfLeague = event && event->LogoImageUri().isEmpty();
+        return picture->IsReady() &&
+            picture->Source() == (isOfLeague ? event->LeagueLogoImageUri() : title->LogoImageUri());
     };
     return title && std::ranges::any_of(page->findChildren<Pryx::UI::PictureView*>(), isArt);
 }
