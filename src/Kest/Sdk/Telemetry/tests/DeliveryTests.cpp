@@ -168,5 +168,5 @@ TEST(TelemetryFigures, LoggingOneEvent) {
     }
     if (qEnvironmentVariableIsSet("FIGURES"))
         qInfo("logging one event: %.2f µs", each);
-    EXPECT_LT(each, 100); // 10 are the aim, in an optimised build on a quiet machine
+    EXPECT_LT(each, __has_feature(address_sanitizer) ? 500 : 100); // 10 are the aim, in an optimised build
 }
