@@ -264,8 +264,13 @@ void Nested::TrackPageLoad(DateTime startTime, TimeSpan loadTime, Values variabl
 }
 
 void Nested::TrackEmptyContentContainerView() {
-    if (PconMessagingState() != PconMessaging::ShowPconMessaging)
-        return CollectionViewModelBase::TrackEmptyContentContainerView();
+    if (PconMessagingState() == PconMessaging::ShowPconMessaging)
+        TrackContentRestrictionContainer();
+    else
+        CollectionViewModelBase::TrackEmptyContentContainerView();
+}
+
+void Nested::TrackContentRestrictionContainer() {
     Ref<VirtualTileContainer>& container = contentRestrictionContainers_[PageId()];
     if (!container)
         container = MakeEmptyContainer(true);

@@ -80,6 +80,7 @@ private:
     Task<> LoadChildAsync(CancellationToken cancellation);
     Task<> ChangeTabAsync();
     void OnTabSelected(Ref<SelectedTabData> data);
+    void TrackContentRestrictionContainer();
 
     Ref<CollectionBySlug> parentCollection_;
     QString childGroupId_; // of the rows in Assets

@@ -88,9 +88,8 @@ class ContentAsset : public Ui::ViewModel, public ITile, public Core::IMergeable
     Q_PROPERTY(QUrl panelRating READ PanelRating NOTIFY changed FINAL)
     Q_PROPERTY(QUrl largePanelRating READ LargePanelRating NOTIFY changed FINAL)
     Q_PROPERTY(QString backgroundVideoUri READ BackgroundVideoUri NOTIFY changed FINAL)
-    Q_PROPERTY(QUrl titleLogo READ TitleLogo NOTIFY changed FINAL) // in place of the title
-    Q_PROPERTY(QList<QUrl> eventLogos READ EventLogos NOTIFY changed FINAL
-    ) // above it: two teams, or a league
+    Q_PROPERTY(QUrl titleLogo READ TitleLogo NOTIFY changed FINAL)          // in place of the title
+    Q_PROPERTY(QList<QUrl> eventLogos READ EventLogos NOTIFY changed FINAL) // above it
     Q_PROPERTY(QUrl channelLogo READ ChannelLogo NOTIFY changed FINAL)
     Q_PROPERTY(QString channelName READ ChannelName NOTIFY changed FINAL)
 

@@ -20,9 +20,10 @@ public:
 
     explicit ContentAssetContainerFactory(Needs needs);
 
+    using Kind = std::optional<RowKind::Kind>;
+
     // Of this kind, else of that which its style or its type names. Absent, with an alert, for rows without a
     // set and of kinds that this version does not know.
-    using Kind = std::optional<RowKind::Kind>;
     Ref<ContentAssetContainer> Create(
         const Ref<LayoutContainer>& layout, const Ref<CollectionGroup>& collectionGroup, Kind kind = {}
     ) const;
