@@ -65,6 +65,13 @@ protected:
         user_->WaitUntil([&] { return player->CurrentState() != Pryx::Media::MediaPlayerState::Playing; });
     }
 
+    // Some desktops maximise a window that fills the screen, and choose the size of one that is plain again.
+    void ResizeWindow(QSize size) {
+        app_->Window().showNormal();
+        user_->Wait(500ms);
+        app_->Window().resize(size);
+    }
+
     bool Offers(const QString& skip) const {
         return user_->WaitUntil([&] {
             return user_->Focused() == "SkipButton" && Find("SkipButton")->property("text") == skip;
@@ -241,7 +248,7 @@ TEST_F(Watching, AFilmGivesTheWindowBackAsItWas) {
         user_->Press(key);
         return true;
     };
-    window.resize(size);
+    ResizeWindow(size);
     for (const bool isMaximized : {false, true}) {
         if (isMaximized) {
             window.showMaximized();
@@ -286,7 +293,7 @@ TEST_F(Watching, AFilmGivesTheWindowBackAsItWas) {
 TEST_F(Watching, ASmallPlayerThatIsMaximizedByItsTitleBarIsSmallNoMore) {
     StartWatching();
     QWindow& window = app_->Window();
-    window.resize(700, 500);
+    ResizeWindow({700, 500});
     Play(Episode);
     const auto& controls = *Model().Controls();
     controls.MiniOverlayCommand()->Execute();

@@ -12,11 +12,23 @@ static Qt::WindowState StateOf(const QWindow& window) {
                                          : Qt::WindowNoState;
 }
 
+static bool IsOnWayland() {
+    return QGuiApplication::platformName().startsWith("wayland");
+}
+
 // Wayland has no place on top. There, Qt would only make a new frame, and the desktop would go back to the
 // old size with it.
 static void KeepOnTop(QWindow& window, bool isOnTop) {
-    if (!QGuiApplication::platformName().startsWith("wayland"))
+    if (!IsOnWayland())
         window.setFlag(Qt::WindowStaysOnTopHint, isOnTop);
+}
+
+// On Wayland, Qt tells the desktop a new size and then shows one more picture of the old one. GNOME takes
+// that picture's size for the window's, and gives it back after the full screen. Windows have no position
+// there, but a new one makes Qt tell the size again.
+static void TellSizeAgain(QWindow& window) {
+    window.setPosition(window.position() + QPoint(1, 0));
+    window.requestUpdate(); // it counts from the next picture on
 }
 
 FilmWindow& FilmWindow::Of(QWindow& window) {
@@ -26,7 +38,11 @@ FilmWindow& FilmWindow::Of(QWindow& window) {
 
 FilmWindow::FilmWindow(QWindow& window) : QObject(&window), window_(window) {
     for (const auto changed : {&QWindow::widthChanged, &QWindow::heightChanged})
-        connect(&window, changed, this, [this] { Wait(200ms); });
+        connect(&window, changed, this, [this] {
+            Wait(200ms);
+            if (IsOnWayland())
+                newSize_ = Timer(100ms, [this] { TellSizeAgain(window_); });
+        });
     connect(&window, &QWindow::windowStateChanged, this, [this] {
         Wait(200ms);
         Changed.Raise();

@@ -55,6 +55,7 @@ private:
     bool returnsMaximized_ = false;
     int stepsLeft_ = 0; // none when it has got there
     Timer next_;
+    Timer newSize_;
 };
 
 } // namespace Pryx::Media
