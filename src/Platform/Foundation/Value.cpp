@@ -83,4 +83,31 @@ QString Value::ToText() const {
     return std::visit(Texts{*this}, content_);
 }
 
+Json Value::ToJson() const {
+    if (IsNull())
+        return {};
+    if (const auto flag = As<bool>())
+        return *flag;
+    if (const auto number = As<int>())
+        return *number;
+    if (const auto number = As<qint64>())
+        return *number;
+    if (const auto number = As<double>())
+        return *number;
+    if (const Items* items = ToList()) {
+        Json array = Json::Array();
+        for (const Value& item : *items)
+            array.Add(item.ToJson());
+        return array;
+    }
+    if (const Entries* entries = ToDict()) {
+        Json object = Json::Object();
+        for (const auto& entry : *entries)
+            object.Add(entry.Name, entry.Value.ToJson());
+        return object;
+    }
+    const Ref<Record> record = To<Record>();
+    return record ? Foundation::ToJson(*record, Use::Log) : Json(ToText());
+}
+
 } // namespace Foundation

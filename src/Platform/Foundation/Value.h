@@ -14,6 +14,8 @@
 
 namespace Foundation {
 
+class Json;
+
 class Value {
 public:
     using Items = Foundation::List<Value>;
@@ -72,6 +74,7 @@ public:
     Items* ToList() const; // null when it is none
     Entries* ToDict() const;
     QString ToText() const; // as logs and templates show it
+    Json ToJson() const;    // as reports tell it: records without their secrets
 
 private:
     struct EnumValue {

@@ -194,7 +194,7 @@ Task<> SentryService::LogEventAsync(Core::LogEntry entry) {
     Json event = MakeEvent(level);
     event.Add("message", Json::Object()).Add("formatted", entry.Message);
     if (!entry.ExtraData.IsNull())
-        event.Add("extra", Json::Object()).Add("ExtraData", entry.ExtraData.ToText());
+        event.Add("extra", Json::Object()).Add("ExtraData", entry.ExtraData.ToJson());
     Json thread = Json::Object();
     thread.Add("current", true);
     thread.Add("stacktrace", ReadStack(System::DescribeStack()));

@@ -28,31 +28,6 @@ struct BriscaValidationSummary : RecordOf<BriscaValidationSummary> {
     )
 };
 
-Json Write(const Value& value);
-
-Json Write(const Values& values) {
-    Json object = Json::Object();
-    for (const auto& entry : values)
-        object.Add(entry.Name, Write(entry.Value));
-    return object;
-}
-
-Json Write(const Value& value) {
-    if (const auto flag = value.As<bool>())
-        return *flag;
-    if (const auto number = value.As<int>())
-        return *number;
-    if (const Values* entries = value.ToDict())
-        return Write(*entries);
-    if (const Value::Items* items = value.ToList()) {
-        Json array = Json::Array();
-        for (const Value& item : *items)
-            array.Add(Write(item));
-        return array;
-    }
-    return value.IsNull() ? Json() : Json(value.ToText());
-}
-
 void LogEvent(const QString& name, BriscaTrackingCategory category, const Values& data) {
     const char* generation = category == BriscaTrackingCategory::Legacy ? "BRISCA v1" : "BRISCA v2";
     Core::Logger::Current()->Log(name, generation, Core::LogLevel::Information, SortedByName(data));
@@ -81,7 +56,7 @@ void LogRefusal(const QByteArray& body, const Json& event) {
 
 void BriscaProvider::TrackEvent(BriscaEvent event, const Values& data) {
     LogEvent(NameOf(event), BriscaTrackingCategory::Legacy, data);
-    needs_.UserActivity->TrackEvent(event, Write(data));
+    needs_.UserActivity->TrackEvent(event, Value(data).ToJson());
     if (needs_.Configuration->Brisca->IsEventValidationEnabled)
         Validate(ValidatedUrnOf(event), data);
 }
@@ -90,7 +65,7 @@ void BriscaProvider::TrackEvent(
     const QString& eventUrn, BriscaTrackingCategory category, const Values& data
 ) {
     LogEvent(eventUrn, category, data);
-    needs_.UserActivity->TrackEvent(eventUrn, Write(data));
+    needs_.UserActivity->TrackEvent(eventUrn, Value(data).ToJson());
     if (needs_.Configuration->Brisca->IsEventValidationEnabled)
         Validate(eventUrn, data);
 }
@@ -101,7 +76,7 @@ void BriscaProvider::Validate(const QString& eventUrn, const Values& data) {
 }
 
 Task<> BriscaProvider::TryValidateEventAsync(QString eventUrn, Values data) {
-    const Json event = Write(data);
+    const Json event = Value(data).ToJson();
     const System::HttpRequest request{
         .Method = "POST",
         .Url = Core::AppendQueryString(QUrl(needs_.Configuration->Brisca->ValidationUrl), "type", eventUrn),

@@ -68,7 +68,9 @@ TEST_F(Reports, HideSecrets) {
     const Core::LogEntry entry{.Message = "Odd", .ExtraData = Values{{"input", login}}};
     RunToEnd(Run()->LogEventAsync(entry));
     ASSERT_EQ(Collector->Reports.size(), 1);
-    EXPECT_TRUE(Collector->Reports[0].contains("Odd"));
+    const Json event = Json::Parse(Collector->Reports[0].split('\n')[2]);
+    EXPECT_EQ(event[u"message"][u"formatted"].ToText(), "Odd");
+    EXPECT_EQ(event[u"extra"][u"ExtraData"][u"input"][u"password"].ToText(), "***");
     EXPECT_TRUE(Collector->Reports[0].contains("instruction_addr")); // the stack
     EXPECT_FALSE(Collector->Reports[0].contains("lantern"));
 }
