@@ -69,6 +69,7 @@ BrandCollectionPageCode {
             subject: page.settledAsset ? String(page.vm.backgroundImageUri) : null
             upcoming: page.upcomingAsset ? String(page.vm.backgroundOf(page.upcomingAsset)) : null
             upcomingDelay: 0
+            isExpected: Theme.isTenFoot
             MotionPicture {
                 id: backgroundFilm
                 anchors.fill: parent
@@ -118,6 +119,7 @@ BrandCollectionPageCode {
                 visible: page.settledAsset
                 opacity: 1 - 2 * page.presence
                 asset: page.settledAsset
+                isExpected: Theme.isTenFoot
                 upcomingSource: page.upcomingAsset ? page.vm.logoOf(page.upcomingAsset) : ""
                 onShownChanged: logoSource = page.vm.logoImageUri
             }

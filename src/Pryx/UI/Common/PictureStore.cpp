@@ -14,8 +14,13 @@
 namespace Pryx::UI {
 
 namespace {
-FAILURE(PictureUnavailable, Failure, "The picture is not there or cannot be read.")
-FAILURE(PictureDelayed, Failure, "The picture did not come, or not the whole of it.")
+FAILURE(
+    PictureDelayed,
+    Failure,
+    "The picture did not come, or not the whole of it.",
+    GeneralCode,
+    IsTransient = true
+)
 
 constexpr int MostAtOnce = 8;
 constexpr TimeSpan Pause = 2s; // after a failure, longer each time
@@ -118,7 +123,7 @@ Prepared Prepare(QByteArray bytes, const PictureKey& key) {
     }
     QImage picture = reader.read();
     if (picture.isNull())
-        throw PictureUnavailable(reader.errorString());
+        throw PictureUnreadable(reader.errorString());
     if (!known.isValid()) { // of a kind that tells its size only at the end
         const QRect part = PartToScale(picture.size(), key);
         picture =
@@ -150,14 +155,13 @@ Task<Prepared> ObtainAsync(
     }
     const auto answer =
         co_await http->Send({.Url = key.Url, .Headers = copy.Conditions(), .Limit = 30s}, cancellation);
-    constexpr int FirstServerFailure = 500;
-    if (answer->Status >= FirstServerFailure)
-        throw PictureDelayed();
     if (answer->Status != 304 || copy.Data.isEmpty()) {
+        const QString text = QStringLiteral("%1 answers %2").arg(key.Url.toString()).arg(answer->Status);
+        constexpr int FirstServerFailure = 500;
+        if (answer->Status >= FirstServerFailure)
+            throw PictureDelayed(text);
         if (answer->Status != 200)
-            throw PictureUnavailable(
-                QStringLiteral("%1 answers %2").arg(key.Url.toString()).arg(answer->Status)
-            );
+            throw PictureUnavailable(text);
         copy = {.Data = co_await answer->Body(cancellation)};
     }
     const Prepared prepared = co_await OnWorker([copy, key] { return Prepare(copy.Data, key); });
@@ -179,6 +183,10 @@ size_t qHash(const PictureKey& key, size_t seed) {
 StoredPicture::~StoredPicture() {
     if (!IsThere())
         Post([loading = loading_] { loading.Cancel(); });
+}
+
+bool StoredPicture::IsRefused() const {
+    return failure_.As<PictureUnavailable>();
 }
 
 bool StoredPicture::CanBeShownIn(const QQuickWindow* window) const {
@@ -204,7 +212,7 @@ PictureStore::PictureStore(Ref<System::IHttpClient> http) : http_(std::move(http
 
 Ref<StoredPicture> PictureStore::Get(const PictureKey& key, const QQuickWindow* window) {
     Ref<StoredPicture> picture = key.IsAnew ? nullptr : known_.value(key).Lock();
-    if (picture && !picture->isRefused_ && (!picture->IsThere() || picture->CanBeShownIn(window))) {
+    if (picture && !picture->IsRefused() && (!picture->IsThere() || picture->CanBeShownIn(window))) {
         if (!picture->image_.isNull())
             Keep(picture);
         return picture;
@@ -220,7 +228,7 @@ Ref<StoredPicture> PictureStore::Get(const PictureKey& key, const QQuickWindow* 
 bool PictureStore::IsLoadingWhatIsInSight() const {
     return std::ranges::any_of(known_, [](const Weak<StoredPicture>& known) {
         const Ref<StoredPicture> picture = known.Lock();
-        return picture && !picture->IsThere() && !picture->hasFailed_ && picture->Distance &&
+        return picture && !picture->IsThere() && !picture->failure_ && picture->Distance &&
             picture->Distance() == 0;
     });
 }
@@ -273,17 +281,17 @@ Task<> PictureStore::LoadAsync(PictureKey key, Weak<StoredPicture> wanted, Cance
     if (!picture)
         co_return;
     if (prepared.Failure) {
-        picture->isRefused_ = prepared.Failed<PictureUnavailable>();
-        if (!picture->isRefused_)
+        const Caught before = std::exchange(picture->failure_, prepared.Failure);
+        if (!picture->IsRefused())
             Retry(picture);
-        if (std::exchange(picture->hasFailed_, true))
+        if (before)
             co_return;
     } else {
         const Prepared result = co_await prepared.Work;
         picture->image_ = result.Image;
         picture->size_ = result.Image.size();
         picture->tint_ = result.Tint;
-        picture->hasFailed_ = false;
+        picture->failure_ = {};
         Keep(picture);
     }
     picture->Changed.Raise();

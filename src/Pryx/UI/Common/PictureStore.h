@@ -16,6 +16,9 @@ namespace Pryx::UI {
 
 class PictureCache;
 
+FAILURE(PictureUnavailable, Failure, "The picture is not there.")
+FAILURE(PictureUnreadable, PictureUnavailable, "The picture cannot be read.")
+
 struct PictureKey {
     QUrl Url;
     QSize Size; // in physical pixels
@@ -36,9 +39,9 @@ public:
     const PictureKey Key;
     bool IsThere() const { return !size_.isEmpty(); }
     QSize Size() const { return size_; }
-    QImage Image() const { return image_; }       // goes when room is short: keep it while you need it
-    QColor Tint() const { return tint_; }         // a dark colour that suits it
-    bool HasFailed() const { return hasFailed_; } // until it comes after all
+    QImage Image() const { return image_; }            // goes when room is short: keep it while you need it
+    QColor Tint() const { return tint_; }              // a dark colour that suits it
+    const Caught& Failure() const { return failure_; } // until it comes after all
     Event<> Changed;
 
     // What a window draws, one for all places where it does; made of the image when there is none, and null
@@ -51,6 +54,7 @@ public:
 private:
     friend class PictureStore;
 
+    bool IsRefused() const; // asking again is of no use
     bool CanBeShownIn(const QQuickWindow* window) const;
 
     QImage image_;
@@ -58,8 +62,7 @@ private:
     QColor tint_;
     const QQuickWindow* window_ = nullptr; // that of the texture
     std::weak_ptr<QSGTexture> texture_;
-    bool hasFailed_ = false;
-    bool isRefused_ = false; // asking again is of no use
+    Caught failure_;
     int attempts_ = 0;
     CancellationSource loading_;
 };

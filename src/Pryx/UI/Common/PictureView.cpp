@@ -79,7 +79,7 @@ void PictureView::updatePolish() {
         .IsWhole = IsWhole(),
         .IsAnew = isAnew,
     };
-    if (picture_ && picture_->Key == key && !picture_->HasFailed())
+    if (picture_ && picture_->Key == key && !picture_->Failure())
         return;
     const bool isSameAtOtherSize = picture_ && picture_->Key.Url.path() == key.Url.path();
     changed_ = {};
@@ -99,7 +99,10 @@ void PictureView::updatePolish() {
         return view ? view->DistanceFromSight() : std::numeric_limits<double>::max();
     };
     changed_ = picture_->Changed.Connect([this] {
-        if (picture_->HasFailed()) {
+        if (const Caught& failure = picture_->Failure()) {
+            const bool isTold = IsMissing(); // however often it is asked for
+            if (IsExpected() && !isTold && !failure.As<PictureUnreadable>())
+                Alert("GetImageSourceAsync", failure);
             ShowNothing(true);
             return;
         }
@@ -110,7 +113,7 @@ void PictureView::updatePolish() {
         Show();
     });
     if (!isSameAtOtherSize)
-        ShowNothing(picture_->HasFailed());
+        ShowNothing(bool(picture_->Failure()));
 }
 
 void PictureView::Show() {

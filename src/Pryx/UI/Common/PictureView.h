@@ -24,6 +24,7 @@ class PictureView : public Ui::Control {
     PROPERTY(bool, IsMissing, isMissing, false) // there is none, or it cannot be had
     PROPERTY(QColor, Tint, tint)                // dark, and suits the picture
     PROPERTY(QSizeF, PaintedSize, paintedSize)
+    PROPERTY(bool, IsExpected, isExpected, false) // a failure to fetch it is an alert
 
 public:
     explicit PictureView(QQuickItem* parent = nullptr);

@@ -11,6 +11,7 @@ Item {
     property var upcoming: null
     property int upcomingDelay: 1000          // what is in sight comes first
     property real scrolled: 0
+    property bool isExpected: false           // a picture that cannot be fetched is an alert
     default property alias film: films.data   // in place of the still
     signal shown                              // its picture is there, or cannot be had
     readonly property bool isUpcomingReady: back.subject === upcoming && back.isSettled
@@ -38,6 +39,7 @@ Item {
             id: picture
             anchors.fill: parent
             kind: Picture.Background
+            isExpected: backdrop.isExpected
         }
     }
 

@@ -13,6 +13,7 @@ HeroMetadataViewCode {
     property alias upcomingSource: next.source    // the same, where that is not the title's own
     readonly property bool isUpcomingReady: next.isReady || next.isMissing
     property bool showsFacts: true
+    property bool isExpected: false               // a logo that cannot be fetched is an alert
     property int direction: 0                     // the next words come from the left, -1, or from the right, 1
     readonly property alias presence: words.opacity
     readonly property var eventLogos: shown?.eventLogos ?? []
@@ -92,6 +93,7 @@ HeroMetadataViewCode {
                     height: view.logoHeight * 0.7
                     source: modelData
                     isWhole: true
+                    isExpected: view.isExpected
                 }
             }
         }
@@ -113,6 +115,7 @@ HeroMetadataViewCode {
                     source: String(view.logoSource) || (view.shown?.titleLogo ?? "")
                     kind: Picture.HeroCtaLogo
                     isWhole: true
+                    isExpected: view.isExpected
                     alignment: Qt.AlignLeft | Qt.AlignTop
                 }
             }
@@ -157,6 +160,7 @@ HeroMetadataViewCode {
                 width: 96
                 height: Theme.tiny + 12
                 isWhole: true
+                isExpected: true
                 alignment: Qt.AlignLeft
                 source: (isSports ? view.metadata?.channelImageSource : view.metadata?.ratingImageSource) ?? ""
                 Accessible.role: Accessible.Graphic

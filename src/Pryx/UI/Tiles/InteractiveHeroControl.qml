@@ -19,6 +19,7 @@ InteractiveHeroControlCode {
     HeroBackdrop {
         subject: hero.settledAsset
         scrolled: hero.scrolled
+        isExpected: true
         onShown: hero.reportPicture()
         MotionPicture {
             id: motion
@@ -38,6 +39,7 @@ InteractiveHeroControlCode {
         logoHeight: hero.isLow ? 112 : 168
         showsFacts: metadata?.isSportsAsset ?? false   // those of other titles stand below their tiles
         asset: hero.settledAsset
+        isExpected: true
     }
     TileListView {
         id: tiles

@@ -13,5 +13,10 @@ SingleHeroControlCode {
     buttons: stage.buttons
     height: stage.height
 
-    HeroStage { id: stage; asset: hero.asset; backdrop.scrolled: hero.scrolled }
+    HeroStage {
+        id: stage
+        asset: hero.asset
+        backdrop { scrolled: hero.scrolled; isExpected: true }
+        words.isExpected: true
+    }
 }

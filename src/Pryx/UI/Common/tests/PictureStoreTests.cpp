@@ -56,7 +56,7 @@ protected:
     }
 
     static void Settle(const Ref<StoredPicture>& picture) {
-        if (picture->Image().isNull() && !picture->HasFailed())
+        if (picture->Image().isNull() && !picture->Failure())
             RunToEnd(picture->Changed.Next());
     }
 
@@ -110,6 +110,18 @@ TEST_F(PictureViews, WhatTheWindowDrawsNeedsNoImage) {
     row->setParentItem(Window().contentItem());
     EXPECT_TRUE(Testing::Driver::WaitUntil([this] { return AreDrawn(3); }));
     EXPECT_EQ(web_->Requests.size(), 3);
+}
+
+TEST_F(PictureViews, OnlyTheLackOfAnExpectedOneIsAnAlert) {
+    const Testing::AlertLog alerts;
+    web_->Serve("optional", {64, 64}, 404);
+    web_->Serve("expected", {64, 64}, 404);
+    Show("Row { Repeater { model: ['optional', 'expected']; PictureView { objectName: modelData; width: 20; "
+         "height: 20; source: 'http://pictures/' + modelData; isExpected: modelData === 'expected' } } }");
+    for (const char* name : {"optional", "expected"})
+        ASSERT_TRUE(Testing::Driver::WaitUntil([&] { return Find(name)->property("isMissing").toBool(); }));
+    ASSERT_EQ(alerts.Lines.size(), 1);
+    EXPECT_TRUE(alerts.Lines[0].startsWith("GetImageSourceAsync|")) << alerts.Lines[0].toStdString();
 }
 
 TEST_F(PictureStoreTests, FetchesOnceAndAnswersAtOnceLater) {
@@ -167,12 +179,12 @@ TEST_F(PictureStoreTests, WhatCameInPartOrNotAtAllComesLater) {
     for (const char* name : {"away", "half"}) {
         const auto picture = store_->Get(Key(name));
         Settle(picture);
-        EXPECT_TRUE(picture->HasFailed()) << name;
+        EXPECT_TRUE(picture->Failure()) << name;
         web_->Waiting.erase(name);
         web_->Serve(name);
         Clock::Advance(3s);
         RunToEnd(picture->Changed.Next());
-        EXPECT_FALSE(picture->HasFailed()) << name;
+        EXPECT_FALSE(picture->Failure()) << name;
         EXPECT_FALSE(picture->Image().isNull()) << name;
     }
     Clock::Thaw();
@@ -182,13 +194,13 @@ TEST_F(PictureStoreTests, ARefusedPictureFailsAndIsAskedForAnew) {
     web_->Serve("a", {64, 64}, 404);
     const auto refused = store_->Get(Key("a"));
     Settle(refused);
-    EXPECT_TRUE(refused->HasFailed());
+    EXPECT_TRUE(refused->Failure());
 
     web_->Waiting.clear();
     web_->Serve("a");
     const auto picture = store_->Get(Key("a"));
     Settle(picture);
-    EXPECT_FALSE(picture->HasFailed());
+    EXPECT_FALSE(picture->Failure());
 }
 
 namespace {
