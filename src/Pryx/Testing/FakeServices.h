@@ -88,6 +88,8 @@ public:
         co_return;
     }
     void ThrowActivationException(const Caught& failure, bool) override {
+        if (failure.As<Ui::ActivationException>())
+            failure.Throw();
         throw Ui::ActivationException(failure->Message, failure);
     }
 

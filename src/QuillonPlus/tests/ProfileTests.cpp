@@ -109,6 +109,27 @@ TEST_F(Profiles, APinIsTypedAgainAfterTheServiceHasFailed) {
     EXPECT_TRUE(Shows(Home)) << WhatIsSeen();
 }
 
+TEST_F(Profiles, CancelLeadsOnWhereverTheVersionIsRefused) {
+    const auto refuse = [this] {
+        AddFault(R"({"where": "*getAvatars", "status": 400, "code": "platform.client.upgrade.required"})");
+    };
+    const auto cancel = [this] {
+        if (!Driver::WaitUntil([this] { return FindButton("Cancel"); }))
+            return false;
+        service_->Faults.Clear();
+        return Choose("Cancel") && Driver::WaitUntil([this] { return !FindButton("Cancel"); });
+    };
+    refuse();
+    Start();
+    EXPECT_TRUE(cancel() && Shows(Choice)) << WhatIsSeen();
+    ASSERT_TRUE(Choose("Robin") && Shows(Home)) << WhatIsSeen();
+    refuse();
+    EXPECT_TRUE(Choose("Robin") && cancel() && Shows(Home)) << WhatIsSeen();
+    ASSERT_TRUE(Choose("Robin") && Shows(Choice)) << WhatIsSeen();
+    refuse();
+    EXPECT_TRUE(Choose("Add profile") && cancel() && Shows(Choice)) << WhatIsSeen();
+}
+
 TEST_F(Profiles, APinThatWasSetElsewhereMeanwhileIsAskedFor) {
     Start();
     ASSERT_TRUE(Shows(Choice)) << WhatIsSeen();

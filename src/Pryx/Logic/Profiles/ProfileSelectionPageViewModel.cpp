@@ -218,6 +218,19 @@ Task<bool> ProfileSelectionPageViewModel::OnBackRequestedAsync() {
     co_return mayGo;
 }
 
+// As the back key does. Nobody gets home from here without a profile: then only another attempt helps.
+void ProfileSelectionPageViewModel::NavigateAway() {
+    if (NavigationService()->CanNavigateBack())
+        Detach(GoBackAsync(), "Unable to go back");
+    else
+        RetryCommand()->Execute();
+}
+
+Task<> ProfileSelectionPageViewModel::GoBackAsync() {
+    if (co_await OnBackRequestedAsync())
+        NavigationService()->NavigateBack();
+}
+
 // ---- Choosing one
 
 Task<> ProfileSelectionPageViewModel::DisplayProfileAsync(Ref<ProfileItemViewModel> tile) {

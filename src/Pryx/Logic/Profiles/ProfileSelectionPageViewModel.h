@@ -40,8 +40,10 @@ protected:
         );
     }
     void TrackPageLoad(DateTime startTime, TimeSpan loadTime, Values variables) override;
+    void NavigateAway() override;
 
 private:
+    Task<> GoBackAsync();
     Task<> LoadAsync(CancellationToken cancellation);
     Task<Ref<ContentAsset>> AssignDefaultAvatarAsync(
         Ref<Logic::Profile> profile, List<Ref<Logic::Profile>> profiles, CancellationToken cancellation

@@ -335,7 +335,9 @@ void ViewModelBase::SetActivationErrorViewModelFor(const Caught& failure) {
 }
 
 void ViewModelBase::NavigateAway() {
-    if (NavigationService()->CanNavigateBack())
+    if (IsModal())
+        Close();
+    else if (NavigationService()->CanNavigateBack())
         NavigationService()->NavigateBack();
     else
         NavigationService()->NavigateToPage(NavigationPage::HomePage, {}, true);

@@ -144,7 +144,7 @@ protected:
     // ---- Failures
 
     void SetActivationErrorViewModelFor(const Caught& failure) override;
-    void NavigateAway(); // back, else home
+    virtual void NavigateAway(); // back, else home; a modal closes
 
     virtual Task<> HandleActiveProfileNotFoundErrorAsync() { return TryHandleLogoutResetAppAsync(); }
     virtual Task<> HandleAccountGrantInvalidActivationErrorAsync() { return TryHandleLogoutResetAppAsync(); }

@@ -172,6 +172,17 @@ TEST_F(Main, AChildLeavesWithTheCodeOnly) {
     }
 }
 
+TEST_F(Main, WhoeverTurnsDownAnUpdateBeginsAnew) {
+    RunToEnd(page_->UninitializeAsync());
+    Services.Application->Failure =
+        std::make_exception_ptr(ClientUpgradeRequiredActivationException("Too old.", "Update"));
+    RunToEnd(page_->InitializeAsync());
+    ASSERT_TRUE(page_->ActivationErrorViewModel());
+    Services.Calls();
+    page_->ActivationErrorViewModel()->SecondaryButtonCommand()->Execute();
+    EXPECT_EQ(Services.Calls(), "Begin");
+}
+
 TEST_F(Main, OnlyALongInterruptionIsTold) {
     const FrozenClock clock;
     const auto network = New<FakeNetwork>();
