@@ -61,6 +61,15 @@ protected:
         ASSERT_TRUE(Choose(texts->btn_continue()) && Shows(texts->btn_fullcatalog())) << WhatIsSeen();
     }
 
+    void RefuseVersion() {
+        AddFault(R"({"where": "*getAvatars", "status": 400, "code": "platform.client.upgrade.required"})");
+    }
+    bool IsRefused() { // once
+        const bool isRefused = Driver::WaitUntil([this] { return FindButton("Cancel"); });
+        service_->Faults.Clear();
+        return isRefused;
+    }
+
     void AgreeOnAnotherDevice(const QString& email) {
         const auto texts = app_->Services().Resolve<IDrevikStringService>();
         ASSERT_TRUE(Choose(texts->btn_fullcatalog()) && Choose(texts->enterpass_onweb_chevroncell_copy()))
@@ -110,24 +119,33 @@ TEST_F(Profiles, APinIsTypedAgainAfterTheServiceHasFailed) {
 }
 
 TEST_F(Profiles, CancelLeadsOnWhereverTheVersionIsRefused) {
-    const auto refuse = [this] {
-        AddFault(R"({"where": "*getAvatars", "status": 400, "code": "platform.client.upgrade.required"})");
-    };
     const auto cancel = [this] {
-        if (!Driver::WaitUntil([this] { return FindButton("Cancel"); }))
-            return false;
-        service_->Faults.Clear();
-        return Choose("Cancel") && Driver::WaitUntil([this] { return !FindButton("Cancel"); });
+        return IsRefused() && Choose("Cancel") && Driver::WaitUntil([this] { return !FindButton("Cancel"); });
     };
-    refuse();
+    RefuseVersion();
     Start();
     EXPECT_TRUE(cancel() && Shows(Choice)) << WhatIsSeen();
     ASSERT_TRUE(Choose("Robin") && Shows(Home)) << WhatIsSeen();
-    refuse();
+    RefuseVersion();
     EXPECT_TRUE(Choose("Robin") && cancel() && Shows(Home)) << WhatIsSeen();
     ASSERT_TRUE(Choose("Robin") && Shows(Choice)) << WhatIsSeen();
-    refuse();
+    RefuseVersion();
     EXPECT_TRUE(Choose("Add profile") && cancel() && Shows(Choice)) << WhatIsSeen();
+}
+
+TEST_F(Profiles, ALateAnswerToTheWayBackLeadsAwayFromNoOtherPage) {
+    Start();
+    ASSERT_TRUE(Choose("Robin") && Shows(Home)) << WhatIsSeen();
+    RefuseVersion();
+    ASSERT_TRUE(Choose("Robin") && IsRefused()) << WhatIsSeen();
+    AddFault(R"({"where": "orchestration/me", "delay": 1.5, "times": 1})");
+    for (int press = 0; press < 2; ++press) {
+        ASSERT_TRUE(Choose("Cancel")) << WhatIsSeen();
+        user_->Wait(300ms);
+    }
+    ASSERT_TRUE(Shows(Home) && Choose("Details")) << WhatIsSeen();
+    user_->Wait(2s);
+    EXPECT_FALSE(Texts().contains(Home)) << WhatIsSeen();
 }
 
 TEST_F(Profiles, APinThatWasSetElsewhereMeanwhileIsAskedFor) {

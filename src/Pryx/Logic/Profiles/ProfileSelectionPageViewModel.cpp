@@ -205,6 +205,7 @@ Task<> ProfileSelectionPageViewModel::PressAsync(Ref<ProfileItemViewModel> tile)
 
 // The list is read again to show the new padlock, or why nobody could be asked.
 Task<bool> ProfileSelectionPageViewModel::OnBackRequestedAsync() {
+    goingBack_.Cancel(); // or a late answer would lead away from home
     goingBack_ = CancellationSource(PageToken());
     const CancellationToken asking = goingBack_.Token();
     SetIsProgressIndicationEnabled(true);
