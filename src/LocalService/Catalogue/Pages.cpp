@@ -101,6 +101,12 @@ Json DescriptionOf(const QString& id) {
     return Fields({{"title", row->Title}, {"pick", pick}, {"count", QString(row->Id) == "hero" ? 1 : 500}});
 }
 
+bool HasTitlesFor(const Viewer& viewer, const Json& page) {
+    return std::ranges::any_of(Catalogue::Get().Titles(), [&](const Ref<Title>& title) {
+        return viewer.MayWatch(*title) && Fits(*title, page[u"pick"]);
+    });
+}
+
 // In an order of the set's own, so that rows do not all begin with the same titles.
 std::vector<QString> Pick(const Viewer& viewer, const QString& id, const Json& set) {
     std::vector<Ref<Title>> titles;
@@ -167,7 +173,8 @@ std::vector<QString> MembersOf(const Viewer& viewer, const QString& id, const Js
     if (const Json* pageClass = set.Find(u"pages")) {
         std::vector<QString> slugs;
         for (const Json& page : Pages())
-            if (page[u"class"].ToText() == pageClass->ToText() && !page.Find(u"unlisted"))
+            if (page[u"class"].ToText() == pageClass->ToText() && !page.Find(u"unlisted") &&
+                HasTitlesFor(viewer, page))
                 slugs.push_back("page:" + page[u"slug"].ToText());
         return slugs;
     }

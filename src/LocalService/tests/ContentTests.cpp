@@ -51,6 +51,10 @@ TEST(ContentTest, AChildFindsOnlyWhatIsForChildren) {
         EXPECT_LE(RankOf(At(item[u"ratings"].Members()[0], "value").ToText()), RankOf("TV-Y7"));
     const Json search = client.Content("getSiteSearch", "query=thriller").Content[u"Search"];
     EXPECT_TRUE(search[u"hits"].Members().empty());
+    const Json brands = client.Content("getSet", "setId=brands").Content[u"CuratedSet"];
+    const QStringList names = NamesIn(brands[u"items"], "collectionGroup.key");
+    EXPECT_TRUE(names.contains("lumen-house") && !names.contains("farfield"))
+        << names.join(' ').toStdString();
 }
 
 TEST(ContentTest, TheWatchlistIsKept) {
