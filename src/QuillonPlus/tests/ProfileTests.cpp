@@ -139,10 +139,9 @@ TEST_F(Profiles, ALateAnswerToTheWayBackLeadsAwayFromNoOtherPage) {
     RefuseVersion();
     ASSERT_TRUE(Choose("Robin") && IsRefused()) << WhatIsSeen();
     AddFault(R"({"where": "orchestration/me", "delay": 1.5, "times": 1})");
-    for (int press = 0; press < 2; ++press) {
-        ASSERT_TRUE(Choose("Cancel")) << WhatIsSeen();
-        user_->Wait(300ms);
-    }
+    ASSERT_TRUE(Choose("Cancel")) << WhatIsSeen();
+    user_->Wait(300ms);
+    user_->Press(Qt::Key_Escape);
     ASSERT_TRUE(Shows(Home) && Choose("Details")) << WhatIsSeen();
     user_->Wait(2s);
     EXPECT_FALSE(Texts().contains(Home)) << WhatIsSeen();

@@ -150,6 +150,11 @@ void ProfileSelectionPageViewModel::RefreshTiles() {
         Q_EMIT(*Profiles())[i]->changed();
 }
 
+void ProfileSelectionPageViewModel::PressEditing() {
+    goingBack_.Cancel();
+    ToggleEditing();
+}
+
 void ProfileSelectionPageViewModel::ToggleEditing() {
     if (!IsEditing())
         TrackClick(
@@ -221,10 +226,10 @@ Task<bool> ProfileSelectionPageViewModel::OnBackRequestedAsync() {
 
 // As the back key does. Nobody gets home from here without a profile: then only another attempt helps.
 void ProfileSelectionPageViewModel::NavigateAway() {
-    if (NavigationService()->CanNavigateBack())
-        Detach(GoBackAsync(), "Unable to go back");
-    else
+    if (!NavigationService()->CanNavigateBack())
         RetryCommand()->Execute();
+    else if (!IsProgressIndicationEnabled()) // else the service is being asked
+        Detach(GoBackAsync(), "Unable to go back");
 }
 
 Task<> ProfileSelectionPageViewModel::GoBackAsync() {

@@ -20,7 +20,7 @@ class ProfileSelectionPageViewModel : public Pryx::Logic::ProfilePageViewModelBa
     PROPERTY(bool, CanEditProfiles, canEditProfiles, true)
     COMMAND(SelectProfileCommand, selectProfileCommand, &ProfileSelectionPageViewModel::SelectProfileAsync)
     COMMAND(
-        ToggleEditingStateCommand, toggleEditingStateCommand, &ProfileSelectionPageViewModel::ToggleEditing
+        ToggleEditingStateCommand, toggleEditingStateCommand, &ProfileSelectionPageViewModel::PressEditing
     )
 
 public:
@@ -54,6 +54,7 @@ private:
     void AddProfile(const Ref<Logic::Profile>& profile, const Ref<ContentAsset>& avatar, bool isNew);
     void UpdateAddProfileState();
     void RefreshTiles(); // after a change of the language or of a profile
+    void PressEditing();
     void ToggleEditing();
     void TrackTile(const char* eventName, const Logic::Profile& profile) const;
 

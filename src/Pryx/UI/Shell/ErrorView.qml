@@ -38,4 +38,8 @@ Item {
         primaryButtonCommand: view.error ? view.error.primaryButtonCommand
                                          : view.vm.isRetryAllowed ? view.vm.retryCommand : view.vm.closeCommand
     }
+    LoadingDots { // after a button that takes long
+        anchors { top: message.bottom; topMargin: Theme.rowGap; horizontalCenter: message.horizontalCenter }
+        visible: (view.vm as SimpleViewModelBase)?.isProgressIndicationEnabled ?? false
+    }
 }
