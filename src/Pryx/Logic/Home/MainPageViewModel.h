@@ -92,7 +92,7 @@ protected:
     Task<> OnActivateAsync(CancellationToken cancellation) override;
     Task<> OnUpdateAsync() override; // the user has opened a link
     void OnPropertyChanged(const QString& name) override;
-    void NavigateAway() override { RetryCommand()->Execute(); } // from the page around all others
+    void NavigateAway() override { RetryCommand()->Execute(); } // all others are inside it
 
     // A session that is over ends here: nobody is signed in when the page begins again.
     Task<> HandleActiveProfileNotFoundErrorAsync() override { return BeginSignedOutAsync(); }

@@ -15,13 +15,17 @@ namespace Pryx::Logic {
 constexpr int MostProfiles = 7;
 
 ProfileSelectionPageViewModel::ProfileSelectionPageViewModel(
-    const Ref<ProfilePageServices>& services, Ref<RestoreCache> keptPages, Ref<KidProofExit> kidProofExit
+    const Ref<ProfilePageServices>& services,
+    Ref<RestoreCache> keptPages,
+    Ref<KidProofExit> kidProofExit,
+    Ref<Core::UI::NavigationHelper> navigationHelper
 )
     : ProfilePageViewModelBase(
           services, ProfileSelectionPageUrns::PageActivatedUrn, ProfileSelectionPageUrns::ContainerViewedUrn
       ),
       keptPages_(std::move(keptPages)),
-      kidProofExit_(std::move(kidProofExit)) {
+      kidProofExit_(std::move(kidProofExit)),
+      navigationHelper_(std::move(navigationHelper)) {
     CallToActionContainer = MakeContainer(TileContainerType::SettingsCallToAction, {});
     StringService()->Changed.Connect(this, [this] { RefreshTiles(); });
 }
@@ -210,7 +214,6 @@ Task<> ProfileSelectionPageViewModel::PressAsync(Ref<ProfileItemViewModel> tile)
 
 // The list is read again to show the new padlock, or why nobody could be asked.
 Task<bool> ProfileSelectionPageViewModel::OnBackRequestedAsync() {
-    goingBack_.Cancel(); // or a late answer would lead away from home
     goingBack_ = CancellationSource(PageToken());
     const CancellationToken asking = goingBack_.Token();
     SetIsProgressIndicationEnabled(true);
@@ -226,15 +229,10 @@ Task<bool> ProfileSelectionPageViewModel::OnBackRequestedAsync() {
 
 // As the back key does. Nobody gets home from here without a profile: then only another attempt helps.
 void ProfileSelectionPageViewModel::NavigateAway() {
-    if (!NavigationService()->CanNavigateBack())
+    if (NavigationService()->CanNavigateBack())
+        navigationHelper_->HandleBackRequest();
+    else
         RetryCommand()->Execute();
-    else if (!IsProgressIndicationEnabled()) // else the service is being asked
-        Detach(GoBackAsync(), "Unable to go back");
-}
-
-Task<> ProfileSelectionPageViewModel::GoBackAsync() {
-    if (co_await OnBackRequestedAsync())
-        NavigationService()->NavigateBack();
 }
 
 // ---- Choosing one

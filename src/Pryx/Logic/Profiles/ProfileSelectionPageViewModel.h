@@ -4,6 +4,7 @@
 
 #include "ProfileItemViewModel.h"
 #include "ProfilePageViewModelBase.h"
+#include "Pryx/Core/UI/NavigationHelper.h"
 #include "Pryx/Logic/Collections/CollectionViewModelBase.h"
 #include "Pryx/Logic/Navigation/KidProofExit.h"
 #include "Pryx/Logic/Tracking/EventNames.h"
@@ -25,7 +26,10 @@ class ProfileSelectionPageViewModel : public Pryx::Logic::ProfilePageViewModelBa
 
 public:
     ProfileSelectionPageViewModel(
-        const Ref<ProfilePageServices>& services, Ref<RestoreCache> keptPages, Ref<KidProofExit> kidProofExit
+        const Ref<ProfilePageServices>& services,
+        Ref<RestoreCache> keptPages,
+        Ref<KidProofExit> kidProofExit,
+        Ref<Core::UI::NavigationHelper> navigationHelper
     );
 
     Task<bool> OnBackRequestedAsync() override;
@@ -43,7 +47,6 @@ protected:
     void NavigateAway() override;
 
 private:
-    Task<> GoBackAsync();
     Task<> LoadAsync(CancellationToken cancellation);
     Task<Ref<ContentAsset>> AssignDefaultAvatarAsync(
         Ref<Logic::Profile> profile, List<Ref<Logic::Profile>> profiles, CancellationToken cancellation
@@ -54,7 +57,7 @@ private:
     void AddProfile(const Ref<Logic::Profile>& profile, const Ref<ContentAsset>& avatar, bool isNew);
     void UpdateAddProfileState();
     void RefreshTiles(); // after a change of the language or of a profile
-    void PressEditing();
+    void PressEditing(); // by the user, who then stays
     void ToggleEditing();
     void TrackTile(const char* eventName, const Logic::Profile& profile) const;
 
@@ -68,6 +71,7 @@ private:
 
     const Ref<RestoreCache> keptPages_;
     const Ref<KidProofExit> kidProofExit_;
+    const Ref<Core::UI::NavigationHelper> navigationHelper_;
     Ref<ProfileSelectionNavigation> wanted_;
     QString homeRatingSystem_;
     bool mayLeaveKidsProfile_ = false;

@@ -40,7 +40,7 @@ FilmWindow::FilmWindow(QWindow& window) : QObject(&window), window_(window) {
     for (const auto changed : {&QWindow::widthChanged, &QWindow::heightChanged})
         connect(&window, changed, this, [this] {
             Wait(200ms);
-            if (IsOnWayland())
+            if (IsOnWayland()) // before the next step asks for another state
                 newSize_ = Timer(100ms, [this] { TellSizeAgain(window_); });
         });
     connect(&window, &QWindow::windowStateChanged, this, [this] {

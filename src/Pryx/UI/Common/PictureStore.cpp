@@ -156,12 +156,13 @@ Task<Prepared> ObtainAsync(
     const auto answer =
         co_await http->Send({.Url = key.Url, .Headers = copy.Conditions(), .Limit = 30s}, cancellation);
     if (answer->Status != 304 || copy.Data.isEmpty()) {
-        const QString text = QStringLiteral("%1 answers %2").arg(key.Url.toString()).arg(answer->Status);
-        constexpr int FirstServerFailure = 500;
-        if (answer->Status >= FirstServerFailure)
-            throw PictureDelayed(text);
-        if (answer->Status != 200)
+        if (answer->Status != 200) {
+            const QString text = QStringLiteral("%1 answers %2").arg(key.Url.toString()).arg(answer->Status);
+            constexpr int FirstServerFailure = 500;
+            if (answer->Status >= FirstServerFailure)
+                throw PictureDelayed(text);
             throw PictureUnavailable(text);
+        }
         copy = {.Data = co_await answer->Body(cancellation)};
     }
     const Prepared prepared = co_await OnWorker([copy, key] { return Prepare(copy.Data, key); });
