@@ -421,11 +421,9 @@ QString AddressOf(const Query& query) {
 }
 
 Viewer ViewerOf(const Server& server, const Request& request) {
-    const Ref<Account> account = server.State.FindAccount(request.Caller->Account);
-    const Ref<Profile> profile = account ? account->Find(request.Caller->Profile) : Ref<Profile>();
-    const bool isChild = request.Value("kidsModeEnabled") == "true" ||
-        (profile && profile->Attributes[u"kidsModeEnabled"].ToBool());
-    return {server, account, profile, isChild};
+    Viewer viewer = ViewerOf(server, *request.Caller);
+    viewer.IsChild |= request.Value("kidsModeEnabled") == "true";
+    return viewer;
 }
 
 Json Suggestions(const QString& prefix, const Viewer* viewer = nullptr) {

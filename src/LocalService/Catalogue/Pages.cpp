@@ -234,6 +234,12 @@ Json GroupOf(const Json& page) {
 }
 } // namespace
 
+Viewer ViewerOf(const Server& server, const Claims& caller) {
+    const Ref<Account> account = server.State.FindAccount(caller.Account);
+    const Ref<Profile> profile = account ? account->Find(caller.Profile) : Ref<Profile>();
+    return {server, account, profile, profile && profile->Attributes[u"kidsModeEnabled"].ToBool()};
+}
+
 bool Viewer::MayWatch(const Title& title) const {
     if (IsChild && !title.IsForChildren())
         return false;

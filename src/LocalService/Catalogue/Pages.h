@@ -20,6 +20,8 @@ struct Viewer {
     Ref<Bookmark> BookmarkOf(const QString& contentId) const;
 };
 
+Viewer ViewerOf(const Server& server, const Claims& caller);
+
 Json CollectionOf(const Viewer& viewer, const QString& slug); // refused when there is no such page
 Json SetOf(const Viewer& viewer, const QString& id, int page, int pageSize);
 Json CollectionTile(const Server& server, const Json& page); // as an item of a row

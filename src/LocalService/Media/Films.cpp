@@ -2,6 +2,7 @@
 
 #include "FilmMaker.h"
 #include "Licences.h"
+#include "LocalService/Catalogue/Pages.h"
 #include "LocalService/Catalogue/States.h"
 #include "Module.h"
 
@@ -132,14 +133,17 @@ Json Tracks(const char* kind) {
     return tracks;
 }
 
-// What keeps the viewer from a film for adults only: a proved age and a PIN that keeps others out.
-std::vector<Json> MissingFor(const Title& title, const Ref<Profile>& viewer) {
+// What keeps the viewer from a title: its rating; and from a film for adults only, an age that is not proved,
+// or no PIN that keeps others out.
+std::vector<Json> MissingFor(const Title& title, const Viewer& viewer) {
+    if (!viewer.MayWatch(title))
+        return {Fields({{"code", "parental-controls-restricted"}})};
     std::vector<Json> missing;
     if (!StateOf(title)[u"isForAdultsOnly"].ToBool())
         return missing;
-    if (!viewer || !viewer->Attributes[u"isAge21Verified"].ToBool())
+    if (!viewer.Profile || !viewer.Profile->Attributes[u"isAge21Verified"].ToBool())
         missing.push_back(Fields({{"code", "age-not-verified"}}));
-    if (!viewer || viewer->Pin.isEmpty())
+    if (!viewer.Profile || viewer.Profile->Pin.isEmpty())
         missing.push_back(Fields({{"code", "pin-missing"}}));
     return missing;
 }
@@ -148,15 +152,14 @@ std::vector<Json> MissingFor(const Title& title, const Ref<Profile>& viewer) {
 Answer Payload(const Server& server, const Request& request) {
     const QString content = request.Parts["content"];
     const bool isLive = content.startsWith("live-");
-    const std::optional<Item> item = Catalogue::Get().Find(content);
+    const std::optional<Item> item = Catalogue::Get().Find(isLive ? content.section('-', 1) : content);
     if (!isLive && !item)
         throw Refusal(404, "media.missing", content);
-    const Ref<Account> account = server.State.FindAccount(request.Caller->Account);
-    if (!account || account->Standing != Standing::Active)
+    const Viewer viewer = ViewerOf(server, *request.Caller);
+    if (!viewer.Account || viewer.Account->Standing != Standing::Active)
         throw Refusal(403, "not-entitled");
     if (item)
-        if (const auto missing = MissingFor(*item->Title, account->Find(request.Caller->Profile));
-            !missing.empty())
+        if (const auto missing = MissingFor(*item->Title, viewer); !missing.empty())
             return {Fields({{"errors", Items(missing)}}), 403};
     if (!AreFilmsMade(server.Options.Films))
         throw Refusal(404, "media.not-playable", "The films are still to be made.");

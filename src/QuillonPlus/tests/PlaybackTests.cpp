@@ -190,6 +190,16 @@ TEST_F(Playback, AFilmForAdultsFollowsPasswordDateOfBirthAndANewPin) {
     EXPECT_EQ(alerts_.Lines, QStringList());
 }
 
+TEST_F(Playback, ALinkPlaysNothingAboveTheRatingOfTheProfile) {
+    service_->State.Accounts[0]->Profiles[0]->Rating = "TV-PG";
+    Start("quillonplus://video/kill-fee");
+    EXPECT_TRUE(Shows("This title is above the maturity rating of this profile.")) << WhatIsSeen();
+    ASSERT_TRUE(Choose("OK"));
+    EXPECT_TRUE(user_->WaitUntil([this] {
+        return Service<Logic::INavigationService>()->GetCurrentPage() == Logic::NavigationPage::HomePage;
+    })) << WhatIsSeen();
+}
+
 TEST_F(Playback, AChangeOfMindAboutTheAgeLeadsBackToTheTitle) {
     Start("quillonplus://movie_details/the-velvet-cartel");
     ASSERT_TRUE(Choose("Play") && Choose("I’m 21 or older")) << WhatIsSeen();
