@@ -275,6 +275,22 @@ TEST_F(WatchingTogether, AGuestIsTakenAlongLosesTheConnectionAndGoesOnToTheNextE
     EXPECT_EQ(The<INavigationService>()->GetPreviousPage(), NavigationPage::TandroRoomPage);
 }
 
+TEST_F(WatchingTogether, WhoPausesWhileTheirFilmIsOpenedOnTheNextNetworkLeavesTheGroupAtItsPlace) {
+    EnterAsGuest();
+    AddFault(R"({"where": "/streams/a/*", "status": 503})");
+    AddFault(R"({"where": "/streams/a/*/master.m3u8"})");
+    AddFault(R"({"where": "/streams/b/*", "delay": 3})");
+    bool isOnNextNetwork = false;
+    const Connection asking = service_->Asked.Connect([&](const LocalService::Request& request) {
+        isOnNextNetwork |= request.Path.startsWith("/streams/b/");
+    });
+    Phone("Kim", "play", LocalService::Fields({{"playheadPositionMs", 10'000}}));
+    ASSERT_TRUE(WaitUntil([&] { return isOnNextNetwork && Page() && Page()->IsReady(); })) << WhatIsSeen();
+    user_->Press(Qt::Key_MediaTogglePlayPause);
+    EXPECT_TRUE(GroupIs("playState", "paused")) << WhatIsSeen();
+    EXPECT_GE(LocalService::At(Group(), "playhead.currentPlayheadPositionMs").ToInteger(), 10'000);
+}
+
 TEST_F(WatchingTogether, WhoHidesTheWindowIsOutOfTheGroupAndAskedToJoinAgain) {
     EnterAsGuest();
     Phone("Kim", "play");

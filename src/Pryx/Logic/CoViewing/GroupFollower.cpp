@@ -145,8 +145,7 @@ void GroupFollower::MonitorPlayhead() {
 bool GroupFollower::HasSeen(const KavoMedia& media, const Playhead& playhead) {
     constexpr TimeSpan Tolerance = 3s;
     const TimeSpan end = media.Milestones.StoryEnd().value_or(media.RunTime());
-    const TimeSpan since = playhead.IsPlaying() ? playhead.TimeSinceCreation() : TimeSpan();
-    return end > 0s && playhead.CurrentPlayheadPosition() + since >= end - Tolerance;
+    return end > 0s && playhead.PositionNow() >= end - Tolerance;
 }
 
 void GroupFollower::OnPlayhead(const Ref<Playhead>& playhead) {

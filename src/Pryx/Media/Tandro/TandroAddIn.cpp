@@ -82,8 +82,12 @@ void TandroAddIn::FollowControls() {
     const auto follow = [this](auto& event, auto handler) {
         controlsConnections_.push_back(event.Connect(handler));
     };
-    follow(controls->UserPlayed, [this] { OnUserPlayed(); });
-    follow(controls->UserPaused, [this] { OnUserPaused(); });
+    follow(controls->UserPlayed, [this] {
+        ExecuteUnmonitored([this](CancellationToken token) { return HandleUserPlayedAsync(token); });
+    });
+    follow(controls->UserPaused, [this] {
+        ExecuteUnmonitored([this](CancellationToken token) { return HandleUserPausedAsync(token); });
+    });
     follow(controls->SkippedBackward, [this](SkippedEventArgs& e) { OnUserSkipped(e.Position, false); });
     for (auto* skipped :
          {&controls->SkippedForward,
@@ -184,29 +188,40 @@ Task<> TandroAddIn::StartAsHostAsync(CancellationToken cancellation) {
         );
     }
     Play();
-    co_await api_->PlayAsync(member_.GroupId, member_.PlayheadId, PositionOnArrival(), cancellation);
+    co_await api_->PlayAsync(
+        member_.GroupId, member_.PlayheadId, OnArrival(player_->Position()), cancellation
+    );
 }
 
 // ---- What this user does. The controls have done it to the player already.
 
-TimeSpan TandroAddIn::PositionOnArrival() const {
-    return WithinTitle(player_->Position() + api_->GetWeightedLatency() / 2);
+// A player that still waits for its film is nowhere yet: what its user does then counts where the group is.
+Task<TimeSpan> TandroAddIn::FindPositionAsync(CancellationToken cancellation) {
+    const MediaPlayerState state = player_->CurrentState();
+    if (state != MediaPlayerState::Closed && state != MediaPlayerState::Opening)
+        co_return player_->Position();
+    Ref<Playhead> ofGroup = api_->GetPlayhead(member_.GroupId);
+    if (!ofGroup) // forgotten with a change of the profile
+        ofGroup = co_await api_->GetPlayheadAsync(member_.GroupId, cancellation);
+    co_return ofGroup->PositionNow();
 }
 
-void TandroAddIn::OnUserPlayed() {
-    ExecuteUnmonitored([this](CancellationToken token) {
-        isHeld_ = false;
-        Queue(PlayNotification(member_.GroupProfileId));
-        return api_->PlayAsync(member_.GroupId, member_.PlayheadId, PositionOnArrival(), token);
-    });
+TimeSpan TandroAddIn::OnArrival(TimeSpan position) const {
+    return WithinTitle(position + api_->GetWeightedLatency() / 2);
 }
 
-void TandroAddIn::OnUserPaused() {
-    ExecuteUnmonitored([this](CancellationToken token) {
-        isHeld_ = false;
-        Queue(PauseNotification(member_.GroupProfileId));
-        return api_->PauseAsync(member_.GroupId, member_.PlayheadId, player_->Position(), token);
-    });
+Task<> TandroAddIn::HandleUserPlayedAsync(CancellationToken cancellation) {
+    isHeld_ = false;
+    Queue(PlayNotification(member_.GroupProfileId));
+    const TimeSpan position = co_await FindPositionAsync(cancellation);
+    co_await api_->PlayAsync(member_.GroupId, member_.PlayheadId, OnArrival(position), cancellation);
+}
+
+Task<> TandroAddIn::HandleUserPausedAsync(CancellationToken cancellation) {
+    isHeld_ = false;
+    Queue(PauseNotification(member_.GroupProfileId));
+    const TimeSpan position = co_await FindPositionAsync(cancellation);
+    co_await api_->PauseAsync(member_.GroupId, member_.PlayheadId, position, cancellation);
 }
 
 void TandroAddIn::OnUserSkipped(TimeSpan position, bool isForward) {
@@ -250,10 +265,11 @@ Task<> TandroAddIn::HandleUserSeekedAsync(
     LearnSeekDuration(Clock::Elapsed() - begun - extraWait);
     if (willPlay)
         Play();
+    const TimeSpan reached = co_await FindPositionAsync(cancellation);
     co_await api_->SeekAsync(
         member_.GroupId,
         member_.PlayheadId,
-        willPlay ? PositionOnArrival() : WithinTitle(player_->Position()),
+        willPlay ? OnArrival(reached) : WithinTitle(reached),
         willPlay ? PlayState::Playing : PlayState::Paused,
         cancellation
     );

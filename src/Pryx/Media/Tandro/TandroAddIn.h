@@ -50,15 +50,16 @@ private:
     Task<> StartAsHostAsync(CancellationToken cancellation);
 
     // What this user does
-    void OnUserPlayed();
-    void OnUserPaused();
+    Task<> HandleUserPlayedAsync(CancellationToken cancellation);
+    Task<> HandleUserPausedAsync(CancellationToken cancellation);
     void OnUserSkipped(TimeSpan position, bool isForward);
     void OnScrubbingStarted();
     void OnScrubbingCompleted(ScrubCompletedEventArgs scrub);
     Task<> HandleUserSeekedAsync(
         TimeSpan position, bool isForward, bool resumePlaybackIfPaused, CancellationToken cancellation
     );
-    TimeSpan PositionOnArrival() const; // of a message that is sent now
+    Task<TimeSpan> FindPositionAsync(CancellationToken cancellation);
+    TimeSpan OnArrival(TimeSpan position) const; // of a message that is sent now
 
     // What the others do
     void OnMonitorAnswer(const Ref<LatencyResponse>& answer);

@@ -170,6 +170,9 @@ struct Playhead : MessageOf<Playhead> {
     TimeSpan CurrentPlayheadPosition() const {
         return std::chrono::milliseconds(CurrentPlayheadPositionMilliseconds);
     }
+    TimeSpan PositionNow() const {
+        return CurrentPlayheadPosition() + (IsPlaying() ? TimeSinceCreation() : TimeSpan());
+    }
     bool IsPlaying() const { return PlayState == Tandro::PlayState::Playing; }
     bool HasStreamStarted() const {
         return IsPlaying() || LastUpdateReason != PlayheadUpdatedReason::UserCreated;

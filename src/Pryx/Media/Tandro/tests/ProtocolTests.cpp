@@ -442,7 +442,8 @@ TEST(TandroAddIn, KeepsThePlayerWithTheGroup) {
         // The user
         {"Playing 2; press pause", "(Pause by me) >pause 2000"},
         {"Playing 1; skip 11", "(SeekForward by me) [ pause play ] >seek 11000 playing"},
-        {"press pause; Paused 1; skip 11", "(Pause by me) >pause 0 (SeekForward by me) [ ] >seek 11000 paused"},
+        {"Paused 1; press pause; skip 11", "(Pause by me) >pause 1000 (SeekForward by me) [ ] >seek 11000 paused"},
+        {"press pause; answer Played playing 40", "(Pause by me) >latencyCheck >pause 40000"}, // the film is not there
         {"Playing 1; skip 30; Paused 30; group Paused paused 1; skip 11", // it has only paused to wait
          "(SeekForward by me) [ pause ] (SeekForward by me) [ pause play ] >seek 11000 playing"},
         {"Playing 9; scrub; Paused 9; drop 4; wait 2.4; wait 0.1", "pause (SeekBackward by me) [ OnPlay pause | play ] | >seek 4000 playing"},
