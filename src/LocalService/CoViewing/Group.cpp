@@ -1,6 +1,6 @@
 #include "Group.h"
 
-#include "LocalService/Server/Exchange.h"
+#include "LocalService/Media/Films.h"
 
 namespace LocalService {
 
@@ -25,6 +25,12 @@ Json GroupMember::Shown() const {
 
 TimeSpan GroupPlayhead::PositionNow() const {
     return std::min(Position + (IsPlaying ? Clock::Now() - Changed : 0s), Duration);
+}
+
+bool GroupPlayhead::IsOver(TimeSpan since) const {
+    const Film& film = FilmFor(ContentId);
+    const TimeSpan ahead = std::max(film.Credits, film.SceneEnd) - Position;
+    return (IsPlaying || ahead <= 0s) && Clock::Now() - Changed >= std::max(ahead, TimeSpan()) + since;
 }
 
 Ref<GroupMember> Group::Find(const QString& profile) const {

@@ -40,6 +40,7 @@ struct GroupPlayhead {
     QString ByDevice;
 
     TimeSpan PositionNow() const;
+    bool IsOver(TimeSpan since = 0s) const; // nothing but credits is left, for so long
 };
 
 struct Group : Object {

@@ -8,8 +8,9 @@ namespace LocalService {
 namespace {
 constexpr std::size_t MostMembers = 7;
 constexpr std::size_t MostDevices = 4; // of one member
-constexpr int MostGroups = 2;          // of one profile
+constexpr int MostGroups = 2;          // of one profile, that have not seen their film
 constexpr int NextCheckDelayMs = 3000;
+constexpr TimeSpan TimeAfterFilm = 5min; // to choose what comes next
 constexpr char Unexpected[] = "UNEXPECTED_ERROR";
 
 TimeSpan TimeAt(const Json& data, QStringView name) {
@@ -42,6 +43,10 @@ GroupPlayhead NewPlayhead(const Json& data, const GroupMember& member, const Gro
         .ByMember = member.Id,
         .ByDevice = device.Id,
     };
+}
+
+Json Leaving(const Group& group, const GroupMember& member) {
+    return Fields({{"groupId", group.Id}, {"groupProfileId", member.Id}});
 }
 
 Json Shown(const Group& group, const GroupDevice& device) {
@@ -128,7 +133,9 @@ Ref<GroupMember> Groups::NewMember(const Claims& caller, const Json& data) const
     const Ref<Profile> profile = ProfileOf(*account, caller.Profile);
     if (account->Standing != Standing::Active || profile->Attributes[u"kidsModeEnabled"].ToBool())
         throw Refusal(403, Unexpected, "Only subscribers who are no children watch together.");
-    const auto isIn = [&](const Ref<Group>& group) { return bool(group->Find(profile->Id)); };
+    const auto isIn = [&](const Ref<Group>& group) {
+        return group->Find(profile->Id) && !group->Playhead.IsOver();
+    };
     if (std::ranges::count_if(groups_, isIn) >= MostGroups)
         throw Refusal(409, "MAX_GROUPS_PER_PROFILE", "The profile is in too many groups.");
     const auto member = New<GroupMember>();
@@ -178,6 +185,7 @@ void Groups::Create(const Claims& caller, const Json& data) {
     group->Playhead = NewPlayhead(data, *host, host->Devices[0]);
     groups_.Add(group);
     std::rotate(groups_.begin(), groups_.end() - 1, groups_.end());
+    WatchForEnds();
 
     const Json request = Fields({{"requestId", group->Playhead.RequestId}});
     Tell(caller.Device, "group:created", Merged(request, group->ShownTo(*host, caller.Device)));
@@ -203,9 +211,21 @@ void Groups::Join(const Claims& caller, const Json& data) {
     Tell(caller.Device, "group:joined", group->ShownTo(*group->Find(caller.Profile), caller.Device));
 }
 
+void Groups::WatchForEnds() {
+    constexpr TimeSpan Interval = 10s;
+    for (const Ref<Group>& group : List(groups_)) {
+        if (!group->Playhead.IsOver(TimeAfterFilm))
+            continue;
+        for (const Ref<GroupMember>& member : group->Members)
+            TellProfile(*member, "group:profileLeft", Leaving(*group, *member));
+        groups_.RemoveAt(std::ranges::find(groups_, group) - groups_.begin());
+    }
+    watch_ = groups_.empty() ? Timer() : Timer(Interval, [this] { WatchForEnds(); });
+}
+
 void Groups::Leave(const Claims& caller, const Json& data) {
     const auto [group, leaver, device] = MemberOf(caller, data);
-    const Json left = Fields({{"groupId", group->Id}, {"groupProfileId", leaver->Id}});
+    const Json left = Leaving(*group, *leaver);
     for (const Ref<GroupMember>& member : group->Members)
         TellProfile(*member, "group:profileLeft", left);
     group->Members.RemoveAt(std::ranges::find(group->Members, leaver) - group->Members.begin());

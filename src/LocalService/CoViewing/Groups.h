@@ -1,6 +1,7 @@
 #pragma once
 // Groups: the co-viewing service. It hears and answers on the event socket, and keeps its groups in memory.
-// A lost connection takes nobody out of a group; a group ends with its last member.
+// A lost connection takes nobody out of a group. A group ends with its last member, or some minutes after its
+// film unless it goes on to another.
 
 #include "Group.h"
 #include "LocalService/Server/Server.h"
@@ -52,8 +53,11 @@ private:
     void TellWatchers(const Group& group, const char* event, const Json& data) const;
     void TellOfNewMember(const Group& group, const Claims& caller) const;
 
+    void WatchForEnds();
+
     Server& server_;
     List<Ref<Group>> groups_;
+    Timer watch_;
 };
 
 } // namespace LocalService

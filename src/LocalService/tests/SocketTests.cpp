@@ -68,6 +68,44 @@ TEST(SocketTest, AcknowledgesWhatAnAuthenticatedDeviceSends) {
     EXPECT_FALSE(device.IsOpen());
 }
 
+TEST(SocketTest, AGroupEndsSomeMinutesAfterItsFilmUnlessItGoesOn) {
+    Client client;
+    client.SignIn("Robin");
+    Peer device(client);
+    device.Send(authentication, Fields({{"accessToken", client.Token}}));
+    device.Next();
+    const auto act = [&](const char* who, const QString& verb, const char* film = "") {
+        const Json deed = Fields({{"who", who}, {"contentId", film}});
+        return client.Send("POST", "/control/groups/" + verb, deed.Write()).Status;
+    };
+    const auto films = [&] {
+        QStringList films;
+        for (const Json& group : client.Send("GET", "/control/groups").Content.Members())
+            films += TextAt(group, "playhead.contentId");
+        return films.join(' ');
+    };
+    std::optional<Testing::FrozenClock> clock(std::in_place);
+    for (const char* film : {"low-orbit", "kill-fee"}) {
+        act("Kim", "create", film);
+        act("Robin", "join");
+        act("Kim", "play");
+    }
+    Clock::Advance(1min);
+    act("Mika", "create", "sea-legs");
+    EXPECT_EQ(act("Robin", "join"), 204) << "both others have seen their films";
+    EXPECT_EQ(films(), "sea-legs kill-fee low-orbit");
+    const QString goesOn = client.Send("GET", "/control/groups").Content.Members()[1][u"groupId"].ToText();
+    act("Kim", "choose?groupId=" + goesOn, "copper-moon-rising");
+    Clock::Advance(10min);
+    EXPECT_EQ(films(), "sea-legs copper-moon-rising");
+    clock.reset();
+    Json told;
+    do
+        told = device.Next();
+    while (!told.IsNull() && !told[u"type"].ToText().endsWith("group:profileLeft"));
+    EXPECT_FALSE(told.IsNull());
+}
+
 TEST(SocketTest, TurnsAwayAWrongToken) {
     const Client client;
     Peer device(client);
