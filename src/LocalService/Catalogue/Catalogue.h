@@ -90,4 +90,7 @@ private:
 // The rank of a rating, for what a profile may watch.
 int RankOf(const QString& rating);
 
+// The first of these that the service speaks, else English.
+QString ChosenLanguage(const QStringList& preferred);
+
 } // namespace LocalService

@@ -1,14 +1,14 @@
+#include "Catalogue.h"
 #include "LocalService/Accounts/People.h"
 #include "LocalService/Accounts/Sessions.h"
 #include "Module.h"
 
 namespace LocalService {
 
-// Of the languages that the service speaks, the first that the client prefers.
-static QString ChosenLanguage(const Json& supported, const Json& preferred) {
-    for (const Json& wanted : preferred.Members())
-        for (const Json& language : supported.Members())
-            if (wanted.ToText().section('-', 0, 0) == language.ToText().section('-', 0, 0))
+QString ChosenLanguage(const QStringList& preferred) {
+    for (const QString& wanted : preferred)
+        for (const Json& language : ReadData("globalization.json")[u"supportedUiLanguages"].Members())
+            if (wanted.section('-', 0, 0) == language.ToText().section('-', 0, 0))
                 return language.ToText();
     return "en";
 }
@@ -31,10 +31,10 @@ static void TellPrepared(Server& server, GraphCall& call) {
 void AddLocalization(Server& server) {
     server.Routes.Add("globalization", Caller::Device, [&server](GraphCall& call) {
         TellPrepared(server, call);
-        const Json document = ReadData("globalization.json");
-        const QString chosen =
-            ChosenLanguage(document[u"supportedUiLanguages"], call.Variables[u"preferredLanguages"]);
-        return Merged(document, Fields({{"uiLanguage", chosen}}));
+        QStringList preferred;
+        for (const Json& language : call.Variables[u"preferredLanguages"].Members())
+            preferred += language.ToText();
+        return Merged(ReadData("globalization.json"), Fields({{"uiLanguage", ChosenLanguage(preferred)}}));
     });
 }
 

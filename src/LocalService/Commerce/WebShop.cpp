@@ -2,6 +2,7 @@
 // addresses.
 
 #include "LocalService/Accounts/People.h"
+#include "LocalService/Catalogue/Catalogue.h"
 #include "Module.h"
 #include "Plans.h"
 
@@ -26,6 +27,15 @@ Answer ShowSignUp(Server&, const Request&) {
                 "<p><button>Sign up</button></form>");
 }
 
+// "de-DE,de;q=0.9,en;q=0.8": the browser names the one that its user likes best first.
+Json LanguagesOf(const Request& request) {
+    QStringList preferred;
+    for (const QString& language : QString(request.Headers.Value("Accept-Language")).split(','))
+        preferred += language.section(';', 0, 0).trimmed();
+    const QString chosen = ChosenLanguage(preferred);
+    return Fields({{"appLanguage", chosen}, {"playbackLanguage", chosen}, {"subtitleLanguage", chosen}});
+}
+
 // The new account has a subscription at once.
 Answer SignUp(Server& server, const Request& request) {
     const auto field = [form = request.Form()](const char* name) {
@@ -34,7 +44,7 @@ Answer SignUp(Server& server, const Request& request) {
     if (server.State.FindByEmail(field("email")))
         return Page("<p>This address has an account. Log in with it.");
     const Ref<Account> account = AddAccount(server, field("email"), field("password"));
-    AddProfile(*account, field("name"), Json::Object());
+    AddProfile(*account, field("name"), Fields({{"languagePreferences", LanguagesOf(request)}}));
     server.State.Changed();
     return Page("<p>Welcome. Now log in with the application.");
 }

@@ -39,6 +39,19 @@ TEST(PeopleTest, AProfileWithAPinOpensOnlyWithIt) {
     EXPECT_EQ(client.Send("POST", "/token", (form + assertion).toLatin1(), "key").Status, 200);
 }
 
+TEST(PeopleTest, WhoSignsUpInTheBrowserKeepsItsLanguage) {
+    const Client client;
+    const System::HttpRequest form{
+        .Method = "POST",
+        .Url = client.Server->Url("/sign-up"),
+        .Headers = {{"Accept-Language", "fr, de-AT;q=0.9, en;q=0.8"}},
+        .Body = "name=Ada&email=ada@quillon.example&password=one",
+    };
+    RunToEnd(client.Http->Send(form));
+    const auto profile = client.Server->State.FindByEmail("ada@quillon.example")->Profiles[0];
+    EXPECT_EQ(TextAt(profile->Attributes, "languagePreferences.appLanguage"), "de");
+}
+
 TEST(PeopleTest, ChangesOutlastARestart) {
     const QTemporaryDir folder;
     {
