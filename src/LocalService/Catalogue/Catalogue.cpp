@@ -55,6 +55,16 @@ int RunningNumber(const Item& item) {
     return number;
 }
 
+// As they stand on the pages, in each language.
+QString GenreNames(const Title& title) {
+    const Json& english = ReadData("dictionaries.json");
+    QStringList names;
+    for (const QString& genre : title.Genres)
+        for (const Json* texts : {&english, &english[u"de"]})
+            names += (*texts)[u"application"][QString("genre_" + genre)].ToText();
+    return names.join(' ').toCaseFolded();
+}
+
 const ExtraKind* FindExtra(const QString& id) {
     if (id.startsWith(Clip.Id))
         return &Clip;
@@ -192,7 +202,7 @@ List<Ref<Title>> Catalogue::Search(const QString& text) const {
     const auto scoreOf = [&](const Title& title) {
         const QString name = title.Name.toCaseFolded();
         const QString people = (Cast(title, 6) + QStringList(Director(title))).join(' ').toCaseFolded();
-        const QString genres = QStringList(title.Genres.begin(), title.Genres.end()).join(' ');
+        const QString genres = GenreNames(title);
         int score = 0;
         for (const QString& word : words) {
             const int found = name.startsWith(word)               ? 40

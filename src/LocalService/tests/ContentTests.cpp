@@ -110,6 +110,8 @@ TEST(ContentTest, SearchPutsTitlesFirstAndAnswersWithWhatWasMeant) {
     const Client client = SignedIn("Robin");
     const Json search = client.Content("getSiteSearch", "query=harb&page=1&pageSize=30").Content[u"Search"];
     EXPECT_EQ(NamesIn(search[u"hits"], "contentId").first(), "harbour-of-glass");
+    const Json thrillers = client.Content("getSiteSearch", "query=krimi").Content[u"Search"]; // in German
+    EXPECT_TRUE(NamesIn(thrillers[u"hits"], "contentId").contains("kill-fee"));
     const QByteArray typed = R"({"id": "core/suggest", "variables": {"prefix": "the varn"}})";
     const Json suggested = client.Send("POST", "/content/stored/autoSuggestPersisted", typed).Content;
     EXPECT_EQ(NamesIn(At(suggested, "data.suggestions"), "suggestionTerm").first(), "The Varn Ferry");
