@@ -376,6 +376,16 @@ TEST_F(Details, EarlyAccessIsBoughtElsewhereAndThePageFollows) {
     EXPECT_EQ(Summary(), "EAAccessLayout: Play, Trailer, + | Suggested, Extras, Details");
 }
 
+TEST_F(Details, EarlyAccessIsNotOfferedWhileNobodyKnowsWhetherItWasBoughtElsewhere) {
+    ASSERT_NO_FATAL_FAILURE(StartAtHome());
+    ASSERT_TRUE(Open(MovieDetailsPage, "harbour-of-glass")) << WhatIsSeen();
+    AddFault(R"({"where": "entitlement/*", "status": 500})");
+    RunToEnd(Service<Kest::Sdk::SdkSession>()->ReauthorizeAsync());
+    EXPECT_TRUE(Shows("We couldn’t check whether you have early access. Please come back in a moment."))
+        << WhatIsSeen();
+    alerts_.Lines.clear();
+}
+
 TEST_F(Details, APurchaseElsewhereCountsAlsoWhileThePageLoads) {
     ASSERT_NO_FATAL_FAILURE(StartAtHome());
     AddFault(R"({"where": "commerce/priceOrder", "delay": 1})");

@@ -40,10 +40,9 @@ Task<EarlyAccessState> EarlyAccessViewModel::EvaluateAsync(
     co_await WhenAll({finding, pricing, region});
     ThrowIfCancelled(cancellation);
     EarlyAccessState state = co_await finding;
-    if (state == EarlyAccessState::Unverified)
-        state = known_.value_or(state);
-    else
-        known_ = state;
+    if (state == EarlyAccessState::Unverified && wasEntitled_)
+        state = EarlyAccessState::Entitled;
+    wasEntitled_ = state == EarlyAccessState::Entitled;
     const QString price = co_await pricing;
     region_ = co_await region;
 

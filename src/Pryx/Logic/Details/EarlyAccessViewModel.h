@@ -80,7 +80,7 @@ private:
     void ShowPurchaseColors(const QString& id);
 
     const Needs needs_;
-    std::optional<EarlyAccessState> known_; // the last that could be verified
+    bool wasEntitled_ = false; // which lasts while nobody knows. All else may have changed, on another device
     QString region_;
     QString productSku_;
 };
