@@ -250,6 +250,7 @@ TEST_F(RoomTest, ItIsOfferedOnlyWhereItIsAllowed) {
 
 TEST_F(WatchingTogether, AGuestIsTakenAlongLosesTheConnectionAndGoesOnToTheNextEpisode) {
     using enum Pryx::Media::MediaPlayerState;
+    The<LocalStorageService>()->CompletedVideosCount.SetValue(100); // a review is due
     EnterAsGuest();
     Phone("Kim", "play");
     Phone("Kim", "pause"); // which opens no second video page
@@ -265,6 +266,7 @@ TEST_F(WatchingTogether, AGuestIsTakenAlongLosesTheConnectionAndGoesOnToTheNextE
         return abs(Player().Position() - 20s) < 100ms && Player().CurrentState() == Paused;
     }));
 
+    Api().ClearState(); // as after a new PIN
     Phone("Kim", "choose", Title("the-varn-ferry.s1.e2"));
     ASSERT_TRUE(WaitUntil([&] {
         return Page() && Model().Parameter().To<VideoNavigation>()->Id == "the-varn-ferry.s1.e2";
@@ -273,6 +275,9 @@ TEST_F(WatchingTogether, AGuestIsTakenAlongLosesTheConnectionAndGoesOnToTheNextE
     Phone("Kim", "play");
     EXPECT_TRUE(Plays());
     EXPECT_EQ(The<INavigationService>()->GetPreviousPage(), NavigationPage::TandroRoomPage);
+    The<INavigationService>()->NavigateBack();
+    EXPECT_TRUE(Reaches(NavigationPage::TandroRoomPage)) << WhatIsSeen();
+    EXPECT_FALSE(The<IModalService>()->HasView()) << WhatIsSeen();
 }
 
 TEST_F(WatchingTogether, WhoPausesWhileTheirFilmIsOpenedOnTheNextNetworkLeavesTheGroupAtItsPlace) {

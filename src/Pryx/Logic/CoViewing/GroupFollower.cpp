@@ -156,20 +156,23 @@ void GroupFollower::OnPlayhead(const Ref<Playhead>& playhead) {
         PlayheadUpdated.Raise({playhead});
 }
 
-void GroupFollower::NavigateToVideo(const Playhead& playhead, MediaPlaybackIntent intent) {
+// After a change of the profile, the API does not know the group for a moment. The member's ids have stayed.
+void GroupFollower::NavigateToVideo(const Playhead& playhead, const Ref<VideoNavigation>& before) {
     if (std::exchange(hasNavigated_, true))
         return;
     const auto video = New<VideoNavigation>();
     video->Id = playhead.ContentId;
-    video->PlaybackIntent = intent;
+    video->PlaybackIntent = before ? MediaPlaybackIntent::UserAdvance : MediaPlaybackIntent::UserAction;
     video->GroupId = playhead.GroupId;
     video->PlayheadId = playhead.PlayheadId;
     if (const auto group = Group()) {
         video->GroupProfileId = group->GroupProfileId;
         video->GroupDeviceId = group->GroupDeviceId;
+    } else if (before) {
+        video->GroupProfileId = before->GroupProfileId;
+        video->GroupDeviceId = before->GroupDeviceId;
     }
-    const bool replacesPage = intent == MediaPlaybackIntent::UserAdvance;
-    needs_.Navigation->NavigateToPage(NavigationPage::VideoPage, video, replacesPage);
+    needs_.Navigation->NavigateToPage(NavigationPage::VideoPage, video, bool(before));
 }
 
 // ---- Leaving

@@ -1,7 +1,7 @@
 #pragma once
 // GroupFollower: what the room, the video page and the up-next page all do about their group. Each page has
 // its own, from the table of services.
-//     group->MovedOn.Connect(this, [this](auto& e) { group->NavigateToVideo(*e.Playhead); });
+//     group->MovedOn.Connect(this, [this](auto& e) { group->NavigateToVideo(*e.Playhead, video); });
 //     group->Follow(groupId, playheadId, TandroProfiles(), PageToken());
 //     co_await group->ShowMembersAsync();
 // It tells the user by itself of having left the group, with the way back, and of having become its host.
@@ -66,10 +66,9 @@ public:
     Task<bool> PromptUserToLeaveAsync();
     Task<> LeaveAsync(); // not being in the group any more is no failure
 
-    // Only the first call leads anywhere. From the room the intent is UserAction, and the page stays behind.
-    void NavigateToVideo(
-        const Tandro::Playhead& playhead, MediaPlaybackIntent intent = MediaPlaybackIntent::UserAdvance
-    );
+    // Only the first call leads anywhere. The page makes way for the film unless it is the room, which has no
+    // film before.
+    void NavigateToVideo(const Tandro::Playhead& playhead, const Ref<VideoNavigation>& before = {});
 
 private:
     bool Concerns(const QUuid& groupId) const;

@@ -2,6 +2,7 @@
 
 #include "Kest/Sdk/Media/MediaApi.h"
 #include "Platform/System/LifeCycle.h"
+#include "Pryx/Logic/MediaSession/AppStoreReviewService.h"
 #include "Pryx/Logic/Strings/AppStrings.h"
 
 namespace Pryx::Logic {
@@ -63,6 +64,11 @@ Task<> PlaybackPageViewModelBase::LeaveGroupWithThisDeviceAsync(QUuid groupId, Q
 void PlaybackPageViewModelBase::RemoveRoomFromBackStack() {
     if (NavigationService()->GetPreviousPage() == NavigationPage::TandroRoomPage)
         NavigationService()->RemoveLastEntryFromBackStack(NavigationFrame::MainFrame);
+}
+
+void PlaybackPageViewModelBase::TryReviewApp() const {
+    if (!videoNavigation_ || !videoNavigation_->GroupId)
+        Review().TryReviewApp();
 }
 
 void PlaybackPageViewModelBase::UseNavigation(Ref<VideoNavigation> navigation) {

@@ -3,7 +3,6 @@
 #include "Platform/System/LifeCycle.h"
 #include "PlaybackDisplay.h"
 #include "Pryx/Config/PlaybackConfiguration.h"
-#include "Pryx/Logic/MediaSession/AppStoreReviewService.h"
 #include "Pryx/Logic/Navigation/ContentNavigation.h"
 #include "Pryx/Logic/Shell/Messages.h"
 #include "Pryx/Logic/Shell/TrackingHelper.h"
@@ -98,7 +97,7 @@ Task<> UpNextPageViewModel::OnDeactivateAsync() {
 
 Task<bool> UpNextPageViewModel::OnBackRequestedAsync() {
     TrackEvent(UpNextPageUrns::UpNextBackClickedUrn);
-    Review().TryReviewApp();
+    TryReviewApp();
     co_return true;
 }
 
@@ -349,7 +348,7 @@ void UpNextPageViewModel::FollowGroupBack(const Tandro::Playhead& playhead) {
     if (HasLoadedMedia())
         return GoBackToVideo();
     isGoingToNextVideo_ = true;
-    Group().NavigateToVideo(playhead);
+    Group().NavigateToVideo(playhead, videoNavigation_);
 }
 
 void UpNextPageViewModel::LoadTandro(const Ref<UpNextContent>& content, bool isHost) {
@@ -401,7 +400,7 @@ void UpNextPageViewModel::NavigateToTandroVideo(const Tandro::Playhead& playhead
         clicked ? UpNextPageUrns::PlayNextEpisodeClickedUrn : UpNextPageUrns::PlayNextEpisodeAutoJoinedUrn,
         TileElementType::PlayNextEpisodeButton
     );
-    Group().NavigateToVideo(playhead);
+    Group().NavigateToVideo(playhead, videoNavigation_);
 }
 
 Task<> UpNextPageViewModel::TryTandroPlayUpNextAsync() {

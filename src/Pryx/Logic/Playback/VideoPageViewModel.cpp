@@ -91,7 +91,7 @@ Task<> VideoPageViewModel::OnDeactivateAsync() {
         co_return;
     TrackPlaybackExited(PlaybackExitedReason::MediaEnded); // while the session still knows its ids
     co_await WhenAll({EndSessionAsync(MediaClosedReason::User), Display().RestoreAsync()});
-    Review().TryReviewApp();
+    TryReviewApp();
 }
 
 void VideoPageViewModel::OnSaveState(Ui::PageState& state) {
@@ -497,7 +497,9 @@ void VideoPageViewModel::FollowGroup(CancellationToken cancellation) {
             "Host changed. Unable to refresh group state on video page."
         );
     });
-    Listen(Group().MovedOn, [this](PlayheadUpdatedEventArgs& e) { Group().NavigateToVideo(*e.Playhead); });
+    Listen(Group().MovedOn, [this](PlayheadUpdatedEventArgs& e) {
+        Group().NavigateToVideo(*e.Playhead, videoNavigation_);
+    });
     needs_.GroupOnScreen->Show(
         Ref(&Group()), *videoNavigation_, Controls(), profile_ ? profile_->Id : QString(), cancellation
     );

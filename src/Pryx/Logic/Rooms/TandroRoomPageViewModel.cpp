@@ -272,7 +272,7 @@ Task<> TandroRoomPageViewModel::NavigateToVideoAsync(bool wasUserInitiated) {
         : joins                           ? TandroRoomPageUrns::JoinStreamClickedUrn
                                           : TandroRoomPageUrns::StartStreamClickedUrn;
     TrackClick(event, callToActionContainer_, *trackedButton_);
-    needs_.Group->NavigateToVideo(*playhead_, MediaPlaybackIntent::UserAction);
+    needs_.Group->NavigateToVideo(*playhead_);
 }
 
 Task<> TandroRoomPageViewModel::TryChangeEpisodeAsync() {
