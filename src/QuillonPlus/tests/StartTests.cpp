@@ -824,8 +824,8 @@ TEST_F(OnADesktop, AVersionThatMayNoLongerRunIsUpdated) {
     Stop();
 
     packages.Updates += "quillonplus;99.0.0;amd64;quillon";
-    enum End : uint { Done = 1, Failed, Cancelled, Refused, Gone };
-    for (const End end : {Failed, Cancelled, Refused, Gone, Done}) {
+    enum End : uint { Done = 1, Failed, Cancelled, Closed, Refused, Gone };
+    for (const End end : {Failed, Cancelled, Closed, Refused, Gone, Done}) {
         using Testing::Manner;
         packages.Manner = end == Refused ? Manner::Refusing : end == Gone ? Manner::Silent : Manner::Helpful;
         packages.Installed.clear();
@@ -838,6 +838,10 @@ TEST_F(OnADesktop, AVersionThatMayNoLongerRunIsUpdated) {
             ASSERT_TRUE(Testing::Driver::WaitUntil([&] { return !packages.Installed.isEmpty(); }));
             EXPECT_EQ(packages.Installed, QStringList("quillonplus;99.0.0;amd64;quillon"));
             user_->SavePicture("update installing");
+            if (end == Closed) {
+                Stop(); // in the middle
+                continue;
+            }
             packages.Finish(bus_->Connection(), end);
         }
         if (end == Done) {

@@ -112,8 +112,9 @@ Task<> SplashPageViewModel::TryInstallAsync() {
     SetInstallationProgressValue(0);
     SetUpdateState(SplashStep::Installing);
     const auto progress = [self = Ref(this)](double share) { self->SetInstallationProgressValue(share); };
-    const auto installed =
-        co_await Settle(needs_.UpdateService->InstallRequiredUpdatesAsync(PageToken(), progress));
+    const CancellationToken page = PageToken();
+    const auto installed = co_await Settle(needs_.UpdateService->InstallRequiredUpdatesAsync(page, progress));
+    ThrowIfCancelled(page); // the window is being closed, which is no answer to the update
     if (installed.Failed<Cancelled>()) {
         co_await LaunchAsync();
         installed.Failure.Throw();
