@@ -97,6 +97,7 @@ public:
         return Do("Begin");
     }
     Task<> HandleAppUpdateAsync(System::ActivatedArgs, CancellationToken) override { return Do("Update"); }
+    Task<bool> MayRunAsync(CancellationToken) override { co_return true; }
     bool MayRestorePages() const override { return true; }
     Task<> RestorePreviousStateAsync(System::ActivatedArgs, CancellationToken) override {
         return Do("Restore");

@@ -146,6 +146,30 @@ TEST_F(Start_, AsksForAnUpdateAndEnds) {
     EXPECT_TRUE(Testing::Driver::WaitUntil([&] { return ended > 0; }));
 }
 
+// The system has ended the run before, so its pages would come back.
+TEST_F(Start_, NoPageComesBackWhereTheServiceTakesThisVersionNoMoreOrIsNotOffered) {
+    const auto runBefore = [this] {
+        Start();
+        ASSERT_TRUE(Shows(Home)) << WhatIsSeen();
+        RunToEnd(System::Machine::Current().LifeCycle->SuspendAsync());
+        Stop();
+    };
+    runBefore();
+    service_->Options.Session = Json::Parse(R"({"inSupportedLocation": false})");
+    Start({}, R"({"settings": {"isSupportedLocationCheckEnabled": true}})");
+    EXPECT_TRUE(Shows("QuillonPlus isn’t available here")) << WhatIsSeen();
+    Stop();
+
+    service_->Options.Session = {};
+    runBefore();
+    AddFault(R"({"where": "/configs/*", "status": 404})"); // the copy of the last start is enough to know it
+    RunToEnd(System::Machine::Current().Cache->WriteAsync(
+        "config-prod-v1.22.json", R"({"minimumRequiredVersion": "99.0.0.0"})"
+    ));
+    Start();
+    EXPECT_TRUE(Shows("Time for an update")) << WhatIsSeen();
+}
+
 // ---- Whatever stops the start says so, and goes on when the trouble has gone.
 
 struct Trouble {

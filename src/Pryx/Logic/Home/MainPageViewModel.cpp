@@ -108,7 +108,8 @@ Task<> MainPageViewModel::BeginAsync(System::ActivatedArgs activated, Cancellati
 Task<bool> MainPageViewModel::RestoreStateAsync(
     System::ActivatedArgs activated, CancellationToken cancellation
 ) {
-    if (needs_.LifeCycle->LastEnd() != System::PreviousEnd::Terminated)
+    if (needs_.LifeCycle->LastEnd() != System::PreviousEnd::Terminated ||
+        !co_await StartupService()->MayRunAsync(cancellation))
         co_return false;
     co_await ShowActiveProfileAsync(cancellation);
     const auto restored = co_await Settle(RestorePagesAsync(activated, cancellation));

@@ -18,6 +18,8 @@ public:
         System::ActivatedArgs activated, CancellationToken cancellation
     ) = 0;
     virtual Task<> HandleAppUpdateAsync(System::ActivatedArgs activated, CancellationToken cancellation) = 0;
+    // Whether the service takes this version, and is offered here. The initialization tells the user.
+    virtual Task<bool> MayRunAsync(CancellationToken cancellation) = 0;
     virtual bool MayRestorePages() const = 0; // of the run before, whose state is there
     virtual Task<> RestorePreviousStateAsync(
         System::ActivatedArgs activated, CancellationToken cancellation

@@ -107,6 +107,11 @@ Task<bool> StartupService::StopsHereAsync(CancellationToken cancellation) {
     co_return true;
 }
 
+Task<bool> StartupService::MayRunAsync(CancellationToken cancellation) {
+    co_return needs_.MinimumVersion->TryGetIsAtLeastMinimumRequiredVersion(*needs_.Configuration) &&
+        !co_await IsUnsupportedLocationAsync(cancellation);
+}
+
 Task<bool> StartupService::IsUnsupportedLocationAsync(CancellationToken cancellation) {
     const QString option = needs_.Storage->SelectedSupportedLocationOption.Value();
     const bool isEnabled = AreEqualIgnoringCase(option, "Enable") ||

@@ -52,6 +52,7 @@ public:
     Task<> HandleAppInitializationAsync(System::ActivatedArgs activated, CancellationToken cancellation)
         override;
     Task<> HandleAppUpdateAsync(System::ActivatedArgs activated, CancellationToken cancellation) override;
+    Task<bool> MayRunAsync(CancellationToken cancellation) override;
     bool MayRestorePages() const override;
     Task<> RestorePreviousStateAsync(System::ActivatedArgs activated, CancellationToken cancellation)
         override;
