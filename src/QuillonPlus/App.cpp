@@ -10,6 +10,7 @@
 #include "Pryx/Logic/Account/IdentityService.h"
 #include "Pryx/Logic/Diagnostics/Diagnostics.h"
 #include "Pryx/Logic/Navigation/ModalService.h"
+#include "Pryx/Logic/Shell/IAppExitService.h"
 #include "Pryx/Logic/Shell/IErrorService.h"
 #include "Pryx/Logic/Shell/MessageViewModel.h"
 #include "Pryx/Logic/Strings/AppStrings.h"
@@ -143,6 +144,11 @@ void App::ShowWindow() {
 }
 
 void App::Activate(const System::ActivatedArgs& activated) {
+    if (activated.WantsOtherForm)
+        return Detach(
+            services_->Resolve<Logic::IAppExitService>()->RestartInOtherFormAsync(activated.Link),
+            "Unable to begin in the other form"
+        );
     ShowWindow();
     window_.raise();
     window_.requestActivate();

@@ -97,25 +97,33 @@ public:
     LifeCycle(const QString& applicationName, const QString& folder)
         : folder_(folder),
           marker_(folder),
-          instance_(applicationName, [this](const QString& linkAndToken) {
-              qputenv(RaisingToken, linkAndToken.section(u' ', 1).toUtf8()); // Qt takes it from there
-              Activate(QUrl(linkAndToken.section(u' ', 0, 0)), false);
+          instance_(applicationName, [this](const QString& launch) {
+              qputenv(RaisingToken, launch.section(u' ', 2).toUtf8()); // Qt takes it from there
+              const QString form = launch.section(u' ', 1, 1);
+              Activate({QUrl(launch.section(u' ', 0, 0)), false, !form.isEmpty() && form != OwnForm()});
           }) {}
 
     bool Start(const QUrl& link) override {
-        if (!instance_.ClaimOrHandOver(
-                QString::fromLatin1(link.toEncoded()) + u' ' + qEnvironmentVariable(RaisingToken)
-            ))
+        // Those who follow a link are content with either form.
+        const bool hasWish = link.isEmpty() || OwnForm() != NameOf(DeviceFamily::Desktop);
+        const QStringList launch{
+            QString::fromLatin1(link.toEncoded()),
+            hasWish ? OwnForm() : QString(),
+            qEnvironmentVariable(RaisingToken)
+        };
+        if (!instance_.ClaimOrHandOver(launch.join(u' ')))
             return false;
         lastEnd_ = marker_.Read();
         marker_.Write("");
         if (const QByteArray note = KeepCrashNotes(folder_ + "/LastCrash"); !note.isEmpty())
             Guarded("Unable to keep the note of a crash", [&] { ReplaceFile(KeptCrashPath(), note); })();
         QObject::connect(qApp, &QCoreApplication::aboutToQuit, &context_, [this] {
-            marker_.Write(isTerminated_ ? "terminated" : "closed");
+            marker_.Write(end_ == PreviousEnd::Terminated ? "terminated" : "closed");
         });
         QGuiApplication::setQuitOnLastWindowClosed(false);
-        QObject::connect(qApp, &QGuiApplication::lastWindowClosed, &context_, [this] { Exit(0); });
+        QObject::connect(qApp, &QGuiApplication::lastWindowClosed, &context_, [this] {
+            Exit(0, PreviousEnd::Closed);
+        });
         QObject::connect(qApp, &QGuiApplication::focusWindowChanged, &context_, [this](QWindow* window) {
             if (!window)
                 return;
@@ -124,15 +132,15 @@ public:
             QObject::connect(window, &QWindow::visibilityChanged, &context_, [this] { LookAtWindows(); });
         });
         signals_.emplace([this](int signal) {
-            isTerminated_ = !isEnding_ && signal != SIGINT; // that one comes from the keyboard
-            Exit(0);
+            const bool isFromKeyboard = signal == SIGINT;
+            Exit(0, isFromKeyboard ? PreviousEnd::Closed : PreviousEnd::Terminated);
         });
         login_.emplace(
             [this](const LoginManager::Delay& delay) { Detach(FallAsleep(delay), "Unable to fall asleep"); },
             Guarded("Unable to wake up", [this] { WakeUp(); }),
             [this](bool isLocked) { OnLocked(isLocked); }
         );
-        Activate(link, true);
+        Activate({link});
         return true;
     }
 
@@ -143,9 +151,10 @@ public:
     }
     void ForgetLastCrash() override { QFile::remove(KeptCrashPath()); }
 
-    void Exit(int code) override {
+    void Exit(int code, PreviousEnd end) override {
         if (std::exchange(isEnding_, true))
             return;
+        end_ = end;
         instance_.Retire();
         Detach(End(code), "Unable to end in order");
     }
@@ -153,9 +162,11 @@ public:
 private:
     QString KeptCrashPath() const { return folder_ + "/UnreportedCrash"; }
 
-    void Activate(const QUrl& link, bool isFirst) {
+    static QString OwnForm() { return NameOf(Machine::Current().Device.ActualFamily); }
+
+    void Activate(ActivatedArgs activated) {
         const AnyRef self(this);
-        Activated.Raise({link, isFirst});
+        Activated.Raise(activated);
     }
 
     // Settings reach the disk by themselves a moment later, which there may not be.
@@ -213,8 +224,8 @@ private:
     std::optional<EndingSignals> signals_;
     std::optional<LoginManager> login_;
     bool isEnding_ = false;
-    bool isTerminated_ = false;
-    bool isLocked_ = false; // X never says that a window is behind the lock screen
+    PreviousEnd end_ = PreviousEnd::Closed; // as the next run will hear
+    bool isLocked_ = false;                 // X never says that a window is behind the lock screen
     Timer hiding_;
     ExposureFilter context_{[this] { LookAtWindows(); }}; // ends the connections with us
 };
@@ -235,10 +246,10 @@ public:
     PreviousEnd LastEnd() const override { return lastEnd_; }
     QByteArray LastCrash() const override { return {}; }
     void ForgetLastCrash() override {}
-    void Exit(int) override {
+    void Exit(int, PreviousEnd end) override {
         if (!std::exchange(isEnding_, true)) // a handler may ask for the end again
             Detach(End(), "Unable to suspend");
-        lastEnd_ = PreviousEnd::Closed; // for the next application on this machine
+        lastEnd_ = end; // for the next application on this machine
     }
 
 private:

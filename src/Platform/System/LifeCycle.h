@@ -18,6 +18,7 @@ ENUM(
 struct ActivatedArgs {
     QUrl Link; // empty for a plain launch
     bool IsFirst = true;
+    bool WantsOtherForm = false; // a later launch was for the television, and this one is not, or vice versa
 };
 
 struct SuspendingArgs : Deferrable {};
@@ -31,8 +32,8 @@ public:
     virtual void ForgetLastCrash() = 0;
 
     // Suspends, waits for what was deferred, ends the event loop. The same happens when the last window is
-    // closed and when the system asks the process to end.
-    virtual void Exit(int code = 0) = 0;
+    // closed and when the system asks the process to end. The next run can be told of another end.
+    virtual void Exit(int code = 0, PreviousEnd end = PreviousEnd::Closed) = 0;
 
     Event<ActivatedArgs> Activated; // by Start, and when later launches hand over their link
 

@@ -123,6 +123,7 @@ public:
     bool IsExitDue() const override { return false; }
     Task<> ExitAppAsync() override { return Do("Exit"); }
     Task<> RestartOrExitAppAsync(QString) override { return Do("Restart"); }
+    Task<> RestartInOtherFormAsync(QUrl) override { return Do("Restart in the other form"); }
 
 private:
     Task<> Do(QString call) {

@@ -29,6 +29,7 @@ struct Restarts : Object, IAppExitService {
         ++Count;
         co_return;
     }
+    Task<> RestartInOtherFormAsync(QUrl) override { co_return; }
     Task<> LaunchStoreAsync() override { co_return; }
     bool IsExitDue() const override { return false; }
 

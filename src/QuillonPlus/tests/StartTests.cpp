@@ -799,6 +799,7 @@ struct Restarts : Object, Pryx::Logic::IAppExitService {
         ++Count;
         co_return;
     }
+    Task<> RestartInOtherFormAsync(QUrl) override { co_return; }
     Task<> LaunchStoreAsync() override { co_return; }
     bool IsExitDue() const override { return false; }
 

@@ -23,12 +23,14 @@ TEST(Child, DISABLED_Lives) {
             Child::Say("after " + NameOf(life->LastEnd()) + reason);
         const QString token = qEnvironmentVariable("XDG_ACTIVATION_TOKEN"); // by which Qt raises a window
         Child::Say((e.IsFirst ? "first " : "later ") + e.Link.toString() + ' ' + token);
+        if (e.WantsOtherForm)
+            Child::Say("in the other form");
         if (e.Link.path() == "/crash")
             abort();
         if (e.Link.path() == "/fail")
             std::thread([] { throw FileFailure(); }).join();
         if (e.Link.path() == "/exit")
-            life->Exit(7);
+            life->Exit(7, e.Link.hasQuery() ? PreviousEnd::Terminated : PreviousEnd::Closed);
         if (e.Link.path() == "/awake")
             (void)Machine::Current().KeepAwake->Request("Playing");
         if (e.Link.path() == "/hide") {
@@ -74,7 +76,7 @@ TEST(LifeCycle, TellsACrashFromAnExit) {
         {"app:/fail", 0, "after Crashed by SIGABRT", -1},
         {"app:/", SIGSEGV, "after Crashed by N6System11FileFailureE", -1},
         {"app:/exit?early", 0, "after Crashed by SIGSEGV", 7},
-        {"app:/", SIGKILL, "after Closed by SIGSEGV", -1},
+        {"app:/", SIGKILL, "after Terminated by SIGSEGV", -1},
         {"app:/exit", 0, "after Crashed", 7},
         {"app:/", SIGTERM, "after Closed", 0},
         {"app:/", SIGINT, "after Terminated", 0},
@@ -110,6 +112,14 @@ TEST(LifeCycle, LaterLaunchesHandOverTheirLinkAndTheRightToRaiseTheWindow) {
         EXPECT_EQ(first.ReadLine(), "later " + QUrl(link).toString() + " token");
     }
     qunsetenv("XDG_ACTIVATION_TOKEN");
+    for (const QString link : {"", "app:/two"}) {
+        const QString program = QFileInfo(QCoreApplication::applicationFilePath()).fileName();
+        const QString lives = "--gtest_filter=Child.DISABLED_Lives";
+        Child later(folder.path(), program, {"--gtest_also_run_disabled_tests", lives, "--ten-foot", link});
+        EXPECT_EQ(later.ReadLine(), "handed over");
+        EXPECT_EQ(first.ReadLine(), QString("later " + link).trimmed());
+        EXPECT_EQ(first.ReadLine(), "in the other form");
+    }
     first.Signal(SIGKILL);
     first.WaitForEnd();
     Child next(folder.path(), "Lives", "app:/three"); // takes the place of the killed one

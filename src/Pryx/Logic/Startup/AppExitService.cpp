@@ -10,12 +10,30 @@ Task<> AppExitService::ExitAppAsync() {
     co_return;
 }
 
-// The new process waits for the end of this one. The link that this one was opened with has been followed.
+// Without the link that this process was opened with, which has been followed.
+static QStringList OwnArguments() {
+    QStringList arguments = QCoreApplication::arguments().mid(1);
+    arguments.removeIf([](const QString& argument) { return !QUrl(argument).scheme().isEmpty(); });
+    return arguments;
+}
+
+// The new process waits for the end of this one.
 Task<> AppExitService::RestartOrExitAppAsync(QString launchArguments) {
     machine_->LifeCycle->Exit();
-    QStringList arguments = QCoreApplication::arguments().mid(1);
-    arguments.removeIf([](const QString& argument) { return argument.contains("://"); });
-    arguments += QProcess::splitCommand(launchArguments);
+    QProcess::startDetached(
+        QCoreApplication::applicationFilePath(), OwnArguments() + QProcess::splitCommand(launchArguments)
+    );
+    co_return;
+}
+
+Task<> AppExitService::RestartInOtherFormAsync(QUrl link) {
+    machine_->LifeCycle->Exit(0, System::PreviousEnd::Terminated); // so that the pages come back
+    constexpr char TenFoot[] = "--ten-foot";
+    QStringList arguments = OwnArguments();
+    if (!arguments.removeAll(TenFoot))
+        arguments += TenFoot;
+    if (!link.isEmpty())
+        arguments += QString::fromLatin1(link.toEncoded());
     QProcess::startDetached(QCoreApplication::applicationFilePath(), arguments);
     co_return;
 }

@@ -15,6 +15,7 @@ public:
 
     Task<> ExitAppAsync() override;
     Task<> RestartOrExitAppAsync(QString launchArguments) override;
+    Task<> RestartInOtherFormAsync(QUrl link) override;
     Task<> LaunchStoreAsync() override;
     bool IsExitDue() const override { return isExitDue_; }
 
