@@ -117,7 +117,7 @@ static Json EndpointAt(const QString& address, const Route& route) {
         {"method", QString::fromLatin1(route.Method)},
         {"templated", address.contains('{')},
         {"href", address},
-        {"timeout", 15},
+        {"timeout", 30},
         {"headers", HeadersOf(route)},
     });
     if (route.Endpoint.startsWith("content/"

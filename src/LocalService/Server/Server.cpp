@@ -149,6 +149,12 @@ Answer Server::AnswerTo(Request& request, const Routes::Match& match) {
     }
 }
 
+static bool MayBePacked(const Answer& answer, const Request& request) {
+    constexpr qsizetype Worthwhile = 1000;
+    return answer.Type == "application/json" && answer.Body.size() >= Worthwhile &&
+        request.Headers.Value("Accept-Encoding").contains("deflate");
+}
+
 Task<> Server::AnswerAsync(Request request, Http::Connection connection) {
     const Routes::Match match = Routes.Find(request);
     request.Parts = match.Parts;
@@ -175,6 +181,13 @@ Task<> Server::AnswerAsync(Request request, Http::Connection connection) {
         answer.Body = co_await OnWorker(answer.Make);
     if (fault && fault->IsBroken)
         answer.Body.truncate(answer.Body.size() / 2);
+    if (MayBePacked(answer, request)) {
+        constexpr int Fast = 1;
+        answer.Body = co_await OnWorker([body = answer.Body] {
+            return qCompress(body, Fast).mid(4); // without Qt's length
+        });
+        answer.Headers.Add("Content-Encoding", "deflate");
+    }
     answer.Headers.Add("X-Request-Id", NewId().toLatin1());
     co_await Http::WriteAsync(connection, answer, request.Method != "HEAD", fault ? fault->Rate : 0);
 }
