@@ -155,8 +155,12 @@ bool PackageKitDouble::handleMessage(const QDBusMessage& call, const QDBusConnec
     } else {
         bus.send(call.createReply());
     }
+    if (call.member() == "RefreshCache") {
+        Known = Updates;
+        Finish(bus, 1);
+    }
     if (call.member() == "GetUpdates") {
-        for (const QString& update : Updates)
+        for (const QString& update : Known)
             Tell(bus, "Package", {8U, update, "A summary"});
         Finish(bus, 1);
     }

@@ -116,8 +116,9 @@ public:
     void Finish(const QDBusConnection& bus, uint exit); // 1: done, 2: failed, 3: cancelled
 
     Manner Manner = Manner::Helpful; // Silent: gone in the middle
-    QStringList Updates;
-    QStringList Installed; // until it is finished: what is under way
+    QStringList Updates;             // in the archives
+    QStringList Known;               // to the machine, since it has last looked there
+    QStringList Installed;           // until it is finished: what is under way
 };
 
 } // namespace Testing
