@@ -67,8 +67,12 @@ void SingleInstance::Listen() {
 }
 
 void SingleInstance::Read(QLocalSocket* socket) const {
-    if (!socket->canReadLine())
+    constexpr qint64 Longest = 1 << 20;
+    if (!socket->canReadLine()) {
+        if (socket->bytesAvailable() > Longest)
+            socket->abort();
         return;
+    }
     const QByteArray text = socket->readLine().chopped(1);
     socket->write("\n");
     socket->flush();

@@ -3,6 +3,8 @@
 #include "Platform/Testing/Child.h"
 
 #include <csignal>
+#include <QLocalSocket>
+#include <QStandardPaths>
 #include <QTemporaryDir>
 #include <QWindow>
 #include <thread>
@@ -137,6 +139,19 @@ TEST(LifeCycle, ALaterLaunchKnowsThatTheFirstHangs) {
     SingleInstance first("hanging", [](auto&) {}), later("hanging", [](auto&) {});
     EXPECT_TRUE(first.ClaimOrHandOver(""));
     EXPECT_THROW(later.ClaimOrHandOver("", 50ms), InstanceHangs); // nobody runs the event loop
+}
+
+TEST(LifeCycle, ALineWithoutAnEndIsRefused) {
+    SingleInstance first("endless", [](auto&) {});
+    EXPECT_TRUE(first.ClaimOrHandOver(""));
+    QLocalSocket other;
+    other.connectToServer(
+        QStandardPaths::writableLocation(QStandardPaths::RuntimeLocation) + "/endless.socket"
+    );
+    other.write(QByteArray(8 << 20, 'x'));
+    for (int i = 0; i < 500 && other.state() != QLocalSocket::UnconnectedState; ++i)
+        RunToEnd(Delay(10ms));
+    EXPECT_EQ(other.state(), QLocalSocket::UnconnectedState);
 }
 
 TEST(LifeCycle, TellsWhenNoWindowIsToBeSeen) {
