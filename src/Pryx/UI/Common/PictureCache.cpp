@@ -1,7 +1,9 @@
 #include "PictureCache.h"
 
+#include <filesystem>
 #include <QCryptographicHash>
 #include <QDateTime>
+#include <QFile>
 #include <QFileInfo>
 
 namespace Pryx::UI {
@@ -43,8 +45,27 @@ static QByteArray DigestOf(const QByteArray& data) {
     return QCryptographicHash::hash(data, QCryptographicHash::Md5).toHex();
 }
 
+// To read a pipe would take for ever, and a file of gigabytes all memory.
+void PictureCache::RemoveForeignFiles() {
+    namespace Disk = std::filesystem;
+    constexpr std::uintmax_t Largest = 10 << 20;
+    std::vector<Disk::path> foreign;
+    std::error_code none; // there may be no folder
+    for (const Disk::directory_entry& entry :
+         Disk::recursive_directory_iterator(QFile::encodeName(Folder).toStdString(), none)) {
+        const Disk::file_status status = entry.symlink_status();
+        const bool isPicture = Disk::is_regular_file(status) && entry.file_size() <= Largest;
+        if (!isPicture && !Disk::is_directory(status))
+            foreign.push_back(entry.path());
+    }
+    for (const Disk::path& path : foreign)
+        Disk::remove(path);
+}
+
 KeptPicture PictureCache::Find(const QUrl& url) {
     const std::lock_guard lock(one_);
+    if (!std::exchange(isClean_, true))
+        RemoveForeignFiles();
     const std::unique_ptr<QIODevice> file(files_.data(url));
     if (!file)
         return {};

@@ -37,7 +37,10 @@ public:
     void Keep(const QUrl& url, KeptPicture picture, const System::HttpHeaders& answer, DateTime now);
 
 private:
+    void RemoveForeignFiles();
+
     std::mutex one_;
+    bool isClean_ = false;
     QNetworkDiskCache files_;
 };
 

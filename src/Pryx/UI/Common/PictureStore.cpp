@@ -5,6 +5,7 @@
 #include "Platform/System/WebAddress.h"
 
 #include <QBuffer>
+#include <QFileInfo>
 #include <QImageReader>
 #include <QPainter>
 #include <QQuickWindow>
@@ -146,7 +147,8 @@ Task<Prepared> ObtainAsync(
     if (cache && !key.IsAnew) {
         using Found = std::pair<KeptPicture, std::optional<Prepared>>; // the latter when it is still good
         const Found found = co_await OnWorker([cache, key, now = Clock::Now()]() -> Found {
-            const KeptPicture kept = cache->Find(key.Url);
+            KeptPicture kept;
+            Guarded("Unable to look for a kept picture", [&] { kept = cache->Find(key.Url); })();
             return {kept, now < kept.Until ? std::optional(Prepare(kept.Data, key)) : std::nullopt};
         });
         if (found.second)
@@ -266,7 +268,7 @@ Ref<StoredPicture> PictureStore::TakeNearest() {
 std::shared_ptr<PictureCache> PictureStore::Cache() {
     const Ref<System::IFolder>& folder = System::Machine::Current().Cache;
     const QString path = folder ? folder->PathOf("Pictures") : QString();
-    if (path.isEmpty())
+    if (path.isEmpty() || QFileInfo(path).isSymLink()) // it would lead to files that are not ours
         cache_ = {};
     else if (!cache_ || cache_->Folder != path)
         cache_ = std::make_shared<PictureCache>(path);

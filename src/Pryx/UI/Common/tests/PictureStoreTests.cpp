@@ -5,6 +5,8 @@
 
 #include <QBuffer>
 #include <QDirIterator>
+#include <QTemporaryDir>
+#include <sys/stat.h>
 
 namespace Pryx::UI {
 
@@ -287,6 +289,22 @@ TEST_F(KeptPictures, AreFetchedAnewWhenTheirFileIsDamaged) {
     ASSERT_TRUE(file.resize(file.size() - 20));
     EXPECT_EQ(Start("a"), QStringList("a"));
     EXPECT_EQ(Start("a"), nothing_);
+
+    ASSERT_TRUE(file.resize(20 << 20)); // read whole, such a file could fill the memory
+    Serve("b", 200, {});
+    EXPECT_EQ(Start("b"), QStringList("b"));
+    EXPECT_FALSE(file.exists());
+    ASSERT_EQ(mkfifo(QFile::encodeName(file.fileName()), S_IRUSR | S_IWUSR), 0);
+    EXPECT_EQ(Start("a"), QStringList("a"));
+    EXPECT_EQ(Start("a"), nothing_);
+}
+
+TEST_F(KeptPictures, AreNeitherReadNorWrittenElsewhere) {
+    const QTemporaryDir elsewhere;
+    QFile::link(elsewhere.path(), System::Machine::Current().Cache->PathOf("Pictures"));
+    Serve("a", 200, {{"Cache-Control", "max-age=60"}});
+    Start("a");
+    EXPECT_TRUE(QDir(elsewhere.path()).isEmpty());
 }
 
 } // namespace Pryx::UI
