@@ -272,6 +272,15 @@ TEST_F(Developer, AnotherLinkUpdatesThePanelThatIsOpen) {
     EXPECT_EQ(Get<IModalService>()->GetAllViews(ModalContainer::DebugContainer).size(), 1u);
 }
 
+TEST_F(Developer, TheEndOfDebugModeClosesThePanelAndThePromptAboveIt) {
+    StartWithPanel();
+    Panel()->ActiveDate()->SetText("tomorrow");
+    Panel()->ApplyActiveDateCommand()->Execute();
+    ASSERT_TRUE(Shows("Invalid Active Date")) << WhatIsSeen();
+    app_->Activate({.Link = QUrl("x-callback-url:/debug?key=")});
+    EXPECT_TRUE(Driver::WaitUntil([&] { return !Get<IModalService>()->HasView(); })) << WhatIsSeen();
+}
+
 TEST_F(Developer, ThePanelNeedsDebugMode) {
     Start("x-callback-url:/debug?key=guessed");
     ASSERT_TRUE(Shows(Home)) << WhatIsSeen();

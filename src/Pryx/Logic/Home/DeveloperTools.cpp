@@ -22,7 +22,7 @@ Task<bool> DeveloperTools::CheckForDebugModeAsync(QUrl link, CancellationToken c
     if (co_await needs_.DebugMode->TryEnableDebugModeAsync(*key, cancellation))
         TryOpenDebugPanel();
     else
-        needs_.Modals->CloseCurrentView(ModalContainer::DebugContainer);
+        needs_.Modals->CloseAllViews(ModalContainer::DebugContainer); // a prompt may stand above the panel
     co_return true;
 }
 
