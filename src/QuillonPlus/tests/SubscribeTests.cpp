@@ -278,9 +278,14 @@ TEST_F(LumraIntro, PlaysItsFilmAndLeadsHome) {
     // The service makes it when it is first asked for, which may take longer than the introduction waits.
     const System::HttpRequest film{.Url = service_->Url("/clips/low-orbit.mp4"), .Limit = 10min};
     ASSERT_EQ(RunToEnd(System::Machine::Current().Http->Send(film))->Status, 200);
-    ASSERT_NO_FATAL_FAILURE(StartIntro("00:02:00"));
+    ASSERT_NO_FATAL_FAILURE(StartIntro("00:00:15"));
     const auto player = Intro()->Player();
-    ASSERT_TRUE(user_->WaitUntil([&] { return player->Position() > 0s; })) << WhatIsSeen();
+    ASSERT_TRUE(user_->WaitUntil([&] { return player->Position() > 500ms; })) << WhatIsSeen();
+    Clock::Freeze(Clock::Now());
+    Clock::Advance(16s); // it has begun in time, and may stand still for a while
+    Clock::Thaw();
+    user_->Wait(300ms);
+    EXPECT_EQ(Navigation()->GetCurrentPage(), NavigationPage::LumraIntro) << WhatIsSeen();
     user_->SavePicture("lumra-intro");
     user_->Press(Ui::GamepadButton::GamepadB);
     player->Seek(player->Duration() - 200ms);

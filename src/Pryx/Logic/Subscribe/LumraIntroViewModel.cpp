@@ -7,6 +7,7 @@
 namespace Pryx::Logic {
 
 static constexpr TimeSpan LongestIntro = 3min;
+static constexpr TimeSpan LongestStandstill = 20s; // once it plays
 
 LumraIntroViewModel::LumraIntroViewModel(Needs needs) : ViewModelBase(needs.Page), needs_(std::move(needs)) {
     SetIsActivationProgressEnabled(false);
@@ -61,9 +62,7 @@ Task<> LumraIntroViewModel::PlayVideoAsync(CancellationToken cancellation) {
     Timer standstill(needs_.Lumra->IntroVideoLoadingTimeout, end);
     const Connection connections[]{
         player.Opened.Connect([&] { player.Play(); }),
-        player.PositionChanged.Connect([&] {
-            standstill = Timer(needs_.Lumra->IntroVideoLoadingTimeout, end);
-        }),
+        player.PositionChanged.Connect([&] { standstill = Timer(LongestStandstill, end); }),
         player.Ended.Connect(end),
         player.Failed.Connect(end),
     };
