@@ -130,7 +130,7 @@ Task<bool> StartupService::IsSubscriberAsync(CancellationToken cancellation) {
     co_return co_await needs_.SubscriptionService->IsSubscriberAsync(cancellation);
 }
 
-Task<> StartupService::LogInPortabilityAttemptAsync() {
+Task<> StartupService::NavigateToLandingPageAsync() {
     const auto logInOnly = New<LogInNavigation>();
     logInOnly->AllowSignUp = false;
     if (co_await Try(IsUnsupportedLocationAsync({}), "Unable to check where this is", false))

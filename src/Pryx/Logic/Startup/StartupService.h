@@ -57,7 +57,7 @@ public:
     Task<> RestorePreviousStateAsync(System::ActivatedArgs activated, CancellationToken cancellation)
         override;
 
-    Task<> LogInPortabilityAttemptAsync() override;
+    Task<> LogInPortabilityAttemptAsync() override { return NavigateToLandingPageAsync(); }
     using IStartupService::LoggedInAsync;
     Task<> LoggedInAsync(QString desiredProfileId, ModalState modalState, CancellationToken cancellation)
         override;
@@ -88,6 +88,7 @@ private:
     Task<bool> StopsHereAsync(CancellationToken cancellation);
     Task<bool> IsUnsupportedLocationAsync(CancellationToken cancellation);
     Task<bool> IsSubscriberAsync(CancellationToken cancellation);
+    Task<> NavigateToLandingPageAsync();
     Task<> SelectProfileAsync(
         QString desiredProfileId, ModalState modalState, CancellationToken cancellation
     );
