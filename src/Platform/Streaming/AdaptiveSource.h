@@ -92,7 +92,8 @@ public:
     Event<TimeSpan>& Misplaced;   // from here on segments are not where the player's playlist has them
     Event<TimeSpan>& SoundBegins; // there, though the player's playlist begins without any
     const TimeSpan& KeyReserve;   // how much earlier than the target its playlists have to begin
-    TimeSpan& PlayerHas;          // from where it plays on. The next segment must come sooner
+    // From where it plays on: the next segment must come sooner. None before the first picture.
+    std::optional<TimeSpan>& PlayerHas;
 
 private:
     static constexpr TimeSpan ShortestLiveOffset = 12s;
@@ -100,6 +101,7 @@ private:
     const Track& Picture() const;
     QList<Ref<Feed>> Feeds() const;
     Beginning BeginningAt(TimeSpan from) const;
+    void ForgetWhatPlayerHas();
     Task<QByteArray> AnswerAsync(QString path);
     void OnTimelineChanged();
     Task<> FollowAsync();

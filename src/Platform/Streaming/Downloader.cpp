@@ -57,8 +57,11 @@ Task<Download> Downloader::LoadFromNetworkAsync(
         report.Data = co_await report.Response->Read(mostBytes + 1, cancellation);
         report.UntilLastByte = Clock::Elapsed() - start;
         const int status = report.Response->Status;
-        if (status != 200 && status != 206)
-            throw MediaRefused(QStringLiteral("The service answered with %1.").arg(status));
+        if (status != 200 && status != 206) {
+            MediaRefused refusal(QStringLiteral("The service answered with %1.").arg(status));
+            refusal.IsTransient = status >= 500 || status == 408 || status == 429; // it is busy
+            throw refusal;
+        }
         if (report.Data.size() > mostBytes)
             throw MediaRefused("The answer is too large.");
         if (status == 200 && resource.Length > 0) // it does not know ranges

@@ -21,10 +21,10 @@ struct FeedContext : Object {
     Ref<Downloader> Downloads;
     Streaming::Outages Outages;
     BitrateLimits Limits;
-    PlaylistVariables Variables; // of the master playlist
-    TimeSpan PlayerHas{};
-    std::optional<TimeSpan> Sought; // the picture that the player is working on
-    QMap<qint64, TimeSpan> Shifts;  // by discontinuity: player time minus media time
+    PlaylistVariables Variables;       // of the master playlist
+    std::optional<TimeSpan> PlayerHas; // none before its first picture
+    std::optional<TimeSpan> Sought;    // the picture that the player is working on
+    QMap<qint64, TimeSpan> Shifts;     // by discontinuity: player time minus media time
     Ref<MediaProtectionManager> Protection;
     std::optional<Task<>> Licensing;
 
@@ -98,6 +98,7 @@ private:
     Task<> RefreshAsync(QUrl rendition);
     Task<> FailAsync(Caught failure, CancellationToken cancellation);
 
+    bool MayRecover(const Caught& failure) const;
     Wanted Want(qint64 sequence, Beginning beginning) const;
     bool IsRest(const Wanted& wanted) const;
     Making Start(Wanted wanted);

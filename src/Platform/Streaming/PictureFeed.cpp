@@ -20,7 +20,7 @@ Feed::Choice PictureFeed::Choose(const Slot* slot, bool isLate) {
     if (slot && variant.Bandwidth > lowest.Bandwidth) {
         // Half of what is left, so that the other half is enough for the lowest one.
         const TimeSpan longest = std::max<TimeSpan>(slot->Duration * 3 / 2, 2s);
-        const TimeSpan left = context_->PlayerHas;
+        const TimeSpan left = context_->PlayerHas.value_or(0s);
         choice.Limit = left > 0s ? std::clamp<TimeSpan>(left / 2, 2s, longest) : longest;
     }
     return choice;

@@ -32,9 +32,13 @@ Task<Ref<System::HttpResponse>> Line::Send(
 ) {
     if (SilentPorts.contains(request.Url.port()))
         co_await Wait(Completion<>().Task(), cancellation);
-    if (!Refused.isEmpty() && request.Url.path().contains(Refused))
+    const bool isRefused = !Refused.isEmpty() && request.Url.path().contains(Refused);
+    if (isRefused)
         request.Url.setPath("/none");
-    co_return New<SlowResponse>(Ref(this), co_await http_->Send(request, cancellation, until));
+    const auto response = New<SlowResponse>(Ref(this), co_await http_->Send(request, cancellation, until));
+    if (isRefused)
+        response->Status = Refusal;
+    co_return response;
 }
 
 } // namespace Testing

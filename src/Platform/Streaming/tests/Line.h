@@ -14,7 +14,8 @@ public:
 
     std::optional<double> BitsPerSecond; // none: as fast as the machine
     QSet<int> SilentPorts;               // servers that take requests and never answer
-    QString Refused;                     // files whose address contains it are answered with 404
+    QString Refused;                     // files whose address contains it
+    int Refusal = 404;                   // what they are answered with
 
 private:
     Ref<System::IHttpClient> http_ = System::MakeHttpClient();

@@ -82,13 +82,18 @@ TEST(Trouble, PlaybackGoesOnWithoutAStall) {
     const QByteArray newKey = "#EXT-X-KEY:METHOD=AES-128,URI=\"key.bin?late\",IV=0x" + vector + '\n';
     keyed.Service->Edit = {"0-004.ts", newKey + "0-004.ts"};
 
-    for (Playback* playback : {&slow, &orphaned, &keyed})
+    Playback refused;
+
+    for (Playback* playback : {&slow, &orphaned, &keyed, &refused})
         playback->Start();
     ASSERT_TRUE(slow.WaitUntil(4s));
     slow.Network->BitsPerSecond = 5e5;
     orphaned.Network->SilentPorts = {firstServer->Url("").port()};
+    refused.Network->Refused = ".ts";
+    RunToEnd(Delay(5s));
+    refused.Network->Refused.clear();
     const std::pair<const char*, Playback*> all[] = {
-        {"slow", &slow}, {"orphaned", &orphaned}, {"keyed", &keyed}
+        {"slow", &slow}, {"orphaned", &orphaned}, {"keyed", &keyed}, {"refused", &refused}
     };
     for (auto [name, playback] : all) {
         EXPECT_TRUE(playback->WaitUntil(26s)) << name << playback->Failure.Text().toStdString();
@@ -98,18 +103,25 @@ TEST(Trouble, PlaybackGoesOnWithoutAStall) {
     EXPECT_GT(secondServer->Requests.size(), 3);
 }
 
-TEST(Trouble, ALineThatComesBackIsEnough) {
-    Playback film;
-    film.Start();
-    const int port = film.Service->Url("").port();
-    film.Network->SilentPorts = {port};
-    film.Player->Seek(40s);
+TEST(Trouble, AJumpOutlastsASilentOrBusyServer) {
+    Playback silent;
+    Playback busy;
+    for (Playback* film : {&silent, &busy})
+        film->Start();
+    silent.Network->SilentPorts = {silent.Service->Url("").port()};
+    busy.Network->Refused = ".ts";
+    busy.Network->Refusal = 503;
+    for (Playback* film : {&silent, &busy})
+        film->Player->Seek(40s);
     RunToEnd(Delay(6s));
-    EXPECT_EQ(film.Player->State(), PlayerState::Buffering);
-    film.Network->SilentPorts.clear();
-    EXPECT_TRUE(film.WaitUntil(41s));
-    RunToEnd(Delay(500ms));
-    EXPECT_EQ(film.Player->State(), PlayerState::Playing);
+    for (Playback* film : {&silent, &busy}) {
+        EXPECT_EQ(film->Player->State(), PlayerState::Buffering);
+        film->Network->SilentPorts.clear();
+        film->Network->Refused.clear();
+        EXPECT_TRUE(film->WaitUntil(41s));
+        RunToEnd(Delay(500ms));
+        EXPECT_EQ(film->Player->State(), PlayerState::Playing);
+    }
 }
 
 TEST(Trouble, AMissingSegmentComesFromAnotherVariant) {
@@ -128,6 +140,13 @@ TEST(Trouble, WhatIsMissingEverywhereFailsOnlyWhenItIsReached) {
     EXPECT_TRUE(film.Failure.As<MediaRefused>()) << film.Failure.Text().toStdString();
     // What came before has been played, but for the pictures that the decoder's threads still hold.
     EXPECT_NEAR(ToSeconds(film.Player->Position()), 8, 1);
+
+    Playback sought;
+    sought.Start();
+    ASSERT_TRUE(sought.WaitUntil(1s)); // it has much to play here, but nothing there
+    sought.Network->Refused = "-010.ts";
+    sought.Player->Seek(41s);
+    EXPECT_TRUE(WaitUntil([&] { return bool(sought.Failure); }));
 }
 
 TEST(Trouble, ASeekDoesNotWaitForASlowSegment) {
