@@ -151,6 +151,7 @@ public:
 
     const AVCodecParameters* Codec() const { return filter_->par_out; }
     const QByteArray& ParameterSets() const { return sets_; }
+    bool LacksSets() const { return lacksSets_; } // for a picture at which one may begin
 
     bool Apply(AVPacket* packet) { // false for a damaged one
         // To the filter, an empty packet is the end of the stream.
@@ -207,16 +208,19 @@ private:
         return read() % 5 == Intra;
     }
 
-    void MarkBeginning(AVPacket* packet) const {
+    void MarkBeginning(AVPacket* packet) {
         packet->flags |= AV_PKT_FLAG_KEY;
         constexpr QByteArrayView RecoveryPoint("\0\0\1\x06\x06\x01\xC4\x80", 8); // "from this picture on"
         const QByteArrayView picture(packet->data, packet->size);
         QByteArray lacking = sets_;
+        bool hasSets = !sets_.isEmpty();
         qsizetype place = 0;
         for (qsizetype unit = picture.indexOf(StartCode); unit >= 0;) {
             const int type = TypeOf(picture.sliced(unit));
-            if (type == SequenceSet)
+            if (type == SequenceSet) {
                 lacking.clear();
+                hasSets = true;
+            }
             if (type == Slice)
                 lacking += RecoveryPoint;
             if (type == Slice || type == IdrSlice)
@@ -225,6 +229,7 @@ private:
             if (type == Delimiter) // it has to come first
                 place = std::max<qsizetype>(unit, 0);
         }
+        lacksSets_ |= !hasSets;
         const int size = packet->size;
         if (lacking.isEmpty() || av_grow_packet(packet, int(lacking.size())) < 0)
             return;
@@ -235,6 +240,7 @@ private:
     std::unique_ptr<AVBSFContext, void (*)(AVBSFContext*)> filter_;
     QByteArray sets_;
     bool isFirst_ = true;
+    bool lacksSets_ = false;
 };
 
 // An MPEG-TS segment being written to memory. Each kind of stream has the same identifier in every segment.
@@ -416,10 +422,11 @@ RemuxedSegment Remux(const QByteArray& segment, const RemuxOptions& options) {
     std::optional<H264Filter> filter;
     if (picture && picture->codecpar->codec_id == AV_CODEC_ID_H264) {
         filter.emplace(picture->codecpar, options.ParameterSets);
-        result.ParameterSets = filter->ParameterSets();
         std::erase_if(packets, [&](const Packet& packet) {
             return packet->stream_index == picture->index && !filter->Apply(packet.get());
         });
+        if (!filter->ParameterSets().isEmpty() || filter->LacksSets())
+            result.ParameterSets = filter->ParameterSets();
     }
     if (const auto wait = UntilFirstKey(picture, *extent, packets))
         result.FirstKey = result.Start + *wait;

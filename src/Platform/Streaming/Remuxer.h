@@ -37,7 +37,8 @@ struct RemuxedSegment {
     std::optional<TimeSpan> FirstKey; // where decoding can begin, when that is not at its first picture
     QString PictureCodec;             // empty without a picture
     QString SoundCodec;
-    std::optional<QByteArray> ParameterSets; // of a picture in H.264; empty where an earlier segment has them
+    // Of a picture in H.264, unless each key frame has its own. Empty where an earlier segment has them.
+    std::optional<QByteArray> ParameterSets;
 };
 
 // For workers. Throws MediaNotSupported.

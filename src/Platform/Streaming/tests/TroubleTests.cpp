@@ -149,6 +149,28 @@ TEST(Trouble, WhatIsMissingEverywhereFailsOnlyWhenItIsReached) {
     EXPECT_TRUE(WaitUntil([&] { return bool(sought.Failure); }));
 }
 
+// Its pictures can be decoded only with what the first segment says.
+TEST(Trouble, AFilmThatBeginsInTheMiddleNeedsItsFirstSegment) {
+    Playback film({}, "odd/open-ts.m3u8");
+    film.Network->Refused = "open-ts-000";
+    const auto opened = film.Player->Opened.Next();
+    film.Player->Open(film.Source, 21s);
+    RunToEnd(Delay(300ms));
+    film.Network->Refused.clear();
+    RunToEnd(Wait(opened, {}, 15s));
+    EXPECT_EQ(film.Player->VideoSize(), QSize(160, 90));
+}
+
+// The player loads anew for it, and has to begin earlier than where it is: with a whole group of pictures.
+TEST(Trouble, SoundThatBeginsOnTheWayIsLoadedOnce) {
+    QByteArray list = Origin::ReadFile("odd/split.m3u8");
+    list.insert(list.indexOf("#EXTINF"), "#EXTINF:4,\nslides-000.seg\n#EXT-X-DISCONTINUITY\n");
+    Playback film(list, "odd/split.m3u8");
+    film.Start();
+    EXPECT_TRUE(film.WaitUntil(10s));
+    EXPECT_EQ(film.Stalls, 1);
+}
+
 TEST(Trouble, ASeekDoesNotWaitForASlowSegment) {
     Playback film;
     film.Start();
