@@ -79,6 +79,7 @@ public:
     QList<TimeRange> PlacesOf(const MediaPlaylist& subtitles) const; // of their segments
     // From media time to the player's, once a segment has told it.
     std::optional<TimeSpan> ShiftOf(qint64 discontinuity) const;
+    void CountOn(MediaPlaylist& subtitles) const { Picture().CountOn(subtitles); }
 
     // For the player
     TimeSpan NearestPlayable(TimeSpan position) const;

@@ -201,7 +201,6 @@ Task<QByteArray> Feed::MakeAsync(Wanted wanted, CancellationToken cancellation) 
     bool isLate = false;
     for (int refused = 0, unanswered = 0;;) {
         const Choice choice = Choose(track_.FindSlot(wanted.Sequence), isLate);
-        rendition_ = choice.Rendition;
         track_.SetBandwidth(wanted.Sequence, choice.Bandwidth);
         const auto made = co_await Settle(MakeFromAsync(choice, wanted, cancellation));
         const bool isFinal = made.Failed<Cancelled>() || made.Failed<SegmentGone>() ||
@@ -226,7 +225,9 @@ Task<QByteArray> Feed::MakeAsync(Wanted wanted, CancellationToken cancellation) 
 }
 
 Task<QByteArray> Feed::MakeFromAsync(Choice choice, Wanted wanted, CancellationToken cancellation) {
-    if (!track_.Find(choice.Rendition, wanted.Sequence))
+    // Live, addresses may hold only for as long as they are listed: those of another rendition may be old.
+    const bool isFollowed = std::exchange(rendition_, choice.Rendition) == choice.Rendition;
+    if (!track_.Find(choice.Rendition, wanted.Sequence) || (track_.IsLive() && !isFollowed))
         co_await Wait(RefreshAsync(choice.Rendition), cancellation);
     const std::optional<Segment> segment = track_.Find(choice.Rendition, wanted.Sequence);
     if (!segment)

@@ -24,14 +24,18 @@ void Subtitles::Close() {
 }
 
 // From cue time to media time to player time. That is known only when the picture of the same period has
-// arrived, long after the file. Without a map, cues count from the presentation's start.
+// arrived, long after the file. Without a map, cues count from the presentation's start. Live, that is long
+// gone: then they count as media time does.
 std::optional<TimeSpan> Subtitles::ShiftOf(const File& file) const {
-    if (!file.Content.TimestampOfZero)
-        return TimeSpan();
+    constexpr TimeSpan LongestLead = 2s; // from 0 to the first timestamp
+    const std::optional<TimeSpan> zero = file.Content.TimestampOfZero;
     const std::optional<TimeSpan> fromMedia = source_->ShiftOf(file.Discontinuity);
+    const bool hasStart = !file.IsLive || (fromMedia && std::chrono::abs(*fromMedia) <= LongestLead);
+    if (!zero && hasStart)
+        return TimeSpan();
     if (!fromMedia || file.Content.Cues.isEmpty())
         return {};
-    return CorrectWrap(*file.Content.TimestampOfZero + *fromMedia, file.Start - file.Content.Cues[0].Start);
+    return CorrectWrap(zero.value_or(0s) + *fromMedia, file.Start - file.Content.Cues[0].Start);
 }
 
 static void Add(QList<ShownCue>& shown, const ShownCue& cue) {
@@ -99,7 +103,8 @@ Task<> Subtitles::LoadFilesAsync(QUrl address, CancellationToken cancellation) {
     constexpr qint64 MostBytes = 2 << 20; // of all together, however often some are asked for again
     Downloader& downloads = source_->Downloads();
     const Download download = co_await downloads.LoadAsync(ResourceKind::Manifest, {address}, cancellation);
-    const MediaPlaylist playlist = ParseMediaPlaylist(download.Data, download.Url, source_->Variables());
+    MediaPlaylist playlist = ParseMediaPlaylist(download.Data, download.Url, source_->Variables());
+    source_->CountOn(playlist);
     const QList<TimeRange> places = source_->PlacesOf(playlist);
     QList<qsizetype> wanted;
     for (qsizetype i = 0; i < places.size() && wanted.size() < MostFiles; ++i) {
@@ -135,6 +140,7 @@ Task<> Subtitles::LoadFilesAsync(QUrl address, CancellationToken cancellation) {
         const QByteArray text = (co_await loaded.Work).Data;
         room -= text.size();
         File file{.Discontinuity = segment.Discontinuity, .Start = places[i].Start, .Size = text.size()};
+        file.IsLive = source_->IsLive();
         if (text.contains('\0'))
             failure =
                 std::make_exception_ptr(MediaNotSupported("The subtitles are not in the WebVTT format."));

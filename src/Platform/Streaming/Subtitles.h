@@ -32,6 +32,7 @@ private:
         qint64 Discontinuity = 0;
         TimeSpan Start{};
         qint64 Size = 0;
+        bool IsLive = false;
     };
 
     Task<> LoadAsync(CancellationToken cancellation);

@@ -31,9 +31,11 @@ class Track {
 public:
     explicit Track(char letter) : letter_(letter) {}
 
-    // Takes over what is new in a rendition's playlist, and forgets what has long left a live window.
-    // `firstStart` counts for the very first segment.
-    void Update(const QUrl& rendition, const MediaPlaylist& fresh, TimeSpan firstStart = {});
+    // Takes over a rendition's playlist, and forgets what has long left a live window. `firstStart` counts
+    // for the very first segment.
+    void Update(const QUrl& rendition, MediaPlaylist fresh, TimeSpan firstStart = {});
+    // A live encoder that starts again counts from 0. Here its segments follow those before.
+    void CountOn(MediaPlaylist& playlist) const;
     bool HasAll(const QUrl& rendition) const { return playlists_.value(rendition).HasEnded; }
     std::optional<Segment> Find(const QUrl& rendition, qint64 sequence) const;
     bool IsLive() const { return isLive_; }
@@ -70,6 +72,8 @@ private:
     QHash<QUrl, MediaPlaylist> playlists_; // with the segments that have just left the service's window
     QList<Slot> slots_;
     qint64 firstListed_ = 0;
+    qint64 restart_ = 0; // what is added to the numbers of an encoder that has started again
+    qint64 periodsBefore_ = 0;
     TimeSpan targetDuration_{};
     bool isLive_ = false;
     bool hasMoved_ = false;

@@ -1,3 +1,4 @@
+#include "Platform/Streaming/Decryption.h"
 #include "Platform/Streaming/Ladder.h"
 #include "Platform/Streaming/MediaFailure.h"
 #include "Platform/Streaming/Track.h"
@@ -121,6 +122,35 @@ TEST(Track, ForgetsWhatHasLongLeftALiveWindow) {
     EXPECT_LT(track.Slots().size(), 50);
     EXPECT_TRUE(track.Find(url, 4990));
     EXPECT_FALSE(track.Find(url, 4900));
+}
+
+TEST(Track, TakesOverFreshAddressesAndFollowsAnEncoderThatStartsAgain) {
+    const QUrl url("http://service/live.m3u8");
+    Track track('v');
+    const auto update = [&](qint64 first, const char* signature) {
+        MediaPlaylist window{.TargetDuration = 4s};
+        for (qint64 sequence = first; sequence < first + 5; ++sequence)
+            window.Segments +=
+                Segment{.Sequence = sequence, .Duration = 4s, .File = {QUrl(signature)}, .Key = SegmentKey()};
+        track.Update(url, window);
+    };
+    const auto addresses = [&] {
+        QString all;
+        for (const Slot& slot : track.Slots())
+            all += track.Find(url, slot.Sequence)->File.Url.toString();
+        return all;
+    };
+    update(100, "a");
+    update(102, "b");
+    EXPECT_EQ(addresses(), "aabbbbb");
+    update(0, "c");
+    update(102, "d"); // out of a cache
+    update(1, "e");
+    EXPECT_EQ(addresses(), "aadddddceeeee");
+    EXPECT_EQ(track.WindowStart(), 8 * 4s);
+    const Segment restarted = *track.Find(url, 108);
+    EXPECT_EQ(restarted.Discontinuity, 1);
+    EXPECT_EQ(restarted.Key->InitializationVector, InitializationVectorOf(1));
 }
 
 TEST(Ladder, OffersNoSubtitlesThatItCanNotRead) {

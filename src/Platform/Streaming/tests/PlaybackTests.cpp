@@ -215,6 +215,21 @@ TEST_F(PlaybackTest, CuesBehindADiscontinuityFindTheirPlace) {
     EXPECT_EQ(player_->Cues().value(0).Text, "behind");
 }
 
+// Live, the start from which they count has long left the window: that begins 9.4 s later.
+TEST_F(PlaybackTest, LiveCuesNeedNoMap) {
+    origin_->Files = {
+        {"live/ts/all.m3u8",
+         "#EXTM3U\n#EXT-X-MEDIA:TYPE=SUBTITLES,GROUP-ID=\"s\",NAME=\"s\",URI=\"../../s.m3u8\"\n"
+         "#EXT-X-STREAM-INF:BANDWIDTH=1\n0.m3u8\n"},
+        {"s.m3u8", "#EXTM3U\n#EXT-X-MEDIA-SEQUENCE:2\n#EXTINF:4,\n2.vtt\n"},
+        {"2.vtt", "WEBVTT\n\n00:10.000 --> 00:12.000\nlive\n"},
+    };
+    Open("live/ts/all.m3u8");
+    player_->ShowSubtitles(0);
+    Seek(source_->SeekableRange().Start + 1s);
+    EXPECT_TRUE(WaitUntil([&] { return !player_->Cues().isEmpty(); }));
+}
+
 // Each of its segments of 4.4 s is listed with 4.
 TEST_F(PlaybackTest, CuesAreLoadedWhereRoundedDurationsHaveAddedUp) {
     QByteArray list = "#EXTM3U\n";
