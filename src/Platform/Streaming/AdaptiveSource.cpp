@@ -160,6 +160,8 @@ TimeSpan AdaptiveSource::NearestPlayable(TimeSpan position) const {
     constexpr TimeSpan LastFrames = 500ms; // at the very end there is no picture left to show
     TimeSpan end = Forever;
     for (const Ref<Feed>& feed : Feeds()) {
+        if (feed == sound_ && !feed->Timeline().IsLive()) // the picture may go on without it
+            continue;
         const QList<Slot>& all = feed->Timeline().Slots();
         const auto last =
             std::find_if(all.rbegin(), all.rend(), [](const Slot& slot) { return !slot.IsGap; });
@@ -181,7 +183,11 @@ QUrl AdaptiveSource::PlayerUrl(TimeSpan from) {
     ForgetWhatPlayerHas();
     for (const Ref<Feed>& feed : Feeds())
         Detach(feed->PrefetchAsync(from, BeginningAt(from)), "Unable to load a segment ahead of need");
-    return server_->Url(QString::number(from.count()) + (sound_ ? "/master.m3u8" : "/v.m3u8"));
+    const auto isOver = [=](const Track& sound) {
+        return !sound.IsEmpty() && !sound.IsLive() && !sound.FirstFrom(from);
+    };
+    const bool hasSound = sound_ && !isOver(sound_->Timeline());
+    return server_->Url(QString::number(from.count()) + (hasSound ? "/master.m3u8" : "/v.m3u8"));
 }
 
 void AdaptiveSource::Prefetch(TimeSpan target) {

@@ -184,6 +184,7 @@ TEST_F(Packagers, TheirStreamsSeekToTheFrameAndPlayToTheEnd) {
          48'000,
          "surround"},
         {"packed sound", packed, 44'100},
+        {"sound that ends earlier", Sound("en", "short.m3u8") + Variant(1, "mp4/0.m3u8", "AUDIO=a")},
         {"two sounds in one stream", "odd/two-sounds.m3u8"},
         {"durations rounded down", "odd/longer.m3u8"},
         {"durations rounded up", "odd/shorter.m3u8"},
@@ -200,6 +201,9 @@ TEST_F(Packagers, TheirStreamsSeekToTheFrameAndPlayToTheEnd) {
         {"a rest that is no media",
          Edited("ts/0.m3u8", "#EXT-X-ENDLIST", "#EXTINF:0.08,\nall.m3u8\n#EXT-X-ENDLIST")},
     };
+    const QByteArray sound = Origin::ReadFile("mp4/en.m3u8").replace("en-", "mp4/en-");
+    origin_->Files["short.m3u8"] =
+        sound.left(sound.indexOf("#EXTINF:", sound.indexOf("en-007"))) + "#EXT-X-ENDLIST\n";
     for (const auto& [name, stream, sampleRate, neverFetched] : cases) {
         SCOPED_TRACE(name);
         if (!Load(stream)) {
@@ -215,6 +219,8 @@ TEST_F(Packagers, TheirStreamsSeekToTheFrameAndPlayToTheEnd) {
         EXPECT_NEAR(Shown(), 60, 0.2);
         EXPECT_GT(Ask("video-params/w"), 0);
         EXPECT_EQ(origin_->Requests.filter(neverFetched), QStringList());
+        EXPECT_TRUE(Load(stream, 49s)) << reason_.toStdString();
+        EXPECT_NEAR(Shown(), 49, 0.05);
     }
 }
 
