@@ -42,7 +42,7 @@ public:
     void Close();          // ends all downloads
 
     // Raised when a segment can not be had, not even from another variant or server. The player plays what it
-    // has, then it fails. While no server answers, the source goes on trying.
+    // has, then it fails. While a server is silent or busy, the source goes on trying.
     Event<PlaybackFailed>& Failed;
     Event<> IsLiveChanged;
     Event<> SeekableRangeChanged;
