@@ -125,6 +125,19 @@ TEST_F(Subscribe, AnAccountWithoutASubscriptionGetsOneAndReachesHome) {
     EXPECT_EQ(events->Names.count(NotEntitledPageUrns::CompleteClickedUrn), 1);
 }
 
+TEST_F(Subscribe, OneFailedAnswerKeepsNobodyOutWhoHasPaid) {
+    for (const char* where : {"token/exchange", "orchestration/activeSession", "orchestration/me"}) {
+        SCOPED_TRACE(where);
+        ASSERT_NO_FATAL_FAILURE(StartAs(Standing::Never, "One last step"));
+        AddFault(QString(R"({"where": "%1", "status": 503, "times": 1})").arg(where).toUtf8());
+        Post("/subscribe", "account=" + account_->Id);
+        user_->Wait(1s);
+        Clock::Advance(10s); // until the next attempt
+        EXPECT_TRUE(Shows(Home)) << WhatIsSeen();
+        Stop();
+    }
+}
+
 TEST_F(Subscribe, ThePageFollowsTheAccountWhenItIsRefreshed) {
     ASSERT_NO_FATAL_FAILURE(StartAs(Standing::OnHold, "Your subscription is on hold"));
     EXPECT_TRUE(Texts().join(u' ').contains("your last payment for QuillonPlus")) << WhatIsSeen();

@@ -55,6 +55,19 @@ void SessionManager::OnTokenChanged(AccessTokenChangedEventArgs& change) {
         Detach(read, "Unable to read the session");
     else
         change.Defer(read);
+    // Others wait to hear of the change, a page of a payment for example: a failure is not the end of it.
+    const auto repeat =
+        [read, self = Weak<SessionManager>(this), token = tokens_->StoredAccessToken()]() -> Task<> {
+        bool isRead = bool(co_await read);
+        for (TimeSpan pause = 2s; !isRead; pause = std::min<TimeSpan>(2 * pause, 1min)) {
+            co_await Delay(pause);
+            const auto alive = self.Lock();
+            if (!alive || alive->tokens_->StoredAccessToken() != token)
+                co_return;
+            isRead = !(co_await Settle(alive->GetSessionAsync())).Failure;
+        }
+    };
+    Detach(Async(repeat), "Unable to read the session again");
 }
 
 Task<bool> SessionManager::GetAnonymousAccessAsync(CancellationToken cancellation) {

@@ -304,6 +304,7 @@ void SocketManager::Receive(const LogSynchronizer* connection, SocketMessage& me
 }
 
 // Of many wishes in a row, the first is met at once and the others by one more token, after the last of them.
+// One that fails in passing is made anew: it may tell of a payment, and the user waits for that.
 Task<> SocketManager::RenewTokenAsync(QString reason) {
     Life& life = *life_;
     const TimeSpan now = Clock::Elapsed();
@@ -317,10 +318,10 @@ Task<> SocketManager::RenewTokenAsync(QString reason) {
 Task<> SocketManager::RenewTokenAfterAsync(TimeSpan pause, QString reason, CancellationToken cancellation) {
     if (pause > 0s)
         co_await Delay(pause, cancellation);
-    co_await Try(
-        session_.Access->RefreshAccessTokenAsync(true, reason),
-        "Unable to refresh the access token for the service"
-    );
+    const auto refreshed = co_await Settle(session_.Access->RefreshAccessTokenAsync(true, reason));
+    if (refreshed.Failure && refreshed.Failure->IsTransient && !cancellation.stop_requested())
+        Detach(RenewTokenAsync(reason), "Unable to ask again for the access token that the service wants");
+    co_await Try(refreshed.Work, "Unable to refresh the access token for the service");
 }
 
 AnyRef SocketManager::AcceptSignIns() {
