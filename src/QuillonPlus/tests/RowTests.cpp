@@ -86,6 +86,30 @@ TEST_F(ComingBack, ContinueWatchingIsFreshAndNothingHasMoved) {
     EXPECT_GT(PlaceAtRest().x(), 0);
 }
 
+TEST_F(ComingBack, TheNextEpisodeHasTheFocusOfTheLast) {
+    const QString last = "the-varn-ferry.s1.e1", next = "the-varn-ferry.s1.e2";
+    for (const char* delay : {"0", "1"}) { // the row is refreshed before the page is shown, or after
+        SCOPED_TRACE(delay);
+        Robin().Bookmarks.Clear();
+        BeginFilms(2);
+        Watch(last, 10);
+        Robin().FindBookmark(last)->Occurred = Clock::Now() - 9h;
+        Start();
+        ASSERT_TRUE(Shows("Continue watching")) << WhatIsSeen();
+        user_->Press({Qt::Key_Down, Qt::Key_Down, Qt::Key_Right, Qt::Key_Right});
+        ASSERT_EQ(Title()->Id(), last);
+        user_->Press(Qt::Key_Return);
+        ASSERT_TRUE(Driver::WaitUntil([] { return !Page(); }));
+        Watch(last, 99);
+        Watch(next, 10);
+        AddFault(QByteArray(R"({"where": "content/*", "delay": )") + delay + "}");
+        user_->Press(Ui::GamepadButton::GamepadB);
+        EXPECT_TRUE(Driver::WaitUntil([&] { return Title() && Title()->Id() == next; })) << WhatIsSeen();
+        service_->Faults.Clear();
+        Stop();
+    }
+}
+
 TEST_F(ComingBack, ARefreshedRowStaysWhereTheWheelHasLeftIt) {
     const QStringList films = BeginFilms(2);
     Start();

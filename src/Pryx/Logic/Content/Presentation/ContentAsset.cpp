@@ -162,6 +162,11 @@ QList<QUrl> ContentAsset::EventLogos() const {
     return found && found->LogoType != EventLogoType::Standard ? found->Logos : QList<QUrl>();
 }
 
+QString ContentAsset::SeriesId() const {
+    const auto video = asset_.As<KavoVideo>();
+    return video && video->IsEpisode() ? video->EncodedSeriesId : QString();
+}
+
 bool ContentAsset::Update(const ContentAsset& other) {
     const bool isOther = Title() != other.Title() || Progress() != other.Progress() ||
         context_->SetId != other.context_->SetId ||

@@ -58,6 +58,8 @@ class ContentAsset : public Ui::ViewModel, public ITile, public Core::IMergeable
     QML_ELEMENT
     QML_UNCREATABLE("")
     Q_PROPERTY(QString id READ Id NOTIFY changed FINAL)
+    Q_PROPERTY(QString groupId READ SeriesId NOTIFY changed FINAL
+    ) // who comes back finds the next episode by it
     Q_PROPERTY(bool isPlaceholder READ IsPlaceholder CONSTANT FINAL)
     Q_PROPERTY(bool isHidden READ IsHidden WRITE SetIsHidden NOTIFY isHiddenChanged FINAL)
 
@@ -110,6 +112,7 @@ public:
     Ref<ITileContainer> ParentContainer() const { return context_->Container.Lock(); }
 
     QString Id() const override { return asset_ ? asset_->Id() : QString(""); }
+    QString SeriesId() const; // of an episode
     QString Title() const override;
     bool IsPlaceholder() const override { return !asset_; }
     bool IsHidden() const { return isHidden_; }

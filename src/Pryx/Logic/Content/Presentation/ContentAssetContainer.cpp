@@ -93,13 +93,24 @@ bool ContentAssetContainer::ContainsAsset(const KavoAsset& asset) const {
     return false;
 }
 
+// The tile that has shown this title, or an episode that has gone in favour of this one.
+static int FindTileOf(
+    const ContentAsset& title, const Ui::ObservableList<ContentAsset>& tiles, const Ui::ItemsSource& fresh
+) {
+    const int own = tiles.IndexOfId(title.Id());
+    for (int i = 0; own < 0 && !title.SeriesId().isEmpty() && i < tiles.Count(); ++i)
+        if (tiles[i]->SeriesId() == title.SeriesId() && fresh.IndexOfId(tiles[i]->Id()) < 0)
+            return i;
+    return own;
+}
+
 void ContentAssetContainer::Refresh(
     const ContentAssetContainer& fresh, PagedList<ContentAsset>::Source furtherPages
 ) {
     auto tiles = List<Ref<ContentAsset>>::Empty();
     for (int i = 0; i < fresh.assets_->Count(); ++i) {
         const auto tile = New<ContentAsset>((*fresh.assets_)[i]->Asset(), context_);
-        const int known = assets_->IndexOfId(tile->Id());
+        const int known = FindTileOf(*tile, *assets_, *fresh.assets_);
         if (known >= 0)
             (*assets_)[known]->Update(*tile);
         tiles.Add(known >= 0 ? (*assets_)[known] : tile);
