@@ -138,6 +138,16 @@ TEST_F(Subscribe, OneFailedAnswerKeepsNobodyOutWhoHasPaid) {
     }
 }
 
+TEST_F(Subscribe, WhoHasPaidDuringAnOutageIsLetInAfterIt) {
+    ASSERT_NO_FATAL_FAILURE(StartAs(Standing::Never, "One last step"));
+    AddFault(R"({"where": "orchestration/me", "status": 503})");
+    Post("/subscribe", "account=" + account_->Id);
+    ASSERT_TRUE(Choose("OK")) << WhatIsSeen();
+    user_->Wait(500ms);
+    service_->Faults.Clear();
+    EXPECT_TRUE(Shows(Home)) << WhatIsSeen();
+}
+
 TEST_F(Subscribe, ThePageFollowsTheAccountWhenItIsRefreshed) {
     ASSERT_NO_FATAL_FAILURE(StartAs(Standing::OnHold, "Your subscription is on hold"));
     EXPECT_TRUE(Texts().join(u' ').contains("your last payment for QuillonPlus")) << WhatIsSeen();

@@ -221,8 +221,13 @@ Task<bool> NotEntitledPageViewModel::OnBackRequestedAsync() {
 Task<> NotEntitledPageViewModel::OnSessionChangedAsync(bool isSubscriber) {
     const CancellationToken cancellation = PageToken();
     co_await NextTurn(); // entering changes the session again, while its listeners still hear of this change
-    if (!cancellation.stop_requested() && !isLeaving_ && needs_.Identity->IsLoggedIn())
-        co_await TellIfFailedAsync(FollowAsync(isSubscriber));
+    if (cancellation.stop_requested() || isLeaving_ || !needs_.Identity->IsLoggedIn())
+        co_return;
+    co_await TellIfFailedAsync(FollowAsync(isSubscriber));
+    while (isSubscriber && !isLeaving_ && !cancellation.stop_requested()) { // no button leads in from here
+        co_await Try(EnterAsync(), "Unable to let a subscriber in");
+        co_await Delay(5s, cancellation);
+    }
 }
 
 Task<> NotEntitledPageViewModel::FollowAsync(bool isSubscriber) {
