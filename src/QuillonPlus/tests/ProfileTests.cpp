@@ -173,7 +173,21 @@ TEST_F(Profiles, BackLeadsIntoNoneThatHasGotItsPinElsewhere) {
     app_->Services().Resolve<INavigationService>()->NavigateBack();
     user_->Wait(300ms);
     EXPECT_EQ(Page(), NavigationPage::ProfileSelectionPage);
-    ASSERT_TRUE(Choose("Robin") && Asks(AskingForPin)) << WhatIsSeen();
+    ASSERT_TRUE(Asks(AskingForPin)) << WhatIsSeen();
+}
+
+TEST_F(Profiles, BackLeadsToThePinOfTheOneThatWasLeft) {
+    Start();
+    ASSERT_TRUE(Choose("Noor") && Asks(AskingForPin)) << WhatIsSeen();
+    Type("2468");
+    ASSERT_TRUE(Shows(Home) && Choose("Noor") && Choose("Edit profiles") && FindButton("Done"))
+        << WhatIsSeen();
+    user_->Press(Qt::Key_Escape);
+    EXPECT_TRUE(FindButton("Edit profiles") && !HasModal()) << WhatIsSeen();
+    user_->Press(Qt::Key_Escape);
+    ASSERT_TRUE(Asks(AskingForPin)) << WhatIsSeen();
+    Type("2468");
+    EXPECT_TRUE(Shows(Home)) << WhatIsSeen();
 }
 
 TEST_F(Profiles, WhoGoesBackWhileTheirPinIsCheckedSeesNothingOfIt) {

@@ -212,10 +212,22 @@ Task<> ProfileSelectionPageViewModel::PressAsync(Ref<ProfileItemViewModel> tile)
     );
 }
 
-// The list is read again to show the new padlock, or why nobody could be asked.
+// The way back into a profile with a PIN is the same as for who chooses it. Of any other profile the service
+// is asked, and the list is read again to show the new padlock, or why nobody could be asked.
 Task<bool> ProfileSelectionPageViewModel::OnBackRequestedAsync() {
     goingBack_ = CancellationSource(PageToken());
     const CancellationToken asking = goingBack_.Token();
+    if (IsEditing()) {
+        PressEditing();
+        co_return false;
+    }
+    for (int i = 0; i < CountProfiles(); ++i) {
+        const Ref<ProfileItemViewModel> tile = (*Profiles())[i];
+        if (tile->Profile->IsPinProtected && Services().Profiles->IsActive(*tile->Profile)) {
+            SelectProfileCommand()->Execute(QVariant::fromValue<QObject*>(tile.Get()));
+            co_return false;
+        }
+    }
     SetIsProgressIndicationEnabled(true);
     const auto asked = co_await Settle(StartupService()->MayGoOnWatchingAsync(asking));
     SetIsProgressIndicationEnabled(false);
