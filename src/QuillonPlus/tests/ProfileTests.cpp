@@ -667,8 +667,13 @@ TEST_F(Profiles, RatingsAreRaisedAfterSomebodyAgreesOnAnotherDevice) {
     ASSERT_TRUE(Choose(texts->btn_remindmelater()) && Shows(texts->update_others_title())) << WhatIsSeen();
     ASSERT_TRUE(Choose("Noor") && Choose(texts->btn_save_streaming())) << WhatIsSeen();
     EXPECT_TRUE(Driver::WaitUntil([&] { return !HasModal() && Page() == NavigationPage::HomePage; }))
+    AddFault(R"({"where": "orchestration/switchProfile", "delay": 0.5})");
         << WhatIsSeen();
     EXPECT_EQ(AtService("Noor")->Rating, "TV-MA");
+    user_->Press(Qt::Key_Escape); // changes nothing any more
+    ASSERT_TRUE(Driver::WaitUntil([&] { return !HasModal(); })) << WhatIsSeen();
+    app_->Services().Resolve<INavigationService>()->NavigateToPage(NavigationPage::SearchPage);
+    EXPECT_EQ(Page(), NavigationPage::SearchPage);
 }
 
 TEST_F(Profiles, BackEndsASeriesOfQuestionsWhoseNextOneTakesLong) {

@@ -17,6 +17,8 @@ CreateProfilePinPageViewModel::CreateProfilePinPageViewModel(
         {TileElementType::PinCodeControl, TileElementType::SaveButton}
     );
     CallToActionContainer->ElementsPerWidth = 1;
+    const auto follow = &Ui::Command::isExecutingChanged;
+    connect(CreatePinCommand().Get(), follow, this, &CreateProfilePinPageViewModel::canNavigateBackChanged);
     SetPinCode(New<CodeField>(CodeField::PinLength));
     PinCode()->Edited.Connect(this, [this] {
         if (PinCode()->IsComplete())

@@ -22,6 +22,7 @@ public:
     );
 
     CreateProfilePinPageResult Result() const override { return result_; }
+    bool CanNavigateBack() const override { return !CreatePinCommand()->IsExecuting(); }
 
 protected:
     Task<> OnActivateAsync(CancellationToken cancellation) override {
