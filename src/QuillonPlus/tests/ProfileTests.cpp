@@ -525,6 +525,7 @@ TEST_P(AddingAProfile, WithThePinItGetsAtOnceLetsNobodyIn) {
 INSTANTIATE_TEST_SUITE_P(By, AddingAProfile, testing::Values("Robin", "Noor"), [](const auto& each) {
     return each.param;
 });
+    EXPECT_TRUE(Shows("Jo") && !Texts().contains(viewer)) << WhatIsSeen();
 
 TEST_F(Profiles, AnEditThatFailsChangesNothingAndKeepsWhatWasTyped) {
     Start();

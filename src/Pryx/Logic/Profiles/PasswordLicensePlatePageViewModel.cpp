@@ -42,7 +42,7 @@ Task<> PasswordLicensePlatePageViewModel::LoadAsync(CancellationToken cancellati
     reasons_ = wanted->Reasons.empty() ? ProofForCreation().Reasons : wanted->Reasons;
     const auto email = Services().Account->GetEmailAsync(cancellation);
     const auto texts = SetTextsAsync(wanted->PasswordLicensePlateState, cancellation);
-    co_await WhenAll({email, texts, ShowActiveProfileAsync(cancellation)});
+    co_await WhenAll({email, texts, ShowProfileOrActiveOneAsync(wanted->Profile, cancellation)});
     email_ = co_await email;
 }
 

@@ -126,6 +126,7 @@ Task<bool> ProfilePageViewModelBase::PromptForNewActionGrantAsync(Proof proof) {
     const auto parameter = New<PasswordLicensePlateNavigation>();
     parameter->PasswordLicensePlateState = proof.State;
     parameter->Reasons = proof.Reasons;
+    parameter->Profile = Profile();
     const auto closed = co_await OpenAsync<IModalResult<PasswordLicensePlatePageResult>>(
         ModalView::PasswordLicensePlatePage, parameter
     );

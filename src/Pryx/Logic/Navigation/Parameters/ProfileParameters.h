@@ -17,14 +17,19 @@ ENUM(
     ProfileDeletionProtected
 )
 
+struct Profile;
+
 struct PasswordLicensePlateNavigation : RecordOf<PasswordLicensePlateNavigation> {
     Logic::PasswordLicensePlateState PasswordLicensePlateState = Logic::PasswordLicensePlateState::None;
     List<AuthenticateReason> Reasons;
+    Ref<Logic::Profile> Profile; // that is to change; absent for the active one
 
-    RECORD(FIELD(PasswordLicensePlateState, "passwordLicensePlateState"), FIELD(Reasons, "reasons"))
+    RECORD(
+        FIELD(PasswordLicensePlateState, "passwordLicensePlateState"),
+        FIELD(Reasons, "reasons"),
+        LOCAL(Profile)
+    )
 };
-
-struct Profile;
 
 ENUM(AgeVerificationState, R21)
 
