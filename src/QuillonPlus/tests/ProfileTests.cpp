@@ -486,6 +486,9 @@ TEST_F(Profiles, CanBeEditedOnceTheFirstHasBeenIntroducedToTheSecondBrand) {
     ASSERT_TRUE(Choose("Edit profiles")) << WhatIsSeen();
     EXPECT_EQ(heard_.last(), "Edit profiles"); // the button that keeps the focus has another name now
     ASSERT_TRUE(Choose("Jo") && TypesName()) << WhatIsSeen();
+
+    ASSERT_TRUE(Choose("Delete profile") && Choose("Delete")) << WhatIsSeen();
+    EXPECT_TRUE(Shows(Choice) && !FindButton("Edit profiles") && !FindButton("Done")) << WhatIsSeen();
 }
 
 class AddingAProfile : public Profiles, public testing::WithParamInterface<const char*> {};
@@ -504,6 +507,7 @@ TEST_P(AddingAProfile, WithThePinItGetsAtOnceLetsNobodyIn) {
     const auto texts = app_->Services().Resolve<IDrevikStringService>();
     ASSERT_TRUE(Choose(texts->btn_fullcatalog())) << WhatIsSeen();
     ASSERT_TRUE(Driver::WaitUntil([&] { return FindButton("Forgot password?"); })) << WhatIsSeen();
+    EXPECT_TRUE(Shows("Jo") && !Texts().contains(viewer)) << WhatIsSeen();
     Type("lantern-harbour-7\n");
     ASSERT_TRUE(Choose(texts->btn_create_pin()) && Shows(texts->set_profile_pin_title())) << WhatIsSeen();
     Type("1357\n");
@@ -525,7 +529,6 @@ TEST_P(AddingAProfile, WithThePinItGetsAtOnceLetsNobodyIn) {
 INSTANTIATE_TEST_SUITE_P(By, AddingAProfile, testing::Values("Robin", "Noor"), [](const auto& each) {
     return each.param;
 });
-    EXPECT_TRUE(Shows("Jo") && !Texts().contains(viewer)) << WhatIsSeen();
 
 TEST_F(Profiles, AnEditThatFailsChangesNothingAndKeepsWhatWasTyped) {
     Start();
@@ -646,8 +649,13 @@ TEST_F(Profiles, ARatingIsRaisedAndProtectedOnlyWithThePassword) {
         EXPECT_TRUE(AtService("Robin")->Pin.isEmpty());
         service_->Faults.Clear();
     }
+    AddFault(R"({"where": "orchestration/switchProfile", "delay": 0.5})");
     ASSERT_TRUE(Choose(texts->btn_set_profile_pin())) << WhatIsSeen();
     EXPECT_TRUE(Driver::WaitUntil([&] { return AtService("Robin")->Pin == "1357"; })) << WhatIsSeen();
+    user_->Press(Qt::Key_Escape); // changes nothing any more
+    ASSERT_TRUE(Driver::WaitUntil([&] { return !HasModal(); })) << WhatIsSeen();
+    app_->Services().Resolve<INavigationService>()->NavigateToPage(NavigationPage::SearchPage);
+    EXPECT_EQ(Page(), NavigationPage::SearchPage);
 }
 
 TEST_F(Profiles, RatingsAreRaisedAfterSomebodyAgreesOnAnotherDevice) {
@@ -668,13 +676,8 @@ TEST_F(Profiles, RatingsAreRaisedAfterSomebodyAgreesOnAnotherDevice) {
     ASSERT_TRUE(Choose(texts->btn_remindmelater()) && Shows(texts->update_others_title())) << WhatIsSeen();
     ASSERT_TRUE(Choose("Noor") && Choose(texts->btn_save_streaming())) << WhatIsSeen();
     EXPECT_TRUE(Driver::WaitUntil([&] { return !HasModal() && Page() == NavigationPage::HomePage; }))
-    AddFault(R"({"where": "orchestration/switchProfile", "delay": 0.5})");
         << WhatIsSeen();
     EXPECT_EQ(AtService("Noor")->Rating, "TV-MA");
-    user_->Press(Qt::Key_Escape); // changes nothing any more
-    ASSERT_TRUE(Driver::WaitUntil([&] { return !HasModal(); })) << WhatIsSeen();
-    app_->Services().Resolve<INavigationService>()->NavigateToPage(NavigationPage::SearchPage);
-    EXPECT_EQ(Page(), NavigationPage::SearchPage);
 }
 
 TEST_F(Profiles, BackEndsASeriesOfQuestionsWhoseNextOneTakesLong) {

@@ -134,6 +134,8 @@ void ProfileSelectionPageViewModel::UpdateAddProfileState() {
         hasSomeoneDecided |= profile.IsOnboardedToLumra && !profile.IsKidsModeEnabled;
     }
     SetCanEditProfiles(!Services().Lumra->IsEnabled || !isSomeoneEligible || hasSomeoneDecided);
+    if (IsEditing() && !CanEditProfiles()) // the button that would end it is gone
+        ToggleEditing();
     if (count < MostProfiles && Profiles()->Count() == count)
         Profiles()->Append({New<ProfileItemViewModel>(nullptr, nullptr, ProfileItemMode::AddProfile)});
     else if (count >= MostProfiles && Profiles()->Count() > count)
@@ -212,8 +214,8 @@ Task<> ProfileSelectionPageViewModel::PressAsync(Ref<ProfileItemViewModel> tile)
     );
 }
 
-// The way back into a profile with a PIN is the same as for who chooses it. Of any other profile the service
-// is asked, and the list is read again to show the new padlock, or why nobody could be asked.
+// Into a profile with a PIN, the way back asks for that, as choosing the profile does. About any other, the
+// service is asked; the list is read again to show the new padlock, or why nobody could be asked.
 Task<bool> ProfileSelectionPageViewModel::OnBackRequestedAsync() {
     goingBack_ = CancellationSource(PageToken());
     const CancellationToken asking = goingBack_.Token();
