@@ -491,6 +491,24 @@ TEST_F(Profiles, CanBeEditedOnceTheFirstHasBeenIntroducedToTheSecondBrand) {
     EXPECT_TRUE(Shows(Choice) && !FindButton("Edit profiles") && !FindButton("Done")) << WhatIsSeen();
 }
 
+TEST_F(Profiles, WhatTheServiceHasDoneCountsAlsoWhenItsAnswerWasLost) {
+    Start();
+    ASSERT_TRUE(Choose("Add profile") && Choose("Skip") && TypesName()) << WhatIsSeen();
+    AddFault(R"({"where": "orchestration/createProfile", "broken": true, "times": 1})");
+    Type("Jo\n");
+    ASSERT_TRUE(Choose("OK") && TypesName()) << WhatIsSeen();
+    Type("\n");
+    ASSERT_TRUE(Driver::WaitUntil([&] { return user_->Focused() == "Jo" && !HasModal(); })) << WhatIsSeen();
+    EXPECT_EQ(service_->State.Accounts[0]->Profiles.size(), 4);
+
+    ASSERT_TRUE(Edit("Jo") && Choose("Delete profile")) << WhatIsSeen();
+    AddFault(R"({"where": "orchestration/deleteProfile", "broken": true, "times": 1})");
+    ASSERT_TRUE(Choose("Delete") && Choose("OK")) << WhatIsSeen();
+    ASSERT_TRUE(Driver::WaitUntil([&] { return user_->Focused() == "Delete profile"; })) << WhatIsSeen();
+    user_->Press(Qt::Key_Escape);
+    EXPECT_TRUE(Driver::WaitUntil([&] { return FindButton("Pip") && !FindButton("Jo"); })) << WhatIsSeen();
+}
+
 class AddingAProfile : public Profiles, public testing::WithParamInterface<const char*> {};
 
 TEST_P(AddingAProfile, WithThePinItGetsAtOnceLetsNobodyIn) {

@@ -299,6 +299,15 @@ TEST_F(Settings, AnAddressThatWasNotAcceptedIsNoSuccess) {
     EXPECT_FALSE(Texts().contains("Your email has been updated"));
 }
 
+TEST_F(Settings, AnAddressThatWasChangedIsNotRefusedAsTakenWhenTheAnswerWasLost) {
+    OpenEmailChange();
+    AddFault(R"({"where": "orchestration/updateEmail*", "broken": true, "times": 1})");
+    AddFault(R"({"where": "orchestration/me", "status": 503, "times": 1})");
+    Type(NewAddress + '\n');
+    ASSERT_TRUE(Choose("OK") && Choose("Save") && Shows("Your email has been updated")) << WhatIsSeen();
+    EXPECT_EQ(account_->Email, NewAddress);
+}
+
 TEST_F(Settings, ALostAuthenticationEndsTheChangeOfTheAddressSignedOut) {
     struct Refusing : QuillonIdentityService {
         using QuillonIdentityService::QuillonIdentityService;

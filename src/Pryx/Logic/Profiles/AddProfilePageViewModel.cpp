@@ -1,6 +1,7 @@
 #include "AddProfilePageViewModel.h"
 
 #include "AddProfileUpdateMaturityRatingPageViewModel.h"
+#include "Pryx/Core/TextExtensions.h"
 
 namespace Pryx::Logic {
 
@@ -27,7 +28,12 @@ Task<> AddProfilePageViewModel::SaveProfileAsync() {
     Result = AddProfilePageResult::ProfileAdded;
 }
 
+// When the answer to the last attempt was lost, the profile is there already.
 Task<> AddProfilePageViewModel::CreateAsync() {
+    if (std::exchange(WasSent, true))
+        for (const auto& stored : co_await Services().Profiles->GetProfilesAsync(PageToken()))
+            if (Core::AreEqualIgnoringCase(stored->Name, Profile()->Name))
+                co_return SetProfile(stored);
     SetProfile(co_await Services().Profiles->CreateProfileAsync(Profile(), {}));
 }
 

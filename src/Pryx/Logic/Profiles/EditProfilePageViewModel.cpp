@@ -53,6 +53,7 @@ Task<> EditProfilePageViewModel::OpenParentalControlsAsync() {
 Task<> EditProfilePageViewModel::SaveProfileAsync() {
     if (language_)
         Profile()->ApplicationLanguage = language_->Code;
+    WasSent = true;
     co_await Services().Profiles->UpdateProfileAsync(Profile(), {});
     Result = EditProfilePageResult::ProfileUpdated;
 }
@@ -75,6 +76,7 @@ Task<> EditProfilePageViewModel::TryDeleteProfileAsync() {
 
 Task<> EditProfilePageViewModel::DeleteAsync() {
     const bool wasActive = Services().Profiles->IsActive(*Profile());
+    WasSent = true;
     co_await Services().Profiles->DeleteProfileAsync(Profile(), {});
     Result = EditProfilePageResult::ProfileDeleted;
     if (wasActive) // its pages, its look and its language end with it

@@ -217,8 +217,6 @@ Task<> ProfileSelectionPageViewModel::PressAsync(Ref<ProfileItemViewModel> tile)
 // Into a profile with a PIN, the way back asks for that, as choosing the profile does. About any other, the
 // service is asked; the list is read again to show the new padlock, or why nobody could be asked.
 Task<bool> ProfileSelectionPageViewModel::OnBackRequestedAsync() {
-    goingBack_ = CancellationSource(PageToken());
-    const CancellationToken asking = goingBack_.Token();
     if (IsEditing()) {
         PressEditing();
         co_return false;
@@ -230,6 +228,8 @@ Task<bool> ProfileSelectionPageViewModel::OnBackRequestedAsync() {
             co_return false;
         }
     }
+    goingBack_ = CancellationSource(PageToken());
+    const CancellationToken asking = goingBack_.Token();
     SetIsProgressIndicationEnabled(true);
     const auto asked = co_await Settle(StartupService()->MayGoOnWatchingAsync(asking));
     SetIsProgressIndicationEnabled(false);
@@ -343,6 +343,8 @@ Task<> ProfileSelectionPageViewModel::CreateProfileAsync() {
     const auto editor =
         co_await OpenAsync<AddProfilePageViewModel>(ModalView::AddProfilePage, parameter->Profile);
     const bool isAdded = editor && editor->Result == AddProfilePageResult::ProfileAdded;
+    if (!isAdded && editor && editor->WasSent)
+        co_return Detach(ActivateAsync(), "Unable to read anew which profiles there are");
     if (isAdded)
         AddProfile(editor->Profile(), editor->ProfileAvatar(), true);
     UpdateAddProfileState();
@@ -368,6 +370,8 @@ Task<> ProfileSelectionPageViewModel::EditProfileAsync(Ref<ProfileItemViewModel>
         ReportSeen(CallToActionContainer);
         SetIsPageContentHidden(false);
         Q_EMIT focusWanted(std::max(0, std::min(index, CountProfiles() - 1)));
+    } else if (editor && editor->WasSent) {
+        Detach(ActivateAsync(), "Unable to read anew which profiles there are");
     }
 }
 

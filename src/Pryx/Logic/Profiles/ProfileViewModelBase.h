@@ -46,6 +46,10 @@ public:
     Q_INVOKABLE QString fill(const QString& text, const QVariantMap& values) const;
 
     bool CanNavigateBack() const override { return !isBusy_; }
+
+    // A change was sent. Unless the result tells of it, only the service knows whether it was made.
+    bool WasSent = false;
+
     Q_SIGNAL void moveFocusToName();
 
 protected:

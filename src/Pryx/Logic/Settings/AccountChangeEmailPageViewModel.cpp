@@ -97,7 +97,11 @@ Task<> AccountChangeEmailPageViewModel::SaveAsync(QString address) {
     if (!co_await EnsureActionGrantAsync())
         co_return;
     const bool logsOut = LogoutAllDevices();
-    co_await needs_.Identity->UpdateEmailAsync(proof_->ActionGrant, address, logsOut, cancellation);
+    const auto updated =
+        co_await Settle(needs_.Identity->UpdateEmailAsync(proof_->ActionGrant, address, logsOut, cancellation)
+        );
+    if (updated.Failure && !co_await Try(HasAlreadyAsync(address), "Unable to read the address anew", false))
+        updated.Failure.Throw();
     proof_->ActionGrant = {};
     if (cancellation.stop_requested())
         co_return;
@@ -106,6 +110,12 @@ Task<> AccountChangeEmailPageViewModel::SaveAsync(QString address) {
         co_return co_await TryFinishLogoutAllDevicesAsync(LogoutAllDevicesReason::EmailChanged);
     Services().UpdatedEmail->Set(address);
     NavigateAway();
+}
+
+// The answer to this attempt or to the last may have been lost.
+Task<bool> AccountChangeEmailPageViewModel::HasAlreadyAsync(QString address) {
+    co_return !Core::AreEqualIgnoringCase(address, email_) &&
+        Core::AreEqualIgnoringCase(address, co_await Services().Account->GetEmailAsync(PageToken()));
 }
 
 // A grant is never stored, so a page that was restored after a restart has none.

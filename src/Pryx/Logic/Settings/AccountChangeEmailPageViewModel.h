@@ -53,6 +53,7 @@ private:
     Task<> LoadAsync(CancellationToken cancellation);
     Task<> TrySaveEmailAsync();
     Task<> SaveAsync(QString address);
+    Task<bool> HasAlreadyAsync(QString address);
     Task<bool> EnsureActionGrantAsync();
 
     const Needs needs_;
