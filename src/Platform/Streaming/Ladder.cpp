@@ -21,7 +21,7 @@ constexpr Codec Codecs[] = {
     {"mp4a.a6", Use::Sound, "E-AC-3"}, {"mp4a", Use::Sound, "AAC"},       {"mp3", Use::Sound, "MP3"},
     {"ac-3", Use::Sound, "AC-3"},      {"ec-3", Use::Sound, "E-AC-3"},    {"opus", Use::Sound, "Opus"},
     {"ac-4", Use::Sound, nullptr},     {"flac", Use::Sound, nullptr},     {"alac", Use::Sound, nullptr},
-    {"dts", Use::Sound, nullptr},      {"wvtt", Use::Text, ""},           {"stpp", Use::Text, ""},
+    {"dts", Use::Sound, nullptr},      {"wvtt", Use::Text, "WebVTT"},     {"stpp", Use::Text, "TTML"},
 };
 
 Codec FindCodec(const QString& name) {
@@ -41,10 +41,14 @@ bool HasOnlySound(const Variant& variant) {
         std::ranges::none_of(variant.Codecs, isPicture);
 }
 
-bool HasTextInMp4(const Variant& variant) { // files with nothing but words have no codec
-    return std::ranges::any_of(variant.Codecs, [](const QString& name) {
-        return FindCodec(name).Use == Use::Text;
-    });
+// We read only WebVTT, and most packagers name that also where it stands by itself.
+bool HaveOnlyUnreadableText(const QList<Variant>& variants) {
+    QSet<QString> formats;
+    for (const Variant& variant : variants)
+        for (const QString& name : variant.Codecs)
+            if (const Codec codec = FindCodec(name); codec.Use == Use::Text)
+                formats += codec.Family;
+    return formats == QSet<QString>{"TTML"};
 }
 
 // Variants of one kind fit each other.
@@ -111,7 +115,7 @@ MasterPlaylist ChooseLadder(const MasterPlaylist& master, int deviceChannels) {
     for (const Variant& variant : ladder.Variants)
         if (!variant.AudioGroup.isEmpty())
             groups += variant.AudioGroup;
-    if (std::ranges::any_of(ladder.Variants, HasTextInMp4)) // we read only WebVTT that stands by itself
+    if (HaveOnlyUnreadableText(ladder.Variants))
         ladder.Renditions.removeIf([](const Rendition& rendition) {
             return rendition.Kind == RenditionKind::Subtitles;
         });

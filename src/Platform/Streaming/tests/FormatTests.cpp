@@ -154,7 +154,10 @@ TEST(Track, TakesOverFreshAddressesAndFollowsAnEncoderThatStartsAgain) {
 }
 
 TEST(Ladder, OffersNoSubtitlesThatItCanNotRead) {
-    for (const auto& [codecs, offered] : {std::pair("avc1.42c00d", 1), std::pair("avc1.42c00d,wvtt", 0)}) {
+    const std::pair<const char*, int> cases[] = {
+        {"avc1.42c00d", 1}, {"avc1.42c00d,wvtt", 1}, {"avc1.42c00d,stpp.ttml.im1t", 0}, {"stpp,wvtt,avc1", 1}
+    };
+    for (const auto& [codecs, offered] : cases) {
         const QByteArray master = "#EXTM3U\n#EXT-X-MEDIA:TYPE=SUBTITLES,GROUP-ID=\"s\",URI=\"en.m3u8\"\n"
                                   "#EXT-X-STREAM-INF:BANDWIDTH=1,SUBTITLES=\"s\",CODECS=\"" +
             QByteArray(codecs) + "\"\n0.m3u8\n";
