@@ -51,6 +51,21 @@ bool IsTransportStream(const QByteArray& segment) {
     return segment.size() > PacketSize && segment[0] == PacketBegins && segment[PacketSize] == PacketBegins;
 }
 
+// Sound without a container begins with a frame of AAC, MP3 or AC-3, mostly behind an ID3 tag.
+bool IsPackedSound(QByteArrayView segment) {
+    constexpr qsizetype HeadSize = 10;
+    while (segment.size() > HeadSize && segment.startsWith("ID3")) {
+        qsizetype size = 0; // seven bits in each byte
+        for (const char byte : segment.sliced(6, 4))
+            size = size << 7 | (byte & 0x7F);
+        segment = segment.sliced(std::min(HeadSize + size, segment.size()));
+    }
+    if (segment.size() < 2)
+        return false;
+    const quint16 first = qFromBigEndian<quint16>(segment.data());
+    return first >= 0xFFE0 || first == 0x0B77;
+}
+
 // Sound without a container tells its first timestamp in an ID3 tag before it.
 std::optional<TimeSpan> ReadPackedTimestamp(const QByteArray& segment) {
     constexpr char Owner[] = "com.apple.streaming.transportStreamTimestamp"; // ends with its zero
@@ -72,11 +87,14 @@ public:
         io_ = avio_alloc_context(buffer, BufferSize, 0, this, &Input::Read, nullptr, nullptr);
         context_ = avformat_alloc_context();
         context_->pb = io_;
-        // A segment that is really a playlist or a script must not make FFmpeg open what it names.
-        context_->format_whitelist = av_strdup("mpegts,mov,aac,ac3,eac3,mp3");
+        // A segment that is really a playlist or a script must not make FFmpeg open what it names. And what
+        // passes for sound by its first frame has not been checked as MP4.
+        context_->format_whitelist =
+            av_strdup(IsPackedSound(segment) ? "aac,ac3,eac3,mp3" : "mpegts,mov,aac,ac3,eac3,mp3");
         // The sound must be known, or its packets lack timestamps. Pictures would be decoded only to be
         // described: at 1080p for 0.1 s, longer than all the rest takes.
-        context_->codec_whitelist = av_strdup("aac,aac_fixed,ac3,ac3_fixed,eac3,mp2,mp2float,mp3,mp3float");
+        context_->codec_whitelist =
+            av_strdup("aac,aac_fixed,aac_latm,ac3,ac3_fixed,eac3,mp2,mp2float,mp3,mp3float");
         // With few packets of MPEG-TS, libavformat would guess wrong.
         const AVInputFormat* format = IsTransportStream(segment) ? av_find_input_format("mpegts") : nullptr;
         const bool opened =
@@ -405,7 +423,7 @@ TimeSpan CorrectWrap(TimeSpan shift, TimeSpan wanted) {
 }
 
 RemuxedSegment Remux(const QByteArray& segment, const RemuxOptions& options) {
-    if (!IsTransportStream(segment))
+    if (!IsTransportStream(segment) && !IsPackedSound(segment)) // compressed, it may spell anything
         RequireHonestSampleCounts(segment, segment.size());
     Input input(segment);
     const AVStream* picture = options.KeepsPicture ? input.FindStream(AVMEDIA_TYPE_VIDEO, 0) : nullptr;

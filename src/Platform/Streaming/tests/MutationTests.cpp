@@ -81,6 +81,23 @@ TEST(Mutation, ASegmentThatClaimsMoreSamplesThanItHoldsIsRefused) {
     }
 }
 
+// Compressed, it may spell the name of a table of samples.
+TEST(Mutation, PackedSoundClaimsNothing) {
+    const QByteArray sound = Origin::ReadFile("odd/en-003.aac");
+    const QByteArray claim("trun\0\0\0\0\5\0\0\0", 12);
+    const QByteArray tag = sound.first(sound.indexOf("\xFF\xF1"));
+    for (const QByteArray& head : {tag, QByteArray()}) {
+        QByteArray segment = head + sound.sliced(tag.size());
+        segment.replace(segment.size() / 2, claim.size(), claim);
+        EXPECT_EQ(Remux(segment, {}).SoundCodec, "aac");
+    }
+    QByteArray film = Origin::ReadFile("mp4/en-init.mp4") + Origin::ReadFile("mp4/en-003.m4s");
+    EXPECT_EQ(Remux(tag + film, {}).SoundCodec, "aac");
+    film.replace(film.indexOf("trun"), claim.size(), claim);
+    for (const QByteArray& head : {tag, tag + "\xFF\xF1"}) // behind either, it is no packed sound
+        EXPECT_TRUE(Refuses<MediaNotSupported>([&] { Remux(head + film, {}); }));
+}
+
 TEST(Mutation, Keys) {
     const QByteArray key = Origin::ReadFile("aes/key.bin");
     const QByteArray segment = Origin::ReadFile("aes/0-003.ts");
