@@ -51,23 +51,25 @@ public:
             all_[attributes["NAME"]] = attributes["VALUE"];
     }
 
-    QString PutInto(QString line) {
-        qsizetype end = 0;
-        for (qsizetype start = 0; (start = line.indexOf("{$", end)) >= 0;) {
-            end = line.indexOf('}', start) + 1;
+    QString PutInto(const QString& line) {
+        QString filled;
+        qsizetype done = 0;
+        for (qsizetype start = 0; (start = line.indexOf("{$", start)) >= 0;) {
+            const qsizetype end = line.indexOf('}', start) + 1;
             if (end == 0)
                 break;
-            const QString name = line.mid(start + 2, end - start - 3);
-            if (!all_.contains(name))
-                continue;
-            const QString value = all_[name];
-            room_ -= value.size();
-            if (room_ < 0)
-                throw MediaNotSupported("The playlist is too long.");
-            line.replace(start, end - start, value);
-            end = start + value.size();
+            const auto value = all_.constFind(line.mid(start + 2, end - start - 3));
+            if (value != all_.constEnd()) {
+                room_ -= value->size();
+                if (room_ < 0)
+                    throw MediaNotSupported("The playlist is too long.");
+                filled += QStringView(line).sliced(done, start - done);
+                filled += *value;
+                done = end;
+            }
+            start = end;
         }
-        return line;
+        return filled += QStringView(line).sliced(done);
     }
 
 private:

@@ -33,10 +33,14 @@ private:
     double LargestChunk() const { // in samples
         constexpr qsizetype RunSize = 12;
         double largest = 0;
+        std::array<qsizetype, RunSize> read{
+        }; // up to here, by where runs begin: no byte is read for two tables
         ForEach("stsc", [&](qsizetype table) {
             const double runs = std::min(Number(table + 4), double(box_.size()) / RunSize);
-            for (qsizetype run = 0; run < qsizetype(runs); ++run)
-                largest = std::max(largest, Number(table + 8 + run * RunSize + 4));
+            const qsizetype end = table + 8 + qsizetype(runs) * RunSize;
+            qsizetype& run = read[table % RunSize];
+            for (run = std::max(run, table + 8); run < end; run += RunSize)
+                largest = std::max(largest, Number(run + 4));
         });
         return largest;
     }

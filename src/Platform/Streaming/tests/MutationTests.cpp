@@ -4,6 +4,7 @@
 #include "Platform/Streaming/Libav.h"
 #include "Platform/Streaming/MediaFailure.h"
 #include "Platform/Streaming/Remuxer.h"
+#include "Platform/Streaming/SampleCounts.h"
 #include "Platform/Streaming/Track.h"
 #include "Platform/Streaming/WebVtt.h"
 #include "Platform/Testing/Mutation.h"
@@ -96,6 +97,18 @@ TEST(Mutation, PackedSoundClaimsNothing) {
     film.replace(film.indexOf("trun"), claim.size(), claim);
     for (const QByteArray& head : {tag, tag + "\xFF\xF1"}) // behind either, it is no packed sound
         EXPECT_TRUE(Refuses<MediaNotSupported>([&] { Remux(head + film, {}); }));
+}
+
+// The window stands still while they are read.
+TEST(Mutation, LongTextsAndTablesAreReadInNoTime) {
+    const TimeSpan begun = Clock::Elapsed();
+    const QByteArray list = "#EXTM3U\n#EXT-X-DEFINE:NAME=\"a\",VALUE=\"\"\n#EXTINF:4,\n";
+    EXPECT_EQ(
+        ParseMediaPlaylist(list + QByteArray("{$a}").repeated(500'000) + "0.ts", {}).Segments.size(), 1
+    );
+    const QByteArray tables = QByteArray("stsc\0\0\0\0\0\xFF\xFF\xFF", 12).repeated(200'000);
+    RequireHonestSampleCounts(QByteArray("\0\0\0\0moov", 8) + tables, tables.size());
+    EXPECT_LT(Clock::Elapsed() - begun, 5s);
 }
 
 TEST(Mutation, Keys) {
