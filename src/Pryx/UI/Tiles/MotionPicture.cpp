@@ -1,6 +1,7 @@
 #include "MotionPicture.h"
 
 #include "Platform/Streaming/LateFunction.h"
+#include "Platform/Streaming/MediaFailure.h"
 #include "Platform/System/Machine.h"
 #include "Platform/System/WebAddress.h"
 #include "Pryx/Config/ContentConfiguration.h"
@@ -128,7 +129,8 @@ bool MotionPicture::IsSeen() const {
 void MotionPicture::OnFailed(const Streaming::PlaybackFailed& failure) {
     if (IsSeen()) {
         Alert("MediaPlayer_MediaFailed", failure.Failure);
-        if (isProgressive_)
+        // What has been refused as unsafe would not be checked on the other way.
+        if (isProgressive_ && !failure.Failure.As<Streaming::MediaNotSupported>())
             return Open(false);
     }
     Stop(); // the picture is there

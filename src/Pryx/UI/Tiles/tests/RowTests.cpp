@@ -361,6 +361,26 @@ TEST_F(Rows, AFilmThatFailsLeavesAnAlert) {
     }));
 }
 
+// A few bytes that would take gigabytes, and nobody would look at them on another way.
+TEST_F(Rows, AFilmThatIsRefusedAsUnsafeIsNotOpenedInAnotherWay) {
+    int requests = 0;
+    api_->Server().Routes.Add({.Method = "GET", .Path = "/greedy.mp4"}, [&](const LocalService::Request&) {
+        ++requests;
+        LocalService::Answer film(200);
+        film.Type = "video/mp4";
+        film.Body = QByteArray("\0\0\0\x1Cmoov\0\0\0\x14stsz\0\0\0\0\0\0\0\1\4\0\0\0", 28);
+        return film;
+    });
+    const QString film = api_->Server().Origin() + "/greedy.mp4";
+    auto* picture = dynamic_cast<MotionPicture*>(QmlTest::Show("MotionPicture { playsOnce: true }"));
+    int failures = 0;
+    const Connection failing = picture->Failed.Connect([&] { ++failures; });
+    picture->SetSource(film);
+    picture->SetIsDwelledOn(true);
+    EXPECT_TRUE(Testing::Driver::WaitUntil([&] { return failures > 0; }));
+    EXPECT_EQ(requests, 1);
+}
+
 TEST_F(Rows, AMaskLetsItsBackgroundThroughAsItsGradientSays) {
     QmlTest::Show(R"(Rectangle {
         Rectangle { id: red; width: 200; height: 200; color: "red" }
