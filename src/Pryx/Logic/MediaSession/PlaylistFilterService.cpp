@@ -25,6 +25,13 @@ struct AugmentedAudioRendition : Pryx::Media::Rendition, IAugmentedAudioTrack {
     }
 };
 
+// The only variant of a film, which may last for hours: there is nothing to choose from.
+struct VariantPlaylist : Object, Pryx::Media::IAdaptiveManifest {
+    explicit VariantPlaylist(QByteArray text) : Text(std::move(text)) {}
+    QByteArray AsStream() const override { return Text; }
+    const QByteArray Text;
+};
+
 Task<FetchResult> FetchAsync(Ref<Playlist> playlist, CancellationToken cancellation) {
     using enum DownloadMasterPlaylistFailedReason;
     const auto fetched = co_await Settle(playlist->FetchMasterPlaylistAsync(cancellation));
@@ -58,6 +65,8 @@ Task<Pryx::Media::AdaptiveManifest> PlaylistFilterService::FilterHlsPlaylistAsyn
     Ref<Playlist> playlist, List<QString> fallbackAudioLanguages, CancellationToken cancellation
 ) {
     const FetchResult fetched = co_await FetchAsync(playlist, cancellation);
+    if (fetched.Data.contains("\n#EXTINF:"))
+        co_return Pryx::Media::AdaptiveManifest{fetched.RequestUri, New<VariantPlaylist>(fetched.Data)};
     const Ref<HlsPlaylist> master = HlsParser::ParseHlsPlaylist(QString::fromUtf8(fetched.Data));
     Pryx::Media::Hls::Filter(master, needs_.Capabilities->SupportedAudioType());
     Filter(*master, needs_.Preferences->DataUsageType(), *needs_.Configuration->DataUsage);

@@ -41,8 +41,26 @@ TEST(DataUsageFilter, CapsTheLadderAtItsOwnVariants) {
     }
 }
 
-TEST(PlaylistFilter, KeepsWhatTheDevicePlaysAndMakesThePreferredLanguageTheDefault) {
+static Ref<Pryx::Media::IAdaptiveManifest> FilterPlaylist(const Viewer& viewer, const QByteArray& text) {
     namespace Client = Kest::Sdk::Media;
+    const auto fetch = [=](const Client::Playlist&, CancellationToken) {
+        return Async([text]() -> Task<Client::FetchResult> { co_return Client::FetchResult{{}, text}; });
+    };
+    const auto service = New<PlaylistFilterService>(PlaylistFilterService::Needs{
+        viewer.Capabilities, viewer.Tracks, viewer.Preferences, viewer.Configuration
+    });
+    const auto source = New<Client::Playlist>(
+        Client::PlaylistType::Complete, List<Ref<Client::PrioritizedUrl>>(), Client::TrackingInfo(), fetch
+    );
+    return RunToEnd(service->FilterHlsPlaylistAsync(source, {}, {})).Manifest;
+}
+
+TEST(PlaylistFilter, ALongFilmWithoutAMasterPlaylistIsHandedOnAsItIs) {
+    const QByteArray film = "#EXTM3U\n" + ("#EXTINF:4,\n0.ts?" + QByteArray(400, 's') + '\n').repeated(3000);
+    EXPECT_EQ(FilterPlaylist(Viewer(), film)->AsStream(), film);
+}
+
+TEST(PlaylistFilter, KeepsWhatTheDevicePlaysAndMakesThePreferredLanguageTheDefault) {
     const QByteArray master = R"(#EXTM3U
 #EXT-X-MEDIA:TYPE=AUDIO,GROUP-ID="a",NAME="en",LANGUAGE="en",CHANNELS="2",DEFAULT=YES
 #EXT-X-MEDIA:TYPE=AUDIO,GROUP-ID="a",NAME="ru",LANGUAGE="ru",CHANNELS="2",DEFAULT=YES
@@ -57,22 +75,12 @@ high.m3u8
 #EXT-X-STREAM-INF:BANDWIDTH=2,AVERAGE-BANDWIDTH=2,AUDIO="six"
 six.m3u8
 )";
-    const auto fetch = [&](const Client::Playlist&, CancellationToken) {
-        return Async([master]() -> Task<Client::FetchResult> { co_return Client::FetchResult{{}, master}; });
-    };
     const Viewer viewer;
     viewer.Configuration->SuppressedAudioLanguages = {"ru"};
     viewer.Preferences->SetAudioLanguage("fr");
     viewer.Preferences->SetPreferDescriptiveAudio(true);
     viewer.LimitData(DataUsageType::SaveData);
-    const auto service = New<PlaylistFilterService>(PlaylistFilterService::Needs{
-        viewer.Capabilities, viewer.Tracks, viewer.Preferences, viewer.Configuration
-    });
-    const auto source = New<Client::Playlist>(
-        Client::PlaylistType::Complete, List<Ref<Client::PrioritizedUrl>>(), Client::TrackingInfo(), fetch
-    );
-    const auto playlist =
-        RunToEnd(service->FilterHlsPlaylistAsync(source, {}, {})).Manifest.As<HlsPlaylist>();
+    const auto playlist = FilterPlaylist(viewer, master).As<HlsPlaylist>();
     QStringList kept;
     for (const auto& audio : playlist->ItemsOf<AudioRendition>())
         kept += audio->Name() + (audio->Default() ? "*" : "");
