@@ -15,6 +15,7 @@ AdaptiveSource::AdaptiveSource(QUrl url, Ref<System::IHttpClient> http)
       Limits(context_->Limits),
       Misplaced(context_->Misplaced),
       SoundBegins(context_->SoundBegins),
+      HidesSound(context_->HidesSound),
       KeyReserve(context_->KeyReserve),
       PlayerHas(context_->PlayerHas),
       url_(std::move(url)),

@@ -92,6 +92,7 @@ public:
     bool PlayerCanReach(TimeSpan position) const; // with the playlists it has; else it needs a new address
     Event<TimeSpan>& Misplaced;   // from here on segments are not where the player's playlist has them
     Event<TimeSpan>& SoundBegins; // there, though the player's playlist begins without any
+    const bool& HidesSound;       // the player finds it only when it looks at the stream first
     const TimeSpan& KeyReserve;   // how much earlier than the target its playlists have to begin
     // From where it plays on: the next segment must come sooner. None before the first picture.
     std::optional<TimeSpan>& PlayerHas;

@@ -32,7 +32,8 @@ struct FeedContext : Object {
     TimeSpan KeyReserve{}; // how long before a picture its group may begin, in earlier segments
     Event<TimeSpan> Misplaced;
     Event<TimeSpan> SoundBegins;
-    Event<> Found; // the sought picture
+    bool HidesSound = false; // the player finds it only when it looks at the stream first
+    Event<> Found;           // the sought picture
 };
 
 class Feed : public Object {

@@ -73,6 +73,8 @@ Task<RemuxedSegment> PictureFeed::RemuxAsync(QByteArray data, Segment segment, R
                std::min(segment.Discontinuity, track_.Slots().first().Discontinuity))
             context_->Shifts.remove(context_->Shifts.firstKey());
     }
+    if (remuxed.SoundCodec == "aac_latm" && !std::exchange(context_->HidesSound, true))
+        context_->Misplaced.Raise(TimeSpan());
     co_return remuxed;
 }
 

@@ -267,7 +267,7 @@ void Player::LoadSource(TimeSpan start) {
     // Told to start where its playlist starts, libmpv would read the first segment twice.
     if (beginning < start || !source_->IsStartOfSegment(start))
         options += "start=" + QByteArray::number(ToSeconds(start + timestampOfStart_), 'f', 3);
-    else if (!source_->HasSoundOfItsOwn()) // nothing has to be found out that the decoder would not tell
+    else if (!source_->HasSoundOfItsOwn() && !source_->HidesSound) // the decoder will tell all the rest
         options += "demuxer-lavf-probe-info=no";
     // Captions inside the picture are decoded all along: to turn that on later, libmpv would drop its buffer.
     const QList<Rendition> texts = source_->SubtitleTracks();

@@ -186,6 +186,7 @@ TEST_F(Packagers, TheirStreamsSeekToTheFrameAndPlayToTheEnd) {
         {"packed sound", packed, 44'100},
         {"sound that ends earlier", Sound("en", "short.m3u8") + Variant(1, "mp4/0.m3u8", "AUDIO=a")},
         {"two sounds in one stream", "odd/two-sounds.m3u8"},
+        {"sound as broadcasters send it", "odd/latm.m3u8"},
         {"durations rounded down", "odd/longer.m3u8"},
         {"durations rounded up", "odd/shorter.m3u8"},
         {"a gap", Edited("ts/0.m3u8", "0-002.ts", "#EXT-X-GAP\n0-none.ts"), 48'000, "none"},
