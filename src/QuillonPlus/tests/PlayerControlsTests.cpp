@@ -115,6 +115,9 @@ TEST_F(PlayerControlsTest, TheMouseFindsAnyPlaceTheVolumeAndTheMiniPlayer) {
     Click("VolumeButton");
     Click("VolumeSlider");
     EXPECT_NEAR(Player().Volume(), 0.5, 0.02);
+    user_->Press({Qt::Key_Left, Qt::Key_Down});
+    EXPECT_NEAR(Player().Volume(), 0.4, 0.02);
+    EXPECT_FALSE(Line().IsScrubbing());
     Click("VolumeButton");
     EXPECT_FALSE(Controls().IsVolumeFlyoutOpen());
     Click("VolumeButton");

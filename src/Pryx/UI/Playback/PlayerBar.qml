@@ -14,6 +14,7 @@ Item {
     readonly property bool isLive: controls.layoutType === "Live"
     readonly property bool hasTimes: controls.timelineSlider.maximum > 0 && controls.remainingText !== ""
     readonly property Item liveButton: live
+    readonly property Item volumeSlider: flyout.slider
 
     component Time: Label {
         anchors.verticalCenter: parent.verticalCenter

@@ -21,6 +21,7 @@ PlayerControlsCode {
     state: controls.mediaState
     Accessible.role: Accessible.Pane
     Accessible.name: controls.accessibleTitle
+    Keys.forwardTo: controls.isVolumeFlyoutOpen ? [bar.volumeSlider] : [] // after a click, focus stays here
     Element.xyDown: isDesktop ? null : bar.liveButton
 
     MouseArea { // the film itself

@@ -10,6 +10,7 @@ Flyout {
     id: flyout
     required property CustomPlayerTransportControls controls
     readonly property real level: controls.isMuted ? 0 : controls.volume
+    readonly property Item slider: track
 
     function setLevel(value: real) {
         controls.volume = Math.round(Math.max(0, Math.min(1, value)) * 100) / 100
