@@ -554,6 +554,18 @@ TEST_F(Playback, ABroadcastThatHasEndedIsTriedAgainAtItsMoment) {
     EXPECT_LT(std::chrono::abs(*Player().GetProgramDateTime() - moment), 8s);
 }
 
+TEST_F(Playback, ABroadcastThatIsAboutToLeaveItsWindowGoesOnAfterASleep) {
+    StartAtHome();
+    ASSERT_NO_FATAL_FAILURE(PlayBroadcast());
+    const auto& controller = Model().Controller();
+    SeekTo(controller.MinimumTime() + 5s);
+    ASSERT_TRUE(user_->WaitUntil([&] { return controller.IsInsideLeftEdgeThreshold(); }));
+    System::ILifeCycle& machine = *System::Machine::Current().LifeCycle;
+    RunToEnd(machine.SuspendAsync());
+    machine.Resume();
+    EXPECT_TRUE(Plays()) << WhatIsSeen();
+}
+
 TEST_F(Playback, WhatIsOpenedAnewForItsSoundKeepsItsPlaceOnTheNextNetwork) {
     StartAtHome();
     TimeSpan place = 0s;

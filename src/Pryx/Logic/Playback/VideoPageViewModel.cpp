@@ -12,7 +12,6 @@
 #include "Pryx/Logic/Diagnostics/Exceptions.h"
 #include "Pryx/Logic/MediaSession/AgeVerificationService.h"
 #include "Pryx/Logic/MediaSession/AppStoreReviewService.h"
-#include "Pryx/Logic/MediaSession/CustomMediaController.h"
 #include "Pryx/Logic/MediaSession/ProfileTrackPreferences.h"
 #include "Pryx/Logic/Strings/AppStrings.h"
 #include "Pryx/Logic/Strings/SdkErrorsStrings.h"
@@ -352,11 +351,6 @@ void VideoPageViewModel::FollowController() {
     Listen(controller.MediaScrubbingCompleted, [this](ScrubCompletedEventArgs& e) {
         SkipButtons()->OnScrubbingCompleted(e.Time);
     });
-    if (auto* custom = dynamic_cast<CustomMediaController*>(&controller))
-        Listen(custom->ResumingComplete, [this] {
-            if (Controller().IsInsideLeftEdgeThreshold()) // the place has left the live window meanwhile
-                NavigateAway();
-        });
 }
 
 void VideoPageViewModel::FollowControls() {
