@@ -173,6 +173,9 @@ TEST_F(Playback, AFilmForAdultsFollowsPasswordDateOfBirthAndANewPin) {
     ASSERT_TRUE(Shows("Trailer")) << WhatIsSeen();
     PlayWithoutSound();
     ASSERT_TRUE(Choose("Play") && Choose("I’m 21 or older")) << WhatIsSeen();
+    ASSERT_TRUE(Asks("Enter your password")) << WhatIsSeen();
+    for (const bool isHidden : {true, false}) // to look up the password, say
+        System::Machine::Current().LifeCycle->SetHidden(isHidden);
     ASSERT_TRUE(Answer("Enter your password", "lantern-harbour-7")) << WhatIsSeen();
     user_->SavePicture("adults-birth");
     ASSERT_TRUE(Answer("Enter your date of birth", "12311990")) << WhatIsSeen();

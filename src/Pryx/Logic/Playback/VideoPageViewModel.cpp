@@ -285,6 +285,8 @@ Task<> VideoPageViewModel::VerifyAgeAsync(Caught refusal, CancellationToken canc
         co_await needs_.AgeVerification->VerifyAsync(profile_, refusal, cancellation);
     ThrowIfCancelled(cancellation);
     if (result == VerifyAgeResult::Continue) {
+        if (LifeCycle().IsAnybodyThere()) // a window that was hidden meanwhile has paused the film
+            Controls()->SetIsPaused(false);
         co_await PrepareAndLoadMediaAsync(cancellation);
     } else if (result == VerifyAgeResult::BlockedSingapore) {
         NavigationService()->NavigateToPage(NavigationPage::HomePage);
