@@ -376,11 +376,11 @@ void SearchPageViewModel::Complete(const Search& search, bool areSuggestionsUpda
 
 void SearchPageViewModel::ApplyPconMessaging() {
     using namespace SearchPconMessagingState;
-    SetPconMessagingModel(nullptr);
     if (SearchState() != SearchState::SearchResults && SearchState() != SearchState::NoResults) {
         SetSearchPconMessagingState(MaxContentMaturityRating);
-        return;
+        return; // what was found before stays in sight, with its message and the badge in that
     }
+    SetPconMessagingModel(nullptr);
     const Ref<MaturityRating> rating = ProfileService()->MaturityRating();
     const bool hasHighestRating = !rating || rating->IsMaxContentMaturityRating;
     const bool isQuillonPlus = needs_.Settings->Identity == Config::AppIdentity::QuillonPlus;

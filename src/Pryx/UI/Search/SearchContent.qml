@@ -124,6 +124,8 @@ Item {
         icon: "warning"
         heading: ""
         body: SdkErrorsStrings.generic
+        accessibleBody: body
+        spoken: body
         activeFocusOnTab: false
         ActionButton {
             anchors.horizontalCenter: parent.horizontalCenter

@@ -303,6 +303,7 @@ struct Rated {
     bool HasHighestRating;
     bool SeesLiveAndUnrated;
     SearchPconMessagingState::State State;
+    const char* Rating = "TV-14"; // there is no badge for it
 };
 
 TEST_F(Search_, SaysWhenARatingHidesTitles) {
@@ -312,6 +313,7 @@ TEST_F(Search_, SaysWhenARatingHidesTitles) {
         {QuillonPlus, true, true, true, MaturityFilteredWithResults},
         {QuillonPlus, false, true, false, MaxContentMaturityRating},
         {QuillonPlus, false, false, true, MaturityFilteredWithResults},
+        {QuillonPlus, false, false, true, MaturityFilteredWithResults, "pg+tv-pg"},
         {LumraPlus, false, true, true, MaxContentMaturityRating},
         {LumraPlus, false, true, false, MaturityFilteredWithResults},
     };
@@ -321,7 +323,8 @@ TEST_F(Search_, SaysWhenARatingHidesTitles) {
         Profiles->Active->IsLiveAndUnratedContentEnabled = each.SeesLiveAndUnrated;
         Profiles->Active->MaturityRating = New<MaturityRating>();
         Profiles->Active->MaturityRating->IsMaxContentMaturityRating = each.HasHighestRating;
-        Profiles->Active->MaturityRating->ContentMaturityRating = "TV-14"; // there is no badge for it
+        Profiles->Active->MaturityRating->RatingSystem = "mpaaandtvpg";
+        Profiles->Active->MaturityRating->ContentMaturityRating = each.Rating;
         const auto page = Open();
         page->SetPconMessagingModel(New<RichTextBlockImageModel>()); // of the rating before
         Type(page, "h");
@@ -330,8 +333,14 @@ TEST_F(Search_, SaysWhenARatingHidesTitles) {
         EXPECT_EQ(page->MaturityRatingMessage().isEmpty(), each.State == MaxContentMaturityRating);
         const QString spoken = page->AccessibleMaturityRatingMessage();
         EXPECT_EQ(spoken.isEmpty(), each.State == MaxContentMaturityRating);
-        for (const QString& text : {spoken, page->MaturityRatingMessage()})
+        Service().IsWaiting = true;
+        page->SetSearchText("ha"); // what was found before stays in sight
+        QString seen = page->MaturityRatingMessage();
+        if (const auto& badge = page->PconMessagingModel())
+            seen.replace("${" + badge->Key() + '}', badge->ImageAccessibilityText());
+        for (const QString& text : {spoken, seen})
             EXPECT_FALSE(text.contains("${")) << text.toStdString();
+        Service().IsWaiting = false;
     }
 }
 
