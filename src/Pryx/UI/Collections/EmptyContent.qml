@@ -13,7 +13,7 @@ Item {
     property string icon: isRestricted ? "lock" : ""
     property string heading: isRestricted ? PconStrings.browse_content_hidden_header : ""
     property string body: vm.noContentBody
-    property alias accessibleBody: text.accessibleName
+    property alias accessibleBody: sentence.accessibleName
     default property alias content: column.data   // below the texts
     property string spoken: Array.of(heading, vm.pconMessagingModel?.accessibilityText || body)
         .filter(text => text).join(". ")
@@ -43,7 +43,7 @@ Item {
             font { pixelSize: Theme.title; weight: Font.Bold }
         }
         RichTextBlockImageControl {
-            id: text
+            id: sentence
             width: parent.width
             text: empty.body
             richTextBlockImageModel: empty.vm.pconMessagingModel

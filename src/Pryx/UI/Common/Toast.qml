@@ -8,7 +8,7 @@ RoundedRectangle {
     property string detail
     property string icon
 
-    implicitWidth: Math.min(928, Math.max(Math.max(text.contentWidth, detail.contentWidth) + texts.x + 40, 320))
+    implicitWidth: Math.min(928, Math.max(Math.max(message.contentWidth, detail.contentWidth) + texts.x + 40, 320))
     implicitHeight: texts.height + 44
     radius: 18
     color: Theme.raised
@@ -28,7 +28,7 @@ RoundedRectangle {
         anchors.verticalCenter: parent.verticalCenter
         width: Math.min(implicitWidth, 928 - x - 32)
         spacing: 4
-        BalancedLabel { id: text; text: toast.text; font.weight: Font.DemiBold; width: Math.min(implicitWidth, 812) }
+        BalancedLabel { id: message; text: toast.text; font.weight: Font.DemiBold; width: Math.min(implicitWidth, 812) }
         BalancedLabel {
             id: detail
             visible: text
