@@ -110,7 +110,18 @@ FormInput {
                 echoMode: field.isSecret && !field.isRevealed ? TextInput.Password : TextInput.Normal
                 inputMethodHints: field.isSecret ? Qt.ImhSensitiveData | Qt.ImhNoPredictiveText : Qt.ImhNone
                 activeFocusOnTab: true
-                onTextEdited: field.edited()
+                onTextEdited: { // what is pasted often ends with its line
+                    const end = text.search(/[\r\n]/)
+                    if (end < 0)
+                        return field.edited()
+                    const withoutLineEnds = part => part.replace(/[\r\n]/g, "")
+                    const rest = withoutLineEnds(text.slice(end))
+                    const place = withoutLineEnds(text.slice(0, cursorPosition)).length
+                    remove(end, length) // is an edit, too
+                    if (rest)
+                        insert(end, rest)
+                    cursorPosition = place
+                }
                 Keys.onReturnPressed: event => { if (!event.isAutoRepeat) field.accepted() }
                 Keys.onEnterPressed: event => { if (!event.isAutoRepeat) field.accepted() }
                 onActiveFocusChanged: if (activeFocus && field.selectsAllOnFocus) selectAll()

@@ -13,14 +13,11 @@ TextField {
     icon: "search"
     hint: Strings.search_placeholder
     text: vm.searchText
+    onEdited: vm.searchText = text
     Binding { // there the keyboard below types into it
         target: box.input
         property: "activeFocusOnTab"
         value: !Theme.isTenFoot
-    }
-    Connections {
-        target: box.input
-        function onTextEdited() { box.vm.searchText = box.text }
     }
     WaitingRing {
         anchors { right: parent.right; rightMargin: 24; verticalCenter: parent.verticalCenter }

@@ -6,6 +6,8 @@
 #include "Pryx/UI/Common/Appearance.h"
 
 #include <QAccessible>
+#include <QClipboard>
+#include <QGuiApplication>
 #include <QQmlContext>
 
 using namespace Testing;
@@ -63,6 +65,26 @@ TEST_F(TextFields, ShortenNoTextThatTheUserHasNotTouched) {
     name->SetText("Robin");
     EXPECT_EQ(Find("Field")->property("text"), "Robin");
     TearDown(); // before the name goes
+}
+
+TEST_F(TextFields, TakeNoLineEndsFromWhatIsPasted) {
+    const auto password = New<Pryx::Logic::FormField>();
+    Window().rootContext()->setContextProperty("password", password.Get());
+    Show(R"(ValidationTextBox { objectName: "Field"; field: password; isSecret: true })");
+    Focus().TryFocus(Find("Field"));
+    const auto paste = [](const QString& text) {
+        QGuiApplication::clipboard()->setText(text);
+        QKeyEvent press(QEvent::KeyPress, Qt::Key_V, Qt::ControlModifier);
+        QCoreApplication::sendEvent(&Window(), &press);
+    };
+    paste("harbour\r\n");
+    EXPECT_EQ(password->Text(), "harbour");
+    user_.Press(Qt::Key_Home);
+    paste("lan\ntern\n");
+    paste("-");
+    EXPECT_EQ(password->Text(), "lantern-harbour");
+    EXPECT_EQ(Find("Field")->property("text"), password->Text());
+    TearDown(); // before the password goes
 }
 
 TEST(Child, DISABLED_ForgetsAPassword) {
