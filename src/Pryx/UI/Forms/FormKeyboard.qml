@@ -9,6 +9,7 @@ KeyboardControlCode {
     id: form
     property FormInput target
     property bool isShifted: false
+    readonly property bool wantsCapital: target?.wantsCapital ?? false
     readonly property bool isForCode: kind === KeyboardKind.Code
     readonly property real keyHeight: isForCode ? 84 : 62
 
@@ -23,7 +24,8 @@ KeyboardControlCode {
     implicitWidth: isForCode ? 352 : 692
     implicitHeight: lines.height
     kind: target?.isNumeric ? KeyboardKind.Code : KeyboardKind.Form
-    isCapital: isShifted !== (target?.wantsCapital ?? false)
+    isCapital: isShifted !== wantsCapital
+    onWantsCapitalChanged: isShifted = false // that was meant for one letter
     onTargetChanged: {
         isShifted = false // what the last text ended with
         inputState = KeyboardInputState.Primary
@@ -49,7 +51,7 @@ KeyboardControlCode {
             id: functions
             readonly property int count: form.isForCode ? 3 : 5
             spacing: 6
-            Key { visible: !form.isForCode; text: form.isCapital ? "abc" : "ABC"; onClicked: form.isShifted = !form.isShifted }
+            Key { objectName: "Shift"; visible: !form.isForCode; text: form.isCapital ? "abc" : "ABC"; onClicked: form.isShifted = !form.isShifted }
             Key {
                 visible: !form.isForCode
                 character: "input"

@@ -69,6 +69,22 @@ TEST_F(Keyboard, BesideAFieldTypesWithWhateverIsAtHand) {
     EXPECT_EQ(text(), " B!  !");
 }
 
+TEST_F(Keyboard, BesideANameBeginsItWithACapitalUnlessTheUserWantsNone) {
+    KeyboardControl& keyboard = Open(R"(
+        FormKeyboard { objectName: 'Keyboard'; y: 200; target: field }
+        TextField { id: field; objectName: 'Field'; wantsCapital: !text }
+    )");
+    const auto type = [&](const QString& keys) {
+        for (const QChar key : keys)
+            user_.Click(key == '^' ? Find("Shift") : keyboard.getButtonForKey(key));
+        return Find("Field")->property("text").toString();
+    };
+    EXPECT_EQ(type("rob"), "Rob");
+    EXPECT_EQ(type("\b\b\b^rob"), "rob");
+    EXPECT_EQ(type("^in"), "robIN");
+    EXPECT_EQ(type("\b\b\b\b\brob"), "Rob");
+}
+
 TEST_F(Keyboard, TellsOnlyWhatItsKeysHaveChanged) {
     KeyboardControl& keyboard = Open("GridKeyboardControl { objectName: 'Keyboard' }");
     int edits = 0;
