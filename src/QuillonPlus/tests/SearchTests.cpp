@@ -37,6 +37,16 @@ TEST_F(Search_, OneTypesOpensATitleAndComesBackToTheResults) {
     EXPECT_TRUE(Testing::Driver::WaitUntil([&] { return user_->Focused() == left; }));
 }
 
+TEST_F(Search_, ChosenAgainInTheMenuItTakesANewText) {
+    Open();
+    Type("harb");
+    ASSERT_TRUE(Shows("Harbour of Glass"));
+    user_->Click(FindButton("Search"));
+    Type("cathedral");
+    EXPECT_TRUE(Shows("Salt Cathedral")) << WhatIsSeen();
+    EXPECT_TRUE(Texts().contains("cathedral")) << WhatIsSeen();
+}
+
 TEST_F(Search_, DownLeadsFromTheTextToWhatFitsBest) {
     Open();
     Type("cathedral");

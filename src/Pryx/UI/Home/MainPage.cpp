@@ -16,7 +16,18 @@ MainPage::MainPage() {
 
 void MainPage::OnApplyTemplate() {
     RegisterFrame(MainFrame());
-    connect(ViewModel(), &ViewModelType::topWanted, this, [] { Ui::TurnPage(Qt::Key_Home); });
+    connect(ViewModel(), &ViewModelType::topWanted, this, &MainPage::ShowTop);
+}
+
+// A user who chooses the search again wants to type.
+void MainPage::ShowTop() const {
+    auto& focus = Ui::FocusManager::Instance();
+    const bool isSearch = ViewModel()->SelectedMenuItem()->Page == Logic::NavigationPage::SearchPage;
+    if (!isSearch || focus.UsesPointer()) // then the focus does not go along
+        Ui::TurnPage(Qt::Key_Home);
+    QQuickItem* start = isSearch && MainFrame()->Content() ? MainFrame()->Content()->InitialFocus() : nullptr;
+    if (focus.TryFocus(start) && start->flags().testFlag(QQuickItem::ItemAcceptsInputMethod))
+        QMetaObject::invokeMethod(start, "selectAll"); // the next text replaces the last
 }
 
 bool MainPage::hasItsPictures() {

@@ -22,6 +22,8 @@ protected:
     void OnApplyTemplate() override;
 
 private:
+    void ShowTop() const;
+
     Connection keys_;
 };
 
