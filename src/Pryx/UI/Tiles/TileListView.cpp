@@ -8,7 +8,7 @@
 
 namespace Pryx::UI {
 
-static constexpr char OffsetKey[] = "Offset"; // in the row's state
+static constexpr char FirstTileKey[] = "FirstTile"; // at the left edge, in the row's state
 
 namespace {
 using Tiles = Logic::PagedList<Logic::ContentAsset>;
@@ -69,8 +69,8 @@ void TileListView::OnApplyTemplate() {
     );
     const Ui::ScrollViewer* viewer = Ui::ScrollViewer::Of(ScrollArea());
     const auto keepPlace = [this, viewer] {
-        if (Row())
-            Row()->State[OffsetKey] = viewer->Goal().x();
+        if (Row() && TileWidth() > 0)
+            Row()->State[FirstTileKey] = qRound(viewer->Goal().x() / (TileWidth() + Spacing()));
     };
     connect(viewer, &Ui::ScrollViewer::goalChanged, this, keepPlace); // the user may leave while it glides
     connect(viewer, &Ui::ScrollViewer::viewChanged, this, keepPlace);
@@ -139,27 +139,60 @@ void TileListView::UpdateShownTiles() {
 
 // A list shows one row after another: each stands where the user has left it.
 void TileListView::PlaceTiles() {
-    const Value* offset = Row() ? Row()->State.Find(OffsetKey) : nullptr;
     if (ScrollArea())
-        Ui::ScrollViewer::Of(ScrollArea())->Place({offset ? offset->As<double>().value_or(0) : 0, 0});
+        Ui::ScrollViewer::Of(ScrollArea())->Place({OffsetOfFirstTile().value_or(0), 0});
     polish();
+}
+
+// At the present width of the tiles. Absent where the user has not scrolled.
+std::optional<double> TileListView::OffsetOfFirstTile() const {
+    const Value* first = Row() ? Row()->State.Find(FirstTileKey) : nullptr;
+    return first ? std::optional(first->As<int>().value_or(0) * (TileWidth() + Spacing())) : std::nullopt;
 }
 
 // Scrolls the row to where the user has left it. While tiles are missing or still narrow, it cannot go as
 // far.
 void TileListView::KeepPlace() {
     auto* viewer = Ui::ScrollViewer::Of(ScrollArea());
-    const Value* wanted = Row() ? Row()->State.Find(OffsetKey) : nullptr;
+    const auto wanted = OffsetOfFirstTile();
     if (!wanted || viewer->IsMoving())
         return;
     const double room = std::max(0.0, viewer->Extent().width() - viewer->Viewport().width());
-    const double offset = std::min(wanted->As<double>().value_or(0), room);
+    const double offset = std::min(*wanted, room);
     if (viewer->Offset().x() != offset)
         viewer->Place({offset, 0});
 }
 
+double TileListView::PlaceOnPage(int tile) const {
+    return TilePanel()->mapToItem(page_, TilePanel()->BoundsOf(tile).topLeft()).y();
+}
+
+// In a window of another size a grid has other lines. The title at the top of the page stays there, through
+// all sizes until the user scrolls.
+void TileListView::HoldLine() {
+    if (ScrollArea() || !page_ || isLineHeld_)
+        return;
+    if (Ui::ScrollViewer::Of(page_)->Offset().y() != heldOffset_)
+        heldTile_ = TilePanel()->IndexFromContainer(TilePanel()->FirstVisible());
+    isLineHeld_ =
+        heldTile_ >= Columns() && heldTile_ < TileCount(); // else the page is at the top of the grid
+    heldPlace_ = isLineHeld_ ? PlaceOnPage(heldTile_) : 0;
+}
+
+void TileListView::PlaceHeldLine() {
+    auto* viewer = Ui::ScrollViewer::Of(page_);
+    constexpr int MostRounds = 5; // lines that come into sight have another height than they had
+    for (int round = 0; round < MostRounds && PlaceOnPage(heldTile_) != heldPlace_; ++round) {
+        viewer->Place(viewer->Offset() + QPointF(0, PlaceOnPage(heldTile_) - heldPlace_));
+        TilePanel()->ensurePolished();
+    }
+    heldOffset_ = viewer->Offset().y();
+}
+
 void TileListView::updatePolish() {
     TilePanel()->ensurePolished();
+    if (std::exchange(isLineHeld_, false) && heldTile_ < TileCount())
+        PlaceHeldLine();
     QQuickItem* focused = Ui::FocusManager::Instance().GetFocusedElement();
     if (std::exchange(hasReordered_, false) && ScrollArea() && Ui::IsWithin(focused, this)) {
         // Its title may stand elsewhere in the row now. The page stays as it is.
@@ -193,6 +226,14 @@ void TileListView::geometryChange(const QRectF& now, const QRectF& before) {
 
 // ---- Layout
 
+// Also those out of sight: what follows them would not stand in its column.
+void TileListView::MeasureTiles() {
+    auto widths = Value::Items::Empty();
+    for (int i = 0; ScrollArea() && i < TileCount(); ++i)
+        widths.Add(TileWidth());
+    TilePanel()->RestoreLengths(widths);
+}
+
 void TileListView::UpdateTileWidth() {
     const double margins = StartMargin() + EndMargin();
     if (!Row() || !window() || width() <= margins)
@@ -206,7 +247,13 @@ void TileListView::UpdateTileWidth() {
     const int columns = ChooseColumns(wanted, BreakpointsWidth() - margins, width() - margins).Columns;
     SetAspectRatio(ChooseAspectRatio(*Row(), windowWidth));
     SetIsAnimated(Row()->isAnimatedAt(windowWidth));
-    SetTileWidth(std::floor((width() - margins - Spacing() * (columns - 1)) / columns));
+    const double tileWidth = std::floor((width() - margins - Spacing() * (columns - 1)) / columns);
+    if (tileWidth != TileWidth()) {
+        HoldLine();
+        SetTileWidth(tileWidth);
+        MeasureTiles();
+        PlaceTiles();
+    }
     Row()->SetNumberOfColumns(columns);
     if (columns == Columns())
         return;

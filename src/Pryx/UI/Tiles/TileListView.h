@@ -79,6 +79,11 @@ private:
     void UpdateTileWidth();
     void UpdatePositions();
     void PlaceTiles();
+    std::optional<double> OffsetOfFirstTile() const;
+    double PlaceOnPage(int tile) const;
+    void MeasureTiles();
+    void HoldLine();
+    void PlaceHeldLine();
     Q_SLOT void UpdateEdgeStates();
     Q_SLOT void OnPageScrolled();
     Q_SLOT void KeepPlace();
@@ -93,6 +98,10 @@ private:
     Connection hiddenTiles_;
     QPointer<QQuickItem> page_; // the scroller around the list
     bool hasReordered_ = false;
+    bool isLineHeld_ = false; // until the lines are laid out anew
+    int heldTile_ = -1;
+    double heldPlace_ = 0;   // on the page
+    double heldOffset_ = -1; // of the page since then
     TileRange seen_;
     Connection resuming_;
     Timer report_;

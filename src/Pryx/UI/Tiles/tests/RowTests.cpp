@@ -33,6 +33,12 @@ protected:
         return Show(shelves, window);
     }
 
+    static void Resize(QSize size) {
+        Window().resize(size);
+        for (QQuickItem* shown : Window().contentItem()->childItems())
+            shown->setSize(size);
+    }
+
     Ref<ContentAsset> Title(int row, int index) const { return (*(*rows_)[row]->Assets())[index]; }
     Ref<ContentAsset> FocusedTitle() const { return Ref(Focused()->property("item").value<ContentAsset*>()); }
 };
@@ -217,6 +223,62 @@ TEST_F(Rows, TheMouseTurnsWholePagesOfTiles) {
     });
     EXPECT_EQ(Ui::SceneRect(sixth), column);
     EXPECT_TRUE(button("PreviousPage"));
+}
+
+TEST_F(Rows, InAWindowOfAnotherSizeTheSameTileStandsFirst) {
+    OpenShelves({1200, 900});
+    Focus().TryFocus(Find("List"));
+    for (int step = 0; step < 6; ++step)
+        user_.Press(Qt::Key_Right);
+    const QQuickItem* row = Focused();
+    while (!qobject_cast<const TileListView*>(row))
+        row = row->parentItem();
+    const double column = qobject_cast<const TileListView*>(row)->StartMargin();
+    const auto first = [&]() -> int {
+        Ui::UpdateLayout(Find("List"));
+        for (int i = 0; i < 15; ++i) {
+            const QQuickItem* tile = FindVisible([&](const QQuickItem* item) {
+                return item->property("item").value<ContentAsset*>() == Title(0, i).Get();
+            });
+            if (tile && std::abs(tile->mapToItem(row, {}).x() - column) < 1)
+                return i;
+        }
+        return -1;
+    };
+    const int before = first();
+    ASSERT_GT(before, 0);
+    for (const QSize size : {QSize(1920, 1080), QSize(1000, 800), QSize(1200, 900)}) {
+        Resize(size);
+        EXPECT_EQ(first(), before) << size.width();
+    }
+}
+
+TEST_F(Rows, InAWindowOfAnotherSizeTheSameLineOfAGridStandsAtTheTop) {
+    const auto layout = New<LayoutContainer>();
+    layout->Type = "GridContainer";
+    layout->Set = New<LayoutSet>();
+    for (int i = 0; i < 90; ++i)
+        layout->Set->Items.Add(New<KavoVideo>())->ContentId = QString::number(i);
+    Show(
+        {catalogue_->Factory->Create(layout, catalogue_->RowsOf("home")[0]->CollectionGroup())}, {1200, 900}
+    );
+    const auto placeOf = [&](int index) {
+        Ui::UpdateLayout(Find("List"));
+        const QQuickItem* tile = FindVisible([&](const QQuickItem* item) {
+            return item->property("item").value<ContentAsset*>() == Title(0, index).Get();
+        });
+        return tile ? qRound(tile->mapToItem(Find("List"), {}).y()) : -1;
+    };
+    Ui::ScrollViewer::Of(Find("ScrollViewer"))->ChangeView({0, 2000}, false);
+    int top = 0;
+    while (top < 90 && placeOf(top) < 0)
+        ++top;
+    const int place = placeOf(top);
+    ASSERT_GT(top, 0);
+    for (const QSize size : {QSize(1920, 1080), QSize(1000, 800), QSize(1200, 900)}) {
+        Resize(size);
+        EXPECT_EQ(placeOf(top), place) << size.width();
+    }
 }
 
 TEST_F(Rows, OnlyAPickedEpisodePlaysWithNothingAfterIt) {
