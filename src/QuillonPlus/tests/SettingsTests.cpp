@@ -442,6 +442,18 @@ TEST_F(Settings, ThePasswordLogsOutEverywhereAndNothingElseDoes) {
     EXPECT_TRUE(OtherDeviceStartsAt(Welcome)) << WhatIsSeen();
 }
 
+TEST_F(Settings, AfterAForgottenPasswordTheNewOneLogsOutEverywhere) {
+    OpenAccount();
+    const QString question = "Forgot password?", refusal = "This password isn’t right. Please try again.";
+    ASSERT_TRUE(Choose("LogoutAllDevicesButton") && Asks(question)) << WhatIsSeen();
+    Type("wrong\n");
+    ASSERT_TRUE(Shows(refusal) && Choose(question) && SetsNewPassword(false)) << WhatIsSeen();
+    ASSERT_TRUE(Shows("Your password has been updated") && Asks(question)) << WhatIsSeen();
+    EXPECT_FALSE(Texts().contains(refusal) || Texts().contains("Enter your password")) << WhatIsSeen();
+    Type(NewPassword + '\n');
+    EXPECT_TRUE(Shows(Welcome)) << WhatIsSeen();
+}
+
 TEST_F(Settings, ALogOutThatWasNotAcceptedHappensHereAndSaysThatOthersMayStillBeLoggedIn) {
     OpenAccount();
     Decline("logoutAllDevices");

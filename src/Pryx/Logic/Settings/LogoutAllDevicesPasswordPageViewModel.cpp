@@ -39,7 +39,19 @@ Task<> LogoutAllDevicesPasswordPageViewModel::LogoutAsync() {
 Task<> LogoutAllDevicesPasswordPageViewModel::ShowOneTimePassCodeAsync() {
     TrackingService()->TrackEvent(AccountChangePasswordPageUrns::ForgotPasswordClickedUrn, {});
     const auto proof = co_await AskForPassCodeAsync(email_, OneTimePasscodeRequestReason::ForgotPassword);
+    if (proof->Result() == OneTimePassCodeResult::PasswordUpdated)
+        AskAnew();
     co_await LogoutAllDevicesIfChosenAsync(email_, proof);
+}
+
+// What the field holds is the password of before, or was none.
+void LogoutAllDevicesPasswordPageViewModel::AskAnew() {
+    Services().Notifications->OpenNotification(NotificationType::PasswordChanged);
+    Password()->SetIsRequired(false); // nothing is missing yet
+    Password()->SetText({});
+    Password()->SetIsRequired(true);
+    Password()->ResetValidation();
+    Q_EMIT moveFocusToPassword();
 }
 
 } // namespace Pryx::Logic

@@ -22,6 +22,8 @@ class LogoutAllDevicesPasswordPageViewModel : public Pryx::Logic::SettingsViewMo
 public:
     explicit LogoutAllDevicesPasswordPageViewModel(const Ref<SettingsServices>& services);
 
+    Q_SIGNAL void moveFocusToPassword();
+
 protected:
     Task<> OnActivateAsync(CancellationToken cancellation) override {
         return LoadPageAsync([=, this] { return LoadAsync(cancellation); });
@@ -32,6 +34,7 @@ private:
     Task<> TryLogoutAsync();
     Task<> LogoutAsync();
     Task<> ShowOneTimePassCodeAsync();
+    void AskAnew();
 
     QString email_;
 };

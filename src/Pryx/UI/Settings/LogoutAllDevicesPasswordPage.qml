@@ -1,4 +1,5 @@
 import QtQuick
+import Ui
 import Pryx.Logic.Strings
 import Pryx.UI.Common
 import Pryx.UI.Forms
@@ -8,12 +9,14 @@ import Pryx.UI.Shell
 LogoutAllDevicesPasswordPageCode {
     id: page
     narrated: frame.narrated
+    Connections { target: page.vm; function onMoveFocusToPassword() { FocusManager.tryFocus(password.input) } }
     QuestionFrame {
         id: frame
         vm: page.vm
         heading: Strings.log_out_all_devices_cta
         sentence: Strings.log_out_all_devices_confirmation_copy
         TogglePasswordBox {
+            id: password
             width: parent.width
             field: page.vm.password
             hint: Strings.password
