@@ -354,7 +354,8 @@ QString CollectionViewModelBase::LoadedCollectionGroupId() const {
 void CollectionViewModelBase::TrackPageLoad(DateTime startTime, TimeSpan loadTime, Values variables) {
     pageLoad_ = [=, this] {
         ViewModelBase::TrackPageLoad(startTime, loadTime, variables);
-        TrackEmptyContentContainerView();
+        if (!WasPageLoadCanceled()) // else the next load tells what the page holds
+            TrackEmptyContentContainerView();
     };
     if (!rows_ || !rows_->HasPlaceholders())
         ReportPageLoad();

@@ -294,6 +294,17 @@ TEST_F(Showcase, APageWhoseOnlyRowComesBackEmptyIsReportedOnce) {
     }
 }
 
+TEST_F(Showcase, ALoadThatWasCancelledReportsNoEmptyPage) {
+    const auto brand = New<BrandLandingCollectionNavigation>();
+    brand->Slug = "plain";
+    api_->Held["plain"].Fail(Cancelled("The connection was closed."));
+    const auto page = Open<BrandCollectionPageViewModel>(brand);
+    api_->Held.clear();
+    page->RetryCommand()->Execute();
+    WaitUntil([&] { return Rows(*page) == "plain" && !Events().isEmpty(); });
+    EXPECT_EQ(Events(), "Activated");
+}
+
 TEST_F(Showcase, ABrandGroupsItsRowsAndPlaysFilmsOnlyForWhoWantsThem) {
     const QString art =
         R"(, "videoArt": [{"purpose": "Full_Bleed", "mediaMetadata": {"urls": [{"url": "http://films/1"}]}}])";
