@@ -71,6 +71,12 @@ void BrandCollectionPageViewModel::ArrangeRows(List<Ref<LayoutContainer>>& rows)
         row->IsLastContainer = row == rows[rows.size() - 1];
 }
 
+// A row that was refreshed in its place may have another title.
+void BrandCollectionPageViewModel::UpdateContentProperties() {
+    CollectionViewModelBase::UpdateContentProperties();
+    ShowHeadings();
+}
+
 // The first row of a group shows its heading. One whose title was only known late may stand apart, and shows
 // it again.
 void BrandCollectionPageViewModel::ShowHeadings() {

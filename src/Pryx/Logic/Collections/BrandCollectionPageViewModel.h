@@ -47,6 +47,7 @@ protected:
     void OnInitialize() override;
     Task<> LoadAsync(CancellationToken cancellation) override;
     void ArrangeRows(List<Ref<LayoutContainer>>& rows) override;
+    void UpdateContentProperties() override;
     Values CreateTrackingVariables(Values variables = {}) const override;
 
 private:

@@ -305,6 +305,23 @@ TEST_F(Showcase, ALoadThatWasCancelledReportsNoEmptyPage) {
     EXPECT_EQ(Events(), "Activated");
 }
 
+TEST_F(Showcase, ARowThatGetsAnotherTitleLateHasItsHeadingOnABrandsPage) {
+    Catalogue.Configuration->Content->CachedSetTypesRequiringRefresh.Add("CuratedSet");
+    api_->Answers["harbour"] = PageOf("harbour", {Row(SetOf("0", "A")), Reference("slow")});
+    api_->Answers["slow"] = R"({"CuratedSet": )" + SetOf("slow", "A") + '}';
+    const auto brand = New<BrandLandingCollectionNavigation>();
+    brand->Slug = "harbour";
+    const auto before = Open<BrandCollectionPageViewModel>(brand);
+    EXPECT_FALSE((*before->Assets())[1]->ShouldRenderTitle());
+    OpenFirstTitle(*before);
+    api_->Answers["slow"] = R"({"CuratedSet": )" + SetOf("slow", "B") + '}';
+    api_->Held["slow"];
+    const auto page = Open<BrandCollectionPageViewModel>(brand);
+    api_->Held["slow"].Set(true);
+    WaitUntil([&] { return (*page->Assets())[1]->Title() == "B"; });
+    EXPECT_TRUE((*page->Assets())[1]->ShouldRenderTitle());
+}
+
 TEST_F(Showcase, ABrandGroupsItsRowsAndPlaysFilmsOnlyForWhoWantsThem) {
     const QString art =
         R"(, "videoArt": [{"purpose": "Full_Bleed", "mediaMetadata": {"urls": [{"url": "http://films/1"}]}}])";
