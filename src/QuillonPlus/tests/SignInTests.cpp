@@ -178,6 +178,15 @@ TEST_F(SigningIn, ByPassCodeWithANewPasswordLeavesNoSecretBehind) {
 TEST_F(SigningIn, AsksForConsentOnceAndRecordsIt) {
     const auto account = service_->State.FindByEmail(Robin);
     account->MustConsent = true;
+    // The page shows the text of the second disclosure, and records the first.
+    const auto* site =
+        service_->Routes.Find({.Method = "GET", .Path = "/vnq/v8/client/x/configuration/site"}).Route;
+    const_cast<LocalService::Route*>(site)->Run = [answer = site->Run](const LocalService::Request& request) {
+        LocalService::Answer changed = answer(request);
+        const QByteArray isPlain = R"("requiresActiveReview":false)";
+        changed.Body.replace(changed.Body.indexOf(isPlain), isPlain.size(), R"("requiresActiveReview":true)");
+        return changed;
+    };
     Start();
     ASSERT_TRUE(GiveAddress(Robin) && Answer(AskingForPassword, RobinsPassword)) << WhatIsSeen();
     ASSERT_TRUE(
@@ -188,7 +197,8 @@ TEST_F(SigningIn, AsksForConsentOnceAndRecordsIt) {
         user_->Press(Qt::Key_Return);
     ASSERT_TRUE(Choose("Continue") && Shows(Choice)) << WhatIsSeen();
     EXPECT_FALSE(account->MustConsent);
-    EXPECT_TRUE(service_->State.Consents.Find(Robin));
+    EXPECT_TRUE(service_->State.Consents[Robin].Find("terms-of-use"));
+    EXPECT_FALSE(service_->State.Consents[Robin].Find("privacy-policy"));
 }
 
 TEST_F(SigningIn, AConsentThatCannotBeRecordedKeepsNobodyOutAndIsAskedAgain) {

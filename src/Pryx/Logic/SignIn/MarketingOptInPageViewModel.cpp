@@ -24,7 +24,6 @@ Task<> MarketingOptInPageViewModel::LoadAsync(CancellationToken cancellation) {
     if (entities.empty() || !entities[0] || plain == disclosures_.end())
         throw InvalidOperation("The identity service has no texts for the marketing consent.");
     marketingEntity_ = entities[0];
-    disclaimerCode_ = (*plain)->DisclosureCode;
     SetConsentText(marketingEntity_->Text);
     SetAcceptOffers(marketingEntity_->IsChecked);
     SetSubcopy(Replacer(StringService()->docomo_marketing_optin_subcopy()).Add("email", email_).Render());
@@ -46,7 +45,13 @@ Task<> MarketingOptInPageViewModel::RecordAnswerAsync() {
         status->Subscribed = true;
         status->TextId = marketingEntity_->TextId;
         const List<Ref<Corvent::MarketingStatus>> marketing{status};
-        const List<QString> assertions{disclaimerCode_};
+        // The first that has a text, whichever of them the page shows.
+        const auto disclosure = std::ranges::find_if(disclosures_, [](const auto& each) {
+            return each && each->Content && !IsBlank(each->Content->Text);
+        });
+        if (disclosure == disclosures_.end())
+            throw InvalidOperation("No disclosure of the identity service has a text.");
+        const List<QString> assertions{(*disclosure)->DisclosureCode};
         co_await needs_.Corvent->UpdateMarketingAsync(email_, marketing, assertions);
     }
     co_await needs_.Session->Orchestration->QueryAsync(

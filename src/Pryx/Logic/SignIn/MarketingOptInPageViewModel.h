@@ -51,7 +51,6 @@ private:
     const Needs needs_;
     QString email_;
     List<Ref<Corvent::LegalSiteDisclosure>> disclosures_;
-    QString disclaimerCode_; // of the text that is shown
     Ref<Corvent::MarketingEntityConfig> marketingEntity_;
     bool isLeaving_ = false;
 };
