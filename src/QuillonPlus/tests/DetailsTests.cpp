@@ -332,6 +332,20 @@ TEST_F(Details, ARoundButtonSaysWhatItDoesWhileItHasFocus) {
     EXPECT_FALSE(Texts().contains("Remove from watchlist"));
 }
 
+TEST_F(Details, WhereRatingsAreIconsAScreenReaderHearsThatOfAVersion) {
+    const auto* region = service_->Routes.Find({.Method = "POST", .Path = "/graph/globalization"}).Route;
+    const_cast<LocalService::Route*>(region)->Run = [answer = region->Run](const auto& request) {
+        LocalService::Answer changed = answer(request);
+        changed.Body.replace(R"(DisplayStyle":"Standard")", R"(DisplayStyle":"Icons")");
+        return changed;
+    };
+    ASSERT_NO_FATAL_FAILURE(StartAtHome());
+    ASSERT_TRUE(Open(MovieDetailsPage, "the-pearl-interpreter") && Choose("Tab2")) << WhatIsSeen();
+    user_->Press(Qt::Key_Down);
+    const QString told = AccessibleFocus()->text(QAccessible::Description);
+    EXPECT_TRUE(told.startsWith("Rated ")) << told.toStdString();
+}
+
 TEST_F(Details, TheWatchlistFollowsTheButtonAndALink) {
     const auto isSaved = [this] { return Contains(Robin()->Watchlist, QString("sea-legs")); };
     const auto byLink = [](DetailsNavigation& link) { link.AddToWatchlist = true; };

@@ -18,7 +18,9 @@ Pressable {
     command: item.itemSelectedCommand
     parameter: item
     description: item.accessibilityTileName
-    Accessible.description: description.includes(item.synopsis) ? "" : item.synopsis // an episode's name has it
+    Accessible.description: Array.of(String(item.rating) ? item.accessibleDescription : "", // has the rating
+                                     description.includes(item.synopsis) ? "" : item.synopsis) // an episode's name has it
+        .filter(part => part).join(". ")
 
     Item {
         id: face
