@@ -365,7 +365,8 @@ std::optional<EventLogoResults> AssetPictures::GetCollectionLogo(
     const auto image = isMarquee ? collection.Images.Find({TitleTreatment, SixteenByNine})
                                  : LogoOfSport(collection, {{Logo, OneByOne}});
     const QUrl logo = needs_.Addresses->GetImageUri(image, width, ImageFormat::Png);
-    return logo.isEmpty() ? std::nullopt : std::optional(EventLogoResults{EventLogoType::Standard, {logo}});
+    const EventLogoType type = isMarquee ? EventLogoType::Standard : EventLogoType::League;
+    return logo.isEmpty() ? std::nullopt : std::optional(EventLogoResults{type, {logo}});
 }
 
 } // namespace Pryx::Logic

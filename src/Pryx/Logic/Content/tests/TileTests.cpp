@@ -412,3 +412,18 @@ TEST_F(TileTest, MatchesShowBothTeams) {
     EXPECT_EQ(logos(1, true)->LogoType, EventLogoType::League);
     EXPECT_FALSE(logos(1, false));
 }
+
+// The logo says nothing of the name, which stands below it.
+TEST_F(TileTest, TheHeroOfASportShowsItsLogoAboveItsName) {
+    const auto sport = Make(R"({"type": "StandardCollection", "collectionGroup": {"contentClass": "league",
+        "sportTags": [{"type": "league",
+                       "data": {"image": {"logo": {"1.00": {"league": {"url": "https://p/league"}}}}}}]}})");
+    const ContentAsset tile(sport, New<TileContext>(Catalogue.Presenter));
+    EXPECT_EQ(tile.EventLogos().size(), 1);
+    EXPECT_TRUE(tile.TitleLogo().isEmpty());
+    const auto event = Make(
+        R"({"type": "StandardCollection", "collectionGroup": {"contentClass": "marqueeEvent"}})",
+        {"title_treatment 1.78 default"}
+    );
+    EXPECT_FALSE(ContentAsset(event, New<TileContext>(Catalogue.Presenter)).TitleLogo().isEmpty());
+}
