@@ -11,7 +11,7 @@ Item {
     readonly property real end: Math.max(0, scroller.contentHeight - scroller.height)
 
     activeFocusOnTab: true
-    onHeadingChanged: scroller.ScrollViewer.place(0, 0)
+    onTextChanged: scroller.ScrollViewer.place(0, 0) // two documents may have one heading
     Keys.onUpPressed: scroller.ScrollViewer.scrollBy(0, -scroller.height / 4)
     Keys.onDownPressed: scroller.ScrollViewer.scrollBy(0, scroller.height / 4)
     Accessible.role: Accessible.Document
