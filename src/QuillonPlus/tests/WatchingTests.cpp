@@ -375,6 +375,25 @@ TEST_F(Watching, AllEpisodesLeadsBackToTheDetailsThatTheEpisodeWasOpenedFrom) {
     EXPECT_EQ(Service<INavigationService>()->GetPreviousPage(), NavigationPage::HomePage);
 }
 
+TEST_F(Watching, BackFromANextEpisodeTheDetailsHaveThatInFocus) {
+    StartWatching();
+    const auto details = New<DetailsNavigation>();
+    details->Id = "the-varn-ferry";
+    Service<INavigationService>()->NavigateToPage(NavigationPage::SeriesDetailsPage, details);
+    ASSERT_TRUE(Shows("Suggested")) << WhatIsSeen();
+    user_->Press({Qt::Key_Down, Qt::Key_Down, Qt::Key_Right, Qt::Key_Down});
+    ASSERT_EQ(user_->Focused(), Episode);
+    user_->Press(Qt::Key_Return);
+    ASSERT_TRUE(Plays()) << WhatIsSeen();
+    ReachUpNext();
+    user_->Press(Qt::Key_Return);
+    ASSERT_TRUE(Plays()) << WhatIsSeen();
+    ASSERT_EQ(Playing(), NextEpisode);
+    Service<INavigationService>()->NavigateBack();
+    EXPECT_TRUE(user_->WaitUntil([this] { return user_->Focused() == NextEpisode; }))
+        << user_->Focused().toStdString();
+}
+
 TEST_F(Watching, TheNextEpisodeStaysMutedAndTheStopKeyIsTheUsersExit) {
     StartWatching();
     Play(Episode);

@@ -10,6 +10,8 @@ class SeriesDetailsPageViewModel : public Pryx::Logic::DetailsPageViewModelBase 
     Q_OBJECT
     QML_ANONYMOUS
     OBJECT(Pryx::Logic::EpisodeSelectionControlViewModel, EpisodePicker, episodePicker)
+    // What played last since the user chose an episode here: that one, or one that followed it.
+    OBJECT(Pryx::Logic::VideoItemViewModel, PlayedEpisode, playedEpisode)
     PROPERTY(QString, ResumeSeasonAndEpisodeWithTitleText, resumeSeasonAndEpisodeWithTitleText)
     PROPERTY(bool, IsStudioShow, isStudioShow, false)
 
@@ -18,7 +20,8 @@ public:
         Ref<DetailsServices> services,
         Ref<TandroButtonViewModel> tandroButton,
         Ref<EpisodeSelectionControlViewModel> episodePicker,
-        Ref<Config::DetailsConfiguration> detailsConfiguration
+        Ref<Config::DetailsConfiguration> detailsConfiguration,
+        Ref<ILastBookmarkService> lastBookmark
     );
 
     QString PageId() const override { return pageId_; }
@@ -54,6 +57,7 @@ private:
     void TrackDetailsTabChanged();
 
     const Ref<Config::DetailsConfiguration> configuration_;
+    const Ref<ILastBookmarkService> lastBookmark_;
     QString pageId_;
     Ref<KavoSeriesBundle> bundle_;
 };
