@@ -1,6 +1,7 @@
 #include "BusObject.h"
 #include "Desktop.h"
 
+#include <cmath>
 #include <QDBusObjectPath>
 #include <QScopeGuard>
 
@@ -21,11 +22,13 @@ public:
         const auto answer = run_.Join({}, [this](CancellationToken) { return AskAsync(); });
         // Each new token waits for the place. After one has waited in vain, the next ones look only whether
         // the user has answered by now.
-        const TimeSpan rest = std::max<TimeSpan>(asked_ + 10s - Clock::Now(), 1s);
+        const TimeSpan rest = isSilent_ ? 1s : std::max<TimeSpan>(asked_ + 10s - Clock::Now(), 1s);
         const auto found = co_await Settle(Wait(answer, cancellation, rest));
         ThrowIfCancelled(cancellation);
-        if (found.Failure) // silent
+        if (found.Failure) {
+            isSilent_ = true;
             co_return std::nullopt;
+        }
         co_return co_await found.Work;
     }
 
@@ -39,6 +42,9 @@ private:
         if (found.Failure) // refused, silent or not there
             co_return std::nullopt;
         const Location location = co_await found.Work;
+        if (!(std::abs(location.Latitude) <= 90 && std::abs(location.Longitude) <= 180)) // nor is NaN a place
+            co_return std::nullopt;
+        isSilent_ = false;
         known_ = {location, Clock::Now() + Lasting};
         co_return location;
     }
@@ -67,6 +73,7 @@ private:
 
     SharedRun<std::optional<Location>> run_;
     DateTime asked_;
+    bool isSilent_ = false; // a token has waited in vain, and there has been no place since
     std::optional<std::pair<Location, DateTime>> known_; // until then
 };
 } // namespace

@@ -118,7 +118,7 @@ bool GeoClueDouble::handleMessage(const QDBusMessage& call, const QDBusConnectio
     if (call.member() == "GetClient") {
         answer({objectAt("/Client/1")});
     } else if (call.member() == "Get") {
-        const double degrees = call.arguments()[1] == "Latitude" ? 52.5 : 13.25;
+        const double degrees = call.arguments()[1] == "Latitude" ? Latitude : 13.25;
         answer({QVariant::fromValue(QDBusVariant(degrees))});
     } else if (call.member() != "Start") {
         answer({});

@@ -106,6 +106,7 @@ public:
     bool handleMessage(const QDBusMessage& call, const QDBusConnection& bus) override;
 
     Manner Manner = Manner::Helpful;
+    double Latitude = 52.5;
     QStringList Calls;
 };
 

@@ -206,9 +206,13 @@ TEST(Child, DISABLED_Locates) {
         const auto located = locator->LocateAsync();
         for (QDeadlineTimer patience(500ms); !located.IsCompleted() && !patience.hasExpired();)
             QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents, 10);
-        Clock::Advance(11s);
+        int waited = 0; // s
+        for (; !located.IsCompleted() && waited < 60; ++waited)
+            Clock::Advance(1s);
         const auto location = RunToEnd(located);
-        Child::Say(location ? QString("%1 %2").arg(location->Latitude).arg(location->Longitude) : "nowhere");
+        const QString place =
+            location ? QString("%1 %2").arg(location->Latitude).arg(location->Longitude) : "nowhere";
+        Child::Say(QString("%1 after %2 s").arg(place).arg(waited));
     }
 }
 
@@ -218,18 +222,21 @@ TEST(Desktop, TheUserDecidesWhetherTheServiceLearnsThePlace) {
         Child child(folder.path(), "Locates");
         return QStringList{child.ReadLine(), child.ReadLine(), child.ReadLine()};
     };
-    const QStringList known(3, "52.5 13.25");
-    const QStringList unknown(3, "nowhere");
+    const QStringList known(3, "52.5 13.25 after 0 s");
+    const QStringList unknown(3, "nowhere after 0 s");
+    const QStringList silence{"nowhere after 10 s", "nowhere after 1 s", "nowhere after 1 s"};
     Bus bus;
     EXPECT_EQ(locate(), unknown);
     GeoClueDouble geoClue;
     bus.Serve("org.freedesktop.GeoClue2", geoClue);
     EXPECT_EQ(locate(), known);
-    EXPECT_EQ(geoClue.Calls.count("Start"), 2); // in between it is remembered
+    EXPECT_EQ(geoClue.Calls.count("Start"), 2);             // in between it is remembered
+    geoClue.Latitude = -std::numeric_limits<double>::max(); // as some say that they do not know it
+    EXPECT_EQ(locate(), unknown);
     for (const Manner manner : {Manner::Refusing, Manner::Silent}) {
         geoClue.Manner = manner;
         geoClue.Calls.clear();
-        EXPECT_EQ(locate(), unknown);
+        EXPECT_EQ(locate(), manner == Manner::Silent ? silence : unknown);
         EXPECT_EQ(
             geoClue.Calls.count("Start"), manner == Manner::Silent ? 2 : 3
         ); // the second waits for the first
