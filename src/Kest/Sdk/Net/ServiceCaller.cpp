@@ -241,6 +241,11 @@ Ref<ServiceEndpoint> ServiceCaller::FindEndpoint(const Operation& operation, con
     return endpoints.At(request.Endpoint.isNull() ? QString(operation.Endpoint) : request.Endpoint);
 }
 
+bool ServiceCaller::HasToken() const {
+    const auto token = access_ ? access_->StoredAccessToken() : nullptr;
+    return token && !token->Token.isNull();
+}
+
 const ServiceEndpoint& ServiceCaller::GetEndpoint(const QString& name) const {
     return *configuration_->Endpoints.At(name);
 }

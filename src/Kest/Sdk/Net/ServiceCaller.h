@@ -213,6 +213,9 @@ public:
         return Translate(&operation, std::move(work));
     }
 
+    // Without one, a call begins with asking for it.
+    bool HasToken() const;
+
     // For those who must know its method or its length before they ask. Throws KeyNotFound when it is not
     // configured.
     const ServiceEndpoint& GetEndpoint(const QString& name) const;

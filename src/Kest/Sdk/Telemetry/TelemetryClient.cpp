@@ -67,6 +67,8 @@ TelemetryClient::TelemetryClient(Ref<ServiceCaller> caller) : caller_(std::move(
 Task<ServiceAnswer> TelemetryClient::SendAsync(
     const Operation* operation, TelemetryBatch batch, CancellationToken cancellation
 ) {
+    if (!caller_->HasToken()) // asking for one would log events, for whose upload it would be asked again
+        throw InvalidOperation("There is no access token yet.");
     const QByteArray body = co_await OnWorker([batch = std::move(batch)] { return WriteJson(batch); });
     ServiceRequest request{.Body = body};
     request.InHeaders["time"] = Clock::Now().ToText(DateTime::Form::RoundTrip);

@@ -1,6 +1,7 @@
 #include "Kest/Sdk/tests/LocalSession.h"
 
 using namespace Kest::Sdk;
+using namespace Testing;
 
 TEST_F(LocalSessionTest, TelemetryHearsOfTheStartAndOfThePlayback) {
     const auto session = Start();
@@ -18,6 +19,22 @@ TEST_F(LocalSessionTest, TelemetryHearsOfTheStartAndOfThePlayback) {
     LogMervoEvent(session->Core.Logger, session.Get(), MervoKind::Brisca, BriscaUrn);
     RunToEnd(session->Telemetry->ForceMervoReportAsync());
     EXPECT_TRUE(log_->Text.contains("Success")) << log_->Text.toStdString();
+}
+
+// Each refusal of a token would be another event to upload.
+TEST_F(LocalSessionTest, AfterALogOutWithoutALineTelemetryWaitsForAToken) {
+    const auto session = Start();
+    LogIn(session);
+    AddFault(R"({"where": "token/exchange", "status": 503})");
+    EXPECT_TRUE(Throws<TemporarilyUnavailableException>(session->ResetAsync()));
+    outside_->Requests.clear();
+    RunToEnd(session->Telemetry->ForceMervoReportAsync());
+    EXPECT_EQ(outside_->Requests, QStringList());
+
+    service_->Faults.Clear();
+    RunToEnd(session->GetSessionTokenAsync());
+    RunToEnd(session->Telemetry->ForceMervoReportAsync());
+    EXPECT_EQ(outside_->Count("/telemetry/events"), 1);
 }
 
 // The next session of the same process begins while the service is still thinking about the last batch.
