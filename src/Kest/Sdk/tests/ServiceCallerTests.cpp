@@ -122,6 +122,7 @@ TEST_F(ServiceCallerTest, MapsStatusAndReasonsToWhatTheApplicationKnows) {
          Errors("client.unsupported-feature", " "),
          "UnexpectedErrorException",
          "ServiceRequestException"},
+        {"500 Broken", "", "TemporarilyUnavailableException", "ServerErrorException"},
         {"503 Busy", "busy", "TemporarilyUnavailableException", "ServerErrorException"},
         {"200 OK", R"({"accountId":"a1"})", "UnexpectedErrorException", "ServiceRequestException"},
         {"201 Made", "{broken", "UnexpectedErrorException", "ServiceRequestException"},
@@ -134,6 +135,7 @@ TEST_F(ServiceCallerTest, MapsStatusAndReasonsToWhatTheApplicationKnows) {
         ASSERT_TRUE(failure.As<ApiException>());
         EXPECT_EQ(failure->FullName(), "Kest.Sdk." + expected.Failure);
         EXPECT_EQ(failure->Inner->FullName(), "Kest.Sdk.Services." + expected.Inner);
+        EXPECT_EQ(failure->IsTransient, expected.Body == "busy"); // any other is a fault to be reported
     }
 }
 
