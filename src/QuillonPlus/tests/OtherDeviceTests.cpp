@@ -162,6 +162,17 @@ TEST_F(OtherDevice, ACodeThatIsConfirmedWhileOneGoesBackSignsNobodyIn) {
     }
 }
 
+TEST_F(OtherDevice, ACodeThatIsConfirmedTwiceSignsNobodyOut) {
+    StartWithCodes();
+    const Json entered = Fields({{"licensePlate", OpenCode("Log in")}});
+    AddFault(R"({"where": "token/exchange", "delay": 2, "times": 1})");
+    Control("activate", entered);
+    Control("activate", entered);
+    ASSERT_TRUE(Shows(Greeting)) << WhatIsSeen();
+    user_->Wait(2s);
+    EXPECT_TRUE(IsLoggedIn());
+}
+
 TEST_F(OtherDevice, ACodeThatAnotherAccountConfirmsLeadsInOnceAndWithItsProof) {
     const QString mika = "mika@quillon.example";
     service_->Options.SignsNewDevicesIn = true;

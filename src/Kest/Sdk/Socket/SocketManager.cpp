@@ -316,8 +316,12 @@ Task<> SocketManager::RenewTokenAsync(QString reason) {
 }
 
 Task<> SocketManager::RenewTokenAfterAsync(TimeSpan pause, QString reason, CancellationToken cancellation) {
-    if (pause > 0s)
-        co_await Delay(pause, cancellation);
+    if (pause > 0s) {
+        const auto waited = co_await Settle(Delay(pause, cancellation));
+        if (waited.Failure)
+            session_.Access->MarkAsDue();
+        co_await waited.Work;
+    }
     const auto refreshed = co_await Settle(session_.Access->RefreshAccessTokenAsync(true, reason));
     if (refreshed.Failure && refreshed.Failure->IsTransient && !cancellation.stop_requested())
         Detach(RenewTokenAsync(reason), "Unable to ask again for the access token that the service wants");
@@ -336,6 +340,7 @@ AnyRef SocketManager::AcceptSignIns() {
 Task<> SocketManager::SignInAsync(
     Ref<OffDeviceTokenRefreshMessageData> granted, CancellationToken nobodyAccepts
 ) {
+    const auto alone = co_await signingIn_.Enter(nobodyAccepts); // a code may be confirmed twice
     const bool wasSignedIn = session_.Access->IsAccessModeSet();
     const auto signIn = Async(this, [this, granted, nobodyAccepts]() -> Task<> {
         co_await session_.ExchangeOffDeviceTokenAsync(granted->RefreshToken, "kest", nobodyAccepts);

@@ -129,6 +129,7 @@ private:
     Ref<Life> life_;              // absent while it is closed
     bool isSuspended_ = false;    // and to be connected again
     Weak<Acceptance> acceptance_; // one for all who hold it
+    AsyncLock signingIn_;
     std::deque<Ref<SocketMessageData>> unsent_;
 };
 

@@ -41,6 +41,8 @@ public:
     virtual Task<> RefreshAccessTokenAsync(
         bool force, QString reason = {}, CancellationToken cancellation = {}
     ) = 0;
+
+    virtual void MarkAsDue() = 0; // whoever needs the token next has it refreshed, also after a restart
 };
 
 } // namespace Kest::Sdk

@@ -139,6 +139,13 @@ Task<> TokenManager::RefreshAccessTokenAsync(bool force, QString reason, Cancell
         co_await renewed.Work;
 }
 
+void TokenManager::MarkAsDue() {
+    if (!active_)
+        return;
+    active_->Context->IsInvalid = true;
+    Detach(storage_->SetAsync(active_), "Unable to keep that the token is due");
+}
+
 Task<> TokenManager::FinishRefreshAsync() {
     const bool waitsForUser = expired_ && expired_ == active_;
     if (active_ && refreshes_->IsRefreshing() && !waitsForUser)

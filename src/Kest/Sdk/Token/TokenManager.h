@@ -44,6 +44,7 @@ public:
     ) override;
     Task<> RefreshAccessTokenAsync(bool force, QString reason = {}, CancellationToken cancellation = {})
         override;
+    void MarkAsDue() override;
 
     // A process that ends earlier may leave a refresh token on the disk that the service takes no more.
     Task<> FinishRefreshAsync(); // up to 3 s

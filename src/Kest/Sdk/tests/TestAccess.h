@@ -34,7 +34,10 @@ public:
         co_return;
     }
 
+    void MarkAsDue() override { IsDue = true; }
+
     Ref<Kest::Sdk::AccessToken> Token;
+    bool IsDue = false;
     QStringList Refreshes; // that were asked for, by their reason
 
 private:

@@ -424,6 +424,10 @@ TEST_F(SocketManagerTest, ManyWishesForAnotherTokenCostTwo) {
     EXPECT_EQ(access_->Refreshes.size(), 2); // the last wish may have had another cause
     Write(TokenRefreshMessageData::EventUrn, "5", R"({"reason":"x"})");
     EXPECT_EQ(access_->Refreshes.size(), 3);
+    Write(TokenRefreshMessageData::EventUrn, "6", R"({"reason":"x"})");
+    EXPECT_FALSE(access_->IsDue);
+    api_->Suspend(); // while it waits
+    EXPECT_TRUE(access_->IsDue);
 }
 
 TEST_F(SocketManagerTest, OnlyACompleteConfigurationEnablesIt) {
