@@ -145,7 +145,9 @@ SentryService::SentryService(Needs needs) : needs_(std::move(needs)) {
 }
 
 bool SentryService::IsOn() const {
-    return needs_.Configuration->IsEnabled && !Collector(QUrl(needs_.Configuration->ClientKey)).Key.isEmpty();
+    const auto& configuration = *needs_.Configuration;
+    return configuration.IsEnabled && configuration.LoggingFrequency > 0 &&
+        !Collector(QUrl(needs_.Configuration->ClientKey)).Key.isEmpty();
 }
 
 // A failure of the reports is logged, and no alert: alerts come here.
@@ -172,7 +174,7 @@ Task<> SentryService::UninitializeAsync() {
     co_return;
 }
 
-// Crashes are rare: all of them are reported. Of the rest, a share tells enough.
+// Crashes are rare: all of them are reported, unless nothing is. Of the rest, a share tells enough.
 Task<> SentryService::ReportLastCrashAsync() {
     const QByteArray crash = std::exchange(needs_.Origin->LastCrash, {});
     const bool wasChildWatching = needs_.Machine->Settings->Get(WasChildWatching).As<bool>().value_or(false);

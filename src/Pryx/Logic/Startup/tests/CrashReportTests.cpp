@@ -92,14 +92,19 @@ TEST_F(Reports, AreNotMadeForEverybody) {
         {"switched off", [&] { Configuration->IsEnabled = false; }},
         {"without a key", [&] { Configuration->ClientKey = ""; }},
         {"none of all", [&] { Configuration->LoggingFrequency = 0; }},
-        {"of children", [&] { Profiles->Active->IsKidsModeEnabled = true; }},
+        {"of children",
+         [&] {
+             const auto run = Run();
+             Profiles->Active->IsKidsModeEnabled = true;
+             Profiles->ProfileUpdated.Raise();
+         }},
     };
     const Config::SentryConfiguration usual = *Configuration;
     for (const auto& each : cases) {
         Fill(*Configuration, ToJson(usual));
         Configuration->ClientKey = usual.ClientKey;
         each.Prepare();
-        RunToEnd(Run()->LogEventAsync({.Message = "Odd"}));
+        RunToEnd(Run(Crash)->LogEventAsync({.Message = "Odd"}));
         EXPECT_TRUE(Collector->Reports.isEmpty()) << each.Name;
     }
 }
