@@ -425,18 +425,38 @@ struct FullDisk : Object, System::IFolder {
     Task<QByteArray> ReadAsync(QString name, CancellationToken cancellation) override {
         return Folder->ReadAsync(name, cancellation);
     }
-    Task<> WriteAsync(QString, QByteArray, CancellationToken) override { throw System::FileFailure(); }
+    Task<> WriteAsync(QString name, QByteArray content, CancellationToken cancellation) override {
+        return IsFull ? throw System::FileFailure() : Folder->WriteAsync(name, content, cancellation);
+    }
     Task<bool> DeleteAsync(QString name) override { return Folder->DeleteAsync(name); }
     Task<QStringList> ListAsync(QString folder) override { return Folder->ListAsync(folder); }
     QString PathOf(const QString& name) const override { return Folder->PathOf(name); }
 
     Ref<System::IFolder> Folder;
+    bool IsFull = true;
 };
 } // namespace
 
 TEST_F(Start_, AFullDiskKeepsNobodyOut) {
     System::Machine& machine = System::Machine::Current();
     machine.Local = machine.Cache = New<FullDisk>(machine.Local);
+    Start();
+    EXPECT_TRUE(Shows(Home)) << WhatIsSeen();
+}
+
+TEST_F(Start_, ADiskThatWasFullDuringARenewalSignsNobodyOut) {
+    const auto disk = New<FullDisk>(System::Machine::Current().Local);
+    disk->IsFull = false;
+    System::Machine::Current().Local = disk;
+    service_->Options.TakesTokensOnce = true;
+    Start();
+    ASSERT_TRUE(Shows(Home)) << WhatIsSeen();
+    disk->IsFull = true;
+    RunToEnd(app_->Services().Resolve<Kest::Sdk::SdkSession>()->ReauthorizeAsync());
+    disk->IsFull = false;
+    RunToEnd(System::Machine::Current().LifeCycle->SuspendAsync());
+    Stop();
+    service_->Options.SignsNewDevicesIn = false;
     Start();
     EXPECT_TRUE(Shows(Home)) << WhatIsSeen();
 }

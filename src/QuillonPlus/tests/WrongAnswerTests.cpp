@@ -234,11 +234,11 @@ TEST_F(Stored_, WhoeverClosesTheApplicationWhileItsTokenIsRenewedStaysSignedIn) 
             isRenewing |= request.Path == "/token";
         });
         if (isStarting)
-            AddFault(R"({"where": "token/exchange", "delay": 2})");
+            AddFault(R"({"where": "token/exchange", "delay": 4.5})");
         Start();
         if (!isStarting) {
             ASSERT_TRUE(Shows(Home)) << WhatIsSeen();
-            AddFault(R"({"where": "token/exchange", "delay": 2})");
+            AddFault(R"({"where": "token/exchange", "delay": 4.5})");
             const auto session = app_->Services().Resolve<Kest::Sdk::SdkSession>();
             Detach(session->ReauthorizeAsync(), "Unable to renew the token");
         }

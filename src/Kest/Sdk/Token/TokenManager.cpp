@@ -140,16 +140,17 @@ Task<> TokenManager::RefreshAccessTokenAsync(bool force, QString reason, Cancell
 }
 
 void TokenManager::MarkAsDue() {
-    if (!active_)
-        return;
-    active_->Context->IsInvalid = true;
-    Detach(storage_->SetAsync(active_), "Unable to keep that the token is due");
+    if (active_)
+        active_->Context->IsInvalid = true;
+    if (IsAccessModeSet()) // else it might replace one that a locked keyring has hidden
+        Detach(storage_->SetAsync(active_), "Unable to keep that the token is due");
 }
 
 Task<> TokenManager::FinishRefreshAsync() {
+    co_await storage_->FinishAsync();
     const bool waitsForUser = expired_ && expired_ == active_;
     if (active_ && refreshes_->IsRefreshing() && !waitsForUser)
-        co_await Settle(Wait(refreshes_->RefreshAsync(false), {}, 3s));
+        co_await Settle(Wait(refreshes_->RefreshAsync(false), {}, 7s));
 }
 
 // ---- Another token

@@ -47,7 +47,7 @@ public:
     void MarkAsDue() override;
 
     // A process that ends earlier may leave a refresh token on the disk that the service takes no more.
-    Task<> FinishRefreshAsync(); // up to 3 s
+    Task<> FinishRefreshAsync(); // up to 7 s
 
     // ---- Another token. Each ends when it is kept and everybody who listens has followed it.
 
