@@ -162,6 +162,27 @@ TEST_F(OtherDevice, ACodeThatIsConfirmedWhileOneGoesBackSignsNobodyIn) {
     }
 }
 
+TEST_F(OtherDevice, WhoLeavesACodeBeforeAnotherAccountIsReadKeepsTheirOwn) {
+    service_->Options.SignsNewDevicesIn = true;
+    service_->State.FindByEmail(Robin)->Standing = LocalService::Standing::Never;
+    Start();
+    ASSERT_TRUE(Choose("Complete subscription")) << WhatIsSeen();
+    const QString code = WaitForCode();
+    ASSERT_NE(code, "") << WhatIsSeen();
+    bool isAsked = false;
+    const Connection asked = service_->Asked.Connect([&](const LocalService::Request& request) {
+        isAsked |= request.Path == "/graph/activeSession";
+    });
+    AddFault(R"({"where": "orchestration/activeSession", "delay": 5})");
+    Control("activate", Fields({{"licensePlate", code}, {"email", "mika@quillon.example"}}));
+    ASSERT_TRUE(Driver::WaitUntil([&] { return isAsked; }));
+    user_->Press(Ui::Input::GamepadB);
+    service_->Faults.Clear();
+    user_->Wait(6s);
+    const auto session = RunToEnd(The<Kest::Sdk::SdkSession>()->GetSessionAsync());
+    EXPECT_EQ(session->Account->Id, service_->State.FindByEmail(Robin)->Id) << WhatIsSeen();
+}
+
 TEST_F(OtherDevice, ACodeThatIsConfirmedTwiceSignsNobodyOut) {
     StartWithCodes();
     const Json entered = Fields({{"licensePlate", OpenCode("Log in")}});

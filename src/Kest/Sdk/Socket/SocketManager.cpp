@@ -1,6 +1,7 @@
 #include "SocketManager.h"
 
 #include "Kest/Sdk/Helpers/RetryManager.h"
+#include "Kest/Sdk/Token/AccessContext.h"
 
 namespace Kest::Sdk::Socket {
 
@@ -335,22 +336,35 @@ AnyRef SocketManager::AcceptSignIns() {
     return acceptance;
 }
 
+static QString AccountOf(const Ref<Orchestration::Models::Session>& session) {
+    return session && session->Account ? session->Account->Id : QString();
+}
+
 // A user who leaves the page with the code meanwhile has changed their mind, or may never have known of the
-// sign-in: nobody is signed in from then on, however long it takes to read the new account.
+// sign-in: from then on, whoever was signed in before is, however long it takes to read the new account. Once
+// it has been read, the application lets it in, and may leave the page for that.
 Task<> SocketManager::SignInAsync(
     Ref<OffDeviceTokenRefreshMessageData> granted, CancellationToken nobodyAccepts
 ) {
     const auto alone = co_await signingIn_.Enter(nobodyAccepts); // a code may be confirmed twice
     const bool wasSignedIn = session_.Access->IsAccessModeSet();
+    const auto before = session_.Access->StoredAccessToken().As<AccessContext>();
+    const QString accountBefore = AccountOf(session_.StashedSession());
     const auto signIn = Async(this, [this, granted, nobodyAccepts]() -> Task<> {
         co_await session_.ExchangeOffDeviceTokenAsync(granted->RefreshToken, "kest", nobodyAccepts);
         co_await Settle(session_.GetSessionAsync({})); // the application drops the last user here
     });
-    const auto exchanged = co_await Settle(Wait(signIn, wasSignedIn ? CancellationToken() : nobodyAccepts));
-    if (nobodyAccepts.stop_requested() && !wasSignedIn) {
-        if (session_.Access->IsAccessModeSet())
-            co_await session_.ResetAsync();
-        co_return;
+    auto exchanged = co_await Settle(Wait(signIn, nobodyAccepts));
+    if (nobodyAccepts.stop_requested()) {
+        const bool isLetIn = wasSignedIn && AccountOf(session_.StashedSession()) != accountBefore;
+        if (!isLetIn) {
+            if (!wasSignedIn && session_.Access->IsAccessModeSet())
+                co_await session_.ResetAsync();
+            else if (wasSignedIn && session_.Access->StoredAccessToken() != before)
+                co_await session_.ExchangeOffDeviceTokenAsync(before->RefreshToken, "kest", {});
+            co_return;
+        }
+        exchanged = co_await Settle(signIn);
     }
     OffDeviceTokenRefreshedEventArgs args{.Error = exchanged.Failure};
     if (!exchanged.Failure) {
