@@ -17,24 +17,28 @@ static QStringList OwnArguments() {
     return arguments;
 }
 
-// The new process waits for the end of this one.
+// The new process reads the settings first of all: by then, this one has saved them.
+static void StartAtTheEnd(const QStringList& arguments) {
+    QObject::connect(qApp, &QCoreApplication::aboutToQuit, [arguments] {
+        QProcess::startDetached(QCoreApplication::applicationFilePath(), arguments);
+    });
+}
+
 Task<> AppExitService::RestartOrExitAppAsync(QString launchArguments) {
+    StartAtTheEnd(OwnArguments() + QProcess::splitCommand(launchArguments));
     machine_->LifeCycle->Exit();
-    QProcess::startDetached(
-        QCoreApplication::applicationFilePath(), OwnArguments() + QProcess::splitCommand(launchArguments)
-    );
     co_return;
 }
 
 Task<> AppExitService::RestartInOtherFormAsync(QUrl link) {
-    machine_->LifeCycle->Exit(0, System::PreviousEnd::Terminated); // so that the pages come back
     constexpr char TenFoot[] = "--ten-foot";
     QStringList arguments = OwnArguments();
     if (!arguments.removeAll(TenFoot))
         arguments += TenFoot;
     if (!link.isEmpty())
         arguments += QString::fromLatin1(link.toEncoded());
-    QProcess::startDetached(QCoreApplication::applicationFilePath(), arguments);
+    StartAtTheEnd(arguments);
+    machine_->LifeCycle->Exit(0, System::PreviousEnd::Terminated); // so that the pages come back
     co_return;
 }
 
