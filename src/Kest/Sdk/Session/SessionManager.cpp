@@ -49,25 +49,29 @@ void SessionManager::OnTokenChanged(AccessTokenChangedEventArgs& change) {
         stash_->ClearStash(); // a read under way begins anew, with the new token
     if (change.IsInvalid)
         return;
-    const auto read = Try(GetSessionAsync(), "Unable to read the session", {}, Also::Cancellations);
+    const auto session = GetSessionAsync();
+    const auto read = Try(session, "Unable to read the session", {}, Also::Cancellations);
     // The read may be what brought the new token: then its raiser must not wait for it.
     if (isReading)
         Detach(read, "Unable to read the session");
     else
         change.Defer(read);
-    // Others wait to hear of the change, a page of a payment for example: a failure is not the end of it.
-    const auto repeat =
-        [read, self = Weak<SessionManager>(this), token = tokens_->StoredAccessToken()]() -> Task<> {
-        bool isRead = bool(co_await read);
-        for (TimeSpan pause = 2s; !isRead; pause = std::min<TimeSpan>(2 * pause, 1min)) {
-            co_await Delay(pause);
-            const auto alive = self.Lock();
-            if (!alive || alive->tokens_->StoredAccessToken() != token)
-                co_return;
-            isRead = !(co_await Settle(alive->GetSessionAsync())).Failure;
-        }
-    };
-    Detach(Async(repeat), "Unable to read the session again");
+    Detach(RepeatAfterFailureAsync(session), "Unable to read the session again");
+}
+
+// Others wait to hear of the change, a page of a payment for example: a failure is not the end of it. An
+// attempt that is refused may bring another token, which tries by itself: the pauses grow all the same.
+Task<> SessionManager::RepeatAfterFailureAsync(Task<Ref<Session>> read) {
+    const auto token = tokens_->StoredAccessToken();
+    const auto outcome = co_await Settle(read);
+    if (!outcome.Failure) {
+        retryPause_ = ShortestRetryPause;
+    } else if (tokens_->StoredAccessToken() == token) {
+        retry_ = Timer(retryPause_, [this] {
+            Detach(RepeatAfterFailureAsync(GetSessionAsync()), "Unable to read the session again");
+        });
+        retryPause_ = std::min<TimeSpan>(2 * retryPause_, 1min);
+    }
 }
 
 Task<bool> SessionManager::GetAnonymousAccessAsync(CancellationToken cancellation) {

@@ -35,9 +35,11 @@ public:
 
 private:
     using Session = Orchestration::Models::Session;
+    static constexpr TimeSpan ShortestRetryPause = 2s;
 
     void OnTokenChanged(AccessTokenChangedEventArgs& change);
     void Announce();
+    Task<> RepeatAfterFailureAsync(Task<Ref<Session>> read);
     Task<bool> GetAnonymousAccessAsync(CancellationToken cancellation);
 
     Ref<Orchestration::IOrchestrationManager> orchestration_;
@@ -46,6 +48,8 @@ private:
     Ref<Identity::Kest::KestIdentityManager> identity_;
     Ref<ThreadSafeStash<Ref<Session>>> stash_ = New<ThreadSafeStash<Ref<Session>>>();
     Ref<Session> last_; // of which everybody has heard
+    Timer retry_;
+    TimeSpan retryPause_ = ShortestRetryPause;
 };
 
 } // namespace Kest::Sdk

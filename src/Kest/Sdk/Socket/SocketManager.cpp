@@ -324,7 +324,9 @@ Task<> SocketManager::RenewTokenAfterAsync(TimeSpan pause, QString reason, Cance
         co_await waited.Work;
     }
     const auto refreshed = co_await Settle(session_.Access->RefreshAccessTokenAsync(true, reason));
-    if (refreshed.Failure && refreshed.Failure->IsTransient && !cancellation.stop_requested())
+    const bool isUnanswered =
+        refreshed.Failed<Services::NetworkException>() || refreshed.Failed<Services::ServerErrorException>();
+    if (isUnanswered && !cancellation.stop_requested()) // a sign-in that has run out stays so
         Detach(RenewTokenAsync(reason), "Unable to ask again for the access token that the service wants");
     co_await Try(refreshed.Work, "Unable to refresh the access token for the service");
 }

@@ -234,6 +234,15 @@ TEST_F(SessionTest, ASessionThatIsAlwaysRejectedFailsInTheEnd) {
     ASSERT_TRUE(Ends(read));
     EXPECT_TRUE(read.Failure());
     EXPECT_LE(outside_->Count(activeSession) + outside_->Count(exchange), 20);
+
+    // The repeated reads get more tokens, but nobody storms the service.
+    outside_->Requests.clear();
+    for (int i = 0; i < 30; ++i) {
+        Clock::Advance(10s);
+        for (const QDeadlineTimer time(50); !time.hasExpired();)
+            RunToEnd(NextTurn());
+    }
+    EXPECT_LE(outside_->Count(activeSession) + outside_->Count(exchange), 100);
 }
 
 namespace {
