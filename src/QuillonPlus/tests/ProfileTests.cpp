@@ -496,10 +496,10 @@ TEST_F(Profiles, WhatTheServiceHasDoneCountsAlsoWhenItsAnswerWasLost) {
     ASSERT_TRUE(Choose("Add profile") && Choose("Skip") && TypesName()) << WhatIsSeen();
     AddFault(R"({"where": "orchestration/createProfile", "broken": true, "times": 1})");
     Type("Jo\n");
-    ASSERT_TRUE(Choose("OK") && TypesName()) << WhatIsSeen();
-    Type("\n");
+    ASSERT_TRUE(Choose("OK") && Choose("Kids profile") && Choose("Done")) << WhatIsSeen();
     ASSERT_TRUE(Driver::WaitUntil([&] { return user_->Focused() == "Jo" && !HasModal(); })) << WhatIsSeen();
     EXPECT_EQ(service_->State.Accounts[0]->Profiles.size(), 4);
+    EXPECT_TRUE(AtService("Jo")->Attributes[u"kidsModeEnabled"].ToBool()); // chosen for the second attempt
 
     ASSERT_TRUE(Edit("Jo") && Choose("Delete profile")) << WhatIsSeen();
     AddFault(R"({"where": "orchestration/deleteProfile", "broken": true, "times": 1})");

@@ -28,13 +28,21 @@ Task<> AddProfilePageViewModel::SaveProfileAsync() {
     Result = AddProfilePageResult::ProfileAdded;
 }
 
-// When the answer to the last attempt was lost, the profile is there already.
+// When the answer to the last attempt was lost, the profile is there already, with what was chosen then.
 Task<> AddProfilePageViewModel::CreateAsync() {
+    const Ref<Logic::Profile> wanted = Profile();
     if (std::exchange(WasSent, true))
         for (const auto& stored : co_await Services().Profiles->GetProfilesAsync(PageToken()))
-            if (Core::AreEqualIgnoringCase(stored->Name, Profile()->Name))
+            if (Core::AreEqualIgnoringCase(stored->Name, wanted->Name)) {
+                stored->AvatarId = wanted->AvatarId;
+                stored->IsAvatarUserSelected = wanted->IsAvatarUserSelected;
+                stored->IsKidsModeEnabled = wanted->IsKidsModeEnabled;
+                stored->IsAutoplayEnabled = wanted->IsAutoplayEnabled;
+                stored->IsBackgroundVideoEnabled = wanted->IsBackgroundVideoEnabled;
+                co_await Services().Profiles->UpdateProfileAsync(stored, {});
                 co_return SetProfile(stored);
-    SetProfile(co_await Services().Profiles->CreateProfileAsync(Profile(), {}));
+            }
+    SetProfile(co_await Services().Profiles->CreateProfileAsync(wanted, {}));
 }
 
 Task<> AddProfilePageViewModel::OnboardNewProfileToLumraAsync() {
