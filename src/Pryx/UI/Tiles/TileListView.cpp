@@ -172,10 +172,12 @@ double TileListView::PlaceOnPage(int tile) const {
 void TileListView::HoldLine() {
     if (ScrollArea() || !page_ || isLineHeld_)
         return;
-    if (Ui::ScrollViewer::Of(page_)->Offset().y() != heldOffset_)
+    if (heldTile_ < 0 || std::abs(Ui::ScrollViewer::Of(page_)->Offset().y() - heldOffset_) >= 1) {
         heldTile_ = TilePanel()->IndexFromContainer(TilePanel()->FirstVisible());
-    isLineHeld_ =
-        heldTile_ >= Columns() && heldTile_ < TileCount(); // else the page is at the top of the grid
+        if (heldTile_ < Columns())
+            heldTile_ = -1; // the page is at the top of the grid
+    }
+    isLineHeld_ = heldTile_ >= 0 && heldTile_ < TileCount();
     heldPlace_ = isLineHeld_ ? PlaceOnPage(heldTile_) : 0;
 }
 

@@ -269,15 +269,19 @@ TEST_F(Rows, InAWindowOfAnotherSizeTheSameLineOfAGridStandsAtTheTop) {
         });
         return tile ? qRound(tile->mapToItem(Find("List"), {}).y()) : -1;
     };
-    Ui::ScrollViewer::Of(Find("ScrollViewer"))->ChangeView({0, 2000}, false);
-    int top = 0;
-    while (top < 90 && placeOf(top) < 0)
-        ++top;
-    const int place = placeOf(top);
-    ASSERT_GT(top, 0);
-    for (const QSize size : {QSize(1920, 1080), QSize(1000, 800), QSize(1200, 900)}) {
-        Resize(size);
-        EXPECT_EQ(placeOf(top), place) << size.width();
+    for (const double offset : {2000.1, 300.0}) { // there the title comes into the first line
+        Resize({1200, 900});
+        placeOf(0);
+        Ui::ScrollViewer::Of(Find("ScrollViewer"))->ChangeView({0, offset}, false);
+        int top = 0;
+        while (top < 90 && placeOf(top) < 0)
+            ++top;
+        const int place = placeOf(top);
+        ASSERT_GT(top, 0);
+        for (const QSize size : {QSize(1920, 1080), QSize(1000, 800), QSize(1200, 900)}) {
+            Resize(size);
+            EXPECT_EQ(placeOf(top), place) << offset << ", " << size.width();
+        }
     }
 }
 
