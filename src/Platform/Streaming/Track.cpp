@@ -12,7 +12,9 @@ namespace Streaming {
 void Track::Update(const QUrl& rendition, MediaPlaylist fresh, TimeSpan firstStart) {
     if (fresh.Segments.isEmpty())
         return;
-    if (isLive_ && fresh.Segments.last().Sequence + restart_ < firstListed_) {
+    const qint64 newest = fresh.Segments.last().Sequence + restart_;
+    const bool isKnown = fresh.Segments.first().Sequence > 1 && IndexOf(newest) >= 0; // out of an old cache
+    if (isLive_ && newest < firstListed_ && !isKnown) {
         restart_ = slots_.last().Sequence + 1 - fresh.Segments.first().Sequence;
         periodsBefore_ = slots_.last().Discontinuity + 1;
     }

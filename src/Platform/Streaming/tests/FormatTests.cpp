@@ -143,6 +143,8 @@ TEST(Track, TakesOverFreshAddressesAndFollowsAnEncoderThatStartsAgain) {
     update(100, "a");
     update(102, "b");
     EXPECT_EQ(addresses(), "aabbbbb");
+    update(97, "a"); // out of a cache that is older than the window
+    EXPECT_EQ(track.Slots().size(), 7);
     update(0, "c");
     update(102, "d"); // out of a cache
     update(1, "e");
