@@ -212,11 +212,13 @@ Task<QByteArray> Feed::MakeAsync(Wanted wanted, CancellationToken cancellation) 
             (made.Failed<MediaCodecNotSupported>() && TryExclude(choice.Rendition)))
             continue;
         context_->Outages.Add(choice.Rendition);
-        const bool hasTime = context_->PlayerHas > 1s && !IsRest(wanted) && made.Failed<MediaRefused>();
-        if (MayRecover(made.Failure)) {
+        const bool isRefused = made.Failed<MediaRefused>();
+        const bool isRest = IsRest(wanted);
+        const bool mayHaveIt = isRefused && (!isRest || made.Failure->IsTransient);
+        if (MayRecover(made.Failure) && !(isRest && isRefused)) {
             ++unanswered;
-        } else if (++refused >= Tries && !hasTime) {
-            if (IsRest(wanted))
+        } else if (++refused >= Tries && !(mayHaveIt && context_->PlayerHas > 1s)) {
+            if (isRest)
                 throw SegmentIsGap();
             made.Failure.Throw();
         }

@@ -149,6 +149,17 @@ TEST(Trouble, WhatIsMissingEverywhereFailsOnlyWhenItIsReached) {
     EXPECT_TRUE(WaitUntil([&] { return bool(sought.Failure); }));
 }
 
+TEST(Trouble, AFilmEndsWithoutALastSegmentThatItsServerNeverHandsOut) {
+    Playback film;
+    film.Start();
+    film.Network->Refused = "-014.ts";
+    film.Network->Refusal = 503;
+    const auto ended = film.Player->Ended.Next();
+    film.Player->Seek(54s);
+    RunToEnd(Wait(ended, {}, 15s));
+    EXPECT_FALSE(film.Failure);
+}
+
 // Its pictures can be decoded only with what the first segment says.
 TEST(Trouble, AFilmThatBeginsInTheMiddleNeedsItsFirstSegment) {
     Playback film({}, "odd/open-ts.m3u8");
