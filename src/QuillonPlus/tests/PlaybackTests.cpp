@@ -560,12 +560,19 @@ TEST_F(Playback, ABroadcastThatHasEndedIsTriedAgainAtItsMoment) {
 TEST_F(Playback, ABroadcastThatIsAboutToLeaveItsWindowGoesOnAfterASleep) {
     StartAtHome();
     ASSERT_NO_FATAL_FAILURE(PlayBroadcast());
-    const auto& controller = Model().Controller();
+    auto& controller = Model().Controller();
     SeekTo(controller.MinimumTime() + 5s);
     ASSERT_TRUE(user_->WaitUntil([&] { return controller.IsInsideLeftEdgeThreshold(); }));
     System::ILifeCycle& machine = *System::Machine::Current().LifeCycle;
     RunToEnd(machine.SuspendAsync());
     machine.Resume();
+    EXPECT_TRUE(Plays()) << WhatIsSeen();
+
+    const TimeSpan left = Player().Position() + 40s; // of a long sleep, only the next playlist tells
+    EXPECT_TRUE(user_->WaitUntil([&] {
+        controller.SetBeginningTime(left);
+        return Player().Position() > left;
+    }));
     EXPECT_TRUE(Plays()) << WhatIsSeen();
 }
 

@@ -4,6 +4,8 @@ namespace Pryx::Logic {
 
 using namespace Pryx::Media;
 
+constexpr TimeSpan LivePlaceMargin = 15s; // the window moves on by whole segments, also while one is loaded
+
 CustomMediaController::CustomMediaController(
     Ref<Config::MediaConfiguration> configuration,
     Ref<System::IHttpClient> http,
@@ -58,15 +60,26 @@ void CustomMediaController::OnIsInsideLeftEdgeThresholdChanged() {
     KeepLivePlace();
 }
 
+// After a long sleep the window is known only when playback has already been taken up. Who plays on just
+// behind its edge may stay there: services keep segments for a while.
+void CustomMediaController::OnIsOutsideLeftEdgeChanged() {
+    constexpr TimeSpan LongestKept = 30s;
+    Base::OnIsOutsideLeftEdgeChanged();
+    if (!IsOutsideLeftEdge() || MediaPlayer()->CurrentState() == MediaPlayerState::Paused)
+        return;
+    const TimeSpan earliest = MinimumTime() + LivePlaceMargin;
+    if (MediaPlayer()->Position() < MinimumTime() - LongestKept && earliest < MaximumTime())
+        Seek(earliest);
+}
+
 // A paused live stream goes on before its place leaves the window. If nobody was there to see it, it goes on
 // from the earliest place that is left when somebody comes back.
 void CustomMediaController::KeepLivePlace() {
-    constexpr TimeSpan Margin = 5s; // the window moves on while the place is loaded
     if (!lifeCycle_->IsAnybodyThere() || !IsInsideLeftEdgeThreshold() ||
         MediaPlayer()->CurrentState() != MediaPlayerState::Paused)
         return;
     if (IsOutsideLeftEdge())
-        Seek(MinimumTime() + Margin);
+        Seek(MinimumTime() + LivePlaceMargin);
     if (const auto controls = CustomControls())
         controls->OnPlay(PlayReason::Resuming);
     MediaPlayer()->Play(MediaResumedReason::LiveEndOfWindow);

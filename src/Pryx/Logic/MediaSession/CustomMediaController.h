@@ -39,6 +39,7 @@ protected:
     void OnMediaError(Pryx::Media::MediaErrorEventArgs& args) override;
     void OnResuming() override;
     void OnIsInsideLeftEdgeThresholdChanged() override;
+    void OnIsOutsideLeftEdgeChanged() override;
     void OnAttachedMediaPlayerElement() override;
     void OnDetachingMediaPlayerElement() override;
     void TogglePlayPause() override;
