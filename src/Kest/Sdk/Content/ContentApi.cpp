@@ -1,6 +1,7 @@
 #include "ContentApi.h"
 
 #include "ContentExceptions.h"
+#include "Kest/Sdk/Helpers/EnumerableExtensions.h"
 
 namespace Kest::Sdk::Content {
 
@@ -64,12 +65,8 @@ static Dict<Json> AbsentWhenEmpty(const Dict<Json>& variables) {
 }
 
 static QString AddressWith(const QString& href, const Json& content) {
-    QStringList parts;
-    for (const Json& member : content.Members()) {
-        const QString text = member.IsText() ? member.ToText() : QString::fromUtf8(member.Write());
-        parts += member.Name + '=' + QString::fromLatin1(QUrl::toPercentEncoding(text));
-    }
-    return parts.isEmpty() ? href : href + '?' + parts.join('&');
+    const QString query = GetEntriesAsUriEscapedQueryString(content);
+    return query.isEmpty() ? href : href + '?' + query;
 }
 
 bool ContentApi::FitsAddress(const QString& address) const {

@@ -1,5 +1,7 @@
 #include "LogSynchronizer.h"
 
+#include "Kest/Sdk/Helpers/EnumerableExtensions.h"
+
 namespace Kest::Sdk::Socket {
 
 using namespace Services::Socket;
@@ -34,10 +36,10 @@ QUrl LogSynchronizer::FindAddress(const QString& region) const {
     const ServiceEndpoint* endpoint = FindEndpoint(region);
     if (!endpoint)
         throw ConnectUnrecognizedRegionException();
-    QStringList query; // a socket has no headers of its own here
-    for (const auto& [header, value] : endpoint->Headers)
-        query += header + u'=' + QString::fromLatin1(QUrl::toPercentEncoding(value));
-    return QUrl(endpoint->Href + (query.isEmpty() ? QString() : u'?' + query.join(u'&')));
+    if (endpoint->Headers.empty())
+        return QUrl(endpoint->Href);
+    // A socket has no headers of its own here.
+    return QUrl(endpoint->Href + u'?' + GetEntriesAsUriEscapedQueryString(endpoint->Headers));
 }
 
 QStringList LogSynchronizer::SupportedProtocolNames() const {
