@@ -3,22 +3,9 @@
 // belongs to it.
 
 #include "AccountManager.h"
+#include "AccountModels.h"
 
 namespace Kest::Sdk::UserProfile {
-
-struct UserProfile : RecordOf<UserProfile> {
-    Dict<Json> Attributes; // of a profile from the service, neither is ever absent
-    Dict<Json> Metadata;
-    QString ProfileId;
-    QString ProfileName;
-
-    RECORD(
-        FIELD(Attributes, "attributes", OmitNull),
-        FIELD(Metadata, "metadata", OmitNull),
-        FIELD(ProfileId, "profileId", OmitNull),
-        FIELD(ProfileName, "profileName")
-    )
-};
 
 class IUserProfileApi {
 public:

@@ -122,6 +122,7 @@ TEST_F(AccountTest, AProtectedProfileOpensWithItsPinOnly) {
     EXPECT_EQ(ActiveProfile(), "Robin");
     RunToEnd(profiles_->SetActiveUserProfileAsync(all[1], "2468"));
     EXPECT_EQ(ActiveProfile(), "Noor");
+    EXPECT_EQ(RunToEnd(api_->GetAccountAsync())->ActiveUserProfile->ProfileName, "Noor");
     EXPECT_TRUE(session_->IsAuthorized("kest"));
 }
 
