@@ -1,10 +1,24 @@
 #include "AdEngineManager.h"
 
+#include "Kest/Sdk/Helpers/EnumerableExtensions.h"
+
 #include <QLocale>
 
 namespace Kest::Sdk::Media {
 
-static const Operation setToken{.Endpoint = "setTokenPost", .Answers = {Succeeds(200, 299)}};
+// An answer of another shape refuses nothing.
+static Ref<Object> ReadResult(const QByteArray& body) {
+    const auto result = New<UpdateCookieResult>();
+    try {
+        for (const Json& item : Detail::ParseContents(body))
+            result->DataValidationFailures.Add(FromJson<AdEngineDataError>(item));
+    } catch (const JsonFailure&) {
+        result->DataValidationFailures = {};
+    }
+    return result;
+}
+
+static const Operation setToken{.Endpoint = "setTokenPost", .Answers = {{200, 299, ReadResult}}};
 
 // With a point, whatever the user's language writes.
 static QString NumberText(double number) {
@@ -22,10 +36,6 @@ Task<AdEngineManager::Entries> AdEngineManager::GetDeviceAsync(CancellationToken
         if (const auto place = co_await located.Work)
             entries.push_back({"xny", NumberText(place->Latitude) + u',' + NumberText(place->Longitude)});
     co_return entries;
-}
-
-static QString ValueText(const Json& value) {
-    return value.IsText() || value.IsNumber() ? value.ToText() : QString::fromUtf8(value.Write());
 }
 
 AdEngineManager::Entries AdEngineManager::GetTargeting(const MediaItem& mediaItem) const {
@@ -59,21 +69,25 @@ Task<> AdEngineManager::UpdateCookiesAsync(Ref<MediaItem> mediaItem, Cancellatio
         co_return;
     Entries entries = co_await GetDeviceAsync(cancellation);
     std::ranges::move(GetTargeting(*mediaItem), std::back_inserter(entries));
-    QStringList query;
-    for (const auto& [name, value] : entries)
-        query += name + u'=' + QString::fromLatin1(QUrl::toPercentEncoding(value));
-
-    ServiceRequest request{.Body = query.join(u'&').toUtf8()};
-    Json extraData = Json::Object();
-    extraData.Add("query", query.join(u'&'));
-    request.Observer =
-        New<MervoServiceObserver>(needs_.Logger, this, ServiceEvents::UpdateCookies, std::move(extraData));
-    const auto sent =
-        co_await Settle(needs_.Caller->SendAsync(setToken, std::move(request), std::move(cancellation)));
+    const auto sent = co_await Settle(UpdateCookiesAsync(std::move(entries), std::move(cancellation)));
     const bool isBearable = sent.Failed<Services::ServiceException>() ||
         sent.Failed<Services::NetworkException>() || sent.Failed<LocationAcquisitionException>();
     if (!isBearable)
         co_await sent.Work;
+}
+
+Task<Ref<UpdateCookieResult>> AdEngineManager::UpdateCookiesAsync(
+    Entries cookieEntries, CancellationToken cancellation
+) {
+    const QString query = GetEntriesAsUriEscapedQueryString(cookieEntries);
+    ServiceRequest request{.Body = query.toUtf8()};
+    Json extraData = Json::Object();
+    extraData.Add("query", query);
+    request.Observer =
+        New<MervoServiceObserver>(needs_.Logger, this, ServiceEvents::UpdateCookies, std::move(extraData));
+    const auto answer =
+        co_await needs_.Caller->SendAsync(setToken, std::move(request), std::move(cancellation));
+    co_return answer.As<UpdateCookieResult>();
 }
 
 } // namespace Kest::Sdk::Media

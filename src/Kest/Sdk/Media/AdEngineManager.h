@@ -8,6 +8,22 @@
 
 namespace Kest::Sdk::Media {
 
+struct ValidationFailure : RecordOf<ValidationFailure> {
+    QString InvalidValueName;
+
+    RECORD(FIELD(InvalidValueName, "invalidValue"))
+};
+
+struct AdEngineDataError : RecordOf<AdEngineDataError> {
+    Ref<Media::ValidationFailure> ValidationFailure;
+
+    RECORD(FIELD(ValidationFailure, "validationFailure"))
+};
+
+struct UpdateCookieResult : Object {
+    List<Ref<AdEngineDataError>> DataValidationFailures; // absent when all values were taken
+};
+
 class IAdEngineManager {
 public:
     virtual ~IAdEngineManager() = default;
@@ -28,9 +44,10 @@ public:
     // Playback goes on without it when the service or the network has trouble.
     Task<> UpdateCookiesAsync(Ref<MediaItem> mediaItem, CancellationToken cancellation) override;
 
-private:
     using Entries = std::vector<Dict<QString>::Entry>; // names may repeat
+    Task<Ref<UpdateCookieResult>> UpdateCookiesAsync(Entries cookieEntries, CancellationToken cancellation);
 
+private:
     Task<Entries> GetDeviceAsync(CancellationToken cancellation) const;
     Entries GetTargeting(const MediaItem& mediaItem) const;
 

@@ -130,15 +130,27 @@ MediaItem::MediaItem(
         if (!urls)
             return Ref<Playlist>();
         const auto playlist = New<Playlist>(type, urls, Payload->Tracking, fetch);
-        playlist->Variants = stream->Variants;
-        if (stream->Renditions) {
-            playlist->AudioTracks = stream->Renditions->Audio;
-            playlist->SubtitleTracks = stream->Renditions->Subtitles;
-        }
+        playlist->Variants = Variants();
+        playlist->AudioTracks = AudioTracks();
+        playlist->SubtitleTracks = SubtitleTracks();
         return playlist;
     };
     complete_ = make(PlaylistType::Complete, stream->Complete);
     slide_ = make(PlaylistType::Slide, stream->Slide);
+}
+
+List<Ref<PlaybackVariant>> MediaItem::Variants() const {
+    return Payload->Stream ? Payload->Stream->Variants : List<Ref<PlaybackVariant>>();
+}
+
+List<Ref<PlaybackAudioTrack>> MediaItem::AudioTracks() const {
+    const auto renditions = Payload->Stream ? Payload->Stream->Renditions : nullptr;
+    return renditions ? renditions->Audio : List<Ref<PlaybackAudioTrack>>();
+}
+
+List<Ref<PlaybackSubtitleTrack>> MediaItem::SubtitleTracks() const {
+    const auto renditions = Payload->Stream ? Payload->Stream->Renditions : nullptr;
+    return renditions ? renditions->Subtitles : List<Ref<PlaybackSubtitleTrack>>();
 }
 
 Ref<Playlist> MediaItem::GetPreferredPlaylist() const {

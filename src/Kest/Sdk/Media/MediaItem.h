@@ -93,6 +93,11 @@ public:
         return Payload->Stream ? Payload->Stream->Attributes : nullptr;
     }
 
+    // Each absent when the service does not list them
+    List<Ref<PlaybackVariant>> Variants() const;
+    List<Ref<PlaybackAudioTrack>> AudioTracks() const;
+    List<Ref<PlaybackSubtitleTrack>> SubtitleTracks() const;
+
     // Absent when the service gave no stream.
     Ref<Playlist> GetPreferredPlaylist() const;
 

@@ -156,15 +156,25 @@ Task<FetchResult> MediaManager::FetchMasterPlaylistAsync(
 Task<Ref<BifThumbnailSet>> MediaManager::GetBifThumbnailSetAsync(
     Ref<MediaThumbnailLink> link, ThumbnailResolution resolution, CancellationToken cancellation
 ) {
+    const auto sets = co_await GetBifThumbnailsAsync(link, resolution, cancellation);
+    if (sets.empty())
+        throw InvalidOperation("There are no thumbnails of this resolution.");
+    co_return sets[0];
+}
+
+Task<List<Ref<BifThumbnailSet>>> MediaManager::GetBifThumbnailsAsync(
+    Ref<MediaThumbnailLink> link,
+    std::optional<ThumbnailResolution> resolution,
+    CancellationToken cancellation
+) {
     ServiceRequest request;
-    request.Href = link->Url + "&resolution=" + InfoOf<ThumbnailResolution>().Find(int(resolution))->Wire;
+    request.Href = link->Url;
+    if (resolution)
+        request.Href += "&resolution=" + InfoOf<ThumbnailResolution>().Find(int(*resolution))->Wire;
     request.Method = link->Method;
     request.SpareHeaders = link->Headers;
     const auto answer = co_await needs_.Caller->SendAsync(getThumbnails, std::move(request), cancellation);
-    const auto manifest = answer.As<ThumbnailManifest>();
-    if (manifest->BifThumbnailSets.empty())
-        throw InvalidOperation("There are no thumbnails of this resolution.");
-    co_return manifest->BifThumbnailSets[0];
+    co_return answer.As<ThumbnailManifest>()->BifThumbnailSets;
 }
 
 Task<QByteArray> MediaManager::GetBifThumbnailAsync(

@@ -28,6 +28,11 @@ public:
     Task<Ref<BifThumbnailSet>> GetBifThumbnailSetAsync(
         Ref<MediaThumbnailLink> link, ThumbnailResolution resolution, CancellationToken cancellation
     );
+    Task<List<Ref<BifThumbnailSet>>> GetBifThumbnailsAsync( // without a resolution, whatever there is
+        Ref<MediaThumbnailLink> link,
+        std::optional<ThumbnailResolution> resolution,
+        CancellationToken cancellation
+    );
     Task<QByteArray> GetBifThumbnailAsync(Ref<Presentation> presentation, CancellationToken cancellation);
 
 private:

@@ -56,7 +56,19 @@ TEST(AdEngineTest, HearsWhoIsWatching) {
     environment->AdvertisingId = {};
     geo->IsRefused = true;
     EXPECT_EQ(update("503 S"), "sdkver=12.5.1&trk=s" + targeting); // playback goes on without it
+
+    const auto refusedBy = [&](const char* body) {
+        server.Answer("200 OK", body);
+        const AdEngineManager::Entries entries{{"mood", "?"}};
+        return RunToEnd(manager->UpdateCookiesAsync(entries, {}))->DataValidationFailures;
+    };
+    const auto refused = refusedBy(R"([{"validationFailure": {"invalidValue": "mood"}}])");
+    EXPECT_EQ(refused[0]->ValidationFailure->InvalidValueName, "mood");
+    for (const char* body : {"", "no list", R"([{"validationFailure": {"invalidValue": "mood"}}, 1])"})
+        EXPECT_FALSE(refusedBy(body)) << body;
+
+    const auto requests = server.Requests.size();
     settings->IsEnabled = false;
     RunToEnd(manager->UpdateCookiesAsync(item, {}));
-    EXPECT_EQ(server.Requests.size(), 2);
+    EXPECT_EQ(server.Requests.size(), requests);
 }

@@ -48,8 +48,9 @@ protected:
         const auto caller = New<ServiceCaller>(client_, http, New<TestAccess>(), logger_);
         const auto selection = New<MediaSelection>(settings_, Ref<IMediaCapabilitiesProvider>());
         drm_ = New<DrmManager>(caller, client_, logger_);
+        manager_ = New<MediaManager>(MediaManager::Needs{caller, http, selection, {}, logger_});
         api_ = New<MediaApi>(MediaApi::Needs{
-            .Manager = New<MediaManager>(MediaManager::Needs{caller, http, selection, {}, logger_}),
+            .Manager = manager_,
             .Selection = selection,
             .Configuration = settings_,
             .DrmManager = drm_,
@@ -91,6 +92,7 @@ protected:
     Ref<Logger> logger_ = New<Logger>(LogLevel::Trace);
     Ref<QosLog> log_ = New<QosLog>();
     Ref<DrmManager> drm_;
+    Ref<MediaManager> manager_;
     Ref<IMediaApi> api_;
     Ref<PlaybackContext> context_;
 };
@@ -126,6 +128,8 @@ TEST_F(MediaApiTest, AFetchedTitleKnowsItsNetworksAndTelemetryKnowsTheTitle) {
     const auto playlist = item->GetPreferredPlaylist(); // there is only the complete one
     EXPECT_EQ(playlist->PlaylistType, PlaylistType::Complete);
     EXPECT_EQ(playlist->AudioTracks[0]->Language, "en");
+    EXPECT_EQ(item->AudioTracks(), playlist->AudioTracks);
+    EXPECT_FALSE(item->SubtitleTracks());
     const auto conviva = [&] {
         Json json = Json::Object();
         for (const auto& [name, value] : playlist->GetTrackingData(MediaAnalyticsKey::Conviva))
@@ -241,6 +245,10 @@ TEST_F(MediaApiTest, ThumbnailsComeByResolutionOrNotAtAll) {
     );
     const auto set = RunToEnd(get());
     EXPECT_TRUE(server_.Requests.back().startsWith("GET /bif?x=1&resolution=MED "));
+    server_.Answer("200 OK", R"({"bifs": [{"resolution": "LOW"}, {"resolution": "HIGH"}]})");
+    const auto all = manager_->GetBifThumbnailsAsync(item->Payload->Thumbnails->Bif, {}, {});
+    EXPECT_EQ(RunToEnd(all)[1]->Resolution, ThumbnailResolution::High);
+    EXPECT_TRUE(server_.Requests.back().startsWith("GET /bif?x=1 "));
     server_.Answer("200 OK", QByteArray("B\0F", 3));
     EXPECT_EQ(RunToEnd(api_->DownloadBifThumbnailAsync(set->Presentations[0])), QByteArray("B\0F", 3));
 
