@@ -42,8 +42,10 @@ static QString DeviceId() {
 }
 
 static QString Architecture() {
-    const QString name = QSysInfo::currentCpuArchitecture();
-    return name == "x86_64" ? "X64" : name == "arm64" ? "Arm64" : name;
+    static const QHash<QString, QString> names{
+        {"x86_64", "X64"}, {"i386", "X86"}, {"arm64", "Arm64"}, {"arm", "Arm"}
+    };
+    return names.value(QSysInfo::buildCpuArchitecture(), "Unknown");
 }
 
 // As typed in the settings of the desktop.

@@ -24,7 +24,7 @@ struct DeviceFacts {
     QString Name;         // the model
     QString FriendlyName; // what its user calls it, else its name in the network
     QString Manufacturer;
-    QString Architecture; // "X64", "Arm64"
+    QString Architecture; // "X64", "X86", "Arm64", "Arm" or "Unknown"
     QString SystemName;   // "Debian GNU/Linux 12"
     Version SystemVersion;
     DeviceFamily ActualFamily = DeviceFamily::Desktop; // as it was started, whichever form is tried on it
