@@ -14,6 +14,7 @@ enum class Authorization {
 };
 
 struct OperationRow {
+    const char* EventId; // names its requests in a log
     const char* Method;
     QString Config::CorventConfiguration::* Url;
     Authorization Authorization;
@@ -31,51 +32,64 @@ using enum Authorization;
 using Urls = Config::CorventConfiguration;
 
 constexpr Operation<Identity, LoginGuest> Login{
-    {"POST", &Urls::LoginUrl, ApiKey, {"LoginValue", "Password"}, true}
+    {"guest:login", "POST", &Urls::LoginUrl, ApiKey, {"LoginValue", "Password"}, true}
 };
 constexpr Operation<RefreshToken, RefreshAuth> RefreshAuthentication{
-    {"POST", &Urls::TokenRefreshUrl, None, {"TokenToRefresh"}}
+    {"guest:refresh-auth", "POST", &Urls::TokenRefreshUrl, None, {"TokenToRefresh"}}
 };
-constexpr Operation<GuestLogoutRequest, Nothing> Logout{{"POST", &Urls::LogoutUrl, ApiKey}};
-constexpr Operation<Nothing, Nothing> CheckAuthorization{{"GET", &Urls::CheckAuthorizationUrl, AccessToken}};
+constexpr Operation<GuestLogoutRequest, Nothing> Logout{
+    {"guest:raze:logout", "POST", &Urls::LogoutUrl, ApiKey}
+};
+constexpr Operation<Nothing, Nothing> CheckAuthorization{
+    {"guest:check-authorization:raze", "GET", &Urls::CheckAuthorizationUrl, AccessToken}
+};
 
 constexpr Operation<InputPairing, CreateLicensePlateResult> GetLicensePlate{
-    {"POST", &Urls::LicensePlateUrl, ApiKey}
+    {"license-plate", "POST", &Urls::LicensePlateUrl, ApiKey}
 };
 constexpr Operation<DeviceEmailLogin, CreateLicensePlateResult> DeviceLinkViaEmail{
-    {"POST", &Urls::DeviceLinkViaEmailUrl, ApiKey, {"EmailAddress", "DeviceName"}}
+    {"notification:devicelink-via-email",
+     "POST",
+     &Urls::DeviceLinkViaEmailUrl,
+     ApiKey,
+     {"EmailAddress", "DeviceName"}}
 };
 
 constexpr Operation<OtpRecoveryBody, BroadcastWithSessionId> NotificationOtpRecovery{
-    {"POST", &Urls::SendOneTimePasscodeEmailUrl, ApiKey}
+    {"notification:otp:recovery", "POST", &Urls::SendOneTimePasscodeEmailUrl, ApiKey}
 };
 constexpr Operation<RedeemOtpBody, RedeemedOtpData> OtpRedeem{
-    {"POST", &Urls::RedeemOneTimePasscodeUrl, ApiKey}
+    {"otp:redeem", "POST", &Urls::RedeemOneTimePasscodeUrl, ApiKey}
 };
 constexpr Operation<ChangePasswordWithLoginValue, Nothing> ChangePassword{
-    {"POST", &Urls::ChangePasswordUrl, AccessToken}
+    {"clickback-token:change-password", "POST", &Urls::ChangePasswordUrl, AccessToken}
 };
 constexpr Operation<RecoveryTokenLoginBody, LoginGuest> RecoverToken{
-    {"POST", &Urls::RecoverTokenUrl, ApiKey, {}, true}
+    {"guest:login:recoveryToken", "POST", &Urls::RecoverTokenUrl, ApiKey, {}, true}
 };
 
-constexpr Operation<Validation, Nothing> Validate{{"POST", &Urls::ValidateUrl, ApiKey}};
-constexpr Operation<GuestEmail, GuestFlow> GetGuestFlow{{"POST", &Urls::GuestFlowUrl, ApiKey}};
+constexpr Operation<Validation, Nothing> Validate{{"validate", "POST", &Urls::ValidateUrl, ApiKey}};
+constexpr Operation<GuestEmail, GuestFlow> GetGuestFlow{{"guest-flow", "POST", &Urls::GuestFlowUrl, ApiKey}};
 constexpr Operation<InputGuest, RegisterGuestResult> CreateAccount{
-    {"POST", &Urls::CreateAccountUrl, ApiKey, {"Password"}, true}
+    {"guest:register", "POST", &Urls::CreateAccountUrl, ApiKey, {"Password"}, true}
 };
-constexpr Operation<Nothing, Guest> GetGuestProfile{{"GET", &Urls::GuestProfileUrl, AccessToken}};
+constexpr Operation<Nothing, Guest> GetGuestProfile{{"guest:raze", "GET", &Urls::GuestProfileUrl, AccessToken}
+};
 constexpr Operation<InputUpdateGuest, UpdateGuardianManagedChild> UpdateGuest{
-    {"POST", &Urls::UpdateGuestMarketingUrl, AccessToken}
+    {"guest:raze", "POST", &Urls::UpdateGuestMarketingUrl, AccessToken}
 };
 constexpr Operation<Corvent::ChangePassword, Nothing> ChangeGuestPassword{
-    {"PUT", &Urls::ChangeGuestPasswordUrl, AccessToken, {"NewPassword"}}
+    {"guest:change-password:raze", "PUT", &Urls::ChangeGuestPasswordUrl, AccessToken, {"NewPassword"}}
 };
 
-constexpr Operation<Nothing, SiteConfigData> GetConfigurationSite{{"GET", &Urls::ConfigurationSiteUrl, None}};
-constexpr Operation<Nothing, DocumentCodeResult> GetDisclosureDocument{{"GET", &Urls::DocumentCodeUrl, None}};
+constexpr Operation<Nothing, SiteConfigData> GetConfigurationSite{
+    {"configuration:site", "GET", &Urls::ConfigurationSiteUrl, None}
+};
+constexpr Operation<Nothing, DocumentCodeResult> GetDisclosureDocument{
+    {"document:documentCode", "GET", &Urls::DocumentCodeUrl, None}
+};
 constexpr Operation<GlobalMarketingShortFormBody, Broadcasts> UpdateMarketing{
-    {"POST", &Urls::MarketingUrl, ApiKey}
+    {"marketing", "POST", &Urls::MarketingUrl, ApiKey}
 };
 } // namespace Operations
 
