@@ -2,6 +2,8 @@
 
 #include "Platform/Foundation/ClassName.h"
 
+#include <span>
+
 namespace Pryx::Core {
 
 static Value FromJson(const Json& json) {
@@ -72,6 +74,13 @@ static Values PartsOf(const Value& value, const QString& listName = {}) {
     return parts;
 }
 
+static bool IsInherited(const Value& value, const QString& part) {
+    const auto record = value.To<Record>();
+    const auto isPart = [&part](const Field& field) { return part == QLatin1StringView(field.Name); };
+    return record &&
+        !std::ranges::any_of(std::span(record->GetType().Fields, record->GetType().Count), isPart);
+}
+
 // The value itself when it has no parts.
 static Value Expanded(const Value& value, QList<const void*> above = {}) {
     const void* identity = IdentityOf(value);
@@ -137,7 +146,8 @@ public:
         if (depth >= limits_.MaxDepth)
             return Add(indent + "| <maximum depth reached>");
         for (const auto& part : PartsOf(value, name))
-            if (count_ <= limits_.MaxLineCount)
+            if (count_ <= limits_.MaxLineCount &&
+                (limits_.IncludeInheritedFields || !IsInherited(value, part.Name)))
                 Write(part.Name, part.Value, depth + 1);
     }
 
@@ -179,6 +189,11 @@ private:
     int count_ = 0;
 };
 } // namespace
+
+const ObjectDumper& ObjectDumper::DefaultInstance() {
+    static const ObjectDumper instance;
+    return instance;
+}
 
 void ObjectDumper::Dump(const Value& source, const std::function<void(const QString&)>& lineAction) const {
     Lines(*this, lineAction).Write("Root", source, 0);

@@ -1,6 +1,6 @@
 #pragma once
 // Objects as text and as trees, for developers: any record, list or dictionary, without its secrets.
-//     qDebug().noquote() << ObjectDumper().Dump(configuration);
+//     qDebug().noquote() << ObjectDumper::DefaultInstance().Dump(configuration);
 
 #include "Platform/Foundation/Foundation.h"
 
@@ -17,6 +17,9 @@ struct ObjectDumper {
     int MaxLineLength = 256;
     int MaxStringLength = 256;
     int MaxStringCount = 1024; // lines of one text
+    bool IncludeInheritedFields = true;
+
+    static const ObjectDumper& DefaultInstance();
 
     QString Dump(const Value& source) const;
     void Dump(const Value& source, const std::function<void(const QString& line)>& lineAction) const;

@@ -125,6 +125,12 @@ struct Person : RecordOf<Person> {
     RECORD(FIELD(Name, "name"), FIELD(Password, "password", Secret), FIELD(Homes, "homes"))
 };
 
+struct Neighbour : RecordOf<Neighbour, Person> {
+    int Floor = 2;
+
+    RECORD(FIELD(Floor, "floor"))
+};
+
 Ref<Person> Ann() {
     return Foundation::FromJson<Person>(
         Json::Parse(R"({"name":"\"Ann\"","password":"secret","homes":[{"city":"Rome"},null]})")
@@ -160,9 +166,13 @@ TEST(ObjectDumper, WritesAnyObjectWithoutItsSecrets) {
     );
     const auto home = New<Address>();
     home->Next = home;
-    EXPECT_TRUE(ObjectDumper().Dump(home).contains("<already dumped on line 1>"));
+    EXPECT_TRUE(ObjectDumper::DefaultInstance().Dump(home).contains("<already dumped on line 1>"));
     home->Next = nullptr;
     EXPECT_EQ(ObjectDumper{.MaxLineCount = 1}.Dump(Ann()), "1 Root (Person)\n2 <maximum lines reached>");
+    EXPECT_EQ(
+        (ObjectDumper{.MaxLineCount = 9, .IncludeInheritedFields = false}.Dump(New<Neighbour>())),
+        "1 Root (Neighbour)\n2 | floor = 2 (Int64)"
+    );
 }
 
 TEST(ToDictionary, NamesAllParts) {
@@ -193,12 +203,18 @@ TEST(FixedSizeObservableCollection, IsMergedWithFewChangesAndTrimmedWhenItsSizeI
 TEST(Collections, AreFlattenedAndGroupedByLetter) {
     const auto below = [](int number) { return number < 10 ? List<int>{number * 10} : List<int>(); };
     EXPECT_EQ(Flatten(List<int>{1, 2}, below), (List<int>{1, 10, 2, 20}));
-    QStringList groups;
-    for (const auto& group :
-         ToCharacterGroups(List<QString>{"Bo", "Äa", "7", "Ba", "日", ""}, std::identity()))
-        if (!group.Items.empty())
-            groups += group.Key + ':' + QStringList(group.Items.begin(), group.Items.end()).join(u',');
-    EXPECT_EQ(groups, (QStringList{"0-9:7", "A:Äa", "B:Ba,Bo", "#:,日"}));
+    const std::pair<QLocale::Language, const char*> languages[]{
+        {QLocale::German, "0-9:7 A:Äa B:Ba,Bo Z:zu #:,日"},
+        {QLocale::Swedish, "0-9:7 B:Ba,Bo Z:zu Ä:Äa #:,日"},
+    };
+    for (const auto& [language, expected] : languages) {
+        const List<QString> texts{"Bo", "Äa", "7", "Ba", "日", "", "zu"};
+        QStringList groups;
+        for (const auto& group : ToCharacterGroups(texts, std::identity(), language))
+            if (!group.Items.empty())
+                groups += group.Key + ':' + QStringList(group.Items.begin(), group.Items.end()).join(u',');
+        EXPECT_EQ(groups.join(u' '), expected);
+    }
 }
 
 TEST(Texts, LoseTheirEntitiesAndWhatIsNoDigit) {
