@@ -88,6 +88,14 @@ struct Fresh final : Fixture {
 };
 } // namespace
 
+TEST(RingBuffer, KeepsTheLastItems) {
+    RingBuffer<int> buffer(3);
+    for (const int each : {1, 2, 3, 4})
+        buffer.Add(each);
+    EXPECT_EQ(buffer.GetItems(), List<int>({2, 3, 4}));
+    EXPECT_EQ(buffer.Count(), 3);
+}
+
 TEST(WeightedRingBuffer, FavoursWhatIsNewAndTypical) {
     const std::pair<std::vector<int>, double> cases[]{
         {{}, 0}, {{70}, 70}, {{100, 200}, 166.67}, {{100, 100, 400}, 100}, {{9000, 300, 300, 300}, 300}
