@@ -80,7 +80,7 @@ PlayerTransportControls::PlayerTransportControls(Ref<Media::TimelineSlider> time
 }
 
 void PlayerTransportControls::OnPropertyChanged(const QString& name) {
-    if (name == IsScrubbingProperty)
+    if (name == IsScrubbingProperty || name == OpenTrackMenuProperty)
         HoldPanel();
     else if (name == IsPlayingProperty && ShowAndHideAutomatically())
         Show();
@@ -255,12 +255,14 @@ void PlayerTransportControls::ChooseAudioTrack(Ref<TrackChoice> choice) {
     const auto track = choice->Track.As<AudioTrack>();
     SetSelectedAudioTrack(track);
     OnAudioTrackClicked(track);
+    SetOpenTrackMenu(TrackMenus::None);
 }
 
 void PlayerTransportControls::ChooseTimedTextTrack(Ref<TrackChoice> choice) {
     const auto track = choice->Track.As<TimedTextTrack>();
     SetSelectedTimedTextTrack(track);
     OnTimedTextTrackClicked(track);
+    SetOpenTrackMenu(TrackMenus::None);
 }
 
 // ---- The window

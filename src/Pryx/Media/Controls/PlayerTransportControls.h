@@ -16,6 +16,13 @@ namespace Pryx::Media {
 // Auto: visible when there is something to choose
 ENUM(MediaTransportControlButtonVisibility, Visible, Collapsed, Auto)
 
+namespace TrackMenus {
+Q_NAMESPACE
+QML_ELEMENT
+enum Menu { None, Audio, TimedText };
+Q_ENUM_NS(Menu)
+} // namespace TrackMenus
+
 class TrackChoice : public Ui::ViewModel {
     Q_OBJECT
     QML_ELEMENT
@@ -97,6 +104,7 @@ class PlayerTransportControls : public Ui::ViewModel, public Media::IMediaTransp
         timedTextTrackVisibility,
         MediaTransportControlButtonVisibility::Auto
     )
+    PROPERTY(Pryx::Media::TrackMenus::Menu, OpenTrackMenu, openTrackMenu, TrackMenus::None)
     PROPERTY(bool, IsAudioMenuVisible, isAudioMenuVisible, false)
     PROPERTY(bool, IsTimedTextMenuVisible, isTimedTextMenuVisible, false)
     PROPERTY(bool, IsTimedTextToggleVisible, isTimedTextToggleVisible, false)
@@ -136,9 +144,9 @@ public:
 protected:
     virtual void OnPlayerStateChanged(Media::MediaPlayerState state);
 
-    // The panel stays as it is while something goes on in it. Derived controls that know of more than a scrub
-    // say so here, and call HoldPanel() whenever the answer may have changed.
-    virtual bool IsPanelHeld() const { return IsScrubbing(); }
+    // The panel stays as it is while something goes on in it. Derived controls that know of more say so here,
+    // and call HoldPanel() whenever the answer may have changed.
+    virtual bool IsPanelHeld() const { return IsScrubbing() || OpenTrackMenu() != TrackMenus::None; }
     void HoldPanel();
 
     void StartAutoDismissTimer();

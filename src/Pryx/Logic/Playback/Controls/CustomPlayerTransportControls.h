@@ -135,7 +135,7 @@ public:
 protected:
     void OnPropertyChanged(const QString& name) override;
     void OnPlayerStateChanged(Pryx::Media::MediaPlayerState state) override;
-    bool IsPanelHeld() const override { return IsScrubbing() || IsMenuOpen() || IsVolumeFlyoutOpen(); }
+    bool IsPanelHeld() const override { return Base::IsPanelHeld() || IsMenuOpen() || IsVolumeFlyoutOpen(); }
     TimeSpan AutoDismissTime() const override { return IsPaused() ? 0s : AutoDismissPlayerControlsTime; }
     QString GetDurationTimeFormattedToString(TimeSpan time) const override;
     QString GetElapsedTimeFormattedToString(TimeSpan time) const override;

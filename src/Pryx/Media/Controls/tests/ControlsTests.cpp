@@ -74,14 +74,16 @@ TEST_F(Controls, TheCaptionSwitchTakesTheFirstTrack) {
     EXPECT_EQ(controls_->SelectedTimedTextTrack(), text_[1]);
 }
 
-TEST_F(Controls, AChoiceIsMarked) {
+TEST_F(Controls, AChoiceIsMarkedAndClosesItsMenu) {
     controls_->SetTimedTextTrackSource(text_);
+    controls_->SetOpenTrackMenu(TrackMenus::TimedText);
     const auto choices = controls_->TimedTextChoices();
     EXPECT_TRUE((*choices)[0]->IsSelected());
     controls_->TimedTextTrackCommand()->Execute(QVariant::fromValue<QObject*>((*choices)[2].Get()));
     EXPECT_EQ(clicked_, QStringList("Deutsch"));
     EXPECT_FALSE((*choices)[0]->IsSelected());
     EXPECT_TRUE((*choices)[2]->IsSelected());
+    EXPECT_EQ(controls_->OpenTrackMenu(), TrackMenus::None);
 }
 
 // Each step: what happens, then whether the panel is there long after it.
@@ -100,6 +102,11 @@ TEST_F(Controls, ThePanelStaysWhileItIsNeeded) {
     EXPECT_FALSE(leave()) << "scrubbing";
     timeline->EndManualScrub(false);
     EXPECT_FALSE(controls_->IsHidden()) << "torn away";
+    EXPECT_TRUE(leave());
+    controls_->Show();
+    controls_->SetOpenTrackMenu(TrackMenus::Audio);
+    EXPECT_FALSE(leave()) << "choosing";
+    controls_->SetOpenTrackMenu(TrackMenus::None);
     EXPECT_TRUE(leave());
     controls_->Show();
     timeline->TryManualScrub(10s, TrickPlayDirection::Forward);
