@@ -1,4 +1,5 @@
 #include "App.h"
+#include "Platform/Streaming/AudioOutput.h"
 #include "Platform/System/Application.h"
 #include "Platform/System/Machine.h"
 #include "Platform/System/SingleInstance.h"
@@ -6,7 +7,6 @@
 
 #include <cstdio>
 #include <filesystem>
-#include <pthread.h>
 #include <QCommandLineParser>
 #include <QStandardPaths>
 #include <span>
@@ -75,15 +75,6 @@ void KeepSharedTextureSmall() {
             qputenv(side, "512");
 }
 
-// PulseAudio then silences a film during a call. PipeWire knows by itself. What we start, such as a browser,
-// has sounds of other kinds.
-void TellTheRoleOfTheSound() {
-    if (qEnvironmentVariableIsSet("PULSE_PROP"))
-        return;
-    qputenv("PULSE_PROP", "media.role=video");
-    pthread_atfork(nullptr, nullptr, [] { unsetenv("PULSE_PROP"); });
-}
-
 // Mesa maps its cache of shaders into memory. When the disk is full, writing there ends the process.
 void UseNoShaderCacheOnAFullDisk() {
     constexpr std::uintmax_t Reserve = 16 << 20;
@@ -98,7 +89,7 @@ int main(int argc, char** argv) {
     const CommandLine commandLine = ReadCommandLine(argc, argv);
     KeepSharedTextureSmall();
     UseNoShaderCacheOnAFullDisk();
-    TellTheRoleOfTheSound();
+    Streaming::ShareSoundRole();
     const System::Application application(argc, argv);
     QGuiApplication::setDesktopFileName("quillonplus");
     System::UseThisMachine("quillonplus");

@@ -3,6 +3,9 @@
 #include "Patience.h"
 #include "Platform/System/Sdl.h"
 
+#include <pthread.h>
+#include <span>
+
 namespace Streaming {
 
 LATE_SDL_FUNCTION(SDL_free)
@@ -47,6 +50,23 @@ const AudioOutput& LastFoundAudioOutput() {
 
 bool IsSoundServerSilent() {
     return asking && !asking->IsCompleted() && Clock::Elapsed() >= askedAt + TimeToAnswer;
+}
+
+// libpulse reads the environment on threads of libmpv. Setting a variable then could crash them, so only its
+// text changes, in place.
+static char soundRole[] = "PULSE_PROP=media.role=video";
+
+void ShareSoundRole() {
+    if (qEnvironmentVariableIsSet("PULSE_PROP"))
+        return;
+    putenv(soundRole);
+    // What we start, such as a browser, has sounds of other kinds.
+    pthread_atfork(nullptr, nullptr, [] { unsetenv("PULSE_PROP"); });
+}
+
+void SetSoundRole(const char* role) {
+    const std::span text = std::span(soundRole).last(sizeof("video"));
+    qstrncpy(text.data(), role, text.size());
 }
 
 } // namespace Streaming

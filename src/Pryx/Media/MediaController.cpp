@@ -152,6 +152,7 @@ Task<> MediaController::DequeueMediaResourceAsync(Turn turn, CancellationToken c
         InitializeTransportControlTimedTextLayout();
         DropAdaptiveManager();
         liveSlot_.reset();
+        mediaPlayer_->SetAudioCategory(currentResource_->AudioCategory);
         co_await OpenMediaAsync(turn, currentResource_->StartupPosition.value_or(TimeSpan()), cancellation);
     }));
     if (!opened.Failure)

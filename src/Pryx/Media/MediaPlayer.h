@@ -129,6 +129,8 @@ public:
     virtual const Ref<Streaming::MediaProtectionManager>& ProtectionManager() const = 0;
     virtual void SetProtectionManager(Ref<Streaming::MediaProtectionManager> manager) = 0;
 
+    virtual void SetAudioCategory(MediaPlayerAudioCategory category) = 0; // of what is opened next
+
     virtual void OpenMedia(Ref<MediaSourceResult> source, std::optional<TimeSpan> startPosition) = 0;
     virtual void CloseMedia() = 0;
     virtual void Play(std::optional<MediaResumedReason> reason = {}) = 0;

@@ -1,5 +1,7 @@
 #include "MediaPlayerAdapter.h"
 
+#include "Platform/Streaming/AudioOutput.h"
+
 namespace Pryx::Media {
 
 MediaPlayerAdapter::MediaPlayerAdapter(Ref<Streaming::IPlayer> player) : player_(std::move(player)) {
@@ -49,6 +51,10 @@ void MediaPlayerAdapter::OnPlayerStateChanged() {
 Ref<Streaming::AdaptiveSource> MediaPlayerAdapter::AdaptiveSource() const {
     const auto adaptive = currentSource_.As<AdaptiveMediaSourceResult>();
     return adaptive ? adaptive->AdaptiveMediaSource : Ref<Streaming::AdaptiveSource>();
+}
+
+void MediaPlayerAdapter::SetAudioCategory(MediaPlayerAudioCategory category) {
+    Streaming::SetSoundRole(InfoOf<MediaPlayerAudioCategory>().Find(int(category))->Wire.toUtf8());
 }
 
 void MediaPlayerAdapter::OpenMedia(Ref<MediaSourceResult> source, std::optional<TimeSpan> startPosition) {

@@ -18,6 +18,8 @@ public:
         protection_ = std::move(manager);
     }
 
+    void SetAudioCategory(MediaPlayerAudioCategory category) override;
+
     void OpenMedia(Ref<MediaSourceResult> source, std::optional<TimeSpan> startPosition) override;
     void CloseMedia() override;
     void Play(std::optional<MediaResumedReason> reason = {}) override;

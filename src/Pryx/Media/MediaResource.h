@@ -9,6 +9,34 @@ namespace Pryx::Media {
 
 ENUM(TimedTextLayout, Toggle, List, None) // how the controls offer the choice
 
+// What the sound is, and what the sound server calls it
+ENUM(
+    MediaPlayerAudioCategory,
+    Other,
+    Communications = 3,
+    Alerts,
+    SoundEffects,
+    GameEffects,
+    GameMedia,
+    GameChat,
+    Speech,
+    Movie,
+    Media
+)
+WIRE(
+    MediaPlayerAudioCategory,
+    "other",
+    "phone",
+    "event",
+    "event",
+    "game",
+    "game",
+    "phone",
+    "a11y",
+    "video",
+    "music"
+)
+
 struct AdaptiveManifest {
     QUrl Uri; // which the manifest's own addresses are relative to
     Ref<IAdaptiveManifest> Manifest;
@@ -25,6 +53,7 @@ struct MediaResource : Object {
     bool RemoveTimedTextStyle = false;
     Media::TimedTextSupportMode TimedTextSupportMode = TimedTextSupportMode::None;
     Media::TimedTextLayout TimedTextLayout = TimedTextLayout::None;
+    MediaPlayerAudioCategory AudioCategory = MediaPlayerAudioCategory::Movie;
     Ref<IPreferredMediaTrackProvider> PreferredMediaTrackProvider = New<Media::PreferredMediaTrackProvider>();
     FetchAdaptiveManifest FetchAdaptiveManifestAsync; // in place of loading SourceUri
 };

@@ -1,4 +1,5 @@
 // Whole sequences of commands and of what the player reports, in every order that has ever gone wrong.
+#include "Platform/Streaming/AudioOutput.h"
 #include "PlayerFixture.h"
 
 using namespace Pryx::Media;
@@ -175,6 +176,19 @@ TEST(MediaController, AFailureTellsWhereItHappened) {
     ASSERT_TRUE(failure);
     EXPECT_EQ(failure->Error, MediaPlayerError::NetworkError);
     EXPECT_EQ(fixture.Controller->MediaMode(), MediaMode::Failed);
+}
+
+TEST(MediaController, TellsTheSoundServerWhatItPlays) {
+    Streaming::ShareSoundRole();
+    for (const auto& [category, role] : {
+             std::pair(MediaPlayerAudioCategory::GameMedia, "game"),
+             std::pair(MediaResource().AudioCategory, "video"),
+         }) {
+        PlayerFixture fixture;
+        fixture.Prepare = [category](MediaResource& resource) { resource.AudioCategory = category; };
+        fixture.Run("load film");
+        EXPECT_EQ(qgetenv("PULSE_PROP"), QByteArray("media.role=") + role);
+    }
 }
 
 TEST(MediaController, AddInsLastFromInitializeToUninitialize) {
