@@ -6,7 +6,8 @@ namespace Ui {
 struct ModalOptions {
     bool SetInitialFocus = true;
     bool RestorePreviousFocus = true;
-    bool ConstrainFocus = true; // arrow keys, tab and the mouse
+    bool ConstrainTabFocusNavigation = true; // also where the next is off
+    bool ConstrainFocus = true;              // arrow keys, tab and the mouse
     bool CloseOnEscapeKey = false;
 };
 
