@@ -1,10 +1,12 @@
 #include "Pryx/Config/AccountConfiguration.h"
 #include "Pryx/Config/PlaybackConfiguration.h"
+#include "Pryx/Logic/Home/DeveloperTools.h"
 #include "Pryx/Logic/Home/MainPageViewModel.h"
 #include "Pryx/Logic/Home/OfflineNotice.h"
 #include "Pryx/Logic/Navigation/KidProofExit.h"
 #include "Pryx/Logic/Navigation/Parameters/BrowsingParameters.h"
 #include "Pryx/Logic/Strings/StringServices.h"
+#include "Pryx/Testing/DesignTimeServices.h"
 #include "Pryx/Testing/FakeAccount.h"
 #include "Pryx/Testing/PageOfRows.h"
 
@@ -201,6 +203,19 @@ TEST_F(Main, OnlyALongInterruptionIsTold) {
     EXPECT_EQ(notes->Open, 1);
     network->Change(true);
     EXPECT_EQ(notes->Open, 0);
+}
+
+TEST(DeveloperTools, NameWhoHasSignedOnWhereThatIsAskedFor) {
+    for (const bool isAsked : {false, true}) {
+        const auto configuration = New<Pryx::Config::SsoConfiguration>();
+        configuration->IsAuthenticationRequired = isAsked;
+        const auto tools = New<DeveloperTools>(DeveloperTools::Needs{
+            .Settings = New<Pryx::Config::ApplicationSettings>(),
+            .SsoConfiguration = configuration,
+            .Sso = New<Pryx::UI::DesignTime::DesignTimeSsoService>(),
+        });
+        EXPECT_EQ(tools->SsoEmail().contains('@'), isAsked);
+    }
 }
 
 TEST_F(Main, TheSettingsAskForAttentionWhileTheAddressIsNotConfirmed) {

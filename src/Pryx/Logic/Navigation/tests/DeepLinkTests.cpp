@@ -1,4 +1,5 @@
 #include "Pryx/Logic/Navigation/DeepLinkService.h"
+#include "Pryx/Testing/DesignTimeServices.h"
 #include "Pryx/Testing/LocalCatalogue.h"
 
 using namespace Pryx::Logic;
@@ -73,4 +74,21 @@ TEST(DeepLinks, OpenTheirPageWithAWayBack) {
     EXPECT_EQ(open("brand/lumen"), "Cancelled");
     api->Answer = [](auto&) { return "{}"; };
     EXPECT_EQ(open("video/v"), "QuendaMediaUnavailableException");
+}
+
+TEST(DeepLinks, AskTheCatalogueOnlyWhereTheyMust) {
+    const auto host = New<Host>();
+    DeepLinkService links(
+        host,
+        New<Pryx::UI::DesignTime::DesignTimeContentService>(),
+        New<Pryx::Config::ContentConfiguration>(),
+        New<Pryx::Config::ApplicationSettings>()
+    );
+    for (const auto& [link, isOpened] : std::initializer_list<std::pair<const char*, bool>>{
+             {"watchlist", true}, {"movies/drama", true}, {"series_details/s", true}, {"video/v", false}
+         }) {
+        host->Shown.clear();
+        RunToEnd(Settle(links.NavigateToDeepLinkAsync(QUrl("quillonplus://" + QString(link)), {})));
+        EXPECT_EQ(!host->Shown.empty(), isOpened) << link;
+    }
 }
