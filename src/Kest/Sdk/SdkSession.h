@@ -3,7 +3,7 @@
 //     auto session = co_await SdkSessionFactory::CreateAsync(bootstrap, domains);
 //     co_await session->InitializeAsync();
 //     auto me = co_await session->Orchestration->QueryAsync(MeRequest);
-// Its calls fail with an ApiException.
+// Its calls fail with an ApiException. What is virtual, a substitute answers without a service.
 
 #include "Configuration/ConfigurationManager.h"
 #include "Session/SessionServices.h"
@@ -30,22 +30,24 @@ public:
     // ---- Lifecycle. One of these three at a time.
 
     // With the token of the last run, else as a new anonymous session. Once only, like the next.
-    Task<> InitializeAsync(CancellationToken cancellation = {});
+    virtual Task<> InitializeAsync(CancellationToken cancellation = {});
     Task<> RestoreAccessStateAsync(QString accessState, CancellationToken cancellation = {});
 
     // Nobody is signed in afterwards. True when the device had to register.
-    Task<bool> ResetAsync(CancellationToken cancellation = {});
+    virtual Task<bool> ResetAsync(CancellationToken cancellation = {});
 
     bool IsInitialized() const { return isInitialized_; }
-    Task<> SuspendAsync(CancellationToken cancellation = {});
-    Task<> ResumeAsync(CancellationToken cancellation = {});
+    virtual Task<> SuspendAsync(CancellationToken cancellation = {});
+    virtual Task<> ResumeAsync(CancellationToken cancellation = {});
 
     // ---- Who is signed in
 
     // The grant comes from the account service; the provider names what it permits.
     Task<> AuthorizeAsync(QString grant, QString provider, CancellationToken cancellation = {});
-    Task<> ReauthorizeAsync(CancellationToken cancellation = {}); // a new token, though the old one is good
-    bool IsAuthorized(const QString& provider) const { return Core.Tokens->IsAccessModeSet(provider); }
+    virtual Task<> ReauthorizeAsync(CancellationToken cancellation = {}); // though the old token is good
+    virtual bool IsAuthorized(const QString& provider) const {
+        return Core.Tokens->IsAccessModeSet(provider);
+    }
 
     // Asked when a signed-in user has been away for too long. True when somebody is signed in again, or
     // nobody. Meanwhile requests with the expired token fail at once: reset the session before signing in.
@@ -53,13 +55,13 @@ public:
 
     // ---- What the service knows
 
-    Task<Ref<Orchestration::Models::Session>> GetSessionAsync(CancellationToken cancellation = {});
+    virtual Task<Ref<Orchestration::Models::Session>> GetSessionAsync(CancellationToken cancellation = {});
     Event<SessionChangedEventArgs>& SessionChanged() { return Core.Sessions->SessionChanged; }
-    Task<Ref<Orchestration::Models::Experiment>> GetExperimentAssignmentAsync(
+    virtual Task<Ref<Orchestration::Models::Experiment>> GetExperimentAssignmentAsync(
         QString featureId, CancellationToken cancellation = {}
     ); // absent when the session takes part in none
-    Task<QString> GetSessionTokenAsync(CancellationToken cancellation = {});
-    Task<QString> CreateCustomerSupportCodeAsync(CancellationToken cancellation = {});
+    virtual Task<QString> GetSessionTokenAsync(CancellationToken cancellation = {});
+    virtual Task<QString> CreateCustomerSupportCodeAsync(CancellationToken cancellation = {});
     QString GetAccessState() const; // secret: it is enough to restore the session
 
 private:

@@ -2,8 +2,10 @@
 #include "Platform/Testing/CannedServer.h"
 #include "Platform/Testing/Testing.h"
 #include "Pryx/Core/ServiceFailures.h"
+#include "Pryx/Logic/Experiments/FerrixService.h"
 #include "Pryx/Logic/Experiments/PlenarService.h"
 #include "Pryx/Logic/Experiments/SsoService.h"
+#include "Pryx/Testing/DesignTimeSdkSessionService.h"
 
 using namespace Pryx;
 using namespace Pryx::Logic;
@@ -118,4 +120,19 @@ TEST_F(Staff, OverrideFilesAreFoundByBrandAndEnvironment) {
     );
     server_.Answer("200 OK", "<html>");
     EXPECT_THROW(RunToEnd(plenar->GetConfigurationAsync({})), Core::ContentException);
+}
+
+TEST(Experiments, ChangeNothingForThoseWhoTakeNoPart) {
+    const auto configuration = New<Config::Configuration>();
+    configuration->Ferrix->Features = {FromJson<Config::FerrixFeatureConfiguration>(Json::Parse(
+        R"({"isEnabled": true, "featureId": "any", "path": "Version", "variants": [{"variantId": "on", "value": "7"}]})"
+    ))};
+    const QString version = configuration->Version;
+    const Testing::AlertLog alerts;
+    FerrixService experiments(
+        configuration, New<UI::DesignTime::DesignTimeSdkSessionService>(), New<FerrixOriginals>()
+    );
+    RunToEnd(experiments.TrySetupExperimentsAsync({}));
+    EXPECT_TRUE(experiments.ActiveExperiments().empty() && alerts.Lines.empty());
+    EXPECT_EQ(configuration->Version, version);
 }
