@@ -218,6 +218,7 @@ Task<> StartupService::AskForProfileAsync(
         needs_.DeepLinkService->GetDeepLinkPage(*link_) == NavigationPage::ProfileSelectionPage;
     if (parameter->IsEditProfilesState)
         ClearDeepLink();
+    parameter->HasDeepLink = CanNavigateToDeepLink();
     parameter->CheckForPconTraveling = !isTravelSettled;
     Show(NavigationPage::ProfileSelectionPage, parameter);
 }

@@ -85,6 +85,7 @@ struct UpdateMaturityNavigation : RecordOf<UpdateMaturityNavigation> {
 
 struct ProfileSelectionNavigation : RecordOf<ProfileSelectionNavigation> {
     bool CheckForPconTraveling = false;
+    bool HasDeepLink = false; // one waits for the choice: StartupService follows it
     bool IsEditProfilesState = false;
     Logic::ModalState ModalState = Logic::ModalState::None;
     bool MayLeaveKidsProfile = false;   // the code was just given; counts for one visit
@@ -94,6 +95,7 @@ struct ProfileSelectionNavigation : RecordOf<ProfileSelectionNavigation> {
         LOCAL(MayLeaveKidsProfile),
         LOCAL(Profiles),
         FIELD(CheckForPconTraveling, "checkForPconTraveling"),
+        FIELD(HasDeepLink, "hasDeepLink"),
         FIELD(IsEditProfilesState, "isEditProfilesState"),
         FIELD(ModalState, "modalState")
     )
