@@ -140,6 +140,9 @@ void MediaSessionService::Raise(const PlaybackMilestones::Reached& milestone, Ti
     case MilestoneType::UpNext:
         TrySendCurrentBookmark();
         return UpNextMilestoneReached.Raise({args.StartPosition, position});
+    case MilestoneType::Unknown:
+    case MilestoneType::FirstFrameEndCredits:
+    case MilestoneType::LastFrameEndCredits: break;
     }
 }
 

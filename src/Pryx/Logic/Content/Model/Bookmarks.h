@@ -6,8 +6,33 @@
 
 namespace Pryx::Logic {
 
-ENUM(MilestoneType, RecapStart, RecapEnd, IntroStart, IntroEnd, UpNext, TagStart, TagEnd)
-WIRE(MilestoneType, "recap_start", "recap_end", "intro_start", "intro_end", "up_next", "tag_start", "tag_end")
+ENUM(
+    MilestoneType,
+    Unknown,
+    RecapStart,
+    RecapEnd,
+    IntroStart,
+    IntroEnd,
+    UpNext,
+    TagStart,
+    TagEnd,
+    FirstFrameEndCredits,
+    LastFrameEndCredits
+)
+WIRE( // the list of a video that has them; some have none
+    MilestoneType,
+    "",
+    "recap_start",
+    "recap_end",
+    "intro_start",
+    "intro_end",
+    "up_next",
+    "tag_start",
+    "tag_end",
+    "",
+    ""
+)
+FALLBACK(MilestoneType, Unknown)
 
 struct Milestone {
     MilestoneType Type;
