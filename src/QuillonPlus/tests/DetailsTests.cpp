@@ -733,6 +733,19 @@ TEST_F(Details, AllExtrasCanBeReachedAlsoAfterComingBack) {
     user_->Press(Qt::Key_Return);
     EXPECT_EQ(PlayedAndLeft(), "the-pearl-interpreter.clip14");
     EXPECT_EQ(user_->Focused(), "the-pearl-interpreter.clip14");
+
+    QStringList told;
+    const auto tell = [&told](const char* what) { return New<Ui::Command>([&told, what] { told += what; }); };
+    const auto extra = Page<DetailsPageViewModelBase>()->ExtrasCollectionView()->At(0);
+    const auto context = extra.As<VideoItemViewModel>()->Context();
+    context->ShowDescriptionCommand = tell("describe");
+    context->WhenFocusedCommand = tell("focused");
+    context->WhenUnfocusedCommand = tell("left");
+    user_->Press(Qt::Key_Right);
+    EXPECT_EQ(told.join(u' '), "left describe focused");
+    context->ShowDescriptionCommand = context->WhenFocusedCommand = context->WhenUnfocusedCommand = nullptr;
+    user_->Press(Qt::Key_Left);
+
     AddFault(R"({"where": "content/getKavoExtras", "status": 404, "times": 1})");
     ASSERT_TRUE(goDownTo("the-pearl-interpreter.clip34")) << user_->Focused().toStdString();
     EXPECT_EQ(Page<DetailsPageViewModelBase>()->ExtrasCollectionView()->Count(), 40);

@@ -1,6 +1,6 @@
 #pragma once
 // VideoItemViewModel: a tile of a details page: an extra, a related title, an episode or a version of a film.
-// Its command and its container are those of its list: see VideoItemFactory, which makes them all.
+// Its commands and its container are those of its list: see VideoItemFactory, which makes them all.
 
 #include "Pryx/Core/Group.h"
 #include "Pryx/Logic/Content/Presentation/ContentAsset.h"
@@ -30,6 +30,11 @@ public:
     QString SeasonId() const { return MemberOf(Video(), &KavoVideo::SeasonId); }
     double WatchedShare() const; // 0 to 1
 
+    void OnGotFocus();
+    Q_INVOKABLE void onGotFocus() { OnGotFocus(); }
+    void OnLostFocus();
+    Q_INVOKABLE void onLostFocus() { OnLostFocus(); }
+
     QString Heading; // of an episode with its number
     QString Synopsis;
     TimeSpan RunTime{};
@@ -42,6 +47,9 @@ public:
     // Only of versions
     std::optional<bool> IsImaxVersion;
     QUrl VersionImage;
+
+private:
+    void Run(const Ref<Ui::Command>& command);
 };
 
 using MovieItemGroup = Core::Group<Ref<VideoItemViewModel>>;

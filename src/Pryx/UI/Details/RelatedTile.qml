@@ -4,6 +4,8 @@ import Pryx.UI.Tiles
 
 // Another title, by its picture alone.
 TileButton {
+    readonly property VideoItemViewModel title: item as VideoItemViewModel
     hasCaption: false
-    description: (item as VideoItemViewModel).accessibilityContentName
+    description: title.accessibilityContentName
+    onActiveFocusChanged: activeFocus ? title.onGotFocus() : title?.onLostFocus()
 }

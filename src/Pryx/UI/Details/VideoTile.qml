@@ -17,6 +17,7 @@ Pressable {
     enabled: !item.isPlaceholder
     command: item.itemSelectedCommand
     parameter: item
+    onActiveFocusChanged: activeFocus ? item.onGotFocus() : item?.onLostFocus()
     description: item.accessibilityTileName
     Accessible.description: Array.of(String(item.rating) ? item.accessibleDescription : "", // has the rating
                                      description.includes(item.synopsis) ? "" : item.synopsis) // an episode's name has it

@@ -44,10 +44,13 @@ struct TileContext : Object {
     TilePlace Place;
     QString SetId; // in which the titles came
     Weak<ITileContainer> Container;
-    Ref<Ui::Command> ItemSelectedCommand; // with the tile as its parameter, as the next two
+    Ref<Ui::Command> ItemSelectedCommand; // with the tile as its parameter, as the others
     Ref<Ui::Command> ItemPlaybackCommand;
     Ref<Ui::Command> BackgroundPlaybackStartedCommand;
-    bool IsUpNextDisabled = false; // nothing is offered after these: extras, picked episodes
+    Ref<Ui::Command> WhenFocusedCommand; // this and the next two: on details pages
+    Ref<Ui::Command> WhenUnfocusedCommand;
+    Ref<Ui::Command> ShowDescriptionCommand; // with focus, too, and first
+    bool IsUpNextDisabled = false;           // nothing is offered after these: extras, picked episodes
     Event<> HiddenTilesChanged;
 };
 
