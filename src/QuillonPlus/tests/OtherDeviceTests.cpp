@@ -173,11 +173,11 @@ TEST_F(OtherDevice, WhoLeavesACodeBeforeAnotherAccountIsReadKeepsTheirOwn) {
     const Connection asked = service_->Asked.Connect([&](const LocalService::Request& request) {
         isAsked |= request.Path == "/graph/activeSession";
     });
-    AddFault(R"({"where": "orchestration/activeSession", "delay": 5})");
+    AddFault(R"({"where": "orchestration/activeSession", "delay": 2})");
     Control("activate", Fields({{"licensePlate", code}, {"email", "mika@quillon.example"}}));
     ASSERT_TRUE(Driver::WaitUntil([&] { return isAsked; }));
+    AddFault(R"({"where": "token/exchange", "status": 503})"); // the service is in trouble by now
     user_->Press(Ui::Input::GamepadB);
-    service_->Faults.Clear();
     user_->Wait(6s);
     const auto session = RunToEnd(The<Kest::Sdk::SdkSession>()->GetSessionAsync());
     EXPECT_EQ(session->Account->Id, service_->State.FindByEmail(Robin)->Id) << WhatIsSeen();

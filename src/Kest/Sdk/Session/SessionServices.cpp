@@ -22,6 +22,8 @@ static Ref<Socket::SocketManager> MakeSocket(
                 [tokens = core.Tokens](auto refreshToken, auto provider, auto cancellation) {
                     return tokens->ExchangeOffDeviceTokenAsync(refreshToken, provider, cancellation);
                 },
+            .TakeBackOffDeviceTokenAsync =
+                [tokens = core.Tokens] { return tokens->TakeBackOffDeviceTokenAsync(); },
             .ResetAsync = resetSession,
         },
         core.Platform.MakeWebSocket,

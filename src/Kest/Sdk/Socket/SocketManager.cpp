@@ -1,7 +1,6 @@
 #include "SocketManager.h"
 
 #include "Kest/Sdk/Helpers/RetryManager.h"
-#include "Kest/Sdk/Token/AccessContext.h"
 
 namespace Kest::Sdk::Socket {
 
@@ -350,7 +349,6 @@ Task<> SocketManager::SignInAsync(
 ) {
     const auto alone = co_await signingIn_.Enter(nobodyAccepts); // a code may be confirmed twice
     const bool wasSignedIn = session_.Access->IsAccessModeSet();
-    const auto before = session_.Access->StoredAccessToken().As<AccessContext>();
     const QString accountBefore = AccountOf(session_.StashedSession());
     const auto signIn = Async(this, [this, granted, nobodyAccepts]() -> Task<> {
         co_await session_.ExchangeOffDeviceTokenAsync(granted->RefreshToken, "kest", nobodyAccepts);
@@ -362,8 +360,8 @@ Task<> SocketManager::SignInAsync(
         if (!isLetIn) {
             if (!wasSignedIn && session_.Access->IsAccessModeSet())
                 co_await session_.ResetAsync();
-            else if (wasSignedIn && session_.Access->StoredAccessToken() != before)
-                co_await session_.ExchangeOffDeviceTokenAsync(before->RefreshToken, "kest", {});
+            else if (wasSignedIn)
+                co_await session_.TakeBackOffDeviceTokenAsync();
             co_return;
         }
         exchanged = co_await Settle(signIn);

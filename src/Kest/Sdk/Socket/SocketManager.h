@@ -39,6 +39,7 @@ struct SocketSession {
     std::function<Ref<Session>()> StashedSession; // the last one known
     std::function<Task<>(QString offDeviceRefreshToken, QString provider, CancellationToken cancellation)>
         ExchangeOffDeviceTokenAsync;
+    std::function<Task<>()> TakeBackOffDeviceTokenAsync; // needs no line
     std::function<Task<>()> ResetAsync; // nobody is signed in afterwards
 };
 

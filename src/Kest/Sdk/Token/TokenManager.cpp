@@ -195,11 +195,21 @@ Task<> TokenManager::RestoreAccessStateAsync(Ref<AccessState> state, Cancellatio
 Task<> TokenManager::ExchangeOffDeviceTokenAsync(
     QString offDeviceRefreshToken, QString provider, CancellationToken cancellation
 ) {
+    replaced_ = nullptr;
     const TokenRequest request = ActorGrant(NeededRefreshToken(), offDeviceRefreshToken);
     const auto context = co_await ExchangeAsync(request, cancellation);
     ThrowIfCancelled(cancellation); // also when it has just been answered
     co_await ForgetStoredUserAsync();
+    replaced_ = active_;
     co_await ActivateAsync(context, {provider});
+}
+
+Task<> TokenManager::TakeBackOffDeviceTokenAsync() {
+    const auto before = std::exchange(replaced_, {});
+    if (!before)
+        co_return;
+    co_await ForgetStoredUserAsync();
+    co_await ActivateAsync(before->Context, before->Modes);
 }
 
 Task<Ref<AccessContext>> TokenManager::GetAnonymousTokenAsync(

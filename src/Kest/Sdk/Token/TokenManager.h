@@ -58,6 +58,7 @@ public:
     Task<> ExchangeOffDeviceTokenAsync(
         QString offDeviceRefreshToken, QString provider, CancellationToken cancellation = {}
     );
+    Task<> TakeBackOffDeviceTokenAsync(); // for the one before, if the last exchange got that far
     Task<> SetActiveTokenAsync(
         Ref<AccessContext> context, bool isAuthorized, Ref<Orchestration::Models::Session> updatedSession = {}
     );
@@ -108,6 +109,7 @@ private:
     Ref<AccessStorage> storage_;
     Ref<IGeoProvider> geo_;
     Ref<Access> active_;             // absent while there is no token
+    Ref<Access> replaced_;           // by the last token from another device
     CancellationSource user_;        // another one once the user has left
     Ref<RefreshManager> refreshes_;  // of the active token; another one begins without its failures
     std::optional<Task<>> followed_; // the last change that nobody had to wait for
