@@ -176,9 +176,12 @@ private:
     }
 
     Task<> FallAsleep(LoginManager::Delay delay) {
-        co_await SaveAsync("Unable to save before the machine sleeps");
+        constexpr TimeSpan Patience = 4s; // the machine sleeps after some 5 s, and may never wake up
+        const auto saved = SaveAsync("Unable to save before the machine sleeps");
+        co_await Settle(Wait(saved, {}, Patience));
         if (isAsleep_) // still: a machine that did not wait may be awake again
             marker_.Write("terminated");
+        co_await saved;
         delay = {};
     }
 

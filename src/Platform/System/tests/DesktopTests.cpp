@@ -61,6 +61,24 @@ TEST(Desktop, SleepWaitsForWhatWasDeferred) {
     EXPECT_EQ(next.ReadLine(), "after Crashed");
 }
 
+// It sleeps after some 5 s, and may never wake up.
+TEST(Desktop, AMachineThatSleepsBeforeAllIsSavedCountsAsTheEnd) {
+    Bus bus;
+    LoginManagerDouble logins;
+    bus.Serve("org.freedesktop.login1", "/org/freedesktop/login1", &logins);
+    const QTemporaryDir folder;
+    Child child(folder.path(), "Lives", "app:/slow");
+    for (const char* line : {"after NeverRan", "first app:/slow"})
+        EXPECT_EQ(child.ReadLine(), line);
+    WaitUntil([&] { return logins.Requests.size() == 1; });
+    Q_EMIT logins.PrepareForSleep(true);
+    RunToEnd(Delay(4500ms));
+    child.Signal(SIGKILL);
+    child.WaitForEnd();
+    Child next(folder.path(), "Lives", "app:/");
+    EXPECT_EQ(next.ReadLine(), "after Terminated");
+}
+
 TEST(Desktop, NobodyIsThereWhileTheScreenIsLocked) {
     Bus bus;
     SessionDouble session;

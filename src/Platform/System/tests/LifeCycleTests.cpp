@@ -47,7 +47,7 @@ TEST(Child, DISABLED_Lives) {
     life->Suspending.Connect(life.Owner(), [&](SuspendingArgs& e) {
         Child::Say("suspending");
         e.Defer(Async([]() -> Task<> {
-            co_await Delay(100ms);
+            co_await Delay(Child::Argument() == "app:/slow" ? 1min : 100ms);
             Machine::Current().Settings->Set("deferred", true);
             Child::Say("saved");
         }));
