@@ -126,10 +126,15 @@ TEST_F(Subscribe, AnAccountWithoutASubscriptionGetsOneAndReachesHome) {
 }
 
 TEST_F(Subscribe, OneFailedAnswerKeepsNobodyOutWhoHasPaid) {
-    for (const char* where : {"token/exchange", "orchestration/activeSession", "orchestration/me"}) {
-        SCOPED_TRACE(where);
+    for (const char* fault : {
+             R"({"where": "token/exchange", "status": 503, "times": 1})",
+             R"({"where": "token/exchange", "status": 500, "times": 1})",
+             R"({"where": "orchestration/activeSession", "status": 503, "times": 1})",
+             R"({"where": "orchestration/me", "status": 503, "times": 1})",
+         }) {
+        SCOPED_TRACE(fault);
         ASSERT_NO_FATAL_FAILURE(StartAs(Standing::Never, "One last step"));
-        AddFault(QString(R"({"where": "%1", "status": 503, "times": 1})").arg(where).toUtf8());
+        AddFault(fault);
         Post("/subscribe", "account=" + account_->Id);
         user_->Wait(1s);
         Clock::Advance(10s); // until the next attempt

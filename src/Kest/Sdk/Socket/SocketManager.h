@@ -40,7 +40,7 @@ struct SocketSession {
     std::function<Task<>(QString offDeviceRefreshToken, QString provider, CancellationToken cancellation)>
         ExchangeOffDeviceTokenAsync;
     std::function<Task<>()> TakeBackOffDeviceTokenAsync; // needs no line
-    std::function<Task<>()> ResetAsync; // nobody is signed in afterwards
+    std::function<Task<>()> ResetAsync;                  // nobody is signed in afterwards
 };
 
 class SocketManager : public Object {
