@@ -140,9 +140,11 @@ Task<> TokenManager::RefreshAccessTokenAsync(bool force, QString reason, Cancell
 }
 
 void TokenManager::MarkAsDue() {
-    if (active_)
-        active_->Context->IsInvalid = true;
-    if (IsAccessModeSet()) // else it might replace one that a locked keyring has hidden
+    if (!active_)
+        return;
+    active_->Context->IsInvalid = true;
+    // It must not replace the new token that is just being written, nor one that a locked keyring has hidden.
+    if (IsAccessModeSet() && !refreshes_->IsRefreshing())
         Detach(storage_->SetAsync(active_), "Unable to keep that the token is due");
 }
 
