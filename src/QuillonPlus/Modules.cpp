@@ -14,6 +14,7 @@
 #include "Pryx/Core/Authentication/Module.h"
 #include "Pryx/Core/Logger.h"
 #include "Pryx/Core/Messenger.h"
+#include "Pryx/Logic/Account/Audience.h"
 #include "Pryx/Logic/Account/Module.h"
 #include "Pryx/Logic/Analytics/Module.h"
 #include "Pryx/Logic/Commerce/Module.h"
@@ -135,6 +136,7 @@ void AddProcessServices(Registry& app, const Config::Deployment& deployment) {
     app.Use(Config::MakeConfigurationService(app.Machine, deployment));
     app.Share<Core::Messenger>();
     app.Share<NavigationService::ContentCache>();
+    app.On<Logic::AudienceChanged, NavigationService::ContentCache>(&NavigationService::ContentCache::Clear);
     app.Share<Logic::INavigationService, NavigationService>();
     for (const Module add : ProcessModules)
         add(app);

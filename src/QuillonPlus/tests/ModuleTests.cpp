@@ -1,6 +1,9 @@
 #include "ApplicationTest.h"
 #include "Pryx/Logic/Account/ActionGrants.h"
 #include "Pryx/Logic/Account/ProfileService.h"
+#include "Pryx/Logic/Content/Api/LastBookmarkService.h"
+#include "Pryx/Logic/Details/VideoItemFactory.h"
+#include "Pryx/Logic/Search/SearchCache.h"
 #include "Pryx/Logic/Shell/IStartupService.h"
 
 using namespace Pryx::Logic;
@@ -40,4 +43,34 @@ TEST_F(Modules, SigningOutForgetsWhatTheUserHasProvenAndWhoWasThere) {
     RunToEnd(app_->Services().Resolve<IStartupService>()->TryLogoutAsync());
     EXPECT_TRUE(grants->Get({AuthenticateReason::CreateProfile}).isNull());
     EXPECT_TRUE(profiles->ProfilesForAnalytics().empty());
+}
+
+TEST_F(Modules, NothingThatOneViewerHasSeenIsLeftForTheNext) {
+    Start();
+    ASSERT_TRUE(Shows("New this month")) << WhatIsSeen();
+    const auto film = New<KavoVideo>();
+    film->ContentId = "film";
+    const auto results = New<SearchResultsRestoreData>();
+    results->SearchResponse = New<SearchQueryResponse>();
+    auto& services = app_->Services();
+    const auto pages = services.Resolve<RestoreCache>();
+    const auto titles = services.Resolve<VideoItemCache>();
+    const auto opened = services.Resolve<QuillonPlus::NavigationService::ContentCache>();
+    const auto searches = services.Resolve<SearchCache>();
+    const auto bookmark = services.Resolve<LastBookmarkService>();
+    pages->Add("page", New<ContentAssetContainerRestoreData>(), 1h);
+    titles->Add("title", New<VideoItemRestoreData>(), 1h);
+    services.Resolve<INavigationService>()->CacheContent(film);
+    searches->Keep(results, 1h);
+    bookmark->Set(film, 1min);
+
+    const auto profiles = services.Resolve<IProfileService>();
+    const auto pip = RunToEnd(profiles->GetProfilesAsync({}))[2];
+    ASSERT_TRUE(pip->IsKidsModeEnabled && opened->Contains(film->Id()) && bookmark->Get());
+    RunToEnd(profiles->SetActiveProfileAsync(pip, {}, {}));
+    EXPECT_FALSE(pages->Contains("page"));
+    EXPECT_FALSE(titles->Contains("title"));
+    EXPECT_FALSE(opened->Contains(film->Id()));
+    EXPECT_FALSE(searches->Take({}, {}));
+    EXPECT_FALSE(bookmark->Get());
 }

@@ -1,12 +1,14 @@
 #pragma once
-// Audience: what of the viewer decides which titles the service offers, and in which language. A class that
-// keeps answers of the service forgets them when that changes; subtitles that are chosen in a video don't
-// change it.
-//     OnAudienceChanged(profileService, this, [this] { Clear(); });
-
-#include "ProfileService.h"
+// Audience: what of the viewer decides which titles the service offers, and in which language; subtitles that
+// are chosen in a video don't change it. AudienceChanged: the message that it is another one, or nobody.
+// Whatever keeps what a viewer has seen follows it, with a line in its module:
+//     app.On<AudienceChanged, SearchCache>(&SearchCache::Clear);
+// It comes before the events of IProfileService: a page that hears of these and reads anew finds no cache of
+// the audience before.
 
 namespace Pryx::Logic {
+
+class IProfileService;
 
 struct Audience {
     QString ProfileId;
@@ -17,32 +19,9 @@ struct Audience {
 
     bool operator==(const Audience&) const = default;
 
-    static Audience Of(const IProfileService& profiles) {
-        const Ref<Profile> active = profiles.ActiveProfile();
-        return {
-            .ProfileId = MemberOf(active, &Profile::Id),
-            .Language = MemberOf(active, &Profile::ApplicationLanguage),
-            .MaturityRating =
-                MemberOf(profiles.MaturityRating(), &Logic::MaturityRating::ContentMaturityRating),
-            .IsInKidsMode = profiles.IsInKidsMode(),
-            .IsLiveAndUnratedContentEnabled = profiles.IsLiveAndUnratedContentEnabled(),
-        };
-    }
+    static Audience Of(const IProfileService& profiles);
 };
 
-inline void OnAudienceChanged(
-    const Ref<IProfileService>& profiles, const Object* owner, std::function<void()> changed
-) {
-    const auto last = std::make_shared<Audience>(Audience::Of(*profiles));
-    profiles->ActiveProfileChanged.Connect(owner, [=, service = profiles.Get()] {
-        *last = Audience::Of(*service);
-        changed();
-    });
-    profiles->ProfileUpdated.Connect(owner, [=, service = profiles.Get()] {
-        const Audience now = Audience::Of(*service);
-        if (std::exchange(*last, now) != now)
-            changed();
-    });
-}
+struct AudienceChanged {};
 
 } // namespace Pryx::Logic

@@ -99,18 +99,21 @@ ProfileService::ProfileService(
     Ref<Kest::Sdk::SdkSession> session,
     Ref<ILocalizationService> localizationService,
     Ref<ActionGrants> actionGrants,
-    Ref<Config::ProfileConfiguration> configuration
+    Ref<Config::ProfileConfiguration> configuration,
+    Ref<Core::Messenger> messenger
 )
     : session_(std::move(session)),
       localizationService_(std::move(localizationService)),
       actionGrants_(std::move(actionGrants)),
-      configuration_(std::move(configuration)) {
+      configuration_(std::move(configuration)),
+      messenger_(std::move(messenger)) {
     Require(
-        "session, localizationService, actionGrants, configuration",
+        "session, localizationService, actionGrants, configuration, messenger",
         session_,
         localizationService_,
         actionGrants_,
-        configuration_
+        configuration_,
+        messenger_
     );
 }
 
@@ -123,6 +126,8 @@ Task<Ref<Models::Session>> ProfileService::GetSessionAsync(CancellationToken can
 void ProfileService::Use(Ref<Profile> remembered) {
     active_ = std::move(remembered);
     readAt_ = active_ ? std::optional(Clock::Now()) : std::nullopt;
+    if (active_ && !audience_)
+        audience_ = Audience::Of(*this);
 }
 
 Ref<Profile> ProfileService::Remember(const Profile& profile) {
@@ -202,6 +207,12 @@ Task<List<Ref<Profile>>> ProfileService::GetProfilesAsync(CancellationToken canc
 
 // ---- Who is watching
 
+Task<> ProfileService::TellOfViewerAsync(ProfileChange change) {
+    audience_ = Audience::Of(*this);
+    messenger_->Send(AudienceChanged{});
+    return ActiveProfileChanged.RaiseAndWait(std::move(change));
+}
+
 // Never cancelled: the service could have switched without our knowing.
 Task<> ProfileService::SwitchAsync(QString profileId, QString entryPin) {
     const auto input = New<Models::SwitchProfileInput>();
@@ -230,14 +241,14 @@ Task<> ProfileService::SetActiveProfileAsync(
         entered->IsPinProtected = true; // the profile may have been read before it had a PIN
         co_await Try(speakItsLanguage(), "Unable to use the language of the profile");
     }
-    co_await ActiveProfileChanged.RaiseAndWait({{}, entered, !asker.stop_requested()});
+    co_await TellOfViewerAsync({{}, entered, !asker.stop_requested()});
 }
 
 Task<> ProfileService::ClearActiveProfileAsync(CancellationToken cancellation) {
     Expire();
     Use(nullptr);
     const auto reset = localizationService_->ResetPreferredUiLanguageAndResourcesAsync(cancellation);
-    co_await ActiveProfileChanged.RaiseAndWait({}); // not after the texts: a profile may be active by then
+    co_await TellOfViewerAsync({}); // not after the texts: a profile may be active by then
     co_await reset;
 }
 
@@ -256,6 +267,9 @@ Task<> ProfileService::UpdateProfileAsync(Ref<Profile> profile, CancellationToke
             "Unable to use the language of the profile"
         );
     }
+    const Audience now = Audience::Of(*this);
+    if (std::exchange(audience_, now) != now)
+        messenger_->Send(AudienceChanged{});
     co_await ProfileUpdated.RaiseAndWait({{}, stored});
 }
 
@@ -302,7 +316,7 @@ Task<> ProfileService::OnboardNewProfileToLumraAsync(Ref<Profile> profile) {
         Use(viewer);
     } else {
         Use(Remember(*profile));
-        co_await ActiveProfileChanged.RaiseAndWait({{}, active_});
+        co_await TellOfViewerAsync({{}, active_});
     }
     co_await onboarded.Work;
 }

@@ -3,10 +3,12 @@
 //     const auto profile = co_await profiles->GetActiveProfileAsync(cancellation);
 
 #include "ActionGrants.h"
+#include "Audience.h"
 #include "ContentViewer.h"
 #include "Kest/Sdk/SdkSession.h"
 #include "Profile.h"
 #include "Pryx/Config/AccountConfiguration.h"
+#include "Pryx/Core/Messenger.h"
 #include "Pryx/Logic/Strings/LocalizationService.h"
 
 namespace Pryx::Logic {
@@ -115,7 +117,8 @@ public:
         Ref<Kest::Sdk::SdkSession> session,
         Ref<ILocalizationService> localizationService,
         Ref<ActionGrants> actionGrants,
-        Ref<Config::ProfileConfiguration> configuration
+        Ref<Config::ProfileConfiguration> configuration,
+        Ref<Core::Messenger> messenger
     );
 
     Task<Ref<Session>> GetSessionAsync(CancellationToken cancellation) override;
@@ -169,6 +172,7 @@ private:
     );
     List<Ref<Profile>> Take(const Ref<Account>& account);
     void Use(Ref<Profile> remembered);
+    Task<> TellOfViewerAsync(ProfileChange change);
     Ref<Profile> Remember(const Profile& profile); // gives the copy that it keeps
     Ref<Profile> TakeNew(const Ref<Kest::Sdk::Orchestration::Models::CreateProfileResult>& created);
     void TakePinUpdate(
@@ -181,8 +185,10 @@ private:
     Ref<ILocalizationService> localizationService_;
     Ref<ActionGrants> actionGrants_;
     Ref<Config::ProfileConfiguration> configuration_;
+    Ref<Core::Messenger> messenger_;
 
     Ref<Profile> active_;
+    std::optional<Audience> audience_; // as the caches know it; absent until a profile has been read
     List<Ref<Profile>> known_;
     std::optional<DateTime> readAt_; // absent when it must be read again
     int changes_ = 0;                // an answer from before the last one is out of date

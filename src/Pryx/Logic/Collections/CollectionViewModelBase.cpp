@@ -1,6 +1,5 @@
 #include "CollectionViewModelBase.h"
 
-#include "Pryx/Logic/Account/Audience.h"
 #include "Pryx/Logic/Diagnostics/Exceptions.h"
 #include "Pryx/Logic/Strings/AccessibilityStrings.h"
 #include "Pryx/Logic/Strings/AppStrings.h"
@@ -19,10 +18,6 @@ QString ExperimentTokenOf(const Ref<ContentAssetContainer>& row) {
     return row ? MemberOf(row->LayoutSet(), &LayoutSet::ExperimentToken) : QString();
 }
 } // namespace
-
-CollectionServices::CollectionServices(Needs needs) : CollectionNeeds(std::move(needs)) {
-    OnAudienceChanged(ProfileService, this, [this] { CachingService->Clear(); });
-}
 
 CollectionViewModelBase::CollectionViewModelBase(Ref<CollectionServices> services)
     : ViewModelBase(services->Page),

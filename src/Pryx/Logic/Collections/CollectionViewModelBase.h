@@ -44,7 +44,7 @@ struct CollectionNeeds {
 
 struct CollectionServices : Object, CollectionNeeds {
     using Needs = CollectionNeeds;
-    explicit CollectionServices(Needs needs);
+    explicit CollectionServices(Needs needs) : CollectionNeeds(std::move(needs)) {}
 };
 
 class CollectionViewModelBase : public Pryx::Logic::ViewModelBase {

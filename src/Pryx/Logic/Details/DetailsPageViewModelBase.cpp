@@ -2,7 +2,6 @@
 
 #include "Kest/Sdk/SdkSession.h"
 #include "Pryx/Core/EnvironmentHelper.h"
-#include "Pryx/Logic/Account/Audience.h"
 #include "Pryx/Logic/Content/Model/PromotionScenarios.h"
 #include "Pryx/Logic/Diagnostics/Exceptions.h"
 #include "Pryx/Logic/Navigation/Parameters/BrowsingParameters.h"
@@ -49,10 +48,6 @@ Value::Items ToItems(const Assets& assets) {
     return items;
 }
 } // namespace
-
-DetailsServices::DetailsServices(Needs needs) : DetailsNeeds(std::move(needs)) {
-    OnAudienceChanged(Profiles, this, [this] { Cache->Clear(); });
-}
 
 DetailsPageViewModelBase::DetailsPageViewModelBase(
     Ref<DetailsServices> services, Ref<TandroButtonViewModel> tandroButton, const PageTraits& traits

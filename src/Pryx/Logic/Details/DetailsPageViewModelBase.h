@@ -29,7 +29,7 @@ struct DetailsNeeds {
 
 struct DetailsServices : Object, DetailsNeeds {
     using Needs = DetailsNeeds;
-    explicit DetailsServices(Needs needs);
+    explicit DetailsServices(Needs needs) : DetailsNeeds(std::move(needs)) {}
 };
 
 // The events of a page: they have the same names in the namespace of each.

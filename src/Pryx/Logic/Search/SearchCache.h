@@ -5,7 +5,6 @@
 
 #include "Platform/Ui/PageViewModel.h"
 #include "Pryx/Config/ContentConfiguration.h"
-#include "Pryx/Logic/Account/Audience.h"
 #include "Pryx/Logic/Content/Model/Responses.h"
 #include "Pryx/Logic/Storage/CachingService.h"
 
@@ -28,11 +27,6 @@ struct SearchResultsRestoreData : Object {
 
 class SearchCache : public Object {
 public:
-    explicit SearchCache(Ref<IProfileService> profileService) : profileService_(std::move(profileService)) {
-        REQUIRE(profileService_);
-        OnAudienceChanged(profileService_, this, [this] { Clear(); });
-    }
-
     void Keep(Ref<SearchResultsRestoreData> results, TimeSpan timeToLive) {
         results_.Add(Key, std::move(results), timeToLive);
     }
@@ -51,7 +45,6 @@ public:
 private:
     static inline const QString Key = "SearchResultsCacheKey";
 
-    Ref<IProfileService> profileService_;
     CachingService<Ref<SearchResultsRestoreData>> results_;
 };
 

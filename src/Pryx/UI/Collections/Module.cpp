@@ -4,7 +4,7 @@
 #include "CollectionPage.h"
 #include "OriginalsPage.h"
 #include "Pryx/Core/UI/Registry.h"
-#include "Pryx/Logic/Account/SignedOut.h"
+#include "Pryx/Logic/Account/Audience.h"
 #include "QuillonPlusContentTypeLandingPage.h"
 #include "WatchlistPage.h"
 
@@ -22,7 +22,7 @@ void AddCollections(Registry& app) {
     app.Page<OriginalsPage>(NavigationPage::OriginalsPage);
     app.Page<QuillonPlusContentTypeLandingPage>(NavigationPage::QuillonPlusContentTypeLandingPage);
     app.Page<WatchlistPage>(NavigationPage::WatchlistPage);
-    app.On<SignedOut, RestoreCache>(&RestoreCache::Clear);
+    app.On<AudienceChanged, RestoreCache>(&RestoreCache::Clear);
 }
 
 } // namespace Pryx

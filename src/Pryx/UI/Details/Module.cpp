@@ -4,7 +4,7 @@
 #include "Kest/Sdk/SdkSession.h"
 #include "MovieDetailsPage.h"
 #include "Pryx/Core/UI/Registry.h"
-#include "Pryx/Logic/Account/SignedOut.h"
+#include "Pryx/Logic/Account/Audience.h"
 #include "Pryx/Logic/MediaSession/CustomMediaCapabilitiesProvider.h"
 #include "SeriesDetailsPage.h"
 
@@ -16,7 +16,7 @@ using namespace UI;
 void AddDetails(Registry& app) {
     app.Share<VideoItemCache>();
     app.On<ClearRestoredPagesMessage, VideoItemCache>(&VideoItemCache::Clear);
-    app.On<SignedOut, VideoItemCache>(&VideoItemCache::Clear);
+    app.On<AudienceChanged, VideoItemCache>(&VideoItemCache::Clear);
     app.Share<VideoItemFactory>();
     app.Share<MediaFormatBadges>();
     app.Share<TitleServices>();

@@ -1,7 +1,7 @@
 #include "Module.h"
 
 #include "Pryx/Core/UI/Registry.h"
-#include "Pryx/Logic/Account/SignedOut.h"
+#include "Pryx/Logic/Account/Audience.h"
 #include "SearchPage.h"
 #include "SearchPage2.h"
 
@@ -17,7 +17,7 @@ void AddSearch(Registry& app) {
         NavigationPage::SearchPage,
         [content = app.Resolve<Config::ContentConfiguration>()] { return !content->IsSearchPage2Enabled; }
     );
-    app.On<SignedOut, SearchCache>(&SearchCache::Clear);
+    app.On<AudienceChanged, SearchCache>(&SearchCache::Clear);
 }
 
 } // namespace Pryx

@@ -24,7 +24,9 @@ protected:
     }
 
     Ref<ProfileService> Make() {
-        return New<ProfileService>(session_, localization_, grants_, New<Config::ProfileConfiguration>());
+        return New<ProfileService>(
+            session_, localization_, grants_, New<Config::ProfileConfiguration>(), messenger_
+        );
     }
 
     Ref<Profile> Enter(const char* name, const QString& pin = {}) {
@@ -49,6 +51,7 @@ protected:
         New<Config::LocalizationSettingsConfiguration>(),
         QStringList{"en"}
     );
+    Ref<Core::Messenger> messenger_ = New<Core::Messenger>();
     Ref<ActionGrants> grants_ = New<ActionGrants>(session_->Orchestration);
     Ref<ProfileService> service_ = Make();
     List<Ref<Profile>> profiles_;
@@ -99,6 +102,27 @@ TEST_F(ProfileTest, SettingsComeBackAsTheyWereStored) {
     RunToEnd(service_->UpdateImaxPreferenceAsync(false, {}));
     EXPECT_FALSE(service_->PreferImaxVersion());
     EXPECT_EQ(Active()->PlaybackLanguage, "fr");
+}
+
+TEST_F(ProfileTest, CachesAreToldOfAnotherAudienceBeforeAnybodyElseIsToldOfIt) {
+    ASSERT_FALSE(service_->ActiveProfile());
+    QStringList told;
+    messenger_->Register<AudienceChanged>(service_.Get(), [&] { told += "audience"; });
+    service_->ActiveProfileChanged.Connect(service_.Get(), [&] { told += "viewer"; });
+    service_->ProfileUpdated.Connect(service_.Get(), [&] { told += "profile"; });
+    const auto toldAfter = [&](const std::function<void(Profile&)>& change) {
+        told.clear();
+        RunToEnd(service_->ChangeActiveProfileAsync(change));
+        return told.join(", ");
+    };
+    RunToEnd(Make()->SetActiveProfileAsync(profiles_[0], {}, {})); // in an earlier run
+    EXPECT_EQ(toldAfter([](Profile& viewer) { viewer.SubtitlesEnabled = true; }), "profile");
+    EXPECT_EQ(toldAfter([](Profile& viewer) { viewer.ApplicationLanguage = "de"; }), "audience, profile");
+    EXPECT_EQ(toldAfter([](Profile& viewer) { viewer.IsKidsModeEnabled = true; }), "audience, profile");
+    told.clear();
+    Enter("Robin");
+    RunToEnd(service_->ClearActiveProfileAsync({}));
+    EXPECT_EQ(told.join(", "), "audience, viewer, audience, viewer");
 }
 
 TEST_F(ProfileTest, AnEditCountsOnceTheServiceHasAcceptedIt) {

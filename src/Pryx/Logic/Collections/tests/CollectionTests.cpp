@@ -103,29 +103,6 @@ TEST_F(Collection_, WhoComesBackFindsThePageAsItWas) {
     EXPECT_EQ(again->Assets()->Count(), 12);
     Open(); // good for one return
     EXPECT_EQ(Api->Asked.size(), 2u);
-    Press(*page, 3);
-    Profiles->ActiveProfileChanged.Raise(); // another viewer
-    Open();
-    EXPECT_EQ(Api->Asked.size(), 3u);
-}
-
-TEST_F(Collection_, OnlyWhatChangesTheTitlesForgetsAPage) {
-    Api->Answer = [](auto&) { return Collection(12); };
-    const auto isKeptAfter = [this](const std::function<void(Profile&)>& change) {
-        Press(*Open(), 3);
-        Api->Asked.clear();
-        change(*Profiles->Active);
-        Profiles->ProfileUpdated.Raise();
-        Open();
-        return Api->Asked.empty();
-    };
-    EXPECT_TRUE(isKeptAfter([](Profile& viewer) { viewer.SubtitlesEnabled = true; }));
-    EXPECT_FALSE(isKeptAfter([](Profile& viewer) { viewer.ApplicationLanguage = "de"; }));
-    EXPECT_FALSE(isKeptAfter([](Profile& viewer) { viewer.IsKidsModeEnabled = true; }));
-    EXPECT_FALSE(isKeptAfter([](Profile& viewer) {
-        viewer.MaturityRating = New<MaturityRating>();
-        viewer.MaturityRating->ContentMaturityRating = "TV-14";
-    }));
 }
 
 TEST_F(Collection_, APageWithoutRowsSaysWhy) {

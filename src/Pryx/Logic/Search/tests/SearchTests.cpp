@@ -91,7 +91,7 @@ protected:
         return state;
     }
 
-    const Ref<SearchCache> Cache = New<SearchCache>(Profiles);
+    const Ref<SearchCache> Cache = New<SearchCache>();
     const Ref<Pryx::Config::ApplicationSettings> Application = New<Pryx::Config::ApplicationSettings>();
     AlertLog alerts_;
 };
@@ -252,7 +252,6 @@ TEST_F(Search_, TheLoadOfARestoredPageIsReportedBeforeItsFirstClick) {
     }
 }
 
-// What the user has left behind is not for a child, nor for another category.
 TEST_F(Search_, KeptResultsAreOnlyForTheSameSearch) {
     const auto& categories = Catalogue.Configuration->Search->Categories;
     Catalogue.Configuration->Search->Categories = {
@@ -269,15 +268,8 @@ TEST_F(Search_, KeptResultsAreOnlyForTheSameSearch) {
 
     Press(page, 0);
     Service().Searches.Clear();
-    Profiles->Active->SubtitlesEnabled = true; // in the video
-    Profiles->ProfileUpdated.Raise();
     Type(Open(), "h");
     EXPECT_EQ(Service().Searches.size(), 0u);
-
-    Press(page, 0);
-    Profiles->ActiveProfileChanged.Raise();
-    Type(Open(), "h");
-    EXPECT_EQ(Service().Searches.size(), 1u);
 }
 
 TEST_F(Search_, AFailureStaysUntilTheNextSearch) {

@@ -47,7 +47,7 @@ protected:
         services_->Use(New<UI::TileServices>(
             Services.Messenger, Catalogue.Configuration, Ref<IContentViewer>(Catalogue.Viewer)
         ));
-        services_->Use<SearchCache>(New<SearchCache>(Profiles));
+        services_->Share<SearchCache>();
         services_->Make<SearchPageViewModel>([this](auto& s) {
             return New<SearchPageViewModel>(SearchPageViewModel::Needs{
                 Collections,
