@@ -38,7 +38,8 @@ public:
     virtual Task<> ClearActiveProfileAsync(CancellationToken cancellation) = 0; // here, not at the service
 
     virtual Task<> UpdateProfileAsync(Ref<Profile> profile, CancellationToken cancellation) = 0;
-    // The service takes whole profiles. So this starts from what is stored there now, one change at a time.
+    // A profile is sent with all its settings, and only what is not sent stays as it is at the service. So
+    // this starts from what is stored there now, one change at a time.
     virtual Task<> ChangeActiveProfileAsync(std::function<void(Profile&)> change) = 0;
     virtual Task<> UpdateImaxPreferenceAsync(bool preferImax, CancellationToken cancellation) = 0;
     virtual Task<List<Ref<Profile>>> DeleteProfileAsync(

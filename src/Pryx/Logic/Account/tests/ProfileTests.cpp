@@ -104,6 +104,30 @@ TEST_F(ProfileTest, SettingsComeBackAsTheyWereStored) {
     EXPECT_EQ(Active()->PlaybackLanguage, "fr");
 }
 
+// One that is not would be read as its default, and the next change of any other would store that default for
+// all devices.
+TEST_F(ProfileTest, EverySettingIsAskedForAnsweredAndRead) {
+    using namespace Kest::Sdk::Orchestration;
+    const Request<Requests::NoInput, Models::Account> request{
+        {.Name = "profile",
+         .Result = "me.account",
+         .WholeProfiles = true,
+         .Text = "query { me { account { activeProfile { ...profile } } } }"}
+    };
+    Enter("Robin");
+    const auto answer = RunToEnd(session_->Orchestration->SendAsync(request, nullptr, {}));
+    const Json answered = answer->Data[u"me"][u"account"][u"activeProfile"];
+    const Json read = ToJson(*FromJson<Models::Profile>(answered));
+    const QString document = DocumentOf(request);
+    const Json settings = ToJson(Profile());
+    for (const Json& setting : settings.Members()) {
+        const QRegularExpression name("\\b" + setting.Name.section(u'.', -1) + "\\b");
+        EXPECT_TRUE(document.contains(name)) << setting.Name.toStdString();
+        EXPECT_FALSE(LocalService::At(answered, setting.Name).IsNull()) << setting.Name.toStdString();
+        EXPECT_FALSE(LocalService::At(read, setting.Name).IsNull()) << setting.Name.toStdString();
+    }
+}
+
 TEST_F(ProfileTest, CachesAreToldOfAnotherAudienceBeforeAnybodyElseIsToldOfIt) {
     ASSERT_FALSE(service_->ActiveProfile());
     QStringList told;
