@@ -30,35 +30,18 @@ constexpr Named Overrides[] = {
     {"LogoTemplate", Logo},
 };
 
-constexpr Named Styles[] = {
-    {"brand", Brand},
-    {"brandSix", Brand},
-    {"poster", Blockbuster},
-    {"editorialPanel", EditorialPanel},
-    {"heroInline", EditorialPanel},
-    {"editorialPanelLarge", EditorialPanelLarge},
-};
-
 constexpr const char* StartedSets[] = {"BookmarkSet", "ContinueWatchingSet"};
-constexpr const char* StartedStyles[] = {"ContinueWatchingSet", "continueWatching"};
 
 bool Is(const QString& text, const char* name) {
     return text.compare(QLatin1StringView(name), Qt::CaseInsensitive) == 0;
 }
 
-template <std::size_t Count>
-bool IsOneOf(const QString& text, const char* const (&names)[Count]) {
-    return std::ranges::any_of(names, [&](const char* name) { return Is(text, name); });
-}
-
-template <std::size_t Count>
-const Named* Find(const Named (&table)[Count], const QString& name) {
-    const auto row = std::ranges::find_if(table, [&](const Named& named) { return Is(name, named.Name); });
-    return row == std::end(table) ? nullptr : row;
-}
-
 QString SetTypeOf(const ContentAssetContainer& row) {
     return Logic::MemberOf(row.LayoutSet(), &Logic::LayoutSet::Type);
+}
+
+bool HasStartedSet(const ContentAssetContainer& row) {
+    return std::ranges::any_of(StartedSets, [&](const char* type) { return Is(SetTypeOf(row), type); });
 }
 
 QString StyleOf(const ContentAssetContainer& row) {
@@ -69,7 +52,11 @@ const Named* FindOverride(const ContentAssetContainer& row) {
     const Dict<QString>* ofPage =
         row.Configuration().TileTemplateOverridesByLayoutKey.Find(row.ContentClass());
     const QString* name = ofPage ? ofPage->Find(StyleOf(row)) : nullptr;
-    return name ? Find(Overrides, *name) : nullptr;
+    if (!name)
+        return nullptr;
+    const auto named =
+        std::ranges::find_if(Overrides, [&](const Named& each) { return Is(*name, each.Name); });
+    return named == std::end(Overrides) ? nullptr : named;
 }
 } // namespace
 
@@ -79,12 +66,13 @@ TileTemplate::Family ChooseTemplate(const ContentAssetContainer& row, const Logi
     if (row.IsHero())
         return Standard;
     const QString style = StyleOf(row);
-    if (const Named* byStyle = Find(Styles, style))
-        return byStyle->Family;
+    const TileTemplate::Family ofStyle = Logic::RowStyle::Named(style).Template;
+    if (ofStyle != Standard && ofStyle != ContinueWatching && ofStyle != Logo)
+        return ofStyle;
     const bool isVideo = bool(tile.Asset().As<Logic::KavoVideo>()); // not a series or a collection
-    if (isVideo && (IsOneOf(SetTypeOf(row), StartedSets) || IsOneOf(style, StartedStyles)))
+    if (isVideo && (ofStyle == ContinueWatching || HasStartedSet(row)))
         return ContinueWatching;
-    if (Is(style, "collectionLogos"))
+    if (ofStyle == Logo)
         return Logo;
     if (isVideo && style.compare(row.Configuration().EpisodesContentClass, Qt::CaseInsensitive) == 0)
         return Episode;
@@ -97,5 +85,3 @@ double ChooseAspectRatio(const ContentAssetContainer& row, double windowWidth) {
 }
 
 } // namespace Pryx::UI
-
-#include "moc_TileTemplates.cpp"

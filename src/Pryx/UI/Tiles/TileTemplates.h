@@ -6,22 +6,7 @@
 
 namespace Pryx::UI {
 
-namespace TileTemplate {
-Q_NAMESPACE
-QML_ELEMENT
-enum Family {
-    Standard, // a picture of any shape
-    Hero,
-    ContinueWatching,
-    Episode,
-    Brand,
-    Logo,
-    Blockbuster,
-    EditorialPanel,
-    EditorialPanelLarge
-};
-Q_ENUM_NS(Family)
-} // namespace TileTemplate
+namespace TileTemplate = Logic::TileTemplate;
 
 TileTemplate::Family ChooseTemplate(const Logic::ContentAssetContainer& row, const Logic::ContentAsset& tile);
 double ChooseAspectRatio(const Logic::ContentAssetContainer& row, double windowWidth);

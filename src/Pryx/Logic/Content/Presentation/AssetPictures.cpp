@@ -1,5 +1,6 @@
 #include "AssetPictures.h"
 
+#include "Platform/Foundation/CompleteTable.h"
 #include "Pryx/Core/CompositeFormat.h"
 
 namespace Pryx::Logic {
@@ -8,36 +9,9 @@ namespace {
 using enum ImagePurpose;
 using namespace AspectRatios;
 
-struct Shape {
-    ImagePurpose Purpose;
-    double AspectRatio;
-};
-using Shapes = std::vector<Shape>; // in the order of preference
-
-const Shapes Stills{{Thumbnail, SixteenByNine}, {Thumbnail, FourByThree}, {Thumbnail, Any}};
-
-// What the tiles of a row show where the layout names nothing that the title has, by the row's style. All
-// others show a picture of their own shape.
-struct ShapesOfStyle {
-    const char* SubType;
-    Shapes Shapes;
-};
-const ShapesOfStyle Tiles[] = {
-    {"Episode", Stills},
-    {"CollectionLogos", {{ImagePurpose::Tile, OneByOne}, {Logo, OneByOne}}},
-    {"HeroContainer", {{HeroTile, ThreePointNineOne}, {Hero, ThreePointNineOne}}},
-    {"HeroFullBleedContainer", {{HeroTile, ThreeByOne}, {Hero, ThreeByOne}}},
-};
-const ShapesOfStyle FocusedTiles[] = {
-    {"Brand", {{TileWhite, SixteenByNine}}},
-    {"BrandSix", {{TileWhite, SixteenByNine}}},
-    {"ContinueWatching", Stills},
-    {"ContinueWatchingSet", Stills},
-};
-
 // Where a still comes first, one of another shape goes before any other picture: those of old series are 4:3.
-Shapes ShapesOf(const ImageLayout& layout, double aspectRatio) {
-    Shapes shapes;
+PictureShapes ShapesOf(const ImageLayout& layout, double aspectRatio) {
+    PictureShapes shapes;
     for (const QString& name : layout.Purposes)
         if (const std::optional<int> purpose = InfoOf<ImagePurpose>().Parse(name)) {
             shapes.push_back({ImagePurpose(*purpose), aspectRatio});
@@ -100,6 +74,8 @@ constexpr Rendition Renditions[] = {
     {PictureKind::Lobby, Drawing::Badged, ImageFormat::Jpeg, 600},
 };
 
+static_assert(HasEach<PictureKind>(Renditions, &Rendition::Kind));
+
 bool IsEpisode(const KavoAsset& asset) {
     const auto* media = dynamic_cast<const KavoMedia*>(&asset);
     return media && media->IsEpisode();
@@ -113,30 +89,22 @@ std::vector<const char*> OwnSources(const KavoAsset& asset) {
     return IsEpisode(asset) ? std::vector<const char*>{"program", "series"} : std::vector{"program"};
 }
 
-std::optional<AssetImage> Choose(const KavoAsset& asset, const Shapes& shapes, Whose whose) {
+std::optional<AssetImage> Choose(const KavoAsset& asset, const PictureShapes& shapes, Whose whose) {
     for (const char* source : whose == Whose::Own ? OwnSources(asset) : std::vector<const char*>{nullptr})
-        for (const Shape& shape : shapes)
+        for (const PictureShape& shape : shapes)
             if (auto image = asset.Images.Find({shape.Purpose, shape.AspectRatio, source}))
                 return image;
     return {};
 }
 
-template <std::size_t Count>
-const Shapes* FindStyle(const ShapesOfStyle (&styles)[Count], const TilePlace& place) {
-    for (const ShapesOfStyle& style : styles)
-        if (place.Is(style.SubType))
-            return &style.Shapes;
-    return nullptr;
-}
-
 // Sports pages have no pictures of their own, but the sport, the league or the team has.
-std::optional<AssetImage> LogoOfSport(const KavoAsset& asset, const Shapes& shapes) {
+std::optional<AssetImage> LogoOfSport(const KavoAsset& asset, const PictureShapes& shapes) {
     const auto* collection = dynamic_cast<const StandardCollection*>(&asset);
     if (!collection || !collection->CollectionGroup)
         return {};
     const CollectionGroup& group = *collection->CollectionGroup;
     if (const Ref<SportEntityDetail> entity = group.FindSportEntityByContentClass())
-        for (const Shape& shape : shapes)
+        for (const PictureShape& shape : shapes)
             if (auto image = entity->Images.Find(shape.Purpose, shape.AspectRatio, group.ContentClass))
                 return image;
     return {};
@@ -148,13 +116,14 @@ bool IsWatchlist(const TilePlace& place) {
 
 // The mark of a brand may be transparent.
 ImageFormat FormatOfTiles(const TilePlace& place) {
-    return place.Is("brand") || place.Is("brandSix") ? ImageFormat::Png : ImageFormat::Jpeg;
+    return place.Style().Template == TileTemplate::Brand ? ImageFormat::Png : ImageFormat::Jpeg;
 }
 
 // An episode among other titles is known by its still.
 bool PrefersStill(const KavoAsset& asset, const TilePlace& place) {
+    const TileTemplate::Family family = place.Style().Template;
     const bool isPanel =
-        place.Is("EditorialPanel") || place.Is("EditorialPanelLarge") || place.Is("HeroInline");
+        family == TileTemplate::EditorialPanel || family == TileTemplate::EditorialPanelLarge;
     return (isPanel || IsWatchlist(place)) && IsEpisode(asset);
 }
 
@@ -164,15 +133,15 @@ std::optional<AssetImage> ChooseTile(
     if (whose == Whose::Anyones && PrefersStill(asset, place))
         if (auto still = Choose(asset, Stills, whose))
             return still;
-    const Shapes* ofStyle = IsWatchlist(place) ? nullptr : FindStyle(Tiles, place);
-    const Shapes shapes = ofStyle ? *ofStyle
-                                  : Shapes{
-                                        {ImagePurpose::Tile, aspectRatio},
-                                        {ImagePurpose::Tile, SixteenByNine},
-                                        {Thumbnail, SixteenByNine}, // extras have nothing else
-                                    };
+    const bool isOfStyle = !IsWatchlist(place) && !place.Style().Pictures.empty();
+    const PictureShapes shapes = isOfStyle ? place.Style().Pictures
+                                           : PictureShapes{
+                                                 {ImagePurpose::Tile, aspectRatio},
+                                                 {ImagePurpose::Tile, SixteenByNine},
+                                                 {Thumbnail, SixteenByNine}, // extras have nothing else
+                                             };
     auto image = Choose(asset, shapes, whose);
-    return image || !place.Is("CollectionLogos") ? image : LogoOfSport(asset, shapes);
+    return image || place.Style().Template != TileTemplate::Logo ? image : LogoOfSport(asset, shapes);
 }
 
 std::optional<AssetImage> ChooseBackground(const KavoAsset& asset) {
@@ -192,13 +161,10 @@ std::optional<AssetImage> Choose(
     case PictureKind::Tile:
     case PictureKind::Episode:
     case PictureKind::HeroBackground: return ChooseTile(asset, place, WhoseIsShown(kind), aspectRatio);
-    case PictureKind::Focus: {
-        const Shapes* shapes = FindStyle(FocusedTiles, place);
-        return shapes ? Choose(asset, *shapes, Whose::Anyones) : std::nullopt;
-    }
+    case PictureKind::Focus: return Choose(asset, place.Style().Focused, Whose::Anyones);
     case PictureKind::Poster: return Choose(asset, {{ImagePurpose::Tile, PointSevenOne}}, Whose::Anyones);
     case PictureKind::Detail: {
-        const Shapes still{
+        const PictureShapes still{
             {Thumbnail, SixteenByNine}, {ImagePurpose::Tile, SixteenByNine}, {Thumbnail, FourByThree}
         };
         const auto own = Choose(asset, still, Whose::Own);
@@ -206,15 +172,15 @@ std::optional<AssetImage> Choose(
     }
     case PictureKind::Background: return ChooseBackground(asset);
     case PictureKind::HeroLogo: {
-        const double shape = place.IsFullBleed() ? ThreeByOne : ThreePointNineOne;
-        const Shapes ofTitle{{TitleTreatmentLayer, shape}, {LogoLayer, shape}};
-        const Shapes ofOthers{{LogoLayer, shape}, {TitleTreatmentLayer, shape}};
+        const double shape = place.Style().IsFullBleed ? ThreeByOne : ThreePointNineOne;
+        const PictureShapes ofTitle{{TitleTreatmentLayer, shape}, {LogoLayer, shape}};
+        const PictureShapes ofOthers{{LogoLayer, shape}, {TitleTreatmentLayer, shape}};
         return Choose(asset, isTitle ? ofTitle : ofOthers, Whose::Own);
     }
     case PictureKind::HeroCtaLogo:
         return Choose(asset, {{isTitle ? TitleTreatment : Logo, SixteenByNine}}, Whose::Own);
     case PictureKind::CollectionLogo: {
-        const Shapes square{{ImagePurpose::Tile, OneByOne}, {Logo, OneByOne}};
+        const PictureShapes square{{ImagePurpose::Tile, OneByOne}, {Logo, OneByOne}};
         const auto own = Choose(asset, square, Whose::Anyones);
         return own ? own : LogoOfSport(asset, square);
     }
@@ -223,7 +189,7 @@ std::optional<AssetImage> Choose(
     case PictureKind::InlineHeroLogo: return Choose(asset, {{TitleTreatment, SixteenByNine}}, Whose::Anyones);
     case PictureKind::Lobby: {
         const bool isFilm = video && video->EncodedSeriesId.isEmpty();
-        const Shapes wide{{ImagePurpose::Tile, SixteenByNine}, {ImagePurpose::Tile, FourByThree}};
+        const PictureShapes wide{{ImagePurpose::Tile, SixteenByNine}, {ImagePurpose::Tile, FourByThree}};
         return Choose(asset, isFilm ? wide : Stills, Whose::Anyones);
     }
     }
@@ -238,7 +204,7 @@ QUrl AssetPictures::Get(
 ) const {
     const Rendition& rendition = *std::ranges::find(Renditions, kind, &Rendition::Kind);
     if (width <= 0)
-        width = place.IsFullBleed() ? rendition.FullBleedWidth : rendition.Width;
+        width = place.Style().IsFullBleed ? rendition.FullBleedWidth : rendition.Width;
     if (dynamic_cast<const Avatar*>(&asset)) // has one picture for all places
         return needs_.Addresses->GetImageUri(
             asset.Images.Find({ImagePurpose::Tile, OneByOne, "avatar"}), width, ImageFormat::Png
@@ -253,8 +219,8 @@ QUrl AssetPictures::Get(
     case Drawing::WholeHero: return needs_.Addresses->CreateHeroImageUriFor178(image, width, originals);
     case Drawing::HeroOfRow: break;
     }
-    return place.IsFullBleed() ? needs_.Addresses->CreateHeroImageUriFor300(image, width, originals)
-                               : needs_.Addresses->CreateHeroImageUriFor391(image, width, originals);
+    return place.Style().IsFullBleed ? needs_.Addresses->CreateHeroImageUriFor300(image, width, originals)
+                                     : needs_.Addresses->CreateHeroImageUriFor391(image, width, originals);
 }
 
 std::optional<AssetImage> AssetPictures::Find(
@@ -271,7 +237,7 @@ std::optional<AssetImage> AssetPictures::Find(
 }
 
 Ref<ImageLayout> AssetPictures::FindLayout(PictureKind kind, const TilePlace& place) const {
-    const QString* key = FindKey(kind, *needs_.Content->ImageLayoutKeys, place.IsFullBleed());
+    const QString* key = FindKey(kind, *needs_.Content->ImageLayoutKeys, place.Style().IsFullBleed);
     if (!key)
         return {};
     const Ref<TileLayout> ofRow = needs_.Layouts->GetTileLayout(place.LayoutKey, place.SubType);

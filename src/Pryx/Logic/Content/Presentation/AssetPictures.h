@@ -8,6 +8,7 @@
 #include "PageLayouts.h"
 #include "Pryx/Config/LanguageService.h"
 #include "Pryx/Logic/Content/Model/KavoAsset.h"
+#include "RowStyles.h"
 
 #include <QtQml/qqmlregistration.h>
 
@@ -20,17 +21,14 @@ struct TilePlace {
     bool IsOriginalsBadgeSuppressed = false;
     Dict<Ref<ImageLayout>> DefaultImageLayouts{}; // for a page that the layout document does not know
 
-    bool IsFullBleed() const { return Is("HeroFullBleedContainer"); }
-    bool Is(const char* subType) const {
-        return SubType.compare(QLatin1StringView(subType), Qt::CaseInsensitive) == 0;
-    }
+    const RowStyle& Style() const { return RowStyle::Named(SubType); }
 };
 
 // The places in which a title shows a picture. In QML: item.picture(Picture.Focus, width).
 namespace Picture {
 Q_NAMESPACE
 QML_ELEMENT
-enum Kind {
+enum Kind : int {
     Tile,
     Focus,          // in its place while the tile has the focus; most have none
     Episode,        // of the programme itself, never of its series when it has its own

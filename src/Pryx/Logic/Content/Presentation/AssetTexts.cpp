@@ -332,15 +332,15 @@ QString AccessibleNames::Format(std::optional<int> number) const {
 }
 
 QString AccessibleNames::GetName(const KavoAsset& asset, const TilePlace& place) const {
-    if (place.Is("HeroContainer") || place.Is("heroInteractive") || place.Is("heroSingle"))
-        return GetHeroName(asset);
-    if (place.Is("brand") || place.Is("brandSix"))
-        return GetBrandName(asset);
-    if (place.Is("heroInline") || place.Is("editorialPanel"))
-        return GetHeroInlineName(asset);
-    const bool isContinued =
-        place.Is("ContinueWatchingSet") || place.Is("continueWatching") || place.Is("episode");
-    return isContinued && Cast<KavoVideo>(asset) ? GetContinueWatchingName(asset) : GetContentName(asset);
+    switch (place.Style().Speech) {
+    case TileSpeech::Hero: return GetHeroName(asset);
+    case TileSpeech::Brand: return GetBrandName(asset);
+    case TileSpeech::Panel: return GetHeroInlineName(asset);
+    case TileSpeech::Started:
+        return Cast<KavoVideo>(asset) ? GetContinueWatchingName(asset) : GetContentName(asset);
+    case TileSpeech::Title: break;
+    }
+    return GetContentName(asset);
 }
 
 QString AccessibleNames::GetContentName(const KavoAsset& asset) const {

@@ -143,7 +143,7 @@ QString ContentAsset::BackgroundVideoUri() const {
 std::optional<EventLogoResults> ContentAsset::FindLogos() const {
     if (!asset_)
         return {};
-    const bool standsAlone = context_->Place.Is("heroSingle");
+    const bool standsAlone = context_->Place.Style().Kind == RowKind::SingleHero;
     const int logoWidth = standsAlone ? 480 : 560;
     const int teamLogoWidth = standsAlone ? 220 : 255;
     const AssetPictures& pictures = *context_->Presenter->Pictures;

@@ -1,5 +1,7 @@
 #include "ContentAssetContainer.h"
 
+#include "Platform/Foundation/CompleteTable.h"
+
 namespace Pryx::Logic {
 
 namespace {
@@ -24,6 +26,8 @@ constexpr KindInfo RowKinds[] = {
     {RowKind::Placeholder, "PlaceholderContentAssetContainer", "PlaceholderContentAssetContainer"},
     {RowKind::EmptyHero, "EmptyHeroContainer", "EmptyHeroContainer"},
 };
+
+static_assert(HasEach<RowKind::Kind>(RowKinds, &KindInfo::Kind));
 
 const KindInfo& KindOf(RowKind::Kind kind) {
     return *std::ranges::find(RowKinds, kind, &KindInfo::Kind);

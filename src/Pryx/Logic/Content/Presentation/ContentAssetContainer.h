@@ -5,28 +5,9 @@
 #include "ContentAsset.h"
 #include "PagedList.h"
 #include "Pryx/Logic/Content/Model/LayoutSets.h"
+#include "RowStyles.h"
 
 namespace Pryx::Logic {
-
-namespace RowKind {
-Q_NAMESPACE
-QML_ELEMENT
-enum Kind {
-    Brand,
-    Featured,
-    Tabs,
-    Shelf,
-    Grid,
-    Hero,            // turns by itself
-    FullBleedHero,   // the same over the whole width
-    InteractiveHero, // shows the title whose tile has the focus
-    SingleHero,
-    InlineHero, // leads to a collection
-    Placeholder,
-    EmptyHero // keeps the place of a hero that is not shown
-};
-Q_ENUM_NS(Kind)
-} // namespace RowKind
 
 class ContentAssetContainer : public Ui::ViewModel, public ITileContainer {
     Q_OBJECT

@@ -7,26 +7,16 @@ struct Entry {
     const char* Name;
     RowKind::Kind Kind;
 };
-constexpr Entry Styles[] = {
-    {"brand", RowKind::Brand},
-    {"brandSix", RowKind::Brand},
-    {"featured", RowKind::Featured},
-    {"tabs", RowKind::Tabs},
-    {"heroInteractive", RowKind::InteractiveHero},
-    {"heroSingle", RowKind::SingleHero},
-    {"heroInline", RowKind::InlineHero},
-};
 constexpr Entry Types[] = {
-    // for all other styles
+    // for styles that name no kind
     {"HeroContainer", RowKind::Hero},
     {"HeroFullBleedContainer", RowKind::FullBleedHero},
     {"GridContainer", RowKind::Grid},
     {"ShelfContainer", RowKind::Shelf},
 };
 
-template <std::size_t Count>
-std::optional<RowKind::Kind> FindKind(const Entry (&entries)[Count], const QString& name) {
-    for (const Entry& entry : entries)
+std::optional<RowKind::Kind> KindOfType(const QString& name) {
+    for (const Entry& entry : Types)
         if (name.compare(QLatin1StringView(entry.Name), Qt::CaseInsensitive) == 0)
             return entry.Kind;
     return {};
@@ -57,9 +47,9 @@ Ref<ContentAssetContainer> ContentAssetContainerFactory::Create(
     Kind kind
 ) const {
     if (!kind)
-        kind = FindKind(Styles, layout->Style);
+        kind = RowStyle::Named(layout->Style).Kind;
     if (!kind)
-        kind = FindKind(Types, layout->Type);
+        kind = KindOfType(layout->Type);
     if (!kind) {
         Alert("Unsupported container type " + layout->Type + " attempted in ContentAssetContainer.Create().");
         return {};
