@@ -23,8 +23,12 @@ extern "C" void exit(int status) noexcept {
 // pictures that are being decoded there, and each letter of a faded text for much longer than it takes to
 // draw. It works alone where it finds itself on the pool already. A pool of our own for the pictures would
 // only help the first: ten lines of faded text took 11 ms in place of 0.4, and the pictures a third longer.
-bool QThreadPool::contains(const QThread*) const {
-    return true;
+// Other pools answer for themselves.
+bool QThreadPool::contains(const QThread* thread) const {
+    using Contains = bool (*)(const QThreadPool* pool, const QThread* thread);
+    static const auto contains =
+        reinterpret_cast<Contains>(dlsym(RTLD_NEXT, "_ZNK11QThreadPool8containsEPK7QThread"));
+    return this == globalInstance() || contains(this, thread);
 }
 
 namespace System {
