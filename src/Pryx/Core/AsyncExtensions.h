@@ -1,5 +1,6 @@
 #pragma once
 // Ways to wait for work, and not to.
+// For features to come: only its tests use it so far.
 
 #include "Platform/System/Application.h"
 

@@ -1,5 +1,6 @@
 #pragma once
 // An alphabetic index: items in groups by the first letter of their text.
+// For features to come: only its tests use it so far.
 
 #include "Group.h"
 #include "Platform/Foundation/Foundation.h"

@@ -2,6 +2,7 @@
 // DeferrableOf<Result>: the arguments of an event to which each handler contributes a result, now or later.
 //     asked.Connect(this, [this](DeferrableOf<bool>& e) { e.Defer(MayLeaveAsync()); });
 //     const std::vector<bool> answers = co_await InvokeAsync<bool>(asked, {});
+// For features to come: only its tests use it so far.
 
 #include "Platform/Foundation/Foundation.h"
 

@@ -1,6 +1,7 @@
 #pragma once
 // Flatten: a tree as a list. Each item is followed by all that is below it.
 //     Flatten(menu->Entries, [](const Ref<Entry>& entry) { return entry->Children; })
+// For features to come: only its tests use it so far.
 
 #include "Platform/Foundation/Foundation.h"
 

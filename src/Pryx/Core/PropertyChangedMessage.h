@@ -1,6 +1,7 @@
 #pragma once
 // PropertyChangedMessage<T>: tells by the messenger that a value has changed, for those who do not know its
 // owner.
+// For features to come: only its tests use it so far.
 
 #include "Messenger.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 // What the service client's failures say. Whether a failure may be swallowed at all says Foundation: see
-// Judge and Try.
+// Swallow and Try.
 
 #include "Kest/Sdk/Errors/ApiExceptions.h"
 #include "Kest/Sdk/Media/MediaExceptions.h"
