@@ -196,10 +196,10 @@ TEST(CustomMediaController, APausedLiveStreamLosesNothingWhileSomebodyIsThere) {
         }
         EXPECT_EQ(fixture.Platform->Calls.contains("play"), !isHidden);
         lifeCycle->SetHidden(false);
-        if (isHidden) // from the earliest place that is left
+        if (isHidden) // from the earliest place that lasts a moment
             EXPECT_EQ(
                 fixture.Platform->Calls.mid(fixture.Platform->Calls.size() - 2),
-                QStringList({"seek 105", "play"})
+                QStringList({"seek 115", "play"})
             );
     }
 }
