@@ -121,8 +121,9 @@ TEST_F(ProfileTest, EverySettingIsAskedForAnsweredAndRead) {
     const QString document = DocumentOf(request);
     const Json settings = ToJson(Profile());
     for (const Json& setting : settings.Members()) {
-        const QRegularExpression name("\\b" + setting.Name.section(u'.', -1) + "\\b");
-        EXPECT_TRUE(document.contains(name)) << setting.Name.toStdString();
+        for (const QString& name : setting.Name.split(u'.')) // the last may be only "enabled"
+            EXPECT_TRUE(document.contains(QRegularExpression("\\b" + name + "\\b")))
+                << setting.Name.toStdString();
         EXPECT_FALSE(LocalService::At(answered, setting.Name).IsNull()) << setting.Name.toStdString();
         EXPECT_FALSE(LocalService::At(read, setting.Name).IsNull()) << setting.Name.toStdString();
     }
