@@ -79,8 +79,9 @@ TEST(SocketTest, AGroupEndsSomeMinutesAfterItsFilmUnlessItGoesOn) {
         return client.Send("POST", "/control/groups/" + verb, deed.Write()).Status;
     };
     const auto films = [&] {
+        const Json groups = client.Send("GET", "/control/groups").Content;
         QStringList films;
-        for (const Json& group : client.Send("GET", "/control/groups").Content.Members())
+        for (const Json& group : groups.Members())
             films += TextAt(group, "playhead.contentId");
         return films.join(' ');
     };
