@@ -91,7 +91,7 @@ static bool IsGrantOutdated(const Caught& failure) {
          refused->HasReason(u"invalid_grant", u"invalid-token"));
 }
 
-// Signing out works without a connection, too: then the next request gets the anonymous token.
+// Signing out works without a connection, too.
 Task<bool> SessionManager::ResetAsync(CancellationToken cancellation) {
     auto replaced = co_await Settle(GetAnonymousAccessAsync(cancellation));
     if (IsGrantOutdated(replaced.Failure)) {
@@ -100,10 +100,7 @@ Task<bool> SessionManager::ResetAsync(CancellationToken cancellation) {
     }
     if (replaced.Failure && !replaced.Failed<Cancelled>() && tokens_->IsAccessModeSet()) {
         identity_->ClearIdentityToken();
-        const auto none = New<AccessContext>();
-        none->ExpiresIn = 0s;
-        none->IsInvalid = true;
-        co_await tokens_->SetActiveTokenAsync(none, false);
+        co_await tokens_->ResetWithNextRequestAsync();
     }
     co_return co_await replaced.Work;
 }

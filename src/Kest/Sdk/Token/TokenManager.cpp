@@ -40,7 +40,7 @@ Task<Ref<AccessToken>> TokenManager::GetAccessTokenAsync(CancellationToken cance
     if (active_ && IsDue()) {
         const auto renewed = co_await Settle(RenewAsync(false, {}, cancellation));
         // While the service cannot be reached, the old token has to do, if there is one.
-        if (!active_->Context->IsSendable() ||
+        if (IsAwaitingToken() ||
             (!renewed.Failed<Services::NetworkException>() &&
              !renewed.Failed<Services::ServerErrorException>()))
             co_await renewed.Work;
@@ -72,7 +72,7 @@ Task<> TokenManager::RunWithAccessAsync(
 // caller.
 Task<> TokenManager::RenewAsync(bool force, QString reason, CancellationToken cancellation) {
     const auto access = active_;
-    if (access->Context->RefreshToken.isEmpty() && access->Context->IsSendable())
+    if (access->Context->RefreshToken.isEmpty() && !IsAwaitingToken())
         co_return;
     if (access == expired_) // the refresh that it would join waits for the handler, who may be the caller
         expiry_.Throw();
@@ -87,7 +87,7 @@ Task<> TokenManager::RenewAsync(bool force, QString reason, CancellationToken ca
 
 Task<> TokenManager::RefreshActiveAsync(QString reason) {
     const auto old = active_;
-    if (!old->Context->IsSendable()) { // of a user who has signed out without a connection
+    if (IsAwaitingToken()) {
         co_await OnExpiredToken({});
         co_return;
     }
@@ -187,6 +187,13 @@ Task<> TokenManager::ExchangeGrantAsync(Ref<Grant> grant, QString modeToAdd, Can
 
 Task<> TokenManager::ResetAsync(Ref<Grant> deviceGrant, CancellationToken cancellation) {
     co_await ActivateAsync(co_await ExchangeAsync(RequestFor(*deviceGrant), cancellation), {});
+}
+
+Task<> TokenManager::ResetWithNextRequestAsync() {
+    const auto none = New<AccessContext>();
+    none->ExpiresIn = 0s;
+    none->IsInvalid = true;
+    co_await ActivateAsync(none, {});
 }
 
 Task<> TokenManager::RestoreAccessStateAsync(Ref<AccessState> state, CancellationToken cancellation) {

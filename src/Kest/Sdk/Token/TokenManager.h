@@ -54,6 +54,7 @@ public:
     // The new token may be used for what the old one was, and for the mode to add.
     Task<> ExchangeGrantAsync(Ref<Grant> grant, QString modeToAdd = {}, CancellationToken cancellation = {});
     Task<> ResetAsync(Ref<Grant> deviceGrant, CancellationToken cancellation = {}); // an anonymous one
+    Task<> ResetWithNextRequestAsync(); // for a user who signs out without a connection
     Task<> RestoreAccessStateAsync(Ref<AccessState> state, CancellationToken cancellation = {});
     Task<> ExchangeOffDeviceTokenAsync(
         QString offDeviceRefreshToken, QString provider, CancellationToken cancellation = {}
@@ -86,6 +87,7 @@ private:
     using Session = Orchestration::Models::Session;
 
     bool IsDue() const;
+    bool IsAwaitingToken() const { return !active_->Context->IsSendable(); } // ResetWithNextRequestAsync
     Task<> RenewAsync(bool force, QString reason, CancellationToken cancellation);
     Task<> RefreshActiveAsync(QString reason);
     Task<bool> HandleExpiredAsync(Caught failure, CancellationToken cancellation);
