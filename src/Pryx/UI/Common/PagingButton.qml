@@ -1,13 +1,14 @@
 import QtQuick
+import Ui
 import Pryx.UI.Common
 
 // Turns a page of a list, for a mouse: its wheel scrolls the page around the list. Keys never come here.
 RoundedRectangle {
     id: button
     property bool isForward: true
-    readonly property bool keepsClicks: true // focus stays where it is
     signal clicked
 
+    Element.keepsClicks: true
     width: 64
     height: 64
     radius: 32

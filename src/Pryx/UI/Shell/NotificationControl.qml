@@ -1,4 +1,5 @@
 import QtQuick
+import Ui
 import Pryx.UI.Common
 import Pryx.UI.Shell
 
@@ -7,9 +8,9 @@ Item {
     id: note
     required property Notification item
     readonly property bool isShown: item.phase === NotificationPhase.Opening || item.phase === NotificationPhase.Opened
-    readonly property bool keepsClicks: true // focus stays where it is
     property real presence: 0 // 0 to 1
 
+    Element.keepsClicks: true
     implicitWidth: toast.implicitWidth
     implicitHeight: toast.implicitHeight
     opacity: presence

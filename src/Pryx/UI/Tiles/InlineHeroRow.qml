@@ -72,9 +72,11 @@ Item {
     ActionButton {
         id: button
         objectName: "Details"
-        property Item column: null   // the tile below it from which it was reached
-        Element.onGettingFocus: change => column = change.direction === Input.Up ? change.oldElement : null
-        Element.xyDown: column
+        Element.onGettingFocus: change => {
+            const tile = change.direction === Input.Up ? change.oldElement : null
+            Element.reachedFrom = tile
+            Element.xyDown = tile // and back
+        }
         anchors { right: parent.right; rightMargin: tiles.endMargin; bottom: words.bottom }
         visible: hero.collection
         text: Strings.btn_details
