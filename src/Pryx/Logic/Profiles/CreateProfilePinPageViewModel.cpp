@@ -17,8 +17,6 @@ CreateProfilePinPageViewModel::CreateProfilePinPageViewModel(
         {TileElementType::PinCodeControl, TileElementType::SaveButton}
     );
     CallToActionContainer->ElementsPerWidth = 1;
-    const auto follow = &Ui::Command::isExecutingChanged;
-    connect(CreatePinCommand().Get(), follow, this, &CreateProfilePinPageViewModel::canNavigateBackChanged);
     SetPinCode(New<CodeField>(CodeField::PinLength));
     PinCode()->Edited.Connect(this, [this] {
         if (PinCode()->IsComplete())
@@ -39,7 +37,7 @@ Task<> CreateProfilePinPageViewModel::LoadAsync(CancellationToken cancellation) 
 Task<> CreateProfilePinPageViewModel::TryCreatePinAsync() {
     TrackButton(CreateProfilePinPageUrns::CreateProfilePinClickedUrn, TileElementType::SaveButton);
     if (PinCode()->IsComplete())
-        co_await TryActionAsync(CreatePinAsync(PinCode()->Code()));
+        co_await StayDuringAsync(TryActionAsync(CreatePinAsync(PinCode()->Code())));
     else
         PinCode()->Refuse(Services().DrevikStrings->secure_profile_pin_error());
 }

@@ -22,7 +22,6 @@ public:
     );
 
     CreateProfilePinPageResult Result() const override { return result_; }
-    bool CanNavigateBack() const override { return !CreatePinCommand()->IsExecuting(); }
 
 protected:
     Task<> OnActivateAsync(CancellationToken cancellation) override {

@@ -57,6 +57,7 @@ public:
     );
 
     const Ref<Logic::Profile>& Profile() const { return profile_; }
+    bool CanNavigateBack() const override { return !isBusy_; }
 
 protected:
     static constexpr int RatingImageHeight = 36;
@@ -98,6 +99,9 @@ protected:
     Task<bool> ChangeProtectedAsync(Proof proof, Change change, Change repeated = {});
     Task<bool> RaiseRatingAsync(Ref<Logic::Profile> profile); // to the highest of its system
 
+    // The page stays during a request: the user would not learn what has become of the profile.
+    Task<bool> StayDuringAsync(Task<bool> request);
+
     template <class ViewModel>
     Task<Ref<ViewModel>> OpenAsync(ModalView view, Value parameter = {}) {
         return services_->Modals->OpenAsync<ViewModel>(view, std::move(parameter), PageToken());
@@ -122,6 +126,7 @@ private:
     const char* const pageLoadEvent_;
     const char* const containerViewEvent_;
     Ref<Logic::Profile> profile_;
+    bool isBusy_ = false;
 };
 
 } // namespace Pryx::Logic

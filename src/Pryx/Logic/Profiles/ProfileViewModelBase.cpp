@@ -144,16 +144,6 @@ Reaction ProfileViewModelBase::OtherwiseReport(const char* errorName) {
     );
 }
 
-Task<bool> ProfileViewModelBase::StayDuringAsync(Task<bool> request) {
-    isBusy_ = true;
-    Q_EMIT canNavigateBackChanged();
-    const QScopeGuard ended([this] {
-        isBusy_ = false;
-        Q_EMIT canNavigateBackChanged();
-    });
-    co_return co_await request;
-}
-
 } // namespace Pryx::Logic
 
 #include "moc_ProfileViewModelBase.cpp"

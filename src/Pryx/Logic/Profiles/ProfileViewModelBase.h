@@ -45,16 +45,12 @@ public:
     // For screen readers: a text with its placeholders filled.
     Q_INVOKABLE QString fill(const QString& text, const QVariantMap& values) const;
 
-    bool CanNavigateBack() const override { return !isBusy_; }
-
     // A change was sent. Unless the result tells of it, only the service knows whether it was made.
     bool WasSent = false;
 
     Q_SIGNAL void moveFocusToName();
 
 protected:
-    // The page stays during a request: the user would not learn what has become of the profile.
-    Task<bool> StayDuringAsync(Task<bool> request);
     Task<> EditAsync(Ref<Logic::Profile> profile, CancellationToken cancellation);
     virtual Task<> SaveProfileAsync() = 0;
 
@@ -73,7 +69,6 @@ private:
     const Needs needs_;
     const ProfileEditorEvents events_;
     List<Ref<Logic::Profile>> existingProfiles_;
-    bool isBusy_ = false;
 };
 
 } // namespace Pryx::Logic
