@@ -13,8 +13,7 @@ constexpr char SelectedCollectionGroupKey[] = "SelectedCollectionGroupKey";
 
 bool BeginsWithTabs(const CollectionBySlug& collection) {
     return !collection.Containers.empty() &&
-        MemberOf(collection.Containers[0], &LayoutContainer::Style).compare(u"tabs", Qt::CaseInsensitive) ==
-        0;
+        RowStyle::Named(MemberOf(collection.Containers[0], &LayoutContainer::Style)).Kind == RowKind::Tabs;
 }
 
 // Empty for one that stands by itself.

@@ -16,7 +16,7 @@ namespace RowKind = Logic::RowKind;
 
 bool IsInFirstRow(const TilePosition& position, int specialTypeMinimumIndex) {
     const bool isSpecial = position.Kind == RowKind::Hero || position.Kind == RowKind::FullBleedHero ||
-        position.Kind == RowKind::Brand || position.Style.compare(u"featured", Qt::CaseInsensitive) == 0;
+        position.Kind == RowKind::Brand || Logic::RowStyle::Named(position.Style).Kind == RowKind::Featured;
     if (position.Row < specialTypeMinimumIndex && isSpecial)
         return true;
     return position.Row == 0 && (position.Kind != RowKind::Grid || position.IsInTopLine);
