@@ -179,6 +179,7 @@ TEST(MediaController, AFailureTellsWhereItHappened) {
 }
 
 TEST(MediaController, TellsTheSoundServerWhatItPlays) {
+    qunsetenv("PULSE_PROP"); // what a user has set there stays
     Streaming::ShareSoundRole();
     for (const auto& [category, role] : {
              std::pair(MediaPlayerAudioCategory::GameMedia, "game"),

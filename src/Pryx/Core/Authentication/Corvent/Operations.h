@@ -14,7 +14,7 @@ enum class Authorization {
 };
 
 struct OperationRow {
-    const char* EventId; // names its requests in a log
+    const char* EventId; // names the operation, for whoever logs its requests
     const char* Method;
     QString Config::CorventConfiguration::* Url;
     Authorization Authorization;
