@@ -332,6 +332,8 @@ TEST_F(Search_, SaysWhenARatingHidesTitles) {
             seen.replace("${" + badge->Key() + '}', badge->ImageAccessibilityText());
         for (const QString& text : {spoken, seen})
             EXPECT_FALSE(text.contains("${")) << text.toStdString();
+        Service().Searches.At("ha1").Set(SearchApi::Found("ha"));
+        Finish(page);
         Service().IsWaiting = false;
     }
 }
