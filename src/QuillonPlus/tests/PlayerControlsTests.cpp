@@ -208,6 +208,7 @@ TEST_F(PlayerControlsTest, TitlesAndAdvertisementsBringWordsAndButtonsOfTheirOwn
     Controls().SetMoreInfoCommand(tell("more"));
     Controls().SetIsMoreInfoButtonVisible(true);
     Controls().SetDescription("A lamplighter follows a light that nobody else can see.");
+    Controls().Show();
     EXPECT_TRUE(Shows(Controls().Description()));
     Click("ShareButton");
     Click("MoreInfoButton");
