@@ -256,4 +256,12 @@ int RankOf(const QString& rating) {
     return int(std::size(ranks));
 }
 
+QString ChosenLanguage(const QStringList& preferred) {
+    for (const QString& wanted : preferred)
+        for (const Json& language : ReadData("globalization.json")[u"supportedUiLanguages"].Members())
+            if (wanted.section('-', 0, 0) == language.ToText().section('-', 0, 0))
+                return language.ToText();
+    return "en";
+}
+
 } // namespace LocalService

@@ -5,14 +5,6 @@
 
 namespace LocalService {
 
-QString ChosenLanguage(const QStringList& preferred) {
-    for (const QString& wanted : preferred)
-        for (const Json& language : ReadData("globalization.json")[u"supportedUiLanguages"].Members())
-            if (wanted.section('-', 0, 0) == language.ToText().section('-', 0, 0))
-                return language.ToText();
-    return "en";
-}
-
 // A prepared device is told so with the first answer that it asks the graph for.
 static void TellPrepared(Server& server, GraphCall& call) {
     const Ref<Device>* found = server.State.Devices.Find(call.Http.Caller->Device);

@@ -33,8 +33,8 @@ private:
     double LargestChunk() const { // in samples
         constexpr qsizetype RunSize = 12;
         double largest = 0;
-        std::array<qsizetype, RunSize> read{
-        }; // up to here, by where runs begin: no byte is read for two tables
+        // How far they have been read, by where runs begin: tables that overlap cost no more than one.
+        std::array<qsizetype, RunSize> read{};
         ForEach("stsc", [&](qsizetype table) {
             const double runs = std::min(Number(table + 4), double(box_.size()) / RunSize);
             const qsizetype end = table + 8 + qsizetype(runs) * RunSize;

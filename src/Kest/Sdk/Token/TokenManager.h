@@ -87,7 +87,8 @@ private:
     using Session = Orchestration::Models::Session;
 
     bool IsDue() const;
-    bool IsAwaitingToken() const { return !active_->Context->IsSendable(); } // ResetWithNextRequestAsync
+    // After ResetWithNextRequestAsync
+    bool IsAwaitingToken() const { return !active_->Context->IsSendable(); }
     Task<> RenewAsync(bool force, QString reason, CancellationToken cancellation);
     Task<> RefreshActiveAsync(QString reason);
     Task<bool> HandleExpiredAsync(Caught failure, CancellationToken cancellation);

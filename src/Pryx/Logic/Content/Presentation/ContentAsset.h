@@ -61,8 +61,7 @@ class ContentAsset : public Ui::ViewModel, public ITile, public Core::IMergeable
     QML_ELEMENT
     QML_UNCREATABLE("")
     Q_PROPERTY(QString id READ Id NOTIFY changed FINAL)
-    Q_PROPERTY(QString groupId READ SeriesId NOTIFY changed FINAL
-    ) // who comes back finds the next episode by it
+    Q_PROPERTY(QString groupId READ SeriesId NOTIFY changed FINAL) // leads back to the next episode
     Q_PROPERTY(bool isPlaceholder READ IsPlaceholder CONSTANT FINAL)
     Q_PROPERTY(bool isHidden READ IsHidden WRITE SetIsHidden NOTIFY isHiddenChanged FINAL)
 
