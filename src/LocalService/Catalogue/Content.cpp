@@ -2,6 +2,7 @@
 #include "LocalService/Media/Films.h"
 #include "Module.h"
 #include "Pages.h"
+#include "Pictures.h"
 #include "States.h"
 
 namespace LocalService {
@@ -468,7 +469,7 @@ Json ChangeWatchlist(const Viewer& viewer, const QString& id, const Json& conten
 // Titles keep their names. What german.json leaves out is in English.
 Json InGerman(const Json& answer) {
     if (answer.Members().empty())
-        return answer;
+        return IsPictureOfPage(answer.ToText()) ? Json(answer.ToText() + "~de") : answer;
     const Json* text = answer.Find(u"content");
     if (const Json* german = text ? ReadData("german.json").Find(text->ToText()) : nullptr)
         return Merged(answer, Fields({{"language", "de"}, {"content", *german}}));

@@ -301,6 +301,9 @@ Order OrderFor(const Request& request) {
         FillFromGreeting(order, name[0]);
     } else if (name[0].startsWith("page-")) {
         FillFromPage(order, name[0].mid(5));
+        const Json* german = name.value(3) == "de" ? ReadData("german.json").Find(order.Text) : nullptr;
+        if (german)
+            order.Text = german->ToText();
     } else if (name[0].startsWith("avatar-")) {
         order.Purpose = "avatar";
         order.Motif.Seed = std::clamp(name[0].mid(7).toInt(), 1, 48);
@@ -336,6 +339,10 @@ QString KeyOf(const Request& request, const Order& order) {
 QString PictureAddress(const Server& server, const PictureName& name) {
     return server.Origin() + picturePath +
         QString(name.Title + '~' + name.Purpose + '~' + name.Aspect).replace('.', '_');
+}
+
+bool IsPictureOfPage(const QString& address) {
+    return address.contains(picturePath + "page-");
 }
 
 void AddPictures(Server& server) {

@@ -13,5 +13,7 @@ struct PictureName {
 };
 
 QString PictureAddress(const Server& server, const PictureName& name);
+bool IsPictureOfPage(const QString& address
+); // has the name of a genre or collection on it; with "~de", in German
 
 } // namespace LocalService
