@@ -257,7 +257,9 @@ Task<> SearchPageViewModel::RunAsync(
     SetIsProgressIndicationEnabled(true);
     const auto searched = co_await Settle(SearchAsync(search, either.Token()));
     if (!searched.Failed<Cancelled>())
-        SetHasSearchFailed(bool(searched.Failure));
+        SetSearchFailure(
+            searched.Failure ? ErrorService()->GetExceptionMessage(searched.Failure) : QString()
+        );
     SetIsProgressIndicationEnabled(false);
     if (searched.Failure)
         searched.Failure.Throw();

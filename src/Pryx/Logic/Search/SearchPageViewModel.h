@@ -37,7 +37,7 @@ class SearchPageViewModel : public Pryx::Logic::CollectionViewModelBase {
     QML_UNCREATABLE("")
     PROPERTY(QString, SearchText, searchText, "") // each change starts a search
     PROPERTY(Pryx::Logic::SearchState::State, SearchState, searchState, Pryx::Logic::SearchState::Explore)
-    PROPERTY(bool, HasSearchFailed, hasSearchFailed, false) // until one succeeds
+    PROPERTY(QString, SearchFailure, searchFailure) // for the user, until one succeeds
     PROPERTY(
         Pryx::Logic::SearchKeyboardState::State,
         KeyboardState,

@@ -21,7 +21,7 @@ Item {
     property real fullWidth: 1920      // which has room for all of them
     property bool opensMenu: true      // at the left end, where nothing else stands beside it
     property int shown: SearchState.Explore
-    readonly property bool hasFailed: vm.hasSearchFailed
+    readonly property bool hasFailed: vm.searchFailure !== ""
     readonly property bool hasResults: !hasFailed && (shown === SearchState.SearchResults || shown === SearchState.EasterEgg)
     property bool isFiltered: false
 
@@ -123,7 +123,7 @@ Item {
         vm: content.vm
         icon: "warning"
         heading: ""
-        body: SdkErrorsStrings.generic
+        body: content.vm.searchFailure
         accessibleBody: body
         spoken: body
         activeFocusOnTab: false

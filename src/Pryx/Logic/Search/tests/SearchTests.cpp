@@ -278,14 +278,14 @@ TEST_F(Search_, AFailureStaysUntilTheNextSearch) {
     page->SetSearchText("h");
     Service().Searches.At("h1").Fail(Kest::Sdk::NetworkConnectionException());
     Finish(page);
-    EXPECT_TRUE(page->HasSearchFailed());
+    EXPECT_FALSE(page->SearchFailure().isEmpty());
     EXPECT_EQ(page->SearchState(), SearchState::SearchInProgress);
     EXPECT_EQ(Services.Calls(), ""); // the page says it, not a dialog
 
     Service().IsWaiting = false;
     page->SearchAgainCommand()->Execute();
     Finish(page);
-    EXPECT_FALSE(page->HasSearchFailed());
+    EXPECT_TRUE(page->SearchFailure().isEmpty());
     EXPECT_EQ(First(page), "h 0");
 }
 
