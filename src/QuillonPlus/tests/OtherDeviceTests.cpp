@@ -222,7 +222,7 @@ TEST_F(OtherDevice, WhoSignsUpIsIntroducedToTheSecondBrandWithoutAPassword) {
     Start();
     ASSERT_TRUE(Shows(Welcome));
     user_->Press(Ui::Input::GamepadA);
-    ASSERT_TRUE(Shows("Sign up with your phone or computer")) << WhatIsSeen();
+    ASSERT_TRUE(Shows("Continue on your phone or computer")) << WhatIsSeen();
     Control("activate", Fields({{"licensePlate", WaitForCode()}, {"signUp", true}}));
     ASSERT_TRUE(Shows(Choice)) << WhatIsSeen();
     using enum AuthenticateReason;

@@ -400,7 +400,7 @@ void PrintTo(const Trouble& trouble, std::ostream* out) {
 }
 
 constexpr auto Unreachable = "We can’t reach QuillonPlus.";
-constexpr auto WaitingForTheLine = "Your connection is slow. The film goes on by itself.";
+constexpr auto WaitingForTheLine = "This is taking longer than usual. We’re still trying.";
 constexpr auto NoLine = R"({"where": "/streams/*", "drop": true})";
 constexpr int Encrypted = 2;
 
@@ -412,7 +412,7 @@ const Trouble Troubles[]{
     {"AllNetworksBusyForAMoment", Refusal("*/master.m3u8", 503, "busy", 2)},
     {"SilentFirstNetwork", R"({"where": "/streams/a/*", "delay": 600})"},
     {"SilentNetworks", R"({"where": "/streams/*", "delay": 600})", Unreachable},
-    {"ExpiredToken", Refusal("/playback/*", 401, "access-token.expired", 1), "Please play it again"},
+    {"ExpiredToken", Refusal("/playback/*", 401, "access-token.expired", 1), "Please play the video again"},
     {"ExpiredTokenForTheKey",
      Refusal("/keys/*", 401, "access-token.expired", 1),
      nullptr,

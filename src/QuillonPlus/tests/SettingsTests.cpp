@@ -131,8 +131,8 @@ protected:
         Stop();
         System::Machine::Current() = std::exchange(otherDevice_, {});
         Start();
-        return (page == Home || (Shows("You’ve been logged out. Please log in again.") && Choose("Try again"))
-               ) &&
+        return (page == Home ||
+                (Shows("You’ve been logged out. You can log in again now.") && Choose("Try again"))) &&
             Shows(page);
     }
 
@@ -264,11 +264,11 @@ TEST_F(Settings, TheAddressChangesAfterEveryRefusalWasExplained) {
          "Another account already uses this email. Please enter another one.",
          "InvalidEmailError"},
         {NewAddress, "idp.error.identity.invalid-email", unusable, "InvalidEmailError"},
+        {NewAddress, "unheard.of", Unexpected, "UnexpectedError"},
         {NewAddress,
          "idp.error.identity.bad-credentials",
-         "The email or the password isn’t right. Please try again.",
+         "Your confirmation has expired. Please go back and begin again.",
          "InvalidCredentialsError"},
-        {NewAddress, "unheard.of", Unexpected, "UnexpectedError"},
     };
     for (const auto& refusal : refusals) {
         SCOPED_TRACE((refusal.Address + refusal.Code).toStdString());
@@ -285,8 +285,9 @@ TEST_F(Settings, TheAddressChangesAfterEveryRefusalWasExplained) {
     }
     const int era = account_->Era;
     Replace(' ' + NewAddress + " \n");
-    ASSERT_TRUE(Shows("Your email has been updated") && Shows("Account") && Shows(NewAddress))
-        << WhatIsSeen();
+    ASSERT_TRUE(
+        GivesPassCode() && Shows("Your email has been updated") && Shows("Account") && Shows(NewAddress)
+    ) << WhatIsSeen();
     EXPECT_EQ(account_->Email, NewAddress);
     EXPECT_EQ(account_->Era, era);
 }
@@ -352,7 +353,8 @@ TEST_F(Settings, TheGrantIsNotStoredAndANewPassCodeReplacesIt) {
             "code": "account.error.action-grant.invalid"})"
     );
     Type(NewAddress + '\n');
-    ASSERT_TRUE(GivesPassCode() && Shows("Your confirmation has expired. Please try again.")) << WhatIsSeen();
+    ASSERT_TRUE(GivesPassCode() && Shows("Your confirmation has expired. Please go back and begin again."))
+        << WhatIsSeen();
     ASSERT_TRUE(Choose("OK") && Choose("Save") && GivesPassCode()) << WhatIsSeen();
     ASSERT_TRUE(Shows("Your email has been updated")) << WhatIsSeen();
     EXPECT_EQ(account_->Email, NewAddress);

@@ -121,7 +121,7 @@ TEST_F(Start_, SurvivesTheEndOfASignIn) {
     service_->Options.SignsNewDevicesIn = false;
     ++service_->State.Accounts[0]->Era;
     Start("quillonplus://series_details/the-varn-ferry");
-    ASSERT_TRUE(Shows("You’ve been logged out. Please log in again.")) << WhatIsSeen();
+    ASSERT_TRUE(Shows("You’ve been logged out. You can log in again now.")) << WhatIsSeen();
     user_->Press(Qt::Key_Return);
     ASSERT_TRUE(Shows("Great stories start here")) << WhatIsSeen();
     ASSERT_TRUE(
@@ -214,12 +214,12 @@ INSTANTIATE_TEST_SUITE_P(
         Trouble{
             .Name = "Down",
             .Fault = R"({"status": 503})",
-            .Text = "QuillonPlus couldn’t start. Check your connection and try again."
+            .Text = "QuillonPlus couldn’t start. Please try again in a few minutes."
         },
         Trouble{
             .Name = "NoConfiguration",
             .Fault = R"({"where": "/configs/*", "broken": true})",
-            .Text = "QuillonPlus couldn’t start. Check your connection and try again."
+            .Text = "QuillonPlus couldn’t start. Please try again in a few minutes."
         },
         Trouble{
             .Name = "ClientDown",
@@ -248,7 +248,7 @@ INSTANTIATE_TEST_SUITE_P(
 TEST_F(Start_, EndsWhileItSaysWhatIsWrong) {
     AddFault(R"({"status": 503})");
     Start();
-    ASSERT_TRUE(Shows("QuillonPlus couldn’t start. Check your connection and try again."));
+    ASSERT_TRUE(Shows("QuillonPlus couldn’t start. Please try again in a few minutes."));
     Stop(); // which sees that the application is released
 }
 
@@ -262,7 +262,7 @@ TEST_F(Start_, SaysWhatItWaitsFor) {
         {}
     );
     ASSERT_TRUE(std::unique_ptr<QObject>(impatient.create())) << impatient.errorString().toStdString();
-    EXPECT_TRUE(Shows("Waiting for QuillonPlus to answer. Your connection may be slow.")) << WhatIsSeen();
+    EXPECT_TRUE(Shows("This is taking longer than usual. We’re still trying.")) << WhatIsSeen();
     user_->SavePicture("waiting");
 }
 
@@ -844,8 +844,9 @@ TEST_F(OnADesktop, AStartThatNeedsThePlaceAsksForIt) {
     ASSERT_TRUE(Shows(Home)) << WhatIsSeen();
     Stop();
     Start({}, deployment);
-    ASSERT_TRUE(Shows("We can’t tell where you are. Check your connection and turn off any VPN or proxy."))
-        << WhatIsSeen();
+    ASSERT_TRUE(Shows("We can’t tell where you are. Let QuillonPlus use your location in this device’s "
+                      "settings and try again.")
+    ) << WhatIsSeen();
     Testing::GeoClueDouble geoClue;
     bus_->Serve("org.freedesktop.GeoClue2", geoClue);
     service_->Options.AccessLifetime = 4h;

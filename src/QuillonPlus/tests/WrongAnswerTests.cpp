@@ -154,7 +154,7 @@ INSTANTIATE_TEST_SUITE_P(
         WrongAnswer{
             "Bottomless",
             InPlaceOf("/configs/", QByteArray(20'000, '[') + QByteArray(20'000, ']')),
-            "QuillonPlus couldn’t start. Check your connection and try again."
+            "QuillonPlus couldn’t start. Please try again in a few minutes."
         }
     ),
     [](const auto& each) { return std::string(each.param.Name); }

@@ -65,6 +65,8 @@ PlaybackFailureHandler::Reaction PlaybackFailureHandler::ReactionTo(
     if (IsLostConnection(failure))
         return ReactionToLostConnection();
     Alert("Media Failed.", failure);
+    if (FindFailure<Streaming::MediaCodecNotSupported>(failure))
+        return {MessageType::DrmError}; // says that this device can't play it
     return {MessageType::PlaybackError};
 }
 

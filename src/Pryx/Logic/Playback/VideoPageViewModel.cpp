@@ -10,6 +10,7 @@
 #include "Pryx/Logic/Analytics/Brisca/BriscaStateService.h"
 #include "Pryx/Logic/Diagnostics/Diagnostics.h"
 #include "Pryx/Logic/Diagnostics/Exceptions.h"
+#include "Pryx/Logic/Diagnostics/Failures.h"
 #include "Pryx/Logic/MediaSession/AgeVerificationService.h"
 #include "Pryx/Logic/MediaSession/AppStoreReviewService.h"
 #include "Pryx/Logic/MediaSession/ProfileTrackPreferences.h"
@@ -313,8 +314,11 @@ void VideoPageViewModel::ThrowActivationFailure(const Caught& failure) const {
         Alert("Unable to load media.", failure);
     const bool hasNoLine =
         download && download->Reason == DownloadMasterPlaylistFailedReason::NetworkConnection;
+    const bool isUnplayable = FindFailure<Streaming::MediaCodecNotSupported>(failure) != nullptr;
     throw Ui::ActivationException( // it can be tried again
-        hasNoLine ? needs_.SdkErrors->networkconnectionexception() : needs_.SdkErrors->generic(),
+        hasNoLine          ? needs_.SdkErrors->networkconnectionexception()
+            : isUnplayable ? needs_.SdkErrors->drmerror()
+                           : needs_.SdkErrors->generic(),
         failure
     );
 }

@@ -57,9 +57,13 @@ Task<> AccountChangeEmailPageViewModel::TrySaveEmailAsync() {
             NewEmail()->Refuse(text.isNull() ? ErrorService()->GetExceptionMessage(failure) : text);
         };
     };
-    const auto refusePassword = [=, this](const Caught& failure) {
-        Password()->Refuse(ErrorService()->GetExceptionMessage(failure));
-        refuse(AccountChangeEmailPageUrns::InvalidCredentialsErrorUrn)(failure); // where the user sees it
+    const auto refuseGrant = [=, this](const Caught& failure) {
+        proof_->ActionGrant = {}; // the next attempt asks for a new pass code
+        const Caught expired = std::make_exception_ptr(ActionGrantRejectedException());
+        const QString text = ErrorService()->GetExceptionMessage(expired);
+        Password()->Refuse(text);
+        refuse(AccountChangeEmailPageUrns::InvalidCredentialsErrorUrn, text)(failure
+        ); // where the user sees it
     };
     const auto startAnew = [this](const Caught& failure) {
         TrackFailure(AccountChangeEmailPageUrns::UnexpectedErrorUrn, failure);
@@ -75,7 +79,7 @@ Task<> AccountChangeEmailPageViewModel::TrySaveEmailAsync() {
     const bool isOwn = Core::AreEqualIgnoringCase(address, email_); // as far as is known here
     co_await TryActionAsync(
         SaveAsync(address),
-        On<InvalidCredentialsException>(refusePassword),
+        On<InvalidCredentialsException>(refuseGrant),
         On<InvalidEmailException, UpdateIdentityConflictException>(
             refuse(AccountChangeEmailPageUrns::InvalidEmailErrorUrn)
         ),

@@ -64,6 +64,7 @@ Task<bool> UpdatePasswordPageViewModel::TryChangePasswordAsync(QString password)
             NewPassword()->Refuse(ErrorService()->GetExceptionMessage(meaning ? meaning : failure));
         };
     };
+    const Caught expired = std::make_exception_ptr(Kest::Sdk::Account::ActionGrantRejectedException());
     const Caught invalid = std::make_exception_ptr(Identity::InvalidPasswordException());
     const auto isInvalid = [](const Caught& failure) {
         return HasGraphQlError(failure, "idp.error.password.invalid-value");
@@ -79,7 +80,7 @@ Task<bool> UpdatePasswordPageViewModel::TryChangePasswordAsync(QString password)
     return TryActionAsync(
         Services().Identity->UpdatePasswordAsync(actionGrant_, password, LogoutAllDevices(), PageToken()),
         opensWayBack(On<Identity::InvalidCredentialsException>(
-            refuse(UpdatePasswordPageUrns::InvalidCredentialsErrorUrn)
+            refuse(UpdatePasswordPageUrns::InvalidCredentialsErrorUrn, expired)
         )),
         On<Identity::InvalidPasswordException>(refuse(UpdatePasswordPageUrns::InvalidPasswordErrorUrn)),
         // The service client has this exception for a password that the service finds too weak.

@@ -181,7 +181,9 @@ Task<> ErrorService::ActOnAsync(Mapping mapping, Caught failure, CancellationTok
             co_await needs_.Messages->ShowAsync(type, mapping.Text, {}, cancellation);
             break;
         }
-        co_await ShowAsync(AccountGrantInvalidError, cancellation);
+        co_await needs_.Messages->ShowAsync(
+            AccountGrantInvalidError, needs_.SdkErrors->invalidtokenexception(), {}, cancellation
+        );
         co_await LogOutAsync();
         break;
     case ExpiredAuthenticationError: co_await LogOutAsync(); break;
@@ -291,7 +293,7 @@ void ErrorService::ThrowActivationException(const Caught& failure, bool isMediaE
     if (isMediaException)
         throw MediaActivationException(text, failure);
     if (IsAccountGrantInvalid(failure))
-        throw AccountGrantInvalidActivationException(text, failure);
+        throw AccountGrantInvalidActivationException(needs_.SdkErrors->invalidtokenexception(), failure);
     throw Ui::ActivationException(text, failure);
 }
 

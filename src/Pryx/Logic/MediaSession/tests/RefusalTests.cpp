@@ -121,6 +121,11 @@ TEST(PlaybackFailures, EachHasItsMessageAndItsWayOut) {
          std::make_exception_ptr(Kest::Sdk::ExpiredAuthenticationException()),
          ": Log out and begin anew"},
         {other, {}, "PlaybackError: Back"},
+        {std::make_exception_ptr(
+             MediaFailedException::Create(std::make_exception_ptr(Streaming::MediaCodecNotSupported("av01")))
+         ),
+         {},
+         "DrmError: Back"},
     };
     const Testing::AlertLog alerts;
     for (const auto& each : cases) {

@@ -219,7 +219,7 @@ TEST(PlayerControls, TheMapOfKeysAndPad) {
         {"thumbnails Left Left Left Left", "Paused 50, to 0, shown"},
         {"no-thumbnails Right", "Playing 50, shown"},
         {"PadMenu Right", "Playing 50, shown, menu, passed on"},
-        {"live Left", "Playing 50, shown, You can’t rewind this broadcast, passed on"},
+        {"live Left", "Playing 50, shown, You can’t rewind this broadcast, but you can skip back, passed on"},
         {"live Right", "Playing 50, shown, You can’t fast forward live video, passed on"},
         // A held key
         {"+Right *Right Space", "Paused 50, to 80, shown"},
@@ -294,7 +294,8 @@ TEST(PlayerControls, HideByThemselvesUnlessSomethingHoldsThem) {
         {"Up volume 7s", "Playing 50"},
         {"Space volume 7s", "Paused 50, held, shown"},
         {"Up stall 1s recover", "Playing 50, shown"}, // only the beginning hides them at once
-        {"live Left 2s Left 2s Up Down", "Playing 50, shown, You can’t rewind this broadcast"},
+        {"live Left 2s Left 2s Up Down",
+         "Playing 50, shown, You can’t rewind this broadcast, but you can skip back"},
         {"live Left 3s Up Down", "Playing 50, shown"},
     });
 }
