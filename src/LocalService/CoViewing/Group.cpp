@@ -43,7 +43,8 @@ Ref<GroupMember> Group::Find(const QString& profile) const {
 Json Group::ShownTo(const GroupMember& member, const QString& device) const {
     Json profiles = Json::Array();
     for (const Ref<GroupMember>& each : Members)
-        profiles.Add(each->Shown());
+        if (!each->IsAway || each.Get() == &member)
+            profiles.Add(each->Shown());
     const GroupDevice* own = member.Find(device);
     const Json state = Fields({
         {"groupId", Id},

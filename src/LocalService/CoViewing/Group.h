@@ -18,6 +18,8 @@ struct GroupMember : Object {
     QString Avatar;
     DateTime Joined = Clock::Now();
     std::vector<GroupDevice> Devices;
+    std::optional<DateTime> Left; // when its last screen has left by itself
+    bool IsAway = false;          // since then, so that the others have been told of its leaving
 
     const GroupDevice* Find(const QString& device) const; // null when it takes no part
     Json Shown() const;
@@ -46,8 +48,9 @@ struct GroupPlayhead {
 struct Group : Object {
     QString Id;
     QString InviteLink;
-    List<Ref<GroupMember>> Members; // in the order of joining: the first is the host
+    List<Ref<GroupMember>> Members; // the first is the host
     GroupPlayhead Playhead;
+    DateTime LastSeen = Clock::Now(); // with somebody there on a screen
 
     Ref<GroupMember> Find(const QString& profile) const; // absent when it is no member
     Json ShownTo(const GroupMember& member, const QString& device) const;

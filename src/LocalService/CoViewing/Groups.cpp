@@ -11,6 +11,7 @@ constexpr std::size_t MostDevices = 4; // of one member
 constexpr int MostGroups = 2;          // of one profile, that have not seen their film
 constexpr int NextCheckDelayMs = 3000;
 constexpr TimeSpan TimeAfterFilm = 5min; // to choose what comes next
+constexpr TimeSpan TimeForHost = 30s;    // after the film, to come back before another member is the host
 constexpr char Unexpected[] = "UNEXPECTED_ERROR";
 
 TimeSpan TimeAt(const Json& data, QStringView name) {
@@ -174,6 +175,80 @@ void Groups::TellOfNewMember(const Group& group, const Claims& caller) const {
         TellProfile(*member, "group:profileJoined", joined, caller.Device);
 }
 
+// ---- Who is there
+
+bool Groups::IsScreen(const Claims& caller) const {
+    return Contains(server_.Socket.Devices(caller.Profile), caller.Device);
+}
+
+bool Groups::IsThere(const GroupMember& member) const {
+    const auto screens = server_.Socket.Devices(member.Profile);
+    return std::ranges::any_of(member.Devices, [&](const GroupDevice& each) {
+        return Contains(screens, each.Device);
+    });
+}
+
+void Groups::TakeOut(Ref<Group> group, Ref<GroupMember> leaver) {
+    const Json left = Leaving(*group, *leaver);
+    for (const Ref<GroupMember>& member : group->Members)
+        if (!leaver->IsAway || member == leaver) // else the others know
+            TellProfile(*member, "group:profileLeft", left);
+    group->Members.RemoveAt(std::ranges::find(group->Members, leaver) - group->Members.begin());
+    if (group->Members.empty())
+        groups_.RemoveAt(std::ranges::find(groups_, group) - groups_.begin());
+}
+
+// Whoever goes on to another group is out of those that hold nothing for them.
+void Groups::LeaveForAnother(const QString& profile) {
+    for (const Ref<Group>& group : List(groups_))
+        if (const auto member = group->Find(profile);
+            member && (HasGone(*member) || group->Members.size() == 1 || group->Playhead.IsOver()))
+            TakeOut(group, member);
+}
+
+// A film that is over holds nothing more; after an episode there may be another.
+void Groups::GiveUpPlaces(const Ref<Group>& group) {
+    const bool isSeen =
+        group->Playhead.IsOver() && !Catalogue::Get().Find(group->Playhead.ContentId)->IsEpisode();
+    for (const Ref<GroupMember>& member : List(group->Members)) {
+        const TimeSpan kept = isSeen ? 0s : group->Members.size() == 1 ? 5min : 4h;
+        if (HasGone(*member) && Clock::Now() - *member->Left >= kept)
+            TakeOut(group, member);
+    }
+}
+
+// The host before keeps the place, and is announced on coming back.
+void Groups::MakeHost(Group& group, const Ref<GroupMember>& next) const {
+    const Ref<GroupMember> before = group.Members[0];
+    const auto place = std::ranges::find(group.Members, next);
+    std::rotate(group.Members.begin(), place, place + 1);
+    before->IsAway = true;
+    for (const Ref<GroupMember>& member : group.Members)
+        if (member != before)
+            TellProfile(*member, "group:profileLeft", Leaving(group, *before));
+}
+
+void Groups::WatchOver() {
+    constexpr TimeSpan Interval = 10s;
+    for (const Ref<Group>& group : List(groups_)) {
+        GiveUpPlaces(group);
+        if (group->Members.empty())
+            continue;
+        const auto there =
+            std::ranges::find_if(group->Members, [this](const auto& member) { return IsThere(*member); });
+        if (there != group->Members.end()) {
+            group->LastSeen = Clock::Now();
+            if (group->Playhead.IsOver(TimeForHost) && HasGone(*group->Members[0]))
+                MakeHost(*group, Ref(*there)); // somebody has to choose what comes next
+        } else if (group->Playhead.IsOver(TimeAfterFilm) && Clock::Now() - group->LastSeen >= TimeAfterFilm) {
+            for (const Ref<GroupMember>& member : group->Members)
+                TellProfile(*member, "group:profileLeft", Leaving(*group, *member));
+            groups_.RemoveAt(std::ranges::find(groups_, group) - groups_.begin());
+        }
+    }
+    watch_ = groups_.empty() ? Timer() : Timer(Interval, [this] { WatchOver(); });
+}
+
 // ---- Groups
 
 void Groups::Create(const Claims& caller, const Json& data) {
@@ -185,7 +260,7 @@ void Groups::Create(const Claims& caller, const Json& data) {
     group->Playhead = NewPlayhead(data, *host, host->Devices[0]);
     groups_.Add(group);
     std::rotate(groups_.begin(), groups_.end() - 1, groups_.end());
-    WatchForEnds();
+    WatchOver();
 
     const Json request = Fields({{"requestId", group->Playhead.RequestId}});
     Tell(caller.Device, "group:created", Merged(request, group->ShownTo(*host, caller.Device)));
@@ -195,47 +270,41 @@ void Groups::Create(const Claims& caller, const Json& data) {
 
 void Groups::Join(const Claims& caller, const Json& data) {
     const Ref<Group> group = GroupOf(data);
+    const Ref<GroupMember> before = group->Find(caller.Profile);
+    if (before && !IsScreen(caller) && HasGone(*before) && group->Members.size() > 1)
+        TakeOut(group, before); // invited once more
     if (const Ref<GroupMember> member = group->Find(caller.Profile)) {
         if (member->Find(caller.Device))
             throw Refusal(409, "DEVICE_ALREADY_IN_GROUP", "The device is in this group already.");
         if (member->Devices.size() >= MostDevices)
             throw Refusal(409, "MAX_DEVICES_PER_PROFILE_PER_GROUP", "The profile has too many devices here.");
         member->Devices.push_back(NewDevice(caller, data));
+        if (IsScreen(caller))
+            member->Left.reset();
         TellProfile(*member, "group:deviceJoined", Shown(*group, member->Devices.back()), caller.Device);
+        if (std::exchange(member->IsAway, false))
+            TellOfNewMember(*group, caller);
     } else {
         if (group->Members.size() >= MostMembers)
             throw Refusal(409, "GROUP_FULL", "The group is full.");
+        LeaveForAnother(caller.Profile);
         group->Members.Add(NewMember(caller, data));
         TellOfNewMember(*group, caller);
     }
     Tell(caller.Device, "group:joined", group->ShownTo(*group->Find(caller.Profile), caller.Device));
 }
 
-void Groups::WatchForEnds() {
-    constexpr TimeSpan Interval = 10s;
-    for (const Ref<Group>& group : List(groups_)) {
-        if (!group->Playhead.IsOver(TimeAfterFilm))
-            continue;
-        for (const Ref<GroupMember>& member : group->Members)
-            TellProfile(*member, "group:profileLeft", Leaving(*group, *member));
-        groups_.RemoveAt(std::ranges::find(groups_, group) - groups_.begin());
-    }
-    watch_ = groups_.empty() ? Timer() : Timer(Interval, [this] { WatchForEnds(); });
-}
-
 void Groups::Leave(const Claims& caller, const Json& data) {
     const auto [group, leaver, device] = MemberOf(caller, data);
-    const Json left = Leaving(*group, *leaver);
-    for (const Ref<GroupMember>& member : group->Members)
-        TellProfile(*member, "group:profileLeft", left);
-    group->Members.RemoveAt(std::ranges::find(group->Members, leaver) - group->Members.begin());
-    if (group->Members.empty())
-        groups_.RemoveAt(std::ranges::find(groups_, group) - groups_.begin());
+    TakeOut(group, leaver);
 }
 
 void Groups::LeaveWithDevice(const Claims& caller, const Json& data) {
     const auto [group, member, device] = SeatOf(caller, data);
     std::erase_if(member->Devices, [&](const GroupDevice& each) { return each.Device == caller.Device; });
+    if (!IsThere(*member))
+        member->Left = Clock::Now();
+    GiveUpPlaces(group); // before the answer: the device may ask for its groups at once
     TellProfile(*member, "group:deviceLeft", Shown(*group, device));
 }
 

@@ -1,7 +1,8 @@
 #pragma once
 // Groups: the co-viewing service. It hears and answers on the event socket, and keeps its groups in memory.
-// A lost connection takes nobody out of a group. A group ends with its last member, or some minutes after its
-// film unless it goes on to another.
+// A lost connection takes nobody out of a group. Members whose screens have left by themselves keep their
+// places for as long as there is something to come back to. A group ends with its last member, or when nobody
+// is there any more some minutes after its film.
 
 #include "Group.h"
 #include "LocalService/Server/Server.h"
@@ -53,7 +54,16 @@ private:
     void TellWatchers(const Group& group, const char* event, const Json& data) const;
     void TellOfNewMember(const Group& group, const Claims& caller) const;
 
-    void WatchForEnds();
+    // A phone accepts invitations; only a screen is there, and can go.
+    bool IsScreen(const Claims& caller) const;
+    bool IsThere(const GroupMember& member) const;
+    bool HasGone(const GroupMember& member) const { return member.Left && !IsThere(member); }
+
+    void TakeOut(Ref<Group> group, Ref<GroupMember> leaver); // the last member ends the group
+    void LeaveForAnother(const QString& profile);
+    void GiveUpPlaces(const Ref<Group>& group);
+    void MakeHost(Group& group, const Ref<GroupMember>& next) const;
+    void WatchOver();
 
     Server& server_;
     List<Ref<Group>> groups_;

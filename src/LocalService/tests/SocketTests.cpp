@@ -38,8 +38,9 @@ public:
     bool IsOpen() const { return socket_.isValid(); }
 
     static void WaitUntil(const std::function<bool()>& isSo) {
-        for (int i = 0; i < 200 && !isSo(); ++i)
-            RunToEnd(Delay(10ms));
+        const QDeadlineTimer limit(2000); // the clock may be frozen
+        while (!isSo() && !limit.hasExpired())
+            QCoreApplication::processEvents(QEventLoop::AllEvents, 10);
     }
 
 private:
@@ -48,6 +49,60 @@ private:
 };
 
 const QString authentication = "urn:pryx:event:edge:sdk:authentication";
+
+// Somebody in front of a screen, who watches together with others.
+class Viewer {
+public:
+    Viewer(Client client, const char* who) : peer_(client) {
+        client.SignIn(who);
+        peer_.Send(authentication, Fields({{"accessToken", client.Token}}));
+        peer_.Next();
+    }
+
+    void Join(const Json& group) { Ask("joinRequested", group, "group:joined"); }
+    void Leave(const Json& group) { Ask("deviceLeaveRequested", group, "group:deviceLeft"); }
+
+    bool Hears(const QString& event) { // forgets what came before
+        Json told;
+        do
+            told = peer_.Next();
+        while (!told.IsNull() && !told[u"type"].ToText().endsWith(event));
+        return !told.IsNull();
+    }
+
+private:
+    void Ask(const QString& request, const Json& group, const QString& answer) {
+        const Json own = Fields({{"profileName", "Viewer"}, {"profileAvatarId", "a"}, {"deviceName", "TV"}});
+        peer_.Send("urn:pryx:event:tandro:fed:group:" + request, Merged(group, own));
+        EXPECT_TRUE(Hears(answer));
+    }
+
+    Peer peer_;
+};
+
+class GroupTest : public testing::Test {
+protected:
+    int Phone(const char* who, const QString& verb, const char* title = "") const {
+        const Json deed = Fields({{"who", who}, {"contentId", title}});
+        return client_.Send("POST", "/control/groups/" + verb, deed.Write()).Status;
+    }
+    std::vector<Json> Groups() const { return client_.Send("GET", "/control/groups").Content.Members(); }
+    QString Titles() const {
+        QStringList titles;
+        for (const Json& group : Groups())
+            titles += TextAt(group, "playhead.contentId");
+        return titles.join(' ');
+    }
+    QString Members() const { // of the newest group; the host comes first
+        QStringList names;
+        for (const Json& group : Groups())
+            for (const Json& member : group[u"profiles"].Members())
+                names += TextAt(member, "profileName");
+        return names.join(' ');
+    }
+
+    const Client client_;
+};
 } // namespace
 
 TEST(SocketTest, AcknowledgesWhatAnAuthenticatedDeviceSends) {
@@ -68,43 +123,87 @@ TEST(SocketTest, AcknowledgesWhatAnAuthenticatedDeviceSends) {
     EXPECT_FALSE(device.IsOpen());
 }
 
-TEST(SocketTest, AGroupEndsSomeMinutesAfterItsFilmUnlessItGoesOn) {
-    Client client;
-    client.SignIn("Robin");
-    Peer device(client);
-    device.Send(authentication, Fields({{"accessToken", client.Token}}));
-    device.Next();
-    const auto act = [&](const char* who, const QString& verb, const char* film = "") {
-        const Json deed = Fields({{"who", who}, {"contentId", film}});
-        return client.Send("POST", "/control/groups/" + verb, deed.Write()).Status;
-    };
-    const auto films = [&] {
-        const Json groups = client.Send("GET", "/control/groups").Content;
-        QStringList films;
-        for (const Json& group : groups.Members())
-            films += TextAt(group, "playhead.contentId");
-        return films.join(' ');
-    };
-    std::optional<Testing::FrozenClock> clock(std::in_place);
+TEST_F(GroupTest, EndsSomeMinutesAfterItsFilmUnlessItGoesOn) {
+    Viewer robin(client_, "Robin");
+    const Testing::FrozenClock clock;
     for (const char* film : {"low-orbit", "kill-fee"}) {
-        act("Kim", "create", film);
-        act("Robin", "join");
-        act("Kim", "play");
+        Phone("Kim", "create", film);
+        Phone("Robin", "join");
+        Phone("Kim", "play");
     }
     Clock::Advance(1min);
-    act("Mika", "create", "sea-legs");
-    EXPECT_EQ(act("Robin", "join"), 204) << "both others have seen their films";
-    EXPECT_EQ(films(), "sea-legs kill-fee low-orbit");
-    const QString goesOn = client.Send("GET", "/control/groups").Content.Members()[1][u"groupId"].ToText();
-    act("Kim", "choose?groupId=" + goesOn, "copper-moon-rising");
+    Phone("Mika", "create", "sea-legs");
+    EXPECT_EQ(Phone("Robin", "join"), 204) << "both others have seen their films";
+    EXPECT_EQ(Titles(), "sea-legs kill-fee low-orbit");
+    Phone("Kim", "choose?groupId=" + TextAt(Groups()[1], "groupId"), "copper-moon-rising");
     Clock::Advance(10min);
-    EXPECT_EQ(films(), "sea-legs copper-moon-rising");
-    clock.reset();
-    Json told;
-    do
-        told = device.Next();
-    while (!told.IsNull() && !told[u"type"].ToText().endsWith("group:profileLeft"));
-    EXPECT_FALSE(told.IsNull());
+    EXPECT_EQ(Titles(), "sea-legs copper-moon-rising");
+    EXPECT_TRUE(robin.Hears("profileLeft"));
+}
+
+TEST_F(GroupTest, GoesOnAfterAnEpisodeWithThoseWhoAreThere) {
+    Viewer robin(client_, "Robin");
+    Viewer noor(client_, "Noor");
+    const Testing::FrozenClock clock;
+    Phone("Robin", "create", "the-varn-ferry.s1.e1");
+    const Json group = Groups()[0];
+    robin.Join(group);
+    noor.Join(group);
+    Phone("Robin", "play");
+    Clock::Advance(10min);
+    ASSERT_EQ(Members(), "Robin Viewer") << "after a long break";
+    robin.Leave(group);
+    Clock::Advance(1min);
+    EXPECT_EQ(Members(), "Viewer") << "and is the host";
+    EXPECT_TRUE(noor.Hears("profileLeft"));
+
+    robin.Join(group); // without another invitation
+    EXPECT_TRUE(noor.Hears("profileJoined"));
+    EXPECT_EQ(Members(), "Viewer Robin");
+    robin.Leave(group);
+    EXPECT_EQ(Phone("Robin", "join"), 204) << "by the invitation";
+    EXPECT_TRUE(robin.Hears("profileJoined"));
+    noor.Leave(group);
+    Clock::Advance(6min);
+    EXPECT_EQ(Titles(), "");
+}
+
+TEST_F(GroupTest, KeepsAPlaceAsLongAsThereIsSomethingToComeBackTo) {
+    struct Case {
+        const char* Title;
+        TimeSpan Watched;
+        const char* Host;
+        TimeSpan Kept;
+    };
+    const Case cases[]{
+        {"low-orbit", 10s, "Noor", 4h},
+        {"low-orbit", 1min, "Noor", 0s}, // it is over
+        {"the-varn-ferry.s1.e1", 1min, "Noor", 4h},
+        {"low-orbit", 10s, "Robin", 5min}, // who is alone
+    };
+    Viewer robin(client_, "Robin");
+    Viewer noor(client_, "Noor");
+    const Testing::FrozenClock clock;
+    for (const Case& each : cases) {
+        SCOPED_TRACE(&each - cases);
+        Phone(each.Host, "create", each.Title);
+        const Json group = Groups()[0];
+        const QString host = Members();
+        robin.Join(group);
+        if (host == "Noor")
+            noor.Join(group);
+        Phone(each.Host, "play");
+        Clock::Advance(each.Watched);
+        Phone(each.Host, "pause");
+        robin.Leave(group);
+        if (each.Kept > 0s) {
+            Clock::Advance(each.Kept - 1min);
+            EXPECT_TRUE(Members().contains(host == "Noor" ? "Viewer" : "Robin"));
+            Clock::Advance(2min);
+        }
+        EXPECT_EQ(Members(), host == "Noor" ? "Noor" : "");
+        Phone(each.Host, "leave");
+    }
 }
 
 TEST(SocketTest, TurnsAwayAWrongToken) {

@@ -212,13 +212,21 @@ TEST_F(RoomTest, WhoAnswersAnInvitationTooLateIsToldThatTheGroupHasEnded) {
     EXPECT_TRUE(Reaches(NavigationPage::HomePage));
 }
 
-TEST_F(RoomTest, AnInvitationToAnotherGroupWaitsUntilTheRoomIsLeft) {
-    EnterAsHost();
-    Phone("Kim", "create", Title("the-pearl-interpreter"));
-    Phone("Robin", "join");
-    if (The<INavigationService>()->GetCurrentPage() == NavigationPage::TandroRoomPage)
-        user_->Press(Qt::Key_Back);
-    EXPECT_TRUE(Shows("Your group has picked The Pearl Interpreter.")) << WhatIsSeen();
+TEST_F(RoomTest, EachInvitationIsAskedAboutWhereItsReceiverSits) {
+    EnterAsHost(); // and nobody comes
+    const auto accept = [this](const char* host, const char* film, const QString& title) {
+        Phone(host, "create", Title(film));
+        Phone("Robin", "join");
+        EXPECT_TRUE(Shows("Your group has picked " + title + ".")) << WhatIsSeen();
+    };
+    accept("Kim", "the-pearl-interpreter", "The Pearl Interpreter");
+    ASSERT_TRUE(Choose("Join"));
+    ASSERT_TRUE(Reaches(NavigationPage::TandroRoomPage)) << WhatIsSeen();
+    user_->Press(Qt::Key_Back); // the film is given up, and the next one, too
+    ASSERT_TRUE(Reaches(NavigationPage::HomePage)) << WhatIsSeen();
+    accept("Mika", "brass-monkeys", "Brass Monkeys");
+    Phone("Mika", "leave");
+    accept("Noor", "low-orbit", "Low Orbit");
 }
 
 TEST_F(RoomTest, ItIsOfferedOnlyWhereItIsAllowed) {

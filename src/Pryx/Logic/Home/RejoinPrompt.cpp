@@ -31,8 +31,12 @@ void RejoinPrompt::Start(std::function<bool()> isOnContentPage) {
         );
     });
     follow(Api().ProfileLeft, [this](Tandro::ProfileLeftEventArgs& e) {
-        if (e.IsMyProfile && queuedRejoinGroupId_ == e.ProfileLeft->GroupId)
+        if (!e.IsMyProfile)
+            return;
+        if (queuedRejoinGroupId_ == e.ProfileLeft->GroupId)
             queuedRejoinGroupId_.reset();
+        if (askedGroupId_ == e.ProfileLeft->GroupId)
+            std::exchange(check_, CancellationSource()).Cancel(); // closes the question
     });
 }
 
