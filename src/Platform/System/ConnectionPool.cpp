@@ -5,9 +5,16 @@ namespace System {
 static constexpr long MostConnectionsPerHost = 8; // further requests wait; HTTP/2 needs only one
 static constexpr long MostIdleConnections = 32;
 
-ConnectionPool::ConnectionPool() : multi_(Curl::MultiInit()), share_(Curl::ShareInit()) {
-    Curl::ShareSetOption(share_, CURLSHOPT_SHARE, CURL_LOCK_DATA_COOKIE);
-    Curl::ShareSetOption(share_, CURLSHOPT_SHARE, CURL_LOCK_DATA_SSL_SESSION);
+static std::shared_ptr<CURLSH> MakeShare() {
+    std::shared_ptr<CURLSH> share(Curl::ShareInit(), [](CURLSH* share) { Curl::ShareCleanup(share); });
+    Curl::ShareSetOption(share.get(), CURLSHOPT_SHARE, CURL_LOCK_DATA_COOKIE);
+    Curl::ShareSetOption(share.get(), CURLSHOPT_SHARE, CURL_LOCK_DATA_SSL_SESSION);
+    return share;
+}
+
+ConnectionPool::ConnectionPool(const Ref<ConnectionPool>& before)
+    : multi_(Curl::MultiInit()),
+      share_(before ? before->share_ : MakeShare()) {
     Curl::MultiSetOption(multi_, CURLMOPT_MAX_HOST_CONNECTIONS, MostConnectionsPerHost);
     Curl::MultiSetOption(multi_, CURLMOPT_MAXCONNECTS, MostIdleConnections);
     Curl::MultiSetOption(multi_, CURLMOPT_SOCKETFUNCTION, &OnSocket);
@@ -21,14 +28,13 @@ ConnectionPool::ConnectionPool() : multi_(Curl::MultiInit()), share_(Curl::Share
 
 ConnectionPool::~ConnectionPool() {
     Curl::MultiCleanup(multi_);
-    Curl::ShareCleanup(share_);
     timeout_->stop();
     for (const auto& [key, notifier] : notifiers_)
         notifier->setEnabled(false);
 }
 
 void ConnectionPool::Add(CURL* handle, Listener listener) {
-    Curl::EasySetOption(handle, CURLOPT_SHARE, share_);
+    Curl::EasySetOption(handle, CURLOPT_SHARE, share_.get());
     if (Curl::MultiAdd(multi_, handle) != CURLM_OK)
         throw InvalidOperation("The transfer could not be begun.");
     listeners_[handle] = std::move(listener);

@@ -19,7 +19,8 @@ public:
     // at the end.
     using Listener = std::function<void(std::optional<CURLcode> result)>;
 
-    ConnectionPool(); // once libcurl is loaded
+    // Once libcurl is loaded. The cookies of the pool before, if there was one, stay.
+    explicit ConnectionPool(const Ref<ConnectionPool>& before = {});
     ~ConnectionPool() override;
 
     void Add(CURL* handle, Listener listener);
@@ -42,7 +43,7 @@ private:
     void Act(curl_socket_t socket, int events);
 
     CURLM* multi_;
-    CURLSH* share_;
+    std::shared_ptr<CURLSH> share_;
     Later<QTimer> timeout_{new QTimer}; // of the network, so it runs also while tests stop the clock
     std::map<std::pair<curl_socket_t, QSocketNotifier::Type>, Later<QSocketNotifier>> notifiers_;
     std::map<CURL*, Listener> listeners_;

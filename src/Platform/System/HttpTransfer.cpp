@@ -4,6 +4,9 @@
 #include "Proxy.h"
 #include "RequestHeaders.h"
 
+#include <netinet/in.h>
+#include <netinet/tcp.h>
+
 namespace System {
 
 static bool ChangesNothing(const QByteArray& method) {
@@ -22,6 +25,7 @@ HttpTransfer::HttpTransfer(Ref<ConnectionPool> pool, HttpRequest request, qsizet
     Set(CURLOPT_NOSIGNAL, 1L);
     Set(CURLOPT_QUICK_EXIT, 1L); // a cancelled transfer does not wait for its name to be resolved
     Set(CURLOPT_TCP_KEEPALIVE, 1L);
+    Set(CURLOPT_SOCKOPTFUNCTION, &OnNewSocket);
     Set(CURLOPT_BUFFERSIZE, 128 * 1024L);
     Set(CURLOPT_PIPEWAIT, long(Url.scheme() == "https")); // rather share a connection of HTTP/2
     Set(CURLOPT_PREREQFUNCTION, &BeforeSending);
@@ -136,6 +140,14 @@ void HttpTransfer::SetProxy() {
     Set(CURLOPT_SUPPRESS_CONNECT_HEADERS, 1L);
     if (const std::optional<QUrl> proxy = ProxyFor(Url))
         Set(CURLOPT_PROXY, proxy->toEncoded().constData());
+}
+
+// When packets vanish, as after a router has got another address, the system would go on trying for a quarter
+// of an hour, and all requests to that host with it.
+int HttpTransfer::OnNewSocket(void*, curl_socket_t socket, curlsocktype) {
+    constexpr int Patience = 10'000; // ms until what is sent must have arrived
+    setsockopt(socket, IPPROTO_TCP, TCP_USER_TIMEOUT, &Patience, sizeof Patience);
+    return CURL_SOCKOPT_OK;
 }
 
 // When a connection that it has kept closes without an answer, libcurl sends the request again. The service

@@ -11,6 +11,7 @@ public:
     HttpTransfer(Ref<ConnectionPool> pool, HttpRequest request, qsizetype mostBytes);
     ~HttpTransfer() override;
 
+    bool IsSent() const { return isSent_; }
     Task<> Head() const { return headArrived_.Task(); }
     Task<QByteArray> Body(CancellationToken cancellation) override;
     Task<QByteArray> Read(qint64 count, CancellationToken cancellation) override;
@@ -25,6 +26,7 @@ private:
     void SetSecurity();
     void SetProxy();
 
+    static int OnNewSocket(void*, curl_socket_t socket, curlsocktype);
     static int BeforeSending(void* transfer, char*, char*, int, int);
     static std::size_t OnHeaderLine(char* data, std::size_t, std::size_t size, void* transfer);
     static std::size_t OnBytes(char* data, std::size_t, std::size_t size, void* transfer);
