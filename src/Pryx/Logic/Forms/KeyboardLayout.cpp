@@ -57,6 +57,13 @@ constexpr NativeRow NativeRows[] = {
 };
 } // namespace
 
+static const char* LatinLettersOf(const QString& language) {
+    for (const LatinRow& row : LatinRows)
+        if (language == QLatin1StringView(row.Language))
+            return row.Keys;
+    return Letters;
+}
+
 KeyboardLayout GridLayoutFor(const QString& language) {
     for (const NativeRow& row : NativeRows)
         if (language == QLatin1StringView(row.Language))
@@ -65,10 +72,7 @@ KeyboardLayout GridLayoutFor(const QString& language) {
                 {row.Keys1, row.Keys2, NativeColumns, row.Label},
                 {Letters, Digits, LatinColumns, "abc123"}
             };
-    for (const LatinRow& row : LatinRows)
-        if (language == QLatin1StringView(row.Language))
-            return {KeyboardScript::Latin, {row.Keys, Digits, LatinColumns, {}}, {}};
-    return {KeyboardScript::Latin, {Letters, Digits, LatinColumns, {}}, {}};
+    return {KeyboardScript::Latin, {LatinLettersOf(language), Digits, LatinColumns, {}}, {}};
 }
 
 KeyboardLayout RibbonLayout() {
@@ -88,6 +92,12 @@ KeyboardLayout FormLayout() {
         {Letters + QString("-_.@"), Digits, FormColumns, "abc"},
         {Signs, Digits, FormColumns, "#+?"}
     };
+}
+
+KeyboardLayout NameLayoutFor(const QString& language) {
+    KeyboardLayout layout = FormLayout();
+    layout.Primary.Keys1.replace(Letters, LatinLettersOf(language));
+    return layout;
 }
 
 KeyboardLayout CodeLayout() {

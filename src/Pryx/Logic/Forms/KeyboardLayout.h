@@ -35,6 +35,7 @@ struct KeyboardLayout {
 KeyboardLayout GridLayoutFor(const QString& language); // its whole tag: "en-GB" is not "en"
 KeyboardLayout RibbonLayout();                         // one line of letters or digits, in every language
 KeyboardLayout FormLayout();                           // all that an address or a password may hold
+KeyboardLayout NameLayoutFor(const QString& language); // the same, with the letters of the language
 KeyboardLayout CodeLayout();                           // digits
 
 Ref<IKeyboardTextProvider> MakeTextProvider(KeyboardScript script); // one for each keyboard

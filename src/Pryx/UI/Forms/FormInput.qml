@@ -9,6 +9,7 @@ Item {
     property bool isFilled: false // and not refused: what comes next is the return key
     property Item keyboard // the one on the screen that types into it
     property bool isTarget: false // while that one has focus
+    property bool isName: false
     property bool wantsCapital: false // that one's next letter, as at the beginning of a name
     signal typed(string text)
     signal erased

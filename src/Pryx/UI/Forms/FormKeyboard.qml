@@ -23,7 +23,7 @@ KeyboardControlCode {
 
     implicitWidth: isForCode ? 352 : 692
     implicitHeight: lines.height
-    kind: target?.isNumeric ? KeyboardKind.Code : KeyboardKind.Form
+    kind: target?.isNumeric ? KeyboardKind.Code : target?.isName ? KeyboardKind.Name : KeyboardKind.Form
     isCapital: isShifted !== wantsCapital
     onWantsCapitalChanged: isShifted = false // that was meant for one letter
     onTargetChanged: {

@@ -34,6 +34,7 @@ static Logic::KeyboardLayout LayoutFor(KeyboardKind::Kind kind, const QString& l
     switch (kind) {
     case KeyboardKind::Ribbon: return Logic::RibbonLayout();
     case KeyboardKind::Form: return Logic::FormLayout();
+    case KeyboardKind::Name: return Logic::NameLayoutFor(language);
     case KeyboardKind::Code: return Logic::CodeLayout();
     case KeyboardKind::Grid: break;
     }

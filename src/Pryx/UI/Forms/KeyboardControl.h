@@ -24,6 +24,7 @@ enum Kind {
     Grid,
     Ribbon, // all keys in one line, the same in every language
     Form,   // the others type into a field, which takes whatever a real keyboard has
+    Name,   // with the letters of the language
     Code
 };
 Q_ENUM_NS(Kind)
@@ -72,7 +73,7 @@ protected:
 private:
     const Logic::KeySet& Shown() const;
     const Logic::KeySet& Hidden() const;
-    bool HasField() const { return Kind() == KeyboardKind::Form || Kind() == KeyboardKind::Code; }
+    bool HasField() const { return Kind() >= KeyboardKind::Form; }
     QString FindKey(const QString& typed) const; // in both sets
     bool GoAround(Ui::Direction direction);
     void UpdateLayout();

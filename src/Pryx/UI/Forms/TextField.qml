@@ -26,6 +26,7 @@ FormInput {
     signal revealClicked
 
     isFilled: text !== "" && !error
+    wantsCapital: isName && (!text || text.endsWith(" "))
     property bool isStale: false
     onErrorChanged: {
         if (error && replacesRefused && !isRevealed)

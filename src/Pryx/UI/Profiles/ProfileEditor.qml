@@ -43,7 +43,7 @@ QuestionFrame {
             hint: Strings.profile_name_placeholder
             input.objectName: "ProfileName"
             input.maximumLength: frame.editor.profileNameMaximumLength
-            wantsCapital: !text
+            isName: true
             remark: text.length < input.maximumLength ? ""
                 : frame.editor.fill(Strings.profile_name_limit, {character_limit: input.maximumLength})
             description: frame.nameDescription

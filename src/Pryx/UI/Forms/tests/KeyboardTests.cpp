@@ -72,7 +72,7 @@ TEST_F(Keyboard, BesideAFieldTypesWithWhateverIsAtHand) {
 TEST_F(Keyboard, BesideANameBeginsItWithACapitalUnlessTheUserWantsNone) {
     KeyboardControl& keyboard = Open(R"(
         FormKeyboard { objectName: 'Keyboard'; y: 200; target: field }
-        TextField { id: field; objectName: 'Field'; wantsCapital: !text }
+        TextField { id: field; objectName: 'Field'; isName: true }
     )");
     const auto type = [&](const QString& keys) {
         for (const QChar key : keys)
@@ -83,6 +83,9 @@ TEST_F(Keyboard, BesideANameBeginsItWithACapitalUnlessTheUserWantsNone) {
     EXPECT_EQ(type("\b\b\b^rob"), "rob");
     EXPECT_EQ(type("^in"), "robIN");
     EXPECT_EQ(type("\b\b\b\b\brob"), "Rob");
+    keyboard.SetLanguage("de");
+    Ui::UpdateLayout(&keyboard);
+    EXPECT_EQ(type(" möß"), "Rob Möß");
 }
 
 TEST_F(Keyboard, TellsOnlyWhatItsKeysHaveChanged) {
