@@ -414,14 +414,17 @@ TEST_F(Watching, TheNextEpisodeStaysMutedAndTheStopKeyIsTheUsersExit) {
 
 TEST_F(Watching, AFilmOffersItsLastSceneAndThenAnotherTitleThatWaits) {
     StartWatching();
+    Service<Config::MediaPlaybackConfiguration>()->AutoDismissRatingOverlayTime = 1s;
     Play(Film(2));
     const QString watched = Model().Controls()->Title();
+    ASSERT_TRUE(user_->WaitUntil([this] { return Model().Controls()->RatingsOverlay()->HasCompleted(); }));
     const auto session = Model().MediaSessionService();
     Model().Controller().Seek(41100ms);
     ASSERT_TRUE(Offers("Skip credits")) << WhatIsSeen();
     user_->Click(Find("SkipButton"));
     EXPECT_TRUE(user_->WaitUntil([this] { return !Page() || Player().Position() >= 46s; }));
     ASSERT_TRUE(Shows("Because you watched " + watched)) << WhatIsSeen();
+    EXPECT_FALSE(UpNext()->RatingsOverlay()->IsOpen()) << "it has had its time";
     EXPECT_FALSE(UpNext()->IsAutoStart());
     session->MediaController()->Seek(50s);
     ASSERT_TRUE(user_->WaitUntil([this] { return !Find("MediaPlayerButton")->isVisible(); }));
