@@ -12,9 +12,12 @@ class WatchlistPageViewModel : public Pryx::Logic::CollectionViewModelBase {
     Q_OBJECT
     QML_ELEMENT
     QML_UNCREATABLE("")
+    Q_PROPERTY(bool enlargesFew READ EnlargesFew CONSTANT FINAL) // known before it is loaded
 
 public:
     using CollectionViewModelBase::CollectionViewModelBase;
+
+    static bool EnlargesFew() { return true; } // a few titles have larger tiles, and fill the page
 
 protected:
     bool BeginsWithArtwork() const override { return false; }

@@ -17,7 +17,7 @@ WatchlistPageCode {
             id: rows
             anchors.fill: parent
             topMargin: title.height + Theme.headingTop + Theme.rowGap
-            enlargesFew: true
+            enlargesFew: page.vm.enlargesFew
             items: page.vm.assets
             onSelectedAssetChanged: page.vm.noteFocusedAsset(selectedAsset)
         }

@@ -11,9 +11,11 @@ Item {
     readonly property SimpleViewModelBase page: vm as SimpleViewModelBase
     readonly property bool isWanted: !page || page.isActivationProgressEnabled || page.isProgressIndicationEnabled
     readonly property bool awaitsRows: "assets" in vm || awaitsTitle
-    readonly property bool awaitsGrid: "selectedCategory" in vm // dense, below its categories
+    readonly property bool awaitsFew: "enlargesFew" in vm // in a grid of larger tiles
+    readonly property bool awaitsGrid: awaitsFew || "selectedCategory" in vm // dense, below its categories
+    readonly property int mostColumns: awaitsFew ? 3 : 5
     readonly property int margins: Theme.edge + Theme.farEdge
-    readonly property int columns: awaitsGrid ? Math.max(2, Math.floor(5 * (width - margins) / (1920 - margins))) : 6
+    readonly property int columns: awaitsGrid ? Math.max(2, Math.floor(mostColumns * (width - margins) / (1920 - margins))) : 6
     readonly property real tileWidth: awaitsGrid ? (width - margins - (columns - 1) * Theme.tileGap) / columns : 320
     readonly property var collection: vm // the page of a collection knows what stands above its rows
     readonly property bool awaitsTitle: "playSelectedCommand" in vm || collection?.beginsWithArtwork === true
