@@ -237,7 +237,11 @@ Json GroupOf(const Json& page) {
 Viewer ViewerOf(const Server& server, const Claims& caller) {
     const Ref<Account> account = server.State.FindAccount(caller.Account);
     const Ref<Profile> profile = account ? account->Find(caller.Profile) : Ref<Profile>();
-    return {server, account, profile, profile && profile->Attributes[u"kidsModeEnabled"].ToBool()};
+    // Whose profile was deleted on another device may watch what is for everybody, until a new one is chosen.
+    const bool hasGone = account && !profile && !caller.Profile.isEmpty();
+    return {
+        server, account, profile, hasGone || (profile && profile->Attributes[u"kidsModeEnabled"].ToBool())
+    };
 }
 
 bool Viewer::MayWatch(const Title& title) const {

@@ -133,9 +133,11 @@ Json Tracks(const char* kind) {
     return tracks;
 }
 
-// What keeps the viewer from a title: its rating; and from a film for adults only, an age that is not proved,
-// or no PIN that keeps others out.
+// What keeps the viewer from a title: a profile that was deleted; its rating; and from a film for adults
+// only, an age that is not proved, or no PIN that keeps others out.
 std::vector<Json> MissingFor(const Title& title, const Viewer& viewer) {
+    if (viewer.IsChild && !viewer.Profile)
+        return {Fields({{"code", "profile-missing"}})};
     if (!viewer.MayWatch(title))
         return {Fields({{"code", "parental-controls-restricted"}})};
     std::vector<Json> missing;

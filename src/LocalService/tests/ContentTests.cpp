@@ -43,18 +43,25 @@ TEST(ContentTest, SetsComeInPages) {
     EXPECT_EQ(client.Content("getSet", "setId=films&setType=TrendingSet").Status, 404);
 }
 
+// Also after its profile was deleted on another device.
 TEST(ContentTest, AChildFindsOnlyWhatIsForChildren) {
     const Client client = SignedIn("Pip");
-    const Json all = client.Content("getSet", "setId=everything&pageSize=100").Content[u"CuratedSet"];
-    EXPECT_FALSE(all[u"items"].Members().empty());
-    for (const Json& item : all[u"items"].Members())
-        EXPECT_LE(RankOf(At(item[u"ratings"].Members()[0], "value").ToText()), RankOf("TV-Y7"));
-    const Json search = client.Content("getSiteSearch", "query=thriller").Content[u"Search"];
-    EXPECT_TRUE(search[u"hits"].Members().empty());
-    const Json brands = client.Content("getSet", "setId=brands").Content[u"CuratedSet"];
-    const QStringList names = NamesIn(brands[u"items"], "collectionGroup.key");
-    EXPECT_TRUE(names.contains("lumen-house") && !names.contains("farfield"))
-        << names.join(' ').toStdString();
+    auto& profiles = client.Server->State.Accounts[0]->Profiles;
+    for (const auto& [code, highest] :
+         {std::pair("parental-controls-restricted", "TV-Y7"), std::pair("profile-missing", "TV-G")}) {
+        EXPECT_EQ(client.Code(client.Send("GET", "/playback/low-orbit/desktop")), code);
+        const Json all = client.Content("getSet", "setId=everything&pageSize=100").Content[u"CuratedSet"];
+        EXPECT_FALSE(all[u"items"].Members().empty());
+        for (const Json& item : all[u"items"].Members())
+            EXPECT_LE(RankOf(At(item[u"ratings"].Members()[0], "value").ToText()), RankOf(highest));
+        const Json search = client.Content("getSiteSearch", "query=thriller").Content[u"Search"];
+        EXPECT_TRUE(search[u"hits"].Members().empty());
+        const Json brands = client.Content("getSet", "setId=brands").Content[u"CuratedSet"];
+        const QStringList names = NamesIn(brands[u"items"], "collectionGroup.key");
+        EXPECT_TRUE(names.contains("lumen-house") && !names.contains("farfield"))
+            << names.join(' ').toStdString();
+        profiles.RemoveAt(2);
+    }
 }
 
 TEST(ContentTest, TheWatchlistIsKept) {

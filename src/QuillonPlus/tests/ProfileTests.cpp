@@ -1,6 +1,8 @@
 #include "ApplicationTest.h"
 #include "LocalService/Accounts/Devices.h"
+#include "LocalService/Accounts/People.h"
 #include "LocalService/Server/Exchange.h"
+#include "Pryx/Config/AccountConfiguration.h"
 #include "Pryx/Logic/Account/IdentityService.h"
 #include "Pryx/Logic/Account/ProfileService.h"
 #include "Pryx/Logic/Navigation/ModalService.h"
@@ -174,6 +176,33 @@ TEST_F(Profiles, BackLeadsIntoNoneThatHasGotItsPinElsewhere) {
     user_->Wait(300ms);
     EXPECT_EQ(Page(), NavigationPage::ProfileSelectionPage);
     ASSERT_TRUE(Asks(AskingForPin)) << WhatIsSeen();
+}
+
+TEST_F(Profiles, TheLimitsOfAChildDoNotEndWhenItsProfileIsDeletedElsewhere) {
+    const auto isAtHome = [this] { return Page() == NavigationPage::HomePage; };
+    for (const bool isAsked : {true, false}) {
+        SCOPED_TRACE(isAsked);
+        Start();
+        ASSERT_TRUE(Choose("Pip") && Driver::WaitUntil(isAtHome)) << WhatIsSeen();
+        const auto& account = service_->State.Accounts[0];
+        if (isAsked)
+            ASSERT_TRUE(Choose("Pip") && Shows(Choice)) << WhatIsSeen();
+        const auto pip = AtService("Pip");
+        LocalService::RemoveProfile(*account, pip->Id);
+        if (isAsked) {
+            user_->Press(Qt::Key_Escape);
+            EXPECT_TRUE(Driver::WaitUntil([&] { return !FindButton("Pip") && FindButton("Robin"); }));
+            EXPECT_EQ(Page(), NavigationPage::ProfileSelectionPage);
+        } else {
+            app_->Services().Resolve<Pryx::Config::ProfileConfiguration>()->ActiveProfileCacheTTL = 0s;
+            ASSERT_TRUE(Choose("Movies") && Driver::WaitUntil([&] { return FindButton("OK"); }))
+                << WhatIsSeen();
+            user_->SavePicture("profiles-deleted");
+            EXPECT_TRUE(app_->Services().Resolve<IProfileService>()->IsInKidsMode());
+        }
+        Stop();
+        account->Profiles.Add(pip);
+    }
 }
 
 TEST_F(Profiles, BackLeadsToThePinOfTheOneThatWasLeft) {

@@ -162,7 +162,10 @@ Task<Ref<Profile>> ProfileService::ReadActiveProfileAsync(CancellationToken canc
     if (read.Failed<Kest::Sdk::UserProfile::UserProfileNotFoundException>())
         throw ActiveProfileNotFoundException(read.Failure);
     const Ref<Account> account = co_await read.Work;
-    Use(account && account->ActiveProfile ? Remember(*ReadProfile(*account->ActiveProfile)) : nullptr);
+    const bool hasProfile = account && account->ActiveProfile;
+    if (active_ && !hasProfile) // deleted on another device: its limits stay until another one is entered
+        throw ActiveProfileNotFoundException();
+    Use(hasProfile ? Remember(*ReadProfile(*account->ActiveProfile)) : nullptr);
     co_return active_;
 }
 

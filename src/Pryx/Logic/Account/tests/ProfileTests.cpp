@@ -270,6 +270,10 @@ TEST_F(ProfileTest, AProfileThatIsGoneIsToldApartFromATroubledNetwork) {
     AddFault(R"({"where": "orchestration/*", "status": 404, "code": "account.profile.not.found", "times": 1})"
     );
     EXPECT_TRUE(Testing::Throws<ActiveProfileNotFoundException>(service_->GetActiveProfileAsync({})));
+    RunToEnd(Make()->DeleteProfileAsync(Enter("Pip"), {})); // on another device
+    Clock::Advance(5min);
+    EXPECT_TRUE(Testing::Throws<ActiveProfileNotFoundException>(service_->GetActiveProfileAsync({})));
+    EXPECT_TRUE(service_->IsInKidsMode());
     outside_->StepsLeft = -1;
     EXPECT_TRUE(Testing::Throws<Kest::Sdk::NetworkConnectionException>(service_->GetActiveProfileAsync({})));
 }
