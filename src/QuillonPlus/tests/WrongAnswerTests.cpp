@@ -132,6 +132,14 @@ INSTANTIATE_TEST_SUITE_P(
         WrongAnswer{"NoAccessToken", WithToken(R"({"refreshToken":"r","expiresIn":3600})"), Trouble},
         WrongAnswer{"TokenOfTwoLines", WithToken(R"({"accessToken":"a\nb","expiresIn":3600})"), Trouble},
         WrongAnswer{
+            "NoProfilesForAMoment",
+            Replacing(
+                R"("profiles":[)",
+                {{"^.*$", R"({"data":{"me":{"account":null}},"errors":[{"message":"m"}]})"}}
+            ),
+            Trouble
+        },
+        WrongAnswer{
             "EndlessFile", InPlaceOf("/configs/", R"({"crantle":{"crantleBaseUrl":"file:///dev/zero?"}})")
         },
         WrongAnswer{.Name = "TallPictures", .Lie = MakeTall, .Lies = 6},

@@ -53,6 +53,16 @@ static QByteArray BodyOf(const RequestRow& request, const Ref<Record>& input) {
     return body.Write();
 }
 
+// Beside a result, each error tells which part of it is missing.
+static bool HasFailed(const RequestRow& request, const GraphQlResponse& response) {
+    const auto isNeeded = [](const Ref<GraphQlError>& error) { // all but the pictures of an avatar
+        return Contains(error->Path, "attributes") || !Contains(error->Path, "avatar");
+    };
+    return !response.Errors.empty() &&
+        (!HasResult(request, response) || (request.WantsAll && std::ranges::any_of(response.Errors, isNeeded))
+        );
+}
+
 OrchestrationManager::OrchestrationManager(Ref<ServiceCaller> caller, Ref<IGrantedAccess> access)
     : caller_(std::move(caller)),
       access_(std::move(access)) {
@@ -99,7 +109,7 @@ Task<Ref<GraphQlResponse>> OrchestrationManager::ReadAsync(
             extensions->Token->Region = QString::fromUtf8(answer.Headers.Value("x-kesttech-region"));
         co_await ActOnAsync(extensions, user);
     }
-    if (!response->Errors.empty() && !HasResult(request, *response))
+    if (HasFailed(request, *response))
         ThrowErrors(*response);
     if (!HasNeeded(request, *response))
         throw Services::ServiceRequestException();

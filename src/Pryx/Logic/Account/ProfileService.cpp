@@ -14,7 +14,11 @@ using Models::Account;
 using Requests::NoInput;
 
 const Request<NoInput, Account> ActiveProfileRequest{
-    {.Name = "getActiveProfileRequest", .Result = "me.account", .WholeProfiles = true, .Text = R"(
+    {.Name = "getActiveProfileRequest",
+     .Result = "me.account",
+     .WholeProfiles = true,
+     .WantsAll = true, // what is missing would be stored with its default
+     .Text = R"(
 query {
   me {
     account { activeProfile { ...profile } }
@@ -24,7 +28,11 @@ query {
 };
 
 const Request<NoInput, Account> ProfilesRequest{
-    {.Name = "getProfilesRequest", .Result = "me.account", .WholeProfiles = true, .Text = R"(
+    {.Name = "getProfilesRequest",
+     .Result = "me.account",
+     .WholeProfiles = true,
+     .WantsAll = true,
+     .Text = R"(
 query {
   me {
     account { activeProfile { id } profiles { ...profile } }
@@ -293,7 +301,7 @@ Task<> ProfileService::UpdateImaxPreferenceAsync(bool preferImax, CancellationTo
     const auto answer =
         co_await session_->Orchestration->QueryAsync(UpdateProfileImaxPreferenceRequest, input, cancellation);
     Expire();
-    if (answer && answer->Profile)
+    if (answer && answer->Profile && answer->Profile->Attributes) // else it is read again
         Use(Remember(*ReadProfile(*answer->Profile)));
 }
 

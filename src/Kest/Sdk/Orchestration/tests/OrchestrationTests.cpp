@@ -186,6 +186,25 @@ TEST_F(OrchestrationTest, AnAnswerWithoutResultGivesNone) {
     EXPECT_TRUE(FailureOf(api_->QueryAsync(GetMaturityRatingRequest)).As<UnexpectedErrorException>());
 }
 
+TEST_F(OrchestrationTest, WhoWantsAllIsContentWithoutThePicturesOfAnAvatar) {
+    Request<NoInput, Models::Account> request{{.Result = "me.account", .WantsAll = true, .Text = "{ me }"}};
+    const struct {
+        const char* Path;
+        bool IsMissed;
+    } cases[]{
+        {R"("me","account","profiles",0,"avatar","images")", false},
+        {R"("me","account","profiles",0,"attributes","avatar")", true},
+        {R"("me","account","profiles")", true},
+        {"", true},
+    };
+    for (const auto& [path, isMissed] : cases) {
+        const QByteArray errors = QByteArray(R"("errors":[{"message":"m","path":[)") + path + "]}]";
+        server_.Answer("200 OK", R"({"data":{"me":{"account":{"id":"a"}}},)" + errors + "}");
+        const Caught failure = FailureOf(api_->QueryAsync(request));
+        EXPECT_EQ(bool(failure.As<UnexpectedErrorException>()), isMissed) << path;
+    }
+}
+
 TEST_F(OrchestrationTest, RefusesIncompleteInputsBeforeSending) {
     const auto pin = New<Models::UpdateProfilePinInput>();
     pin->ProfileId = "p";
