@@ -102,7 +102,9 @@ void AddAccountService(Server& server) {
         [](Server& server, const Request& request) {
             const Json content = request.Content();
             const Ref<Account> account = CallersAccount(server, *request.Caller);
-            const auto profile = AddProfile(*account, TextAt(content, "profileName"), content[u"attributes"]);
+            const auto profile = AddProfileBy(
+                *request.Caller, *account, TextAt(content, "profileName"), content[u"attributes"]
+            );
             server.State.Changed();
             return Answer(Shown(*profile), 201);
         });

@@ -1,6 +1,7 @@
 #include "People.h"
 
 #include "LocalService/Catalogue/Avatars.h"
+#include "LocalService/Catalogue/Catalogue.h"
 #include "Sessions.h"
 
 namespace LocalService {
@@ -25,6 +26,19 @@ Ref<Profile> AddProfile(Account& account, const QString& name, const Json& attri
     profile->Watchlist.Clear();
     profile->Bookmarks.Clear();
     account.Profiles.Add(profile);
+    return profile;
+}
+
+Ref<Profile> AddProfileBy(
+    const Claims& creator, Account& account, const QString& name, const Json& attributes
+) {
+    const Ref<Profile> profile = AddProfile(account, name, attributes);
+    const Ref<Profile> own = account.Find(creator.Profile);
+    const QString most = own        ? own->Rating
+        : creator.Profile.isEmpty() ? profile->Rating
+                                    : QString("TV-Y7"); // it was deleted, and may have been a child's
+    if (RankOf(most) < RankOf(profile->Rating))
+        profile->Rating = most;
     return profile;
 }
 

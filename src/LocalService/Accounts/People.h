@@ -7,6 +7,10 @@ namespace LocalService {
 
 Ref<Account> AddAccount(Server& server, const QString& email, const QString& password);
 Ref<Profile> AddProfile(Account& account, const QString& name, const Json& attributes);
+// Nobody hands out a higher rating than they have: raising it takes the password.
+Ref<Profile> AddProfileBy(
+    const Claims& creator, Account& account, const QString& name, const Json& attributes
+);
 
 Ref<Account> CallersAccount(const Server& server, const Claims& caller); // refused when it has none
 Ref<Profile> ProfileOf(

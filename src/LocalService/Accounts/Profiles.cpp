@@ -133,7 +133,9 @@ Json CreateProfile(Server& server, GraphCall& call, bool isProven) {
     else if (At(account->Attributes, "parentalControls.isProfileCreationProtected").ToBool())
         throw Refusal(403, "account.profile.creation.protected");
     const Json& wanted = call.Input()[u"createProfile"];
-    const Ref<Profile> profile = AddProfile(*account, TextAt(wanted, "profileName"), wanted[u"attributes"]);
+    const QString name = TextAt(wanted, "profileName");
+    const Ref<Profile> profile = isProven ? AddProfile(*account, name, wanted[u"attributes"])
+                                          : AddProfileBy(caller, *account, name, wanted[u"attributes"]);
     server.State.Changed();
     return Fields({
         {"account", AccountIn(server, *account, caller.Profile)},

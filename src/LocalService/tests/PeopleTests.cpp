@@ -89,6 +89,23 @@ TEST(PeopleTest, SensitiveChangesNeedAProof) {
     );
 }
 
+TEST(PeopleTest, AChildMakesNoProfileForAdults) {
+    Client client;
+    client.SignIn("Pip");
+    const auto ratingOf = [&](const char* operation) {
+        const QString grant = TextAt(client.Ask("authenticate", Demo()).Content, "actionGrant");
+        const Json wanted = Fields({{"profileName", "Jo"}, {"attributes", Json::Object()}});
+        const Json input = Fields({{"createProfile", wanted}, {"actionGrant", grant}});
+        const Json made = client.Ask(operation, input).Content;
+        return TextAt(made, "profile.maturityRating.contentMaturityRating");
+    };
+    auto& profiles = client.Server->State.Accounts[0]->Profiles;
+    EXPECT_EQ(ratingOf("createProfile"), profiles[2]->Rating);
+    EXPECT_EQ(ratingOf("createProfileWithActionGrant"), "TV-MA");
+    profiles.RemoveAt(2); // its own
+    EXPECT_EQ(ratingOf("createProfile"), "TV-Y7");
+}
+
 TEST(PeopleTest, LoggingOutEverywhereEndsAllTokens) {
     Client client;
     client.SignIn("Robin");
