@@ -217,7 +217,8 @@ void TakeLastBookmark(const Viewer& viewer, const Request& request) {
             item->Id(),
             FromSeconds(request.Value("playhead").toDouble()),
             FilmFor(item->Id()).Length,
-            FilmFor(item->Id()).Credits
+            FilmFor(item->Id()).Credits,
+            TimeOf(request.Value("occurredOn"))
         );
 }
 

@@ -77,4 +77,10 @@ QString TextAt(const Json& content, const QString& path) {
     return found.ToText();
 }
 
+DateTime TimeOf(const QString& milliseconds) {
+    bool isGiven = false;
+    const DateTime time = DateTime::FromUnix(std::chrono::milliseconds(milliseconds.toLongLong(&isGiven)));
+    return isGiven ? std::min(time, Clock::Now()) : Clock::Now();
+}
+
 } // namespace LocalService

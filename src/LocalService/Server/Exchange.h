@@ -60,5 +60,6 @@ Json Merged(const Json& base, const Json& changes); // objects member by member,
 // A text that the request must hold, by its dotted path: "input.email". Refused with 400 when it is missing.
 QString TextAt(const Json& content, const QString& path);
 const Json& At(const Json& content, const QString& path); // a null value when it is not there
+DateTime TimeOf(const QString& milliseconds); // since 1970; now, for a client that does not say or is ahead
 
 } // namespace LocalService

@@ -11,11 +11,9 @@ static void AddHistory(Profile& profile, const Json& history) {
     DateTime when = Clock::Now();
     for (const Json& begun : history[u"begun"].Members()) {
         const Film& film = FilmFor(begun.Name);
-        profile.Remember(
-            begun.Name, FromSeconds(ToSeconds(film.Length) * begun.ToDouble()), film.Length, film.Credits
-        );
         when = when - Apart;
-        profile.FindBookmark(begun.Name)->Occurred = when;
+        const TimeSpan position = FromSeconds(ToSeconds(film.Length) * begun.ToDouble());
+        profile.Remember(begun.Name, position, film.Length, film.Credits, when);
     }
     for (const Json& saved : history[u"saved"].Members())
         profile.Watchlist.Add(saved.ToText());

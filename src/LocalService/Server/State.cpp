@@ -58,15 +58,19 @@ Ref<Bookmark> Profile::FindBookmark(const QString& contentId) const {
     return found == Bookmarks.end() ? Ref<Bookmark>() : *found;
 }
 
-void Profile::Remember(const QString& contentId, TimeSpan position, TimeSpan runtime, TimeSpan credits) {
+void Profile::Remember(
+    const QString& contentId, TimeSpan position, TimeSpan runtime, TimeSpan credits, DateTime when
+) {
     Ref<Bookmark> bookmark = FindBookmark(contentId);
+    if (bookmark && when < bookmark->Occurred)
+        return;
     if (!bookmark)
         bookmark = Bookmarks.Add(New<Bookmark>());
     bookmark->ContentId = contentId;
     bookmark->Position = position;
     bookmark->Runtime = runtime;
     bookmark->Credits = credits;
-    bookmark->Occurred = Clock::Now();
+    bookmark->Occurred = when;
 }
 
 // The key has a file of its own, which nobody else may read.

@@ -55,7 +55,14 @@ struct Profile : RecordOf<Profile> {
     )
 
     Ref<Bookmark> FindBookmark(const QString& contentId) const; // absent when it was never begun
-    void Remember(const QString& contentId, TimeSpan position, TimeSpan runtime, TimeSpan credits);
+    // Keeps a place that is newer: devices tell of theirs late, and in any order.
+    void Remember(
+        const QString& contentId,
+        TimeSpan position,
+        TimeSpan runtime,
+        TimeSpan credits,
+        DateTime when = Clock::Now()
+    );
 };
 
 ENUM(Standing, Active, Never, Expired, OnHold, Paused) // of an account's subscription

@@ -24,7 +24,13 @@ void Remember(const Server& server, const Claims& caller, const Json& sample) {
     const QString content = At(sample, "server.contentId").ToText();
     const double position = At(sample, "client.play_head").ToDouble();
     if (profile && !content.isEmpty() && position > 0)
-        profile->Remember(content, FromSeconds(position), FilmFor(content).Length, FilmFor(content).Credits);
+        profile->Remember(
+            content,
+            FromSeconds(position),
+            FilmFor(content).Length,
+            FilmFor(content).Credits,
+            TimeOf(At(sample, "client.timestamp").ToText())
+        );
 }
 
 Answer Accept() {

@@ -93,6 +93,7 @@ TEST(ContentTest, AStartedEpisodeIsResumedAndAFinishedOneMakesWay) {
     };
     EXPECT_EQ(resume("30"), "the-varn-ferry.s1.e8");
     EXPECT_EQ(resume("47"), "the-varn-ferry.s2.e1");
+    EXPECT_EQ(resume("30&occurredOn=1500"), "the-varn-ferry.s2.e1"); // a device that was left long ago
     const Json row = client.Content("getCWSet", "setId=continue").Content[u"ContinueWatchingSet"];
     EXPECT_EQ(NamesIn(row[u"items"], "contentId"), QStringList("the-varn-ferry.s2.e1"));
 }
@@ -189,7 +190,9 @@ TEST(ContentTest, EveryQueryAnswers) {
 
 TEST(ContentTest, ASampleOfPlaybackBecomesABookmark) {
     const Client client = SignedIn("Robin");
-    const char* sample = R"([{"server": {"contentId": "low-orbit"}, "client": {"play_head": 40}},
+    const char* sample = R"([
+        {"server": {"contentId": "low-orbit"}, "client": {"play_head": 40, "timestamp": 1700000002000}},
+        {"server": {"contentId": "low-orbit"}, "client": {"play_head": 20, "timestamp": 1700000001000}},
         {"server": {"contentId": "ironwood.trailer"}, "client": {"play_head": 5}}])";
     EXPECT_EQ(client.Send("POST", "/telemetry/samples", sample).Status, 200);
     const Json answer = client.Content("getCWVideo", "encodedFamilyId=low-orbit").Content;
