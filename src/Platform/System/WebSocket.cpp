@@ -27,6 +27,7 @@ public:
             qOverload<QAbstractSocket::SocketError>(&QWebSocket::error),
             OnThis(&WebSocket::NotOpen)
         );
+        QObject::connect(socket_.get(), &QWebSocket::pong, [this] { isAlive_ = true; });
         QObject::connect(socket_.get(), &QWebSocket::textMessageReceived, OnThis(&WebSocket::TellText));
         QObject::connect(socket_.get(), &QWebSocket::binaryMessageReceived, OnThis(&WebSocket::Tell));
     }
@@ -82,7 +83,21 @@ private:
 
     void BeOpen() {
         isOpen_ = true;
+        PingLater();
         answer_.Set(SocketAnswer{101, socket_->subprotocol()});
+    }
+
+    // Who only listens would never notice that the other side cannot be reached any more.
+    void PingLater() { next_ = Timer(30s, OnThis(&WebSocket::Ping)); }
+
+    void Ping() {
+        if (!std::exchange(isAlive_, false)) {
+            socket_->disconnect(); // Qt would tell of an end in agreement
+            socket_->abort();
+            return TellEnd();
+        }
+        socket_->ping();
+        Post([this, self = AnyRef(this)] { PingLater(); }); // time may have jumped, and the answer be unread
     }
 
     // Qt tells the status of a refusal only in words, and of 400 not even the number.
@@ -97,11 +112,15 @@ private:
             answer_.Fail(NetworkFailure(error));
     }
 
-    void TellText(const QString& text) { MessageReceived.Raise({text.toUtf8()}); }
-    void Tell(const QByteArray& content) { MessageReceived.Raise({content}); }
+    void TellText(const QString& text) { Tell(text.toUtf8()); }
+    void Tell(const QByteArray& content) {
+        isAlive_ = true;
+        MessageReceived.Raise({content});
+    }
 
     void TellEnd() {
         constexpr int Lost = 1006;
+        next_ = {};
         if (std::exchange(isOpen_, false))
             Closed.Raise({isAgreed_ ? int(socket_->closeCode()) : Lost, socket_->closeReason()});
     }
@@ -112,6 +131,8 @@ private:
     bool isUsed_ = false;
     bool isOpen_ = false;
     bool isAgreed_ = false; // the other side has said that it closes
+    bool isAlive_ = true;   // it has sent something since the last ping
+    Timer next_;
 };
 } // namespace
 

@@ -109,6 +109,34 @@ TEST_F(WebSocketTest, TellsOfTheOthersEndOnly) {
     EXPECT_EQ(ends, 0);
 }
 
+// Nobody else would notice it on a connection over which nothing is sent.
+TEST_F(WebSocketTest, APeerThatHasVanishedCountsAsTheEnd) {
+    const FrozenClock clock;
+    Open();
+    int ends = 0;
+    const Connection counting = socket_->Closed.Connect([&](SocketClosed& closed) { ends += closed.Code; });
+    const auto pass = [&] {
+        RunToEnd(NextTurn());
+        Clock::Advance(30s);
+    };
+    for (int i = 0; i < 4; ++i) {
+        for (int exchange = 0; exchange < 2;
+             ++exchange) { // each behind the answer to the socket's own question
+            QEventLoop answered;
+            QObject::connect(peer_.get(), &QWebSocket::pong, &answered, &QEventLoop::quit);
+            peer_->ping();
+            answered.exec();
+        }
+        pass();
+    }
+    EXPECT_EQ(ends, 0);
+    for (QTcpSocket* connection : server_.findChildren<QTcpSocket*>())
+        connection->blockSignals(true);
+    pass();
+    pass();
+    EXPECT_EQ(ends, 1006);
+}
+
 TEST_F(WebSocketTest, RefusalsHaveAStatusAndSilenceFails) {
     CannedServer http;
     const auto open = [&](TimeSpan limit, CancellationToken cancellation = {}) {
