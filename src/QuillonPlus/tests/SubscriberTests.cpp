@@ -28,6 +28,33 @@ TEST_F(Subscribers, TheNextAccountDoesNotInheritTheSubscription) {
     EXPECT_FALSE(RunToEnd(subscriptions->GetActiveBaseSubscriptionAsync({})));
 }
 
+TEST_F(Subscribers, HearOfEventsAgainOnceTheLineOrTheWindowIsBack) {
+    Start();
+    ASSERT_TRUE(Shows("New this month")) << WhatIsSeen();
+    const auto socket = app_->Services().Resolve<IQuendaSocketService>();
+    const auto isConnected = [&] {
+        return socket->CurrentConnectionState() == Kest::Sdk::Socket::SocketConnectionState::Connected;
+    };
+    const std::function<void()> interruptions[]{
+        [this] {
+            SetOnline(false);
+            line_->Changed.Raise();
+            SetOnline(true);
+            line_->Changed.Raise();
+        },
+        [] {
+            System::Machine::Current().LifeCycle->SetHidden(true);
+            System::Machine::Current().LifeCycle->SetHidden(false);
+        }
+    };
+    for (const auto& pass : interruptions) {
+        EXPECT_TRUE(Testing::Driver::WaitUntil(isConnected));
+        socket->Stop(); // as after minutes without a line
+        pass();
+    }
+    EXPECT_TRUE(Testing::Driver::WaitUntil(isConnected));
+}
+
 TEST_F(Subscribers, ReadOfTheSubscriptionsThatTheyStillHave) {
     using LocalService::Standing;
     const struct {

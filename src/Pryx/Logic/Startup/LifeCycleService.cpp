@@ -35,7 +35,17 @@ LifeCycleService::LifeCycleService(Needs needs)
         Detach(
             TellIfItFailsAsync(needs_.Errors, needs_.Startup->LeaveBackgroundAsync({})), "Unable to come back"
         );
+        ConnectAgain();
     });
+    needs_.Connectivity->Changed.Connect(this, [this] { ConnectAgain(); });
+}
+
+// After some minutes without a line, the event socket has given up.
+void LifeCycleService::ConnectAgain() {
+    using Kest::Sdk::Socket::SocketConnectionState;
+    const bool hasGivenUp = needs_.Socket->CurrentConnectionState() == SocketConnectionState::Closed;
+    if (hasGivenUp && needs_.Connectivity->IsOnline())
+        Detach(needs_.Socket->ConnectAsync(ended_.Token()), "Unable to connect the event socket again");
 }
 
 LifeCycleService::~LifeCycleService() {

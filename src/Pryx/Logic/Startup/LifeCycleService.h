@@ -4,6 +4,7 @@
 
 #include "Platform/System/Connectivity.h"
 #include "Platform/System/LifeCycle.h"
+#include "Pryx/Logic/Account/QuendaSocketService.h"
 #include "Pryx/Logic/Diagnostics/Diagnostics.h"
 #include "Pryx/Logic/Shell/IErrorService.h"
 #include "Pryx/Logic/Tracking/TrackingService.h"
@@ -21,12 +22,15 @@ public:
         Ref<IErrorService> Errors;
         Ref<ITrackingService> Tracking;
         Ref<ISentryService> Reports;
+        Ref<IQuendaSocketService> Socket;
     };
 
     explicit LifeCycleService(Needs needs);
     ~LifeCycleService() override;
 
 private:
+    void ConnectAgain();
+
     const Needs needs_;
     const Ref<Core::ILogSink> alertReports_;
     const CancellationSource ended_;
