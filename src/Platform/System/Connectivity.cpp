@@ -1,74 +1,77 @@
 #include "Connectivity.h"
 
-#include <QNetworkInformation>
+#include "BusObject.h"
+
+#include <QDBusArgument>
+#include <QFile>
+#include <QRegularExpression>
 
 namespace System {
 
 namespace {
+const QString networkManager = QStringLiteral("org.freedesktop.NetworkManager");
+
+// Asks NetworkManager, at the start and whenever something changes there.
 class Connectivity final : public Object, public IConnectivity {
 public:
-    // Qt takes as long to find out as to show a window. The first frame does not wait, unless somebody asks.
-    Connectivity() : starting_(500ms, [this] { StartUnasked(); }) {}
-
-    ConnectionKind Kind() const override {
-        if (!std::exchange(isStarted_, true))
-            const_cast<Connectivity*>(this)->Start();
-        return kind_;
+    explicit Connectivity(QString routes) : routes_(std::move(routes)) {
+        network_->Signalled.Connect(this, [this] { Ask(); });
+        Ask();
     }
+
+    ConnectionKind Kind() const override { return kind_; }
 
 private:
-    void StartUnasked() {
-        if (!isStarted_ && Kind() == ConnectionKind::None)
-            Tell(); // listeners who never asked have counted on a connection
+    void Ask() { Detach(AskAsync(), "Unable to tell of the new connection"); }
+
+    Task<> AskAsync() {
+        const auto asked = co_await Settle(network_->Call("GetAll", {networkManager}));
+        const ConnectionKind kind = asked.Failure
+            ? ConnectionKind::Unknown
+            : Read(qdbus_cast<QVariantMap>((co_await asked.Work).value(0)));
+        again_ = {};
+        if (kind == ConnectionKind::None) // nobody tells when another program connects
+            again_ = Timer(5s, [this] { Ask(); });
+        if (std::exchange(kind_, kind) != kind)
+            Changed.Raise();
     }
 
-    void Start() {
-        // Qt's other backends would call a machine offline that reaches services of its own, but no others.
-        if (!QNetworkInformation::loadBackendByName(u"networkmanager"))
-            return;
-        network_ = QNetworkInformation::instance();
-        const auto look = Guarded("Unable to tell of the new connection", [this] { Look(); });
-        QObject::connect(network_, &QNetworkInformation::reachabilityChanged, &context_, look);
-        QObject::connect(network_, &QNetworkInformation::transportMediumChanged, &context_, look);
-        kind_ = Read();
-    }
-
-    void Look() {
-        const ConnectionKind before = std::exchange(kind_, Read());
-        if (before != kind_)
-            Tell();
-    }
-
-    void Tell() {
-        const AnyRef self(this); // handlers may drop the last reference
-        Changed.Raise();
-    }
-
-    ConnectionKind Read() const {
-        using Medium = QNetworkInformation::TransportMedium;
-        using enum QNetworkInformation::Reachability;
-        const auto reach = network_->reachability();
-        if (reach != Online && reach != Unknown) // as behind a portal
+    // NetworkManager looks for the internet by itself. Where a company blocks that, it sees no more than a
+    // site.
+    ConnectionKind Read(const QVariantMap& network) const {
+        constexpr uint Portal = 2;
+        constexpr uint ConnectedToSite = 60; // the next is "connected", those before are not
+        if (network["Connectivity"].toUInt() == Portal)
             return ConnectionKind::None;
-        switch (network_->transportMedium()) {
-        case Medium::Ethernet: return ConnectionKind::Wired;
-        case Medium::WiFi: return ConnectionKind::Wireless;
-        case Medium::Cellular: return ConnectionKind::Cellular;
-        default:
-            return reach == Online ? ConnectionKind::Wired : ConnectionKind::Unknown; // a bridge, a tunnel
-        }
+        if (network["State"].toUInt() < ConnectedToSite)
+            return HasDefaultRoute() ? ConnectionKind::Unknown : ConnectionKind::None;
+        const QString type = network["PrimaryConnectionType"].toString();
+        return type == "802-11-wireless"      ? ConnectionKind::Wireless
+            : type == "gsm" || type == "cdma" ? ConnectionKind::Cellular
+                                              : ConnectionKind::Wired; // also a bridge or a tunnel
     }
 
-    QNetworkInformation* network_ = nullptr; // Qt's own
+    // NetworkManager knows only the connections that it has made itself.
+    bool HasDefaultRoute() const {
+        const auto has = [this](const char* table, const char* route) {
+            QFile routes(routes_ + table);
+            const QRegularExpression form(route, QRegularExpression::MultilineOption);
+            return routes.open(QFile::ReadOnly) && QString::fromLatin1(routes.readAll()).contains(form);
+        };
+        return has("/route", R"(^\S+\s+0{8}(\s+\S+){5}\s+0{8}\s)") ||
+            has("/ipv6_route", R"(^0{32} 00 .* (?!lo$)\S+$)");
+    }
+
+    QString routes_;
+    Ref<BusObject> network_ =
+        New<BusObject>(networkManager, "/org/freedesktop/NetworkManager", "org.freedesktop.DBus.Properties");
     ConnectionKind kind_ = ConnectionKind::Unknown;
-    mutable bool isStarted_ = false;
-    Timer starting_;
-    QObject context_; // ends the connections with us
+    Timer again_;
 };
 } // namespace
 
-Ref<IConnectivity> MakeConnectivity() {
-    return New<Connectivity>();
+Ref<IConnectivity> MakeConnectivity(const QString& routes) {
+    return New<Connectivity>(routes);
 }
 
 } // namespace System

@@ -16,6 +16,7 @@ public:
     Event<> Changed;
 };
 
-Ref<IConnectivity> MakeConnectivity();
+// The kernel lists its routes in that folder.
+Ref<IConnectivity> MakeConnectivity(const QString& routes = QStringLiteral("/proc/net"));
 
 } // namespace System

@@ -80,10 +80,8 @@ void SessionDouble::Lock(const QDBusConnection& bus, bool isLocked) {
     );
 }
 
-void NetworkManagerDouble::Change(const QDBusConnection& bus, uint state) {
-    State = state;
-    Connectivity = state == 70 ? 4 : 1;
-    TellChange(
+void NetworkManagerDouble::TellChange(const QDBusConnection& bus) const {
+    Testing::TellChange(
         bus,
         "/org/freedesktop/NetworkManager",
         "org.freedesktop.NetworkManager",

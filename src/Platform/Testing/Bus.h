@@ -75,12 +75,14 @@ class NetworkManagerDouble : public QObject {
     Q_CLASSINFO("D-Bus Interface", "org.freedesktop.NetworkManager")
     Q_PROPERTY(uint State MEMBER State)
     Q_PROPERTY(uint Connectivity MEMBER Connectivity)
+    Q_PROPERTY(QString PrimaryConnectionType MEMBER PrimaryConnectionType)
 
 public:
-    void Change(const QDBusConnection& bus, uint state);
+    void TellChange(const QDBusConnection& bus) const;
 
     uint State = 70; // connected everywhere
     uint Connectivity = 4;
+    QString PrimaryConnectionType = "802-3-ethernet";
 };
 
 class ModemManagerDouble : public QObject {

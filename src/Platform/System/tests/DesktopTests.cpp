@@ -1,3 +1,4 @@
+#include "Platform/System/Connectivity.h"
 #include "Platform/System/Desktop.h"
 #include "Platform/System/MobileNetwork.h"
 #include "Platform/System/WebAddress.h"
@@ -177,18 +178,63 @@ TEST(Desktop, TheFrameIsDarkLikeTheApplication) {
     EXPECT_EQ(child.ReadLine(), colors);
 }
 
+TEST(Child, DISABLED_FollowsTheNetwork) {
+    const Ref<IConnectivity> network = MakeConnectivity(Child::Argument());
+    const auto tell = [&] { Child::Say(NameOf(network->Kind())); };
+    const Connection telling = network->Changed.Connect(tell);
+    tell();
+    QCoreApplication::exec();
+}
+
 TEST(Desktop, ConnectivityFollowsTheNetwork) {
+    enum : uint { Asleep = 10, Disconnected = 20, Connecting = 40, Local = 50, Site = 60, Global = 70 };
+    enum : uint { Nothing = 1, Portal = 2, Limited = 3, Full = 4 };
+    const QByteArray zeros(32, '0'), ipv6 = zeros + " 00 " + zeros + " 00 " + zeros; // to anywhere
+    const QByteArray onlyNear = "docker0\t000011AC\t00000000\t0001\t0\t0\t0\t0000FFFF\t0\t0\t0\n" + ipv6 +
+        " ffffffff 00000001 00000000 00200200       lo\n";
+    const QByteArray byIpv4 = onlyNear + "eth0\t00000000\t0101A8C0\t0003\t0\t0\t0\t00000000\t0\t0\t0\n";
+    const QByteArray byIpv6 = onlyNear + ipv6 + " 00000400 00000002 00000000 00000003     eth0\n";
+    const struct {
+        uint State;
+        uint Connectivity;
+        QString Type;
+        QByteArray Routes;
+        QString Kind;
+    } cases[]{
+        {Global, Full, "802-11-wireless", byIpv4, "Wireless"},
+        {Asleep, Nothing, "", onlyNear, "None"},
+        {Global, Full, "gsm", byIpv4, "Cellular"},
+        {Connecting, Nothing, "", onlyNear, "None"},
+        {Site, Limited, "802-3-ethernet", byIpv4, "Wired"}, // its check is blocked, as companies do
+        {Site, Portal, "802-11-wireless", byIpv4, "None"},
+        {Global, Full, "bridge", byIpv4, "Wired"},
+        {Local, Nothing, "", onlyNear, "None"},
+        {Disconnected, Nothing, "", byIpv6, "Unknown"}, // another program has the line
+        {Disconnected, Nothing, "", onlyNear, "None"},
+        {Disconnected, Nothing, "", byIpv4, "Unknown"},
+    };
+    const QTemporaryDir folder;
+    const auto setRoutes = [&](const QByteArray& routes) {
+        for (const char* table : {"route", "ipv6_route"}) { // the kernel has one for each kind
+            QFile file(folder.filePath(table));
+            file.open(QFile::WriteOnly);
+            file.write(routes);
+        }
+    };
     Bus bus;
     NetworkManagerDouble network;
     bus.Serve("org.freedesktop.NetworkManager", "/org/freedesktop/NetworkManager", &network);
-    const QTemporaryDir folder;
-    Child child(folder.path(), "Lives", "app:/");
-    EXPECT_EQ(child.ReadLine(), "after NeverRan");
-    EXPECT_EQ(child.ReadLine(), "first app:/");
-    network.Change(bus.Connection(), 20);
-    EXPECT_EQ(child.ReadLine(), "None");
-    network.Change(bus.Connection(), 70);
-    EXPECT_EQ(child.ReadLine(), "Wired"); // by whatever device
+    Child child(folder.path(), "FollowsTheNetwork", folder.path());
+    EXPECT_EQ(child.ReadLine(), "Unknown");
+    EXPECT_EQ(child.ReadLine(), "Wired");
+    for (const auto& [state, connectivity, type, routes, kind] : cases) {
+        setRoutes(routes);
+        network.State = state;
+        network.Connectivity = connectivity;
+        network.PrimaryConnectionType = type;
+        network.TellChange(bus.Connection());
+        EXPECT_EQ(child.ReadLine(), kind) << state;
+    }
 }
 
 TEST(Child, DISABLED_KnowsItsModem) {

@@ -56,8 +56,6 @@ TEST(Child, DISABLED_Lives) {
     life->EnteredBackground.Connect(life.Owner(), [] { Child::Say("background"); });
     life->LeavingBackground.Connect(life.Owner(), [] { Child::Say("foreground"); });
     static const Ref<ISettings> heldToTheEnd = Machine::Current().Settings;
-    const Ref<IConnectivity> network = Machine::Current().Connectivity;
-    network->Changed.Connect(life.Owner(), [&] { Child::Say(NameOf(network->Kind())); });
     if (!life->Start(QUrl(Child::Argument())))
         return Child::Say("handed over");
     const int code = QCoreApplication::exec();
