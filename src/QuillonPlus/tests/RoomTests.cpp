@@ -286,6 +286,9 @@ TEST_F(WatchingTogether, AGuestIsTakenAlongLosesTheConnectionAndGoesOnToTheNextE
     The<INavigationService>()->NavigateBack();
     EXPECT_TRUE(Reaches(NavigationPage::TandroRoomPage)) << WhatIsSeen();
     EXPECT_FALSE(The<IModalService>()->HasView()) << WhatIsSeen();
+    Phone("Kim", "choose", Title("the-varn-ferry.s1.e3"));
+    Phone("Kim", "play");
+    EXPECT_TRUE(Plays()) << "who waits in the room goes along\n" << WhatIsSeen();
 }
 
 TEST_F(WatchingTogether, WhoPausesWhileTheirFilmIsOpenedOnTheNextNetworkLeavesTheGroupAtItsPlace) {

@@ -209,8 +209,12 @@ void TandroRoomPageViewModel::OnPlayheadUpdated(const Ref<Tandro::Playhead>& pla
         return;
     const bool isOtherTitle = playhead->ContentId.compare(playhead_->ContentId, Qt::CaseInsensitive) != 0;
     playhead_ = playhead;
-    if (playhead->HasStreamStarted() && !initiallyLoadedPlayheadStarted_)
+    if (!playhead->HasStreamStarted()) { // also the next episode, chosen while the user waits here
+        initiallyLoadedPlayheadStarted_ = false;
+        needs_.Group->MonitorPlayhead();
+    } else if (!initiallyLoadedPlayheadStarted_) {
         return Detach(NavigateToVideoAsync(false), "Unable to follow the group to its video");
+    }
     UpdateOffer();
     if (isOtherTitle) {
         const auto update = [this](CancellationToken token) { return TryUpdateEpisodeAsync(token); };
