@@ -1,6 +1,7 @@
 // Watching together in the whole application. The other members act through their phones.
 #include "FilmTest.h"
 #include "Pryx/Logic/CoViewing/ITandroService.h"
+#include "Pryx/Logic/Navigation/DeepLinkService.h"
 #include "Pryx/Logic/Navigation/Parameters/RoomParameters.h"
 #include "Pryx/Logic/Rooms/TandroRoomPageViewModel.h"
 #include "Pryx/Logic/Storage/LocalStorageService.h"
@@ -381,6 +382,29 @@ TEST_F(WatchingTogether, AClickOnTheTimelineOfAPausedGroupGoesOnFromThere) {
     EXPECT_TRUE(GroupIs("playState", "playing"));
     user_->Press(Qt::Key_Space);
     EXPECT_TRUE(GroupIs("playState", "paused"));
+}
+
+TEST_F(WatchingTogether, AReviewIsAskedForOnTheWayBackAndNeverOverAFilmOrWhileFriendsWait) {
+    The<LocalStorageService>()->CompletedVideosCount.SetValue(100);
+    const QString question = "Are you enjoying QuillonPlus?";
+    Open();
+    ASSERT_TRUE(Plays()) << WhatIsSeen();
+    RunToEnd(The<IDeepLinkService>()->NavigateToDeepLinkAsync(QUrl("quillonplus://video/" + Film(1)), {}));
+    ASSERT_TRUE(Plays()) << WhatIsSeen();
+    EXPECT_FALSE(The<IModalService>()->HasView()) << WhatIsSeen();
+
+    Phone("Kim", "create", Title(Episode));
+    Phone("Robin", "join");
+    RunToEnd(Api().GetAllGroupStatesAsync({}));
+    user_->Press(Qt::Key_Back);
+    EXPECT_TRUE(Shows("Your group has picked The Varn Ferry.")) << WhatIsSeen();
+    EXPECT_FALSE(Texts().contains(question));
+    Phone("Robin", "leave");
+
+    Open();
+    ASSERT_TRUE(Plays()) << WhatIsSeen();
+    user_->Press(Qt::Key_Back);
+    EXPECT_TRUE(Shows(question)) << WhatIsSeen();
 }
 
 TEST_F(WatchingTogether, WhoComesAfterTheEndIsOfferedTheNextEpisode) {

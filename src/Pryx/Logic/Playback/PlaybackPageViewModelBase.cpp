@@ -67,7 +67,9 @@ void PlaybackPageViewModelBase::RemoveRoomFromBackStack() {
 }
 
 void PlaybackPageViewModelBase::TryReviewApp() const {
-    if (!videoNavigation_ || !videoNavigation_->GroupId)
+    const bool isInGroup =
+        (videoNavigation_ && videoNavigation_->GroupId) || Group().Api()->GetCurrentGroup();
+    if (!isInGroup && NavigationService()->GetCurrentPage() != NavigationPage::VideoPage)
         Review().TryReviewApp();
 }
 

@@ -70,7 +70,7 @@ protected:
     PlaybackDisplay& Display() const { return *services_->Display; }
     PlaybackSound& Sound() const { return *services_->Sound; }
     IAppStoreReviewService& Review() const { return *services_->Review; }
-    void TryReviewApp() const; // never in a group: others may wait in its room
+    void TryReviewApp() const; // never over the next film, nor while a group waits for the user
 
     void UseNavigation(Ref<VideoNavigation> navigation); // the page goes by the ids in it
     void BeginNewPageView();
