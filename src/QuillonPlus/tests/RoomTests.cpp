@@ -357,6 +357,7 @@ TEST_F(WatchingTogether, TheHostStartsAndPausesForAll) {
     EXPECT_TRUE(GroupIs("playState", "playing"));
     Phone("Kim", "pause");
     EXPECT_TRUE(Shows("Kim paused"));
+    user_->Wait(500ms); // at once, it would be a second pause
     user_->Press(Qt::Key_MediaTogglePlayPause);
     EXPECT_TRUE(GroupIs("playState", "playing"));
     user_->Press(Qt::Key_MediaTogglePlayPause);

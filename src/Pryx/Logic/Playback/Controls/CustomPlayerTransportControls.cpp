@@ -192,6 +192,9 @@ PlayPress CustomPlayerTransportControls::TakePlayPress() {
             Timeline()->EndManualScrub(false);
         return PlayPress::EndOfSearch;
     }
+    constexpr TimeSpan Reaction = 400ms; // a press so soon after a member's pause meant to pause, too
+    if (IsPaused() && pausedByGroup_ && Clock::Elapsed() - *pausedByGroup_ < Reaction)
+        return PlayPress::Pause;
     if (IsPaused()) {
         OnPlay(PlayReason::Resuming);
         return PlayPress::Play;
@@ -214,6 +217,8 @@ void CustomPlayerTransportControls::OnPlay(PlayReason reason, std::optional<Time
 
 void CustomPlayerTransportControls::OnPause(PauseReason reason) {
     SetUserInvokedState(UserInvokedPlaybackState::Pause);
+    if (reason == PauseReason::TandroEvent)
+        pausedByGroup_ = Clock::Elapsed();
     if (reason == PauseReason::PauseFromPlayingState)
         UserPaused.Raise();
     ShowQuietly();

@@ -164,6 +164,7 @@ private:
     CancellableDelay volumeAutoDismiss_;
     CancellableDelay flashMessageWait_;
     std::optional<OnCancelled> flashMessageCancelled_;
+    std::optional<TimeSpan> pausedByGroup_; // when it last did
     bool knowsPlayer_ = false;
     bool startedPlaying_ = false;
 };

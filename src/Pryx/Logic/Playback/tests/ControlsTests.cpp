@@ -90,6 +90,7 @@ private:
             {"volume", [&] { Controls->SetIsVolumeFlyoutOpen(true); }},
             {"louder", [&] { Controls->SetVolume(Controls->Volume() / 2); }},
             {"button", [&] { Controls->PlayPauseCommand()->Execute(); }},
+            {"friend-pauses", [&] { Controls->OnPause(), Film.Player->Pause(); }},
             {"replay", [&] { Controls->ReplayCommand()->Execute(); }},
             {"rewind", [&] { Controls->RewindCommand()->Execute(); }},
             {"fast-forward", [&] { Controls->FastForwardCommand()->Execute(); }},
@@ -250,6 +251,8 @@ TEST(PlayerControls, TheMapOfKeysAndPad) {
         {"group Right", "Playing 50, to 60, shown"},
         {"group Space Right Space", "Paused 60, held, shown"},
         {"group Right PadRightTrigger Space", "Paused 60.6, shown"},
+        {"group friend-pauses Space", "Paused 50, held, shown"}, // both wanted the same
+        {"group friend-pauses 1s Space", "Playing 50, shown"},
         // Taps
         {"desktop tap", "Playing 50, shown"},
         {"desktop Right tap", "Playing 50"},
