@@ -19,6 +19,10 @@ static const Operation createSupportCode{
     .Answers = {Succeeds(200)},
 };
 
+static QString ViewerOf(const Ref<Orchestration::Models::Session>& session) {
+    return session->Profile ? session->Profile->Id : QString();
+}
+
 SdkSession::SdkSession(SessionCore core, SessionServices services, Ref<EventBuffer> startUpEvents)
     : SessionServices(std::move(services)),
       Core(std::move(core)),
@@ -27,6 +31,10 @@ SdkSession::SdkSession(SessionCore core, SessionServices services, Ref<EventBuff
     Core.Tokens->OnExpiredToken = [session = Weak<SdkSession>(this)](CancellationToken cancellation) {
         return session.Lock()->HandleExpiredTokenAsync(std::move(cancellation));
     };
+    Core.Sessions->SessionChanged.Connect(this, [this](const SessionChangedEventArgs& change) {
+        if (change.OldSession && ViewerOf(change.OldSession) != ViewerOf(change.NewSession))
+            Telemetry->DropStreamSamples();
+    });
 }
 
 // ---- Lifecycle

@@ -141,6 +141,35 @@ TEST_F(Playback, AFilmGoesOnWhereItWasLeftAndLeavesContinueWatchingAtItsEnd) {
     EXPECT_TRUE(user_->WaitUntil([&] { return !Texts().contains(row); })) << WhatIsSeen();
 }
 
+// The service stores a place in the profile whose token brings it.
+TEST_F(Playback, TheNextViewerGetsNoPlaceOfTheOneBefore) {
+    choosesProfile_ = false;
+    Start();
+    const auto& viewers = service_->State.Accounts[0]->Profiles;
+    const char* const faults[]{"", R"({"where": "telemetry/postEvent", "status": 503})"};
+    for (const char* fault : faults) {
+        SCOPED_TRACE(fault);
+        ASSERT_TRUE(Choose("Robin") && Shows("New this month")) << WhatIsSeen();
+        PlayWithoutSound();
+        const QString film = Film(*fault ? 1 : 0);
+        Play(film);
+        if (*fault)
+            AddFault(fault);
+        SeekTo(20s);
+        Leave();
+        ASSERT_TRUE(Choose("Robin") && Choose("Pip") && Shows("New this month")) << WhatIsSeen();
+        service_->Faults.Clear();
+        Clock::Freeze(Clock::Now());
+        Clock::Advance(1min); // whatever waits goes out now
+        Clock::Thaw();
+        user_->Wait(500ms);
+        EXPECT_FALSE(viewers[2]->FindBookmark(film));
+        const auto place = viewers[0]->FindBookmark(film);
+        EXPECT_EQ(place && place->Position >= 20s, !*fault);
+        ASSERT_TRUE(Choose("Pip")) << WhatIsSeen();
+    }
+}
+
 TEST_F(Playback, TheNextTitleGetsNothingOfTheOneBefore) {
     RunToEnd(System::Machine::Current().Cache->WriteAsync("crashed.BIF", "left over"));
     StartAtHome();

@@ -19,8 +19,9 @@ void PlaybackTelemetryDispatcher::Release() {
     connections_.clear();
     sampleTimer_.Stop();
     context_ = nullptr;
-    playlist_ = nullptr;
     trackingData_ = {};
+    if (std::exchange(playlist_, {})) // at once: the next viewer may be a few presses away
+        Detach(telemetryManager_->ForceStreamSampleDispatchAsync(), "Unable to tell where a film was left");
 }
 
 template <class Data>

@@ -97,6 +97,13 @@ Task<> ConcurrentDispatchManager::ForceDispatchAsync(CancellationToken cancellat
         co_await SendAsync(Take(queue_.size()), Origin::Queue, std::move(cancellation));
 }
 
+void ConcurrentDispatchManager::Drop() {
+    queue_.clear();
+    for (Sending& sending : sending_)
+        sending.Batch.clear();
+    Detach(Changed.RaiseAndWait({.IsDelivery = true}), "Unable to forget telemetry");
+}
+
 TelemetryBatch ConcurrentDispatchManager::Take(std::size_t limit) {
     const auto end = queue_.begin() + std::min(limit, queue_.size());
     const TelemetryBatch batch(queue_.begin(), end);
@@ -121,14 +128,14 @@ Task<> ConcurrentDispatchManager::SendAsync(
     }
     const TimeSpan usual = std::chrono::seconds(configuration_->ReplyAfterFallback);
     interval_ = std::max(response.ReplyAfter.value_or(usual), ShortestWait);
-    const Completion<> ended = sending->Ended;
+    const auto [undelivered, ended] = *sending; // less than the batch when it was dropped
     sending_.erase(sending);
     if (isDelivered)
         co_await Changed.RaiseAndWait({.IsDelivery = true});
     else if (origin == Origin::Queue)
-        queue_.insert(queue_.end(), batch.begin(), batch.end());
+        queue_.insert(queue_.end(), undelivered.begin(), undelivered.end());
     else
-        std::ranges::for_each(batch, [this](const auto& payload) { Append(payload); });
+        std::ranges::for_each(undelivered, [this](const auto& payload) { Append(payload); });
     if (CanScheduleNextDispatch()) // for a batch that went out beside the cycle
         ScheduleDispatch();
     ended.Set();

@@ -28,6 +28,7 @@ public:
     void Enqueue(const Ref<ITelemetryPayload>& payload);            // a full queue drops its oldest event
     void Enqueue(const TelemetryBatch& payloads);                   // those that don't wait go out together
     Task<> ForceDispatchAsync(CancellationToken cancellation = {}); // all in one batch, now
+    void Drop(); // what is on its way may still arrive, but does not come back
 
     TelemetryBatch Undelivered() const; // on their way or in the queue
 

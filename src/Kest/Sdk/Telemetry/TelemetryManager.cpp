@@ -65,7 +65,7 @@ Task<> TelemetryManager::ForceMervoReportAsync(CancellationToken cancellation) {
 
 Task<> TelemetryManager::SuspendAsync(CancellationToken cancellation) {
     // The service learns from the samples how far the user has watched, who may go on with another device.
-    Detach(streamSamples_->ForceDispatchAsync(), "Unable to tell the place before the suspension");
+    Detach(ForceStreamSampleDispatchAsync(), "Unable to tell the place before the suspension");
     std::vector<AnyTask> flushes;
     for (const Kept& kept : buffers_) {
         flushes.push_back(Async([kept]() -> Task<> {
@@ -85,6 +85,8 @@ Task<> TelemetryManager::ResumeAsync(CancellationToken cancellation) {
         restores.push_back(kept.Storage->RestoreBufferAsync());
     }
     co_await Wait(WhenAll(restores), std::move(cancellation));
+    // Before anybody else can be chosen who watches
+    Detach(ForceStreamSampleDispatchAsync(), "Unable to tell the place that the last run has left");
 }
 
 // ---- The log

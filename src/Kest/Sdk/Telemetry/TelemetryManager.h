@@ -17,7 +17,11 @@ public:
     virtual void ReportMervoEvent(const Ref<MervoTelemetryPayload>& event) = 0;
 
     virtual Task<> ForceQoSDispatchAsync(CancellationToken cancellation = {}) = 0;
+    virtual Task<> ForceStreamSampleDispatchAsync() = 0;
     virtual Task<> ForceMervoReportAsync(CancellationToken cancellation = {}) = 0; // everything
+
+    // The service takes a place in a film for that of the viewer whose token brings it.
+    virtual void DropStreamSamples() = 0;
 
     virtual Task<> SuspendAsync(CancellationToken cancellation = {}) = 0;
     virtual Task<> ResumeAsync(CancellationToken cancellation = {}) = 0; // after the start too
@@ -40,7 +44,9 @@ public:
     void ReportBriscaEvent(const Ref<MervoTelemetryPayload>& event) override;
     void ReportMervoEvent(const Ref<MervoTelemetryPayload>& event) override;
     Task<> ForceQoSDispatchAsync(CancellationToken cancellation) override;
+    Task<> ForceStreamSampleDispatchAsync() override { return streamSamples_->ForceDispatchAsync(); }
     Task<> ForceMervoReportAsync(CancellationToken cancellation) override;
+    void DropStreamSamples() override { streamSamples_->Drop(); }
     Task<> SuspendAsync(CancellationToken cancellation) override;
     Task<> ResumeAsync(CancellationToken cancellation) override;
     Ref<MervoEventBuffer> QosBuffer() const override { return qos_; }

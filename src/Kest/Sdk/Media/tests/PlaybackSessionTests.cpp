@@ -62,6 +62,8 @@ struct TestTelemetry : Object, ITelemetryManager {
     void ReportBriscaEvent(const Ref<MervoTelemetryPayload>&) override {}
     void ReportMervoEvent(const Ref<MervoTelemetryPayload>&) override {}
     Task<> ForceQoSDispatchAsync(CancellationToken) override { co_return; }
+    Task<> ForceStreamSampleDispatchAsync() override { co_return; }
+    void DropStreamSamples() override {}
     Task<> ForceMervoReportAsync(CancellationToken) override { co_return; }
     Task<> SuspendAsync(CancellationToken) override { co_return; }
     Task<> ResumeAsync(CancellationToken) override { co_return; }

@@ -84,6 +84,12 @@ Ref<MervoTelemetryPayload> MakeEvent(const QString& urn) {
     return payload;
 }
 
+Ref<StreamSampleTelemetryPayload> MakeSample() {
+    const auto payload = New<StreamSampleTelemetryPayload>();
+    payload->Client = New<StreamSampleClientData>();
+    return payload;
+}
+
 class TelemetryManagerTest : public testing::Test {
 protected:
     TelemetryManagerTest() {
@@ -252,9 +258,7 @@ TEST_F(TelemetryManagerTest, UrgentEventsOfASuspensionGoOutAtItsEnd) {
 }
 
 TEST_F(TelemetryManagerTest, ANewRunSendsWhatTheLastOneLeft) {
-    const auto sample = New<StreamSampleTelemetryPayload>();
-    sample->Client = New<StreamSampleClientData>();
-    manager_->ReportStreamSample(sample);
+    manager_->ReportStreamSample(MakeSample());
     manager_->ReportQosEvent(MakeEvent("q"));
     Report("a b");
     After(1s); // without a suspension: it has crashed
@@ -266,9 +270,25 @@ TEST_F(TelemetryManagerTest, ANewRunSendsWhatTheLastOneLeft) {
     After(1s); // the old events are read before the new ones are written
     EXPECT_EQ(Stored(), "c a b");
     RunToEnd(manager_->ResumeAsync({}));
+    EXPECT_EQ(After(0s), QStringList("samples: urn:kesttech:api:stream-sample")); // of whoever was active
     QStringList sent = After(10s);
     sent.sort();
-    EXPECT_EQ(sent, QStringList({"mervo: c a b", "mervo: q", "samples: urn:kesttech:api:stream-sample"}));
+    EXPECT_EQ(sent, QStringList({"mervo: c a b", "mervo: q"}));
+    EXPECT_EQ(cache_->Items.size(), 0);
+}
+
+TEST_F(TelemetryManagerTest, APlaceOfAnotherViewerIsForgottenWhereverItIs) {
+    const Completion<TelemetryResponse> answer;
+    client_->Answers.push_back(answer.Task());
+    manager_->ReportStreamSample(MakeSample());
+    const Task<> sent = manager_->ForceStreamSampleDispatchAsync();
+    manager_->ReportStreamSample(MakeSample());
+    After(1s);
+    EXPECT_EQ(cache_->Items.size(), 1);
+    manager_->DropStreamSamples();
+    answer.Fail(NetworkException());
+    RunToEnd(sent);
+    EXPECT_EQ(After(1h), QStringList());
     EXPECT_EQ(cache_->Items.size(), 0);
 }
 
