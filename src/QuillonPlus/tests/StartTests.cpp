@@ -401,16 +401,12 @@ TEST_F(Start_, BeginsAnewAfterALogOutAlsoWithoutALine) {
     }
 }
 
-TEST_F(Start_, ALogOutOnASilentLineWaitsForOneAnswerOnly) {
+TEST_F(Start_, ALogOutOnASilentLineTakesSeconds) {
     using namespace Pryx::Logic;
     Start({}, R"({"settings": {"isSupportedLocationCheckEnabled": true}})");
     ASSERT_TRUE(Shows(Home)) << WhatIsSeen();
     AddFault(R"({"delay": 600})");
     const Task<> loggedOut = app_->Services().Resolve<IStartupService>()->HandleLogoutResetAppAsync();
-    user_->Wait(300ms);
-    Clock::Freeze(Clock::Now());
-    Clock::Advance(31s); // the one time limit of a request
-    Clock::Thaw();
     const auto navigation = app_->Services().Resolve<INavigationService>();
     EXPECT_TRUE(user_->WaitUntil([&] { return navigation->GetCurrentPage() == NavigationPage::WelcomePage; }))
         << WhatIsSeen();

@@ -91,16 +91,16 @@ static bool IsGrantOutdated(const Caught& failure) {
          refused->HasReason(u"invalid_grant", u"invalid-token"));
 }
 
-// Signing out works without a connection, too.
+// A user who signs out is gone from here on, whatever becomes of the connection.
 Task<bool> SessionManager::ResetAsync(CancellationToken cancellation) {
+    if (tokens_->IsAccessModeSet()) {
+        identity_->ClearIdentityToken();
+        co_await tokens_->ResetWithNextRequestAsync();
+    }
     auto replaced = co_await Settle(GetAnonymousAccessAsync(cancellation));
     if (IsGrantOutdated(replaced.Failure)) {
         co_await devices_->DeleteDeviceGrantAsync();
         replaced = co_await Settle(GetAnonymousAccessAsync(cancellation));
-    }
-    if (replaced.Failure && !replaced.Failed<Cancelled>() && tokens_->IsAccessModeSet()) {
-        identity_->ClearIdentityToken();
-        co_await tokens_->ResetWithNextRequestAsync();
     }
     co_return co_await replaced.Work;
 }

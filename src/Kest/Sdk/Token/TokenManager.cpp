@@ -151,7 +151,7 @@ void TokenManager::MarkAsDue() {
 Task<> TokenManager::FinishRefreshAsync() {
     co_await storage_->FinishAsync();
     const bool waitsForUser = expired_ && expired_ == active_;
-    if (active_ && refreshes_->IsRefreshing() && !waitsForUser)
+    if (IsAccessModeSet() && refreshes_->IsRefreshing() && !waitsForUser)
         co_await Settle(Wait(refreshes_->RefreshAsync(false), {}, 7s));
 }
 
@@ -186,7 +186,10 @@ Task<> TokenManager::ExchangeGrantAsync(Ref<Grant> grant, QString modeToAdd, Can
 }
 
 Task<> TokenManager::ResetAsync(Ref<Grant> deviceGrant, CancellationToken cancellation) {
-    co_await ActivateAsync(co_await ExchangeAsync(RequestFor(*deviceGrant), cancellation), {});
+    const auto before = active_;
+    const auto context = co_await ExchangeAsync(RequestFor(*deviceGrant), cancellation);
+    if (active_ == before || !IsAccessModeSet()) // else somebody has signed in meanwhile
+        co_await ActivateAsync(context, {});
 }
 
 Task<> TokenManager::ResetWithNextRequestAsync() {

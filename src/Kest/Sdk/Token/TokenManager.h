@@ -54,7 +54,7 @@ public:
     // The new token may be used for what the old one was, and for the mode to add.
     Task<> ExchangeGrantAsync(Ref<Grant> grant, QString modeToAdd = {}, CancellationToken cancellation = {});
     Task<> ResetAsync(Ref<Grant> deviceGrant, CancellationToken cancellation = {}); // an anonymous one
-    Task<> ResetWithNextRequestAsync(); // for a user who signs out without a connection
+    Task<> ResetWithNextRequestAsync(); // at once: for a user who signs out
     Task<> RestoreAccessStateAsync(Ref<AccessState> state, CancellationToken cancellation = {});
     Task<> ExchangeOffDeviceTokenAsync(
         QString offDeviceRefreshToken, QString provider, CancellationToken cancellation = {}

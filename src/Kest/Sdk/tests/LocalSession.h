@@ -20,9 +20,10 @@ public:
 
     static constexpr int NoEnd = std::numeric_limits<int>::max();
 
-    int StepsLeft = NoEnd;                 // before the program is gone; its last request still arrives
-    QStringList Requests;                  // their paths
-    QStringList Written;                   // the names of files
+    int StepsLeft = NoEnd; // before the program is gone; its last request still arrives
+    QStringList Requests;  // their paths
+    QStringList Written;   // the names of files
+    QStringList Deleted;
     std::optional<Completion<>> MayDelete; // else a deletion waits
     QString Telemetry;                     // all that was sent of it
     QSet<QString> Secrets;                 // all that the service has handed out
@@ -60,7 +61,9 @@ public:
         Step();
         if (MayDelete)
             co_await MayDelete->Task();
-        co_return co_await folder_->DeleteAsync(name);
+        const bool existed = co_await folder_->DeleteAsync(name);
+        Deleted += name;
+        co_return existed;
     }
 
     Task<QStringList> ListAsync(QString folder) override { return folder_->ListAsync(folder); }

@@ -463,10 +463,11 @@ Task<> StartupService::RestorePreviousStateAsync(
 
 // ---- Logging out
 
-// The account leaves this device even when the service cannot be told. On a slow line, the texts follow
-// later.
+// The account leaves this device at once. On a slow line, the anonymous token and the texts follow later.
 Task<> StartupService::TryLogoutAsync() {
-    co_await Try(needs_.IdentityService->LogOutAsync(), "Error trying to reset the SDK session service");
+    const auto loggedOut =
+        Try(needs_.IdentityService->LogOutAsync(), "Error trying to reset the SDK session service");
+    co_await Settle(Wait(loggedOut, {}, LongestFarewell));
     co_await Settle(Wait(ForgetAccountAsync(), {}, LongestFarewell));
 }
 

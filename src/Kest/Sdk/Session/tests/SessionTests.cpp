@@ -107,12 +107,34 @@ TEST_F(SessionTest, TheNextStartRecoversFromBeingKilledAnywhere) {
             live();
         } catch (const Failure&) {}
         isKilled = outside_->IsGone();
+        const bool hasLeft = outside_->Deleted.contains(PathOf("Access"));
         SCOPED_TRACE(kills);
         Kill();
         const auto next = Start();
         EXPECT_TRUE(RunToEnd(next->GetSessionAsync())->Device);
+        EXPECT_FALSE(hasLeft && next->IsAuthorized("kest"));
     }
     EXPECT_GT(kills, 15);
+}
+
+// On a borrowed computer, the window is closed before the service has answered.
+TEST_F(SessionTest, WhoeverSignsOutIsGoneAtOnce) {
+    for (const bool isSuspended : {false, true}) {
+        SCOPED_TRACE(isSuspended);
+        const auto session = Start();
+        LogIn(session);
+        AddFault(R"({"where": "token/exchange", "delay": 60})");
+        const auto reset = session->ResetAsync();
+        while (outside_->Count(exchange) == 0)
+            RunToEnd(NextTurn());
+        (void)session->Orchestration->QueryAsync(MeRequest); // which wants a token, too
+        if (isSuspended)
+            RunToEnd(session->SuspendAsync());
+        Kill();
+        service_->Faults.Clear();
+        EXPECT_FALSE(Start()->IsAuthorized("kest"));
+        Kill();
+    }
 }
 
 TEST_F(SessionTest, StartsWithWhatIsLeftOfItsFiles) {
@@ -334,6 +356,19 @@ TEST_F(SessionTest, AChangeIsToldByWhoeverReadsItFirst) {
 }
 
 // ---- Who is signed in
+
+TEST_F(SessionTest, AnAnonymousTokenThatComesLateSignsNobodyOut) {
+    const auto session = Start();
+    LogIn(session);
+    AddFault(R"({"where": "token/exchange", "delay": 1, "times": 1})");
+    const auto reset = session->ResetAsync();
+    while (!service_->Faults.All().empty())
+        RunToEnd(NextTurn());
+    LogIn(session);
+    Clock::Advance(1s);
+    RunToEnd(reset);
+    EXPECT_TRUE(session->IsAuthorized("kest"));
+}
 
 static Task<bool> Answer(bool isHandled) {
     co_return isHandled;
