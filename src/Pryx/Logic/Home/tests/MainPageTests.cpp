@@ -174,6 +174,25 @@ TEST_F(Main, AChildLeavesWithTheCodeOnly) {
     }
 }
 
+TEST_F(Main, OnASilentLineTheProfileThatIsKnownDecidesWhoMayLeave) {
+    struct SilentProfiles : FakeProfiles {
+        Task<Ref<Profile>> GetActiveProfileAsync(CancellationToken) override { return Never.Task(); }
+        const Completion<Ref<Profile>> Never;
+    };
+    const AlertLog alerts;
+    const FrozenClock clock;
+    for (const bool isChild : {false, true}) {
+        const auto profiles = New<SilentProfiles>();
+        profiles->Active->IsKidsModeEnabled = profiles->Active->IsKidProofExitEnabled = isChild;
+        const auto exit =
+            New<KidProofExit>(profiles, Services.Modals, New<Pryx::Config::PconConfiguration>());
+        const auto left = exit->MayLeaveAsync({});
+        Clock::Advance(2s);
+        EXPECT_EQ(left.IsCompleted(), !isChild);
+        EXPECT_EQ(Services.Modals->Views.size(), std::size_t(isChild));
+    }
+}
+
 TEST_F(Main, WhoeverTurnsDownAnUpdateBeginsAnew) {
     RunToEnd(page_->UninitializeAsync());
     Services.Application->Failure =
