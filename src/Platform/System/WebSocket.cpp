@@ -6,6 +6,7 @@
 
 #include <QRegularExpression>
 #include <QSslConfiguration>
+#include <QTimer>
 #include <QWebSocket>
 #include <QWebSocketHandshakeOptions>
 
@@ -52,9 +53,12 @@ public:
         socket_->setProxy(SocketProxyFor(request.Url));
         socket_->open(translated, options);
         socket_->setReadBufferSize(LargestMessage); // of the connection, which there is only now
+        HurryLater();
         const auto answered = co_await Settle(Wait(answer_.Task(), cancellation, request.Limit));
-        if (!isOpen_)
+        if (!isOpen_) {
+            next_ = {};
             socket_->abort();
+        }
         co_return co_await answered.Work;
     }
 
@@ -78,6 +82,17 @@ private:
         return Guarded("A message of a socket failed", [this, member](std::remove_cvref_t<Args>... args) {
             const AnyRef self(this);
             (this->*member)(args...);
+        });
+    }
+
+    // Qt tries one address of the host after the other, and waits 30 s for each. Where IPv6 packets vanish,
+    // the next one would come too late.
+    void HurryLater() {
+        next_ = Timer(4s, [this] {
+            for (QTimer* patience : socket_->findChildren<QTimer*>())
+                if (patience->isActive())
+                    patience->start(0);
+            HurryLater();
         });
     }
 

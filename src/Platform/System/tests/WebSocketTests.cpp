@@ -156,3 +156,27 @@ TEST_F(WebSocketTest, RefusalsHaveAStatusAndSilenceFails) {
     EXPECT_TRUE(Throws<NetworkFailure>(MakeWebSocket()->OpenAsync({.Url = QUrl("ws://127.0.0.1:1")})));
     EXPECT_TRUE(Throws<ArgumentFailure>(MakeWebSocket()->OpenAsync({.Url = QUrl("file:///etc/passwd")})));
 }
+
+// As an IPv6 address does whose packets vanish. The service may have another one.
+TEST_F(WebSocketTest, ASilentAddressDoesNotTakeAllTheTime) {
+    const FrozenClock clock;
+    QTcpServer server;
+    server.setListenBacklogSize(0);
+    server.listen(QHostAddress::LocalHost);
+    server.pauseAccepting();
+    QTcpSocket first; // there is room for one, and nobody else is answered
+    first.connectToHost(server.serverAddress(), server.serverPort());
+    EXPECT_TRUE(first.waitForConnected());
+    const QUrl url("ws://127.0.0.1:" + QString::number(server.serverPort()));
+    const Task<SocketAnswer> opened = socket_->OpenAsync({.Url = url});
+    const auto pass = [&](TimeSpan span) {
+        Clock::Advance(span);
+        for (int turn = 0; turn < 5; ++turn)
+            QCoreApplication::processEvents();
+        return opened.IsCompleted();
+    };
+    EXPECT_FALSE(pass(0s));
+    EXPECT_FALSE(pass(4s)); // Qt tries each address twice
+    ASSERT_TRUE(pass(4s));
+    EXPECT_TRUE(Throws<NetworkFailure>(opened));
+}
