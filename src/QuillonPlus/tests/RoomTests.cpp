@@ -1,5 +1,6 @@
 // Watching together in the whole application. The other members act through their phones.
 #include "FilmTest.h"
+#include "Pryx/Logic/Account/QuendaSocketService.h"
 #include "Pryx/Logic/CoViewing/ITandroService.h"
 #include "Pryx/Logic/Navigation/DeepLinkService.h"
 #include "Pryx/Logic/Navigation/Parameters/RoomParameters.h"
@@ -203,8 +204,7 @@ TEST_F(RoomTest, WhoAnswersAnInvitationTooLateIsToldThatTheGroupHasEnded) {
     Phone("Kim", "create", Title(Episode));
     Phone("Robin", "join");
     ASSERT_TRUE(Shows("Your group has picked The Varn Ferry.")) << WhatIsSeen();
-    service_->Socket.Close(1011);
-    ASSERT_TRUE(WaitUntil([&] { return !Api().IsConnected(); }));
+    The<IQuendaSocketService>()->Stop();
     Phone("Kim", "leave"); // unheard
     Phone("Robin", "leave");
     ASSERT_TRUE(Choose("Join"));
@@ -228,6 +228,29 @@ TEST_F(RoomTest, EachInvitationIsAskedAboutWhereItsReceiverSits) {
     accept("Mika", "brass-monkeys", "Brass Monkeys");
     Phone("Mika", "leave");
     accept("Noor", "low-orbit", "Low Orbit");
+}
+
+TEST_F(RoomTest, WhatAnInterruptionHasHiddenIsAskedForAfterIt) {
+    const auto socket = The<IQuendaSocketService>();
+    socket->Stop();
+    Phone("Kim", "create", Title(Episode));
+    Phone("Robin", "join");
+    RunToEnd(socket->ConnectAsync({}));
+    ASSERT_TRUE(Choose("Join")) << WhatIsSeen();
+    ASSERT_TRUE(Reaches(NavigationPage::TandroRoomPage)) << WhatIsSeen();
+    EXPECT_TRUE(Seats("Robin Kim* - -"));
+
+    socket->Stop();
+    Phone("Mika", "join");
+    Phone("Kim", "leave");
+    RunToEnd(socket->ConnectAsync({}));
+    EXPECT_TRUE(Shows("You’re the host now")) << WhatIsSeen();
+    EXPECT_TRUE(Seats("Robin* Mika - -"));
+
+    socket->Stop();
+    Phone("Robin", "leave");
+    RunToEnd(socket->ConnectAsync({}));
+    EXPECT_TRUE(Reaches(NavigationPage::HomePage)) << WhatIsSeen();
 }
 
 TEST_F(RoomTest, ItIsOfferedOnlyWhereItIsAllowed) {

@@ -15,11 +15,13 @@ public:
     virtual void Stop() = 0;
 
     [[nodiscard]] virtual AnyRef AcceptSignIns() = 0; // while it is held: as long as a code is shown
+    Event<Kest::Sdk::Socket::ConnectionStateChangedEventArgs>& ConnectionStateChanged;
     Event<Kest::Sdk::Socket::OffDeviceTokenRefreshedEventArgs>& OffDeviceTokenRefreshed;
 
 protected:
     explicit IQuendaSocketService(Kest::Sdk::Socket::SocketApi& socket)
-        : OffDeviceTokenRefreshed(socket.OffDeviceTokenRefreshed) {}
+        : ConnectionStateChanged(socket.ConnectionStateChanged),
+          OffDeviceTokenRefreshed(socket.OffDeviceTokenRefreshed) {}
 };
 
 class QuendaSocketService : public Object, public IQuendaSocketService {

@@ -1,5 +1,6 @@
 #include "GroupFollower.h"
 
+#include "Pryx/Logic/Account/QuendaSocketService.h"
 #include "Pryx/Logic/Content/Api/ContentService.h"
 #include "Pryx/Logic/Content/Presentation/AssetPictures.h"
 #include "Pryx/Logic/Navigation/NavigationService.h"
@@ -9,6 +10,7 @@
 namespace Pryx::Logic {
 
 using namespace Tandro;
+using namespace Kest::Sdk::Socket;
 
 GroupFollower::GroupFollower(Needs needs) : needs_(std::move(needs)) {
     ITandroApi& api = *Api();
@@ -21,6 +23,11 @@ GroupFollower::GroupFollower(Needs needs) : needs_(std::move(needs)) {
         event->Connect(this, [this](PlayheadUpdatedEventArgs& e) { OnPlayhead(e.Playhead); });
     api.MonitorPlayheadIntervalReached.Connect(this, [this](MonitorPlayheadIntervalReachedEventArgs& e) {
         OnPlayhead(e.LatencyResponse->Playhead);
+    });
+    needs_.Socket->ConnectionStateChanged.Connect(this, [this](ConnectionStateChangedEventArgs& e) {
+        const bool isShown = Concerns(groupId_) && members_->Count() > 0; // a page that loads asks by itself
+        if (isShown && e.State == SocketConnectionState::Connected)
+            Detach(UpdateAsync(), "Unable to ask what the group has done meanwhile");
     });
 }
 
@@ -108,22 +115,37 @@ void GroupFollower::OnProfileLeft(const ProfileLeftEventArgs& e) {
         return;
     if (e.IsMyProfile)
         return NotifyLeftGroupAndNavigateBack();
-    const QUuid id = e.ProfileLeft->GroupProfileId;
-    MemberLeft.Raise({id, IndexOf(id) >= 0 ? (*members_)[IndexOf(id)] : nullptr});
-    if (const int index = IndexOf(id); index >= 0)
-        members_->RemoveAt(index);
+    Remove(e.ProfileLeft->GroupProfileId);
     if (e.WasHost == true)
-        Detach(FindHostAsync(), "Unable to display new Tandro host.");
+        Detach(UpdateAsync(), "Unable to display new Tandro host.");
 }
 
-// The service names the next host only when it is asked.
-Task<> GroupFollower::FindHostAsync() {
-    const auto group = co_await Api()->GetGroupStateAsync(groupId_, page_);
-    if (!Concerns(group->GroupState->GroupId))
+void GroupFollower::Remove(const QUuid& groupProfileId) {
+    const int index = IndexOf(groupProfileId);
+    MemberLeft.Raise({groupProfileId, index >= 0 ? (*members_)[index] : nullptr});
+    if (const int index = IndexOf(groupProfileId); index >= 0)
+        members_->RemoveAt(index);
+}
+
+// The service names the next host only when it is asked, and repeats nothing that was missed.
+Task<> GroupFollower::UpdateAsync() {
+    const bool wasHost = IsHost();
+    const auto asked = co_await Settle(Api()->GetGroupStateAsync(groupId_, page_));
+    if (asked.Failed<GroupStateException>() && !Group())
+        co_return NotifyLeftGroupAndNavigateBack();
+    const auto group = co_await asked.Work;
+    const GroupState& now = *group->GroupState;
+    if (!Concerns(now.GroupId))
         co_return;
+    for (int i = members_->Count() - 1; i >= 0; --i)
+        if (const QUuid id = (*members_)[i]->GroupProfileId(); !now.FindProfile(id))
+            Remove(id);
+    for (const Ref<GroupProfile>& profile : now.Profiles)
+        if (IndexOf(profile->GroupProfileId) < 0)
+            Detach(TryAddTandroProfileAsync(profile), "Unable to show a member who has joined meanwhile");
     for (int i = 0; i < members_->Count(); ++i)
-        (*members_)[i]->SetIsHost((*members_)[i]->GroupProfileId() == group->GroupState->HostGroupProfileId);
-    if (!group->IsHost())
+        (*members_)[i]->SetIsHost((*members_)[i]->GroupProfileId() == now.HostGroupProfileId);
+    if (!group->IsHost() || wasHost)
         co_return;
     needs_.Notifications->OpenNotification(NotificationType::TandroYouAreNowHost);
     BecameHost.Raise();

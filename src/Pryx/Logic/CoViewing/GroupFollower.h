@@ -18,6 +18,7 @@ class IContentService;
 class IMessageService;
 class INavigationService;
 class INotificationService;
+class IQuendaSocketService;
 struct KavoMedia;
 
 struct MemberEventArgs {
@@ -36,6 +37,7 @@ public:
         Ref<INavigationService> Navigation;
         Ref<INotificationService> Notifications;
         Ref<IMessageService> Messages;
+        Ref<IQuendaSocketService> Socket;
     };
     explicit GroupFollower(Needs needs);
     ~GroupFollower() override;
@@ -79,7 +81,8 @@ private:
 
     Task<> TryAddTandroProfileAsync(Ref<Tandro::GroupProfile> profile);
     void OnProfileLeft(const Tandro::ProfileLeftEventArgs& e);
-    Task<> FindHostAsync();
+    void Remove(const QUuid& groupProfileId);
+    Task<> UpdateAsync();
     void OnPlayhead(const Ref<Tandro::Playhead>& playhead);
     void NotifyLeftGroupAndNavigateBack();
 

@@ -9,6 +9,8 @@
 
 namespace Pryx::Logic {
 
+using namespace Kest::Sdk::Socket;
+
 void RejoinPrompt::Start(std::function<bool()> isOnContentPage) {
     isOnContentPage_ = std::move(isOnContentPage);
     const auto follow = [this](auto& event, auto handler) { connections_.push_back(event.Connect(handler)); };
@@ -24,6 +26,13 @@ void RejoinPrompt::Start(std::function<bool()> isOnContentPage) {
     });
     follow(needs_.LifeCycle->Resuming, [this] { CheckForTandroState(); });
     follow(needs_.LifeCycle->LeavingBackground, retry);
+    follow(needs_.Socket->ConnectionStateChanged, [this](ConnectionStateChangedEventArgs& e) {
+        if (e.State == SocketConnectionState::Connected)
+            Detach(
+                CheckForTandroStateAsync(Api().GetGroupIds(), check_.Token()),
+                "Unable to find the groups that the user has joined meanwhile"
+            );
+    });
     follow(Api().ProfileJoined, [this](Tandro::ProfileJoinedEventArgs& e) {
         Detach(
             OnProfileJoinedAsync(e.ProfileJoined, check_.Token()),
@@ -50,15 +59,20 @@ void RejoinPrompt::Stop() {
 void RejoinPrompt::CheckForTandroState() {
     queuedRejoinGroupId_.reset();
     std::exchange(check_, CancellationSource()).Cancel();
-    Detach(CheckForTandroStateAsync(check_.Token()), "Exception checking for tandro state for rejoin prompt");
+    Detach(
+        CheckForTandroStateAsync({}, check_.Token()), "Exception checking for tandro state for rejoin prompt"
+    );
 }
 
-Task<> RejoinPrompt::CheckForTandroStateAsync(CancellationToken cancellation) {
+Task<> RejoinPrompt::CheckForTandroStateAsync(List<QUuid> known, CancellationToken cancellation) {
     if (!co_await needs_.Tandro->TryIsEnabledAsync(cancellation))
         co_return;
     const auto groups = co_await Api().GetAllGroupStatesAsync(cancellation);
-    if (!groups->Items.empty())
-        co_await PromptToRejoinTandroAsync(groups->Items[0]->GroupState->GroupId, cancellation);
+    const auto found = std::ranges::find_if(groups->Items, [&](const auto& item) {
+        return !Contains(known, item->GroupState->GroupId);
+    });
+    if (found != groups->Items.end())
+        co_await PromptToRejoinTandroAsync((*found)->GroupState->GroupId, cancellation);
 }
 
 Task<> RejoinPrompt::OnProfileJoinedAsync(Ref<Tandro::ProfileJoined> joined, CancellationToken cancellation) {

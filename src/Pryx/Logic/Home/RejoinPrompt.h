@@ -1,11 +1,12 @@
 #pragma once
 // RejoinPrompt: asks the user to join a group that the profile is in, and this device perhaps not: after
 // sleep, when the window was hidden with the group on it, or when the profile has joined on another
-// device. Where a question would disturb, the group waits for the next page, for a modal to close, or for the
-// user to come back.
+// device, perhaps while the event socket was closed. Where a question would disturb, the group waits for the
+// next page, for a modal to close, or for the user to come back.
 
 #include "Platform/System/LifeCycle.h"
 #include "Pryx/Logic/Account/ProfileService.h"
+#include "Pryx/Logic/Account/QuendaSocketService.h"
 #include "Pryx/Logic/Content/Api/ContentService.h"
 #include "Pryx/Logic/CoViewing/ITandroService.h"
 #include "Pryx/Logic/Navigation/ModalService.h"
@@ -26,6 +27,7 @@ public:
         Ref<IMessageService> Messages;
         Ref<IAppStringService> Strings;
         Ref<System::ILifeCycle> LifeCycle;
+        Ref<IQuendaSocketService> Socket;
     };
     explicit RejoinPrompt(Needs needs) : needs_(std::move(needs)) {}
 
@@ -38,7 +40,7 @@ public:
 private:
     Tandro::ITandroApi& Api() const { return *needs_.Tandro->Api(); }
 
-    Task<> CheckForTandroStateAsync(CancellationToken cancellation);
+    Task<> CheckForTandroStateAsync(List<QUuid> known, CancellationToken cancellation);
     Task<> OnProfileJoinedAsync(Ref<Tandro::ProfileJoined> joined, CancellationToken cancellation);
     Task<> TryPromptForQueuedTandroAsync(CancellationToken cancellation);
     Task<> PromptToRejoinTandroAsync(QUuid groupId, CancellationToken cancellation);

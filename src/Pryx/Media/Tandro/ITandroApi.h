@@ -81,6 +81,7 @@ public:
 
     virtual Ref<GroupStateResponseItem> GetCurrentGroup() const = 0; // the last one created or joined
     virtual Ref<GroupStateResponseItem> GetGroupState(const QUuid& groupId) const = 0;
+    virtual List<QUuid> GetGroupIds() const = 0;
     virtual Ref<Playhead> GetPlayhead(const QUuid& groupId) const = 0;
     virtual Ref<Playhead> GetPlayhead(const QString& contentId) const = 0;
     virtual TimeSpan GetWeightedLatency() const = 0; // of a message there and back

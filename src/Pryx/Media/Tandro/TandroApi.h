@@ -25,6 +25,7 @@ public:
 
     Ref<GroupStateResponseItem> GetCurrentGroup() const override;
     Ref<GroupStateResponseItem> GetGroupState(const QUuid& groupId) const override;
+    List<QUuid> GetGroupIds() const override;
     Ref<Playhead> GetPlayhead(const QUuid& groupId) const override;
     Ref<Playhead> GetPlayhead(const QString& contentId) const override;
     TimeSpan GetWeightedLatency() const override { return latencies_.GetWeightedAverage(); }

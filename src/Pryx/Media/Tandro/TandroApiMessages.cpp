@@ -77,6 +77,13 @@ Ref<GroupStateResponseItem> TandroApi::GetGroupState(const QUuid& groupId) const
     return group ? group->Item : nullptr;
 }
 
+List<QUuid> TandroApi::GetGroupIds() const {
+    List<QUuid> ids;
+    for (const GroupPlayheadState& group : groups_)
+        ids.Add(group.Item->GroupState->GroupId);
+    return ids;
+}
+
 Ref<Playhead> TandroApi::GetPlayhead(const QUuid& groupId) const {
     const GroupPlayheadState* group = Find(groupId);
     return group ? group->Playhead : nullptr;
