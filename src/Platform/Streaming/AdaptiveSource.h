@@ -33,6 +33,7 @@ public:
     // Before opening
     int AudioChannels;            // of the device, as last found
     bool MayHaveCaptions = false; // inside the picture, where the playlist names no text
+    bool& HasSubstitute;          // another source, so that this one need not wait for a busy server
     // The NewestSlot of an earlier source of this live stream. Positions then keep their meaning.
     std::optional<Slot> Earlier;
 

@@ -22,6 +22,7 @@ struct FeedContext : Object {
     Streaming::Outages Outages;
     BitrateLimits Limits;
     PlaylistVariables Variables;       // of the master playlist
+    bool HasSubstitute = false;        // another source may have the film
     std::optional<TimeSpan> PlayerHas; // none before its first picture
     std::optional<TimeSpan> Sought;    // the picture that the player is working on
     QMap<qint64, TimeSpan> Shifts;     // by discontinuity: player time minus media time
@@ -105,6 +106,7 @@ private:
     Making Start(Wanted wanted);
     Task<> GiveWayAsync(qint64 sequence, CancellationToken cancellation) const;
     Task<QByteArray> MakeAsync(Wanted wanted, CancellationToken cancellation);
+    Task<bool> IsAllRefusedAsync(QUrl rendition);
     Task<QByteArray> MakeFromAsync(Choice choice, Wanted wanted, CancellationToken cancellation);
     Task<> FindPeriodAsync(Segment segment, Choice choice, CancellationToken cancellation);
     Task<RemuxedSegment> RemuxOpeningAsync(Segment segment, Choice choice, CancellationToken cancellation);

@@ -33,9 +33,8 @@ static QString ServerOf(const QUrl& url) {
     return url.host() + QStringLiteral(":%1").arg(url.port());
 }
 
-void Outages::Add(const QUrl& rendition) {
-    constexpr TimeSpan Memory = 60s;
-    until_[rendition.toString()] = until_[ServerOf(rendition)] = Clock::Elapsed() + Memory;
+void Outages::Add(const QUrl& rendition, TimeSpan memory) {
+    until_[rendition.toString()] = until_[ServerOf(rendition)] = Clock::Elapsed() + memory;
 }
 
 int Outages::CountOf(const QUrl& rendition) const {

@@ -30,7 +30,7 @@ private:
 // Remembers for a while where nothing was to be had: at which address, and on which server.
 class Outages {
 public:
-    void Add(const QUrl& rendition);
+    void Add(const QUrl& rendition, TimeSpan memory = 60s);
 
     // Those of the candidates that have the fewest outages.
     template <class T>

@@ -77,6 +77,7 @@ Task<Ref<MediaSourceResult>> AdaptiveManager::CreateMediaSourceAsync(
         ThrowIfCancelled(cancellation);
         const auto source = New<Streaming::AdaptiveSource>(manifest.Uri, http_);
         source->Earlier = Earlier;
+        source->HasSubstitute = resource->HasSubstitute;
         source->IgnoresSubtitleStyles = resource->RemoveTimedTextStyle;
         source->MayHaveCaptions = resource->TimedTextSupportMode == TimedTextSupportMode::ClosedCaptions;
         source_ = source;

@@ -45,9 +45,10 @@ using FetchAdaptiveManifest = std::function<Task<AdaptiveManifest>(QUrl uri, Can
 
 struct MediaResource : Object {
     std::optional<TimeSpan> StartupPosition;
-    QUrl SourceUri;      // empty: a placeholder, which is passed over
-    QString ContentType; // decides between an adaptive source and a plain file
-    Value UserData;      // a text names a state of the transport controls
+    QUrl SourceUri;             // empty: a placeholder, which is passed over
+    bool HasSubstitute = false; // at another address, which is tried when this one refuses
+    QString ContentType;        // decides between an adaptive source and a plain file
+    Value UserData;             // a text names a state of the transport controls
     Ref<Streaming::MediaProtectionManager> ProtectionManager; // in place of the player's; may be absent
     bool SupportsKeyRotation = false;
     bool RemoveTimedTextStyle = false;

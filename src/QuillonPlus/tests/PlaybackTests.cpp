@@ -438,7 +438,12 @@ const Trouble Troubles[]{
     {"NetworkWithAnErrorPage", Refusal("/streams/a/*/master.m3u8", 200, "gone")},
     {"NetworkWithoutVariants", Refusal("/streams/a/*", 403, "forbidden") + R"(;{"where": "*/master.m3u8"})"},
     {"AllNetworksDead", NoLine, Unreachable},
-    {"AllNetworksBusyForAMoment", Refusal("*/master.m3u8", 503, "busy", 2)},
+    {"AllNetworksBusyForAMoment", Refusal("*/master.m3u8", 503, "busy", 6)},
+    {"PlaylistsBusyForAMoment", Refusal("/streams/*.m3u8", 503, "busy", 6) + R"(;{"where": "*/master.m3u8"})"
+    },
+    {"LineLostForAMoment", R"({"where": "/streams/*", "drop": true, "times": 6})"},
+    {"TitleBusyForAMoment", Refusal("content/getKavoVideo*", 503, "busy", 4)},
+    {"RightsBusyForAMoment", Refusal("/playback/*", 503, "busy", 4)},
     {"SilentFirstNetwork", R"({"where": "/streams/a/*", "delay": 600})"},
     {"SilentNetworks", R"({"where": "/streams/*", "delay": 600})", Unreachable},
     {"ExpiredToken", Refusal("/playback/*", 401, "access-token.expired", 1), "Please play the video again"},
@@ -473,7 +478,7 @@ TEST_P(PlaybackTrouble, IsBorneOrTold) {
     const Trouble& trouble = GetParam();
     StartAtHome();
     const auto configuration = Service<Config::MediaConfiguration>();
-    if (QString(trouble.Name).startsWith("Silent"))
+    if (QString(trouble.Name).startsWith("Silent") || trouble.Name == QString("AllNetworksDead"))
         configuration->MediaReadyTimeout = trouble.Told ? 1s : 4s;
     if (trouble.When == When::WhilePlaying) {
         Service<Config::UpNextConfiguration>()->DisabledProgramTypes = {"movie"}; // the credits stay in view

@@ -51,8 +51,7 @@ Task<FetchResult> Playlist::FetchMasterPlaylistAsync(CancellationToken cancellat
         throw InvalidOperation("This playlist is for the player to load.");
     try {
         const auto fetched = co_await Settle(fetch_(*this, cancellation));
-        const bool isLast = index_ + 1 >= urls_.size();
-        if (!isLast || !fetched.Failed<Services::ServiceException>())
+        if (HasSubstitute() || !fetched.Failed<Services::ServiceException>())
             co_return co_await fetched.Work;
         co_await Delay(Moment, cancellation);
         co_return co_await fetch_(*this, cancellation);

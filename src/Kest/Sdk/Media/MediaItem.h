@@ -60,6 +60,7 @@ public:
         SetCdnFallback(event, First(names, index_ + 1), First(names, index_), int(index_));
     }
 
+    bool HasSubstitute() const { return index_ + 1 < urls_.size(); } // another network that may have it
     Task<FetchResult> FetchMasterPlaylistAsync(CancellationToken cancellation = {}) const;
 
 private:

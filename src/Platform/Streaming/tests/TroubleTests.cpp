@@ -103,18 +103,22 @@ TEST(Trouble, PlaybackGoesOnWithoutAStall) {
     EXPECT_GT(secondServer->Requests.size(), 3);
 }
 
-TEST(Trouble, AJumpOutlastsASilentOrBusyServer) {
+// Where nothing is to be had at all, its answers count as trouble, whatever they say.
+TEST(Trouble, AJumpOutlastsASilentOrBusyServerAndOneThatHasLostAllForAWhile) {
     Playback silent;
     Playback busy;
-    for (Playback* film : {&silent, &busy})
+    Playback lost;
+    const auto all = {&silent, &busy, &lost};
+    for (Playback* film : all)
         film->Start();
     silent.Network->SilentPorts = {silent.Service->Url("").port()};
     busy.Network->Refused = ".ts";
     busy.Network->Refusal = 503;
-    for (Playback* film : {&silent, &busy})
+    lost.Network->Refused = "/";
+    for (Playback* film : all)
         film->Player->Seek(40s);
     RunToEnd(Delay(6s));
-    for (Playback* film : {&silent, &busy}) {
+    for (Playback* film : all) {
         EXPECT_EQ(film->Player->State(), PlayerState::Buffering);
         film->Network->SilentPorts.clear();
         film->Network->Refused.clear();

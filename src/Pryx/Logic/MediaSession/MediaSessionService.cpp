@@ -4,6 +4,7 @@
 #include "AdvisoryBeforeFilm.h"
 
 #include "Kest/Sdk/Media/MediaExceptions.h"
+#include "Platform/Foundation/Persist.h"
 #include "PlaybackMetadata.h"
 #include "Pryx/Core/EnvironmentHelper.h"
 #include "Pryx/Core/HttpExtensions.h"
@@ -103,12 +104,15 @@ Task<> MediaSessionService::LoadAsync(Ref<Playback> playback, CancellationToken 
         throw Client::MediaUnavailableException({});
     const auto context = needs_.Describer->GetPlaybackContext(request);
     playback->SessionId = context ? context->PlaybackSessionId : QString();
-    const auto item = co_await needs_.Fetcher->FetchMediaAsync(
-        needs_.Describer->GetMediaDescriptor(metadata.PlaybackUrl),
-        context,
-        request.IsLive() ? Client::PlaylistType::Slide : Client::PlaylistType::Complete,
-        cancellation
-    );
+    const auto fetch = [=,
+                        fetcher = needs_.Fetcher,
+                        descriptor = needs_.Describer->GetMediaDescriptor(metadata.PlaybackUrl),
+                        type =
+                            request.IsLive() ? Client::PlaylistType::Slide : Client::PlaylistType::Complete] {
+        return fetcher->FetchMediaAsync(descriptor, context, type, cancellation);
+    };
+    const auto item =
+        co_await Persist(needs_.Configuration->MediaReadyTimeout.value_or(20s), fetch, cancellation);
     ThrowIfCancelled(cancellation);
 
     const std::optional<TimeSpan> start = GetStartupPosition(request, *item);
@@ -197,6 +201,7 @@ Ref<MainContentMediaResource> MediaSessionService::BuildMediaResource(
     const Config::MediaConfiguration& configuration = *needs_.Configuration;
     const auto resource = New<MainContentMediaResource>();
     resource->SourceUri = playlist->StreamUri();
+    resource->HasSubstitute = playlist->HasSubstitute();
     resource->ContentType = "application/vnd.apple.mpegurl";
     resource->VideoRange = GetVideoRange(item);
     resource->TimedTextSupportMode = ForEngine(media.TimedTextSupportMode());
@@ -224,6 +229,7 @@ Task<> MediaSessionService::OpenOnAnyNetworkAsync(Ref<Playback> playback, Cancel
         ThrowIfCancelled(cancellation);
         if (const auto next = std::exchange(playback->CdnFallback, {})) {
             playback->Resource->SourceUri = next->StreamUri();
+            playback->Resource->HasSubstitute = next->HasSubstitute();
             if (!playback->Request.IsLive())
                 playback->Resource->StartupPosition = playback->Request.ResumeFrom;
             PlaybackDescriber::AddTrackingData(*next, playback->Resource->ConvivaTrackingInfo);

@@ -3,6 +3,7 @@
 #include "AugmentedTracks.h"
 #include "DataUsageFilter.h"
 #include "Kest/Sdk/Errors/ApiExceptions.h"
+#include "Platform/Foundation/Persist.h"
 #include "Pryx/Logic/Diagnostics/Diagnostics.h"
 #include "Pryx/Media/Hls/HlsParser.h"
 #include "Pryx/Media/Hls/HlsPlaylistExtensions.h"
@@ -32,9 +33,12 @@ struct VariantPlaylist : Object, Pryx::Media::IAdaptiveManifest {
     const QByteArray Text;
 };
 
-Task<FetchResult> FetchAsync(Ref<Playlist> playlist, CancellationToken cancellation) {
+// Where another network may have the film, it is asked at once.
+Task<FetchResult> FetchAsync(Ref<Playlist> playlist, TimeSpan patience, CancellationToken cancellation) {
     using enum DownloadMasterPlaylistFailedReason;
-    const auto fetched = co_await Settle(playlist->FetchMasterPlaylistAsync(cancellation));
+    const auto fetch = [=] { return playlist->FetchMasterPlaylistAsync(cancellation); };
+    const auto fetched =
+        co_await Settle(Persist(playlist->HasSubstitute() ? 0s : patience, fetch, cancellation));
     if (fetched.Failure && !fetched.Failure.IsFatalOrCanceled())
         throw DownloadMasterPlaylistFailedException(
             fetched.Failed<Kest::Sdk::NetworkConnectionException>() ? NetworkConnection : HttpFailure,
@@ -64,7 +68,8 @@ void LogBestVariant(const HlsPlaylist& playlist) {
 Task<Pryx::Media::AdaptiveManifest> PlaylistFilterService::FilterHlsPlaylistAsync(
     Ref<Playlist> playlist, List<QString> fallbackAudioLanguages, CancellationToken cancellation
 ) {
-    const FetchResult fetched = co_await FetchAsync(playlist, cancellation);
+    const FetchResult fetched =
+        co_await FetchAsync(playlist, needs_.Configuration->MediaReadyTimeout.value_or(20s), cancellation);
     if (fetched.Data.contains("\n#EXTINF:"))
         co_return Pryx::Media::AdaptiveManifest{fetched.RequestUri, New<VariantPlaylist>(fetched.Data)};
     const Ref<HlsPlaylist> master = HlsParser::ParseHlsPlaylist(QString::fromUtf8(fetched.Data));

@@ -3,6 +3,7 @@
 #include "GroupOnScreen.h"
 #include "MediaDescriber.h"
 #include "MediaFinder.h"
+#include "Platform/Foundation/Persist.h"
 #include "Platform/System/LifeCycle.h"
 #include "PlaybackDisplay.h"
 #include "Pryx/Logic/Account/AccountService.h"
@@ -143,8 +144,14 @@ void VideoPageViewModel::ReadNavigation() {
 Task<> VideoPageViewModel::LoadMediaAsync(CancellationToken cancellation) {
     const auto location = FindLocationAsync(cancellation);
     const auto profile =
-        Try(needs_.Profiles->GetActiveProfileAsync(cancellation), "Unable to get the profile.", nullptr);
-    const auto finding = needs_.Finder->GetMediaAsync(videoNavigation_, cancellation);
+        Try(needs_.Profiles->GetActiveProfileAsync(cancellation),
+            "Unable to get the profile.",
+            needs_.Profiles->ActiveProfile());
+    const auto find = [=, finder = needs_.Finder, wanted = videoNavigation_] {
+        return finder->GetMediaAsync(wanted, cancellation);
+    };
+    const auto finding =
+        Persist(needs_.MediaConfiguration->MediaReadyTimeout.value_or(20s), find, cancellation);
     co_await WhenAll({finding, profile, location});
     ThrowIfCancelled(cancellation);
     profile_ = co_await profile;
@@ -457,10 +464,9 @@ Task<> VideoPageViewModel::TryLoadUpNextContentAsync(CancellationToken cancellat
     };
     const auto video = media_.As<KavoVideo>();
     UpNextOffer offer;
-    if (video && (viewer.IsInGroup || !videoNavigation_->IsUpNextDisabled))
-        offer = co_await Try(
-            needs_.UpNext->FindAsync(video, viewer, cancellation), "Unable to load up next content.", offer
-        );
+    const auto find = [=, finder = needs_.UpNext] { return finder->FindAsync(video, viewer, cancellation); };
+    if (video && (viewer.IsInGroup || !videoNavigation_->IsUpNextDisabled)) // it is needed only at the end
+        offer = co_await Try(Persist(10min, find, cancellation), "Unable to load up next content.", offer);
     ThrowIfCancelled(cancellation);
     videoNavigation_->UpNextContent = offer.Content;
     videoNavigation_->HostUpNextContent = offer.HostContent;
