@@ -261,7 +261,7 @@ Task<VideoItems> EpisodeSelectionControlViewModel::GetPageAsync(
         co_await WhenAll({episodes, bookmarks});
         season->Bookmarks = co_await bookmarks;
     }
-    const auto videos = MemberOf(co_await episodes, &KavoEpisodes::Videos);
+    const auto videos = Answered(co_await episodes)->Videos;
     co_return needs_.Items->MakeEpisodes(videos, *season->Bookmarks, context_);
 }
 

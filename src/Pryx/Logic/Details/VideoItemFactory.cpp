@@ -175,7 +175,7 @@ Task<VideoItems> VideoItemFactory::GetExtrasAsync(
 ) const {
     const auto extras =
         co_await needs_.ContentService->GetExtrasByFamilyIdAsync(familyId, page, pageSize, cancellation);
-    co_return MakeExtras(MemberOf(extras, &KavoVideosBundle::Videos), context);
+    co_return MakeExtras(Answered(extras)->Videos, context);
 }
 
 void VideoItemFactory::ResetExtras(

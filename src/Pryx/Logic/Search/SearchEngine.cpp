@@ -35,9 +35,9 @@ Task<Ref<SearchQueryResponse>> SearchEngine::FindResultsAsync(
 ) {
     if (const Ref<SearchQueryResponse> kept = cache_->Take(request.Term, request.Category))
         co_return kept;
-    co_return co_await services_->ContentService->SearchMediaAsync(
+    co_return Answered(co_await services_->ContentService->SearchMediaAsync(
         request.Term, request.Category, 1, configuration_->QueryPageSize, cancellation
-    );
+    ));
 }
 
 Task<Dict<Ref<LiveNowAiring>>> SearchEngine::FindLiveNowAsync(CancellationToken cancellation) {

@@ -202,10 +202,10 @@ Task<List<Ref<KavoAsset>>> ContentAssetContainerFactory::GetPage(
     const auto asked =
         needs_.ContentService->GetSetBySetIdAsync(setId, setType, page, pageSize, cancellation);
     if (!Contains(needs_.Content->ContentClassesAllowLiveNowList, contentClass, Qt::CaseInsensitive))
-        co_return MemberOf(co_await asked, &LayoutSet::Items);
+        co_return Answered(co_await asked)->Items;
     const auto live = needs_.LiveNowService->GetLiveNowAsync(cancellation);
     co_await WhenAll({asked, live});
-    const KavoAssets items = MemberOf(co_await asked, &LayoutSet::Items);
+    const KavoAssets items = Answered(co_await asked)->Items;
     needs_.LiveNowService->MergeContentWithLiveNowData(items, co_await live);
     co_return items;
 }
@@ -224,7 +224,7 @@ PagedList<ContentAsset>::Source ContentAssetContainerFactory::PagesOfSearch(
             return Async([=]() -> Task<List<Ref<ContentAsset>>> {
                 const auto found =
                     co_await service->SearchMediaAsync(searchTerm, category, page, size, cancellation);
-                co_return ContentAsset::MakeAll(MemberOf(found, &SearchQueryResponse::Items), context);
+                co_return ContentAsset::MakeAll(Answered(found)->Items, context);
             });
         },
         .MakePlaceholder = [context] { return ContentAsset::MakePlaceholder(context); },

@@ -137,7 +137,7 @@ TEST_F(Search_, WithoutATextOneExplores) {
     EXPECT_EQ(page->Results()->Count() + page->SuggestedSearchTerms()->Count(), 0);
 }
 
-struct Answered {
+struct Searched {
     const char* Type;
     int Count;
     int Hits;
@@ -145,7 +145,7 @@ struct Answered {
     int Further; // titles that more scrolling brings
 };
 
-class SearchAnswers : public Search_, public testing::WithParamInterface<Answered> {};
+class SearchAnswers : public Search_, public testing::WithParamInterface<Searched> {};
 
 TEST_P(SearchAnswers, DecideWhatIsShown) {
     const auto [type, count, hits, state, further] = GetParam();
@@ -165,11 +165,11 @@ INSTANTIATE_TEST_SUITE_P(
     Search,
     SearchAnswers,
     testing::Values(
-        Answered{"real", 30, 40, SearchState::SearchResults, 10},
-        Answered{"real", 12, 12, SearchState::SearchResults, 0},
-        Answered{"REAL", 0, 0, SearchState::NoResults, 0},
-        Answered{"easter-egg", 1, 1, SearchState::EasterEgg, 0},
-        Answered{"unknown", 3, 3, SearchState::NoResults, 0}
+        Searched{"real", 30, 40, SearchState::SearchResults, 10},
+        Searched{"real", 12, 12, SearchState::SearchResults, 0},
+        Searched{"REAL", 0, 0, SearchState::NoResults, 0},
+        Searched{"easter-egg", 1, 1, SearchState::EasterEgg, 0},
+        Searched{"unknown", 3, 3, SearchState::NoResults, 0}
     )
 );
 
@@ -287,6 +287,12 @@ TEST_F(Search_, AFailureStaysUntilTheNextSearch) {
     Finish(page);
     EXPECT_TRUE(page->SearchFailure().isEmpty());
     EXPECT_EQ(First(page), "h 0");
+
+    Service().IsWaiting = true;
+    page->SetSearchText("ha");
+    Service().Searches.At("ha1").Set(R"({"data": null})"); // an answer without data, not "nothing found"
+    Finish(page);
+    EXPECT_FALSE(page->SearchFailure().isEmpty());
 }
 
 struct Rated {
