@@ -57,6 +57,7 @@ struct PageOfRows {
         }),
         .ContentConfiguration = Catalogue.Configuration->Content,
         .LiveNowService = Catalogue.Viewer,
+        .Connectivity = System::MakeMachine().Connectivity,
         .ProfileService = Profiles,
         .PconStringService = StringServices::Current().Pcon,
         .AccessibilityStringService = StringServices::Current().Accessibility,

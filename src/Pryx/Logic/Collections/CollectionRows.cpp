@@ -1,6 +1,6 @@
 #include "CollectionRows.h"
 
-#include "Kest/Sdk/Errors/ApiExceptions.h"
+#include "Platform/Foundation/Persist.h"
 #include "Pryx/Logic/Content/Api/FirstRows.h"
 
 namespace Pryx::Logic {
@@ -15,9 +15,6 @@ constexpr std::size_t FollowUpNumberToTake = 5;
 // once.
 constexpr TimeSpan PatienceWithFreshRows = 500ms;
 constexpr TimeSpan PatienceWithKeptRows = 30ms;
-
-// The pauses before rows that got no answer at all are asked for again. After the last, they are left out.
-constexpr TimeSpan RestsWithoutNetwork[] = {3s, 6s, 12s};
 
 constexpr char BuildingARow[] = "TryBuildReferenceSetContainerAsync";
 
@@ -162,25 +159,14 @@ Task<> CollectionRows::AppendBatchesAsync() {
     }
 }
 
-// A short loss of the network does not cost the page its remaining rows.
 Task<Rows> CollectionRows::BuildBatchAsync(std::vector<Ref<LayoutContainer>> layouts) {
-    for (std::size_t attempt = 0;; ++attempt) {
-        std::vector<Task<Row>> building;
-        for (const Ref<LayoutContainer>& layout : layouts)
-            building.push_back(Build(layout));
-        bool isOffline = true;
-        for (const Task<Row>& row : building)
-            if (!(co_await Settle(row)).Failed<Kest::Sdk::NetworkConnectionException>())
-                isOffline = false;
-        if (isOffline && attempt < std::size(RestsWithoutNetwork)) {
-            co_await Delay(RestsWithoutNetwork[attempt], cancellation_.Token());
-            continue;
-        }
-        auto rows = Rows::Empty();
-        for (const Task<Row>& row : building)
-            rows.Add(co_await Try(row, BuildingARow, nullptr));
-        co_return rows;
-    }
+    std::vector<Task<Row>> building;
+    for (const Ref<LayoutContainer>& layout : layouts)
+        building.push_back(Build(layout));
+    auto rows = Rows::Empty();
+    for (const Task<Row>& row : building)
+        rows.Add(co_await Try(row, BuildingARow, nullptr));
+    co_return rows;
 }
 
 // ---- Building a row
@@ -198,9 +184,14 @@ Task<Row> CollectionRows::BuildReferenceSetAsync(Ref<LayoutContainer> layout, in
     const bool isGrid = layout->Type.compare(u"GridContainer", Qt::CaseInsensitive) == 0;
     const int pageSize =
         isGrid ? configuration.GridContainerDefaultPageSize : configuration.SetBySetIdDefaultPageSize;
-    const Row row = co_await needs_.Factory->BuildReferenceSetAsync(
-        layout, collection_->CollectionGroup, pageSize, cancellation_.Token()
-    );
+    const auto build = [=, this, token = cancellation_.Token()] {
+        return needs_.Factory->BuildReferenceSetAsync(layout, collection_->CollectionGroup, pageSize, token);
+    };
+    // A moment's trouble does not cost the page its row, nor does any time without a line.
+    Task<Row> building = Persist(20s, build, cancellation_.Token());
+    while (IsTransient((co_await Settle(building)).Failure) && !needs_.Connectivity->IsOnline())
+        building = Persist(20s, build, cancellation_.Token());
+    const Row row = co_await building;
     for (int added = pageSize; row && added >= pageSize && row->Assets()->Count() < itemCount;) {
         const int before = row->Assets()->Count();
         co_await Wait(row->Assets()->LoadMoreAsync(), cancellation_.Token());

@@ -30,6 +30,7 @@ public:
         Ref<ContentAssetContainerFactory> Factory;
         Ref<ILiveNowService> LiveNow;
         Ref<Config::ContentConfiguration> Configuration;
+        Ref<System::IConnectivity> Connectivity;
         std::function<bool(const ContentAssetContainer&)> IsSupported; // by the page
     };
 

@@ -37,6 +37,7 @@ struct CollectionNeeds {
     Ref<Logic::ContentNavigation> ContentNavigation;
     Ref<Config::ContentConfiguration> ContentConfiguration;
     Ref<ILiveNowService> LiveNowService;
+    Ref<System::IConnectivity> Connectivity;
     Ref<IProfileService> ProfileService;
     Ref<IPconStringService> PconStringService;
     Ref<IAccessibilityStringService> AccessibilityStringService;

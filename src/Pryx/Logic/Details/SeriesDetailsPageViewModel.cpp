@@ -1,6 +1,7 @@
 #include "SeriesDetailsPageViewModel.h"
 
 #include "EarlyAccessViewModel.h"
+#include "Platform/Foundation/Persist.h"
 #include "Pryx/Logic/Shell/TrackingHelper.h"
 #include "Pryx/Logic/Strings/AccessibilityStrings.h"
 #include "Pryx/Logic/Strings/AppStrings.h"
@@ -104,10 +105,11 @@ Task<Ref<PersonalizedSeriesBundle>> SeriesDetailsPageViewModel::TryContinueWatch
 ) const {
     if (!Services().Content->IsContinueWatchingOnSeriesDetailEnabled)
         co_return nullptr;
+    const auto ask = [=, service = Services().ContentService, id = pageId_] {
+        return service->GetPersonalizedSeriesBundleAsync(id, cancellation);
+    };
     co_return co_await Try(
-        Services().ContentService->GetPersonalizedSeriesBundleAsync(pageId_, cancellation),
-        "TryContinueWatchingSeriesBySeriesIdAsync",
-        nullptr
+        Persist(PatienceWithOwnPlace, ask, cancellation), "TryContinueWatchingSeriesBySeriesIdAsync", nullptr
     );
 }
 

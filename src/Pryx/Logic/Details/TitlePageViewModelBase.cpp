@@ -1,5 +1,6 @@
 #include "TitlePageViewModelBase.h"
 
+#include "Platform/Foundation/Persist.h"
 #include "Pryx/Logic/Collections/WatchlistPageViewModel.h"
 #include "Pryx/Logic/Shell/TrackingHelper.h"
 #include "Pryx/Logic/Strings/AccessibilityStrings.h"
@@ -43,10 +44,11 @@ Task<Ref<PersonalizedProgramBundle>> TitlePageViewModelBase::TryContinueWatching
 ) const {
     if (!services_->Content->IsContinueWatchingOnMovieDetailEnabled)
         co_return nullptr;
+    const auto ask = [=, service = services_->ContentService] {
+        return service->GetPersonalizedProgramBundleAsync(familyId, cancellation);
+    };
     co_return co_await Try(
-        services_->ContentService->GetPersonalizedProgramBundleAsync(familyId, cancellation),
-        "TryContinueWatchingVideoByFamilyIdAsync",
-        nullptr
+        Persist(PatienceWithOwnPlace, ask, cancellation), "TryContinueWatchingVideoByFamilyIdAsync", nullptr
     );
 }
 

@@ -118,6 +118,7 @@ protected:
     virtual void TrackCallToActionContainerViewImpression();
 
     // ---- Steps of their loading
+    static constexpr TimeSpan PatienceWithOwnPlace = 2s; // without it, "Play" would begin anew
     Task<Ref<PersonalizedProgramBundle>> TryContinueWatchingVideoByFamilyIdAsync(
         QString familyId, CancellationToken cancellation
     ) const;

@@ -1,4 +1,4 @@
-#include "Kest/Sdk/Errors/ApiExceptions.h"
+#include "Kest/Sdk/Errors/ServiceExceptions.h"
 #include "Pryx/Logic/Collections/CollectionPageViewModel.h"
 #include "Pryx/Logic/Collections/WatchlistPageViewModel.h"
 #include "Pryx/Logic/Navigation/Parameters/PlaybackParameters.h"
@@ -57,7 +57,7 @@ TEST_F(Collection_, RowsThatFailComeLater) {
         if (query.Context == "getCollection")
             return Collection(12, 10);
         if (isAway)
-            throw Kest::Sdk::NetworkConnectionException();
+            throw Kest::Sdk::Services::NetworkException();
         return Set(std::get<RestQuery>(query.QueryBuilder).Variables.At("setId"));
     };
     const auto page = Open();
@@ -115,7 +115,7 @@ TEST_F(Collection_, APageWithoutRowsSaysWhy) {
     const auto page = Open<WatchlistPageViewModel>();
     EXPECT_FALSE(page->HasContent());
     EXPECT_EQ(page->PconMessagingState(), PconMessaging::HidePconMessaging);
-    EXPECT_TRUE(page->NoContentBody().contains("check back soon"));
+    EXPECT_TRUE(page->NoContentBody().contains("try again soon"));
 
     const auto rating = Profiles->Active->MaturityRating = New<MaturityRating>();
     rating->RatingSystem = "ncs";
