@@ -40,6 +40,17 @@ protected:
         ASSERT_TRUE(Shows(heading)) << WhatIsSeen();
     }
 
+    void StartAtOffer() {
+        ASSERT_NO_FATAL_FAILURE(StartAs(Standing::Active, Home));
+        const auto offer = New<EarlyAccessPurchaseNavigation>();
+        offer->MediaId = offer->EncodedFamilyId = "harbour-of-glass";
+        offer->Region = "US";
+        offer->BackgroundImageUri = service_->Url("/v1/variant/quillon/welcome/scale?width=1920&format=jpeg");
+        Navigation()->NavigateToPage(NavigationPage::WatchlistPage);
+        Navigation()->NavigateToPage(NavigationPage::EarlyAccessPurchasePage, offer);
+        ASSERT_TRUE(Shows("quillonplus.com/early-access")) << WhatIsSeen();
+    }
+
     // As the user does on another device. This one hears of it through its socket.
     void Post(const QString& path, const QString& body) {
         ASSERT_TRUE(user_->WaitUntil([&] { return !service_->Socket.Devices().empty(); })) << WhatIsSeen();
@@ -150,6 +161,17 @@ TEST_F(Subscribe, WhoHasPaidDuringAnOutageIsLetInAfterIt) {
     ASSERT_TRUE(Choose("OK")) << WhatIsSeen();
     user_->Wait(500ms);
     service_->Faults.Clear();
+    EXPECT_TRUE(Shows(Home)) << WhatIsSeen();
+}
+
+TEST_F(Subscribe, WhoHasPaidIsLetInAlsoWhenNoMessageTellsOfIt) {
+    ASSERT_NO_FATAL_FAILURE(StartAs(Standing::Never, "One last step"));
+    account_->Standing = Standing::Active;
+    AddFault(R"({"where": "token/exchange", "status": 503, "times": 1})");
+    Clock::Advance(15s);
+    user_->Wait(1s);
+    EXPECT_FALSE(FindButton("OK")) << WhatIsSeen(); // nobody has asked for this
+    Clock::Advance(15s);
     EXPECT_TRUE(Shows(Home)) << WhatIsSeen();
 }
 
@@ -280,14 +302,7 @@ TEST_F(Subscribe, ThePaywallKnowsBetterThanAnOldSession) {
 }
 
 TEST_F(Subscribe, EarlyAccessWaitsForThePurchaseAndGoesBackOnce) {
-    ASSERT_NO_FATAL_FAILURE(StartAs(Standing::Active, Home));
-    const auto offer = New<EarlyAccessPurchaseNavigation>();
-    offer->MediaId = offer->EncodedFamilyId = "harbour-of-glass";
-    offer->Region = "US";
-    offer->BackgroundImageUri = service_->Url("/v1/variant/quillon/welcome/scale?width=1920&format=jpeg");
-    Navigation()->NavigateToPage(NavigationPage::WatchlistPage);
-    Navigation()->NavigateToPage(NavigationPage::EarlyAccessPurchasePage, offer);
-    ASSERT_TRUE(Shows("quillonplus.com/early-access")) << WhatIsSeen();
+    ASSERT_NO_FATAL_FAILURE(StartAtOffer());
     RenewToken(); // nothing is bought yet
     user_->SavePicture("early-access");
     ASSERT_TRUE(Choose("quillonplus.com/early-access"));
@@ -300,6 +315,23 @@ TEST_F(Subscribe, EarlyAccessWaitsForThePurchaseAndGoesBackOnce) {
     ASSERT_TRUE(Shows("Early access is yours. Enjoy the movie!")) << WhatIsSeen();
     RenewToken();
     EXPECT_EQ(Navigation()->GetCurrentPage(), NavigationPage::WatchlistPage) << WhatIsSeen();
+}
+
+TEST_F(Subscribe, EarlyAccessBoughtDuringAnOutageIsNoticedAfterIt) {
+    const auto isOffered = [this] { return Texts().join(u' ').contains("Buy it once"); };
+    ASSERT_NO_FATAL_FAILURE(StartAtOffer());
+    ASSERT_TRUE(isOffered()) << WhatIsSeen();
+    AddFault(R"({"where": "entitlement/*", "status": 503})");
+    account_->Bought.Add("harbour-of-glass");
+    RenewToken();
+    ASSERT_TRUE(Shows("We’re checking whether you have early access…")) << WhatIsSeen();
+    user_->SavePicture("early-access-checking");
+    Clock::Advance(15s);
+    user_->Wait(500ms);
+    EXPECT_FALSE(isOffered() || FindButton("OK")) << WhatIsSeen();
+    service_->Faults.Clear();
+    Clock::Advance(15s);
+    EXPECT_TRUE(Shows("Early access is yours. Enjoy the movie!")) << WhatIsSeen();
 }
 
 TEST_F(LumraIntro, PlaysItsFilmAndLeadsHome) {

@@ -429,13 +429,6 @@ Task<> UpNextPageViewModel::TryLeaveTandroAsync() {
         co_await TryActionAsync(WithProgressAsync(Group().LeaveAsync()));
 }
 
-Task<> UpNextPageViewModel::WithProgressAsync(Task<> request) {
-    SetIsProgressIndicationEnabled(true);
-    const auto ended = co_await Settle(request);
-    SetIsProgressIndicationEnabled(false);
-    co_await ended.Work;
-}
-
 // ---- Reports
 
 QString UpNextPageViewModel::PageLoadEventName() const {

@@ -135,7 +135,6 @@ private:
     Task<> TryTandroPlayUpNextAsync();
     Task<> StartNextEpisodeAsync();
     Task<> TryLeaveTandroAsync();
-    Task<> WithProgressAsync(Task<> request);
 
     void SetElements(const std::vector<TileElementType>& elements);
     void TrackButton(const QString& eventName, TileElementType element) const;

@@ -241,13 +241,6 @@ Task<> TandroRoomPageViewModel::TellAndGoBackAsync(Caught failure) {
 
 // ---- What the user does
 
-Task<> TandroRoomPageViewModel::WithProgressAsync(Task<> work) {
-    SetIsProgressIndicationEnabled(true);
-    co_await WaitUntilCompleted(work);
-    SetIsProgressIndicationEnabled(false);
-    co_await work;
-}
-
 // When the service does not answer, the page goes on with what it knows, unless the group has ended.
 Task<> TandroRoomPageViewModel::TryJoinVideoPlaybackAsync() {
     const CancellationToken page = PageToken();

@@ -107,7 +107,6 @@ private:
     Task<> ChangeEpisodeAsync();
     Task<> TryLeaveGroupAsync();
     Task<> LeaveWithDeviceAsync();
-    Task<> WithProgressAsync(Task<> work);
 
     const Needs needs_;
     const Ref<GroupFollower::Members> members_ = New<GroupFollower::Members>();

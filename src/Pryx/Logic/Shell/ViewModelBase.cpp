@@ -86,6 +86,13 @@ Task<bool> ViewModelBase::ReactAsync(Task<> action, std::vector<Reaction> rows) 
     co_return false;
 }
 
+Task<> ViewModelBase::WithProgressAsync(Task<> work) {
+    SetIsProgressIndicationEnabled(true);
+    co_await WaitUntilCompleted(work);
+    SetIsProgressIndicationEnabled(false);
+    co_await work;
+}
+
 QString ViewModelBase::ContinueInBrowser(const QUrl& address) const {
     QString shown = address.toDisplayString(QUrl::RemoveScheme | QUrl::RemoveQuery).mid(2);
     if (shown.endsWith('/'))

@@ -95,6 +95,9 @@ protected:
         return ReactAsync(std::move(action), {std::move(rows)...});
     }
 
+    // Shows that the page works, for what no button does or where its ring is out of sight.
+    Task<> WithProgressAsync(Task<> work);
+
     // A row for each button or field of a container that is seen as a whole.
     static Ref<VirtualTileContainer> MakeContainer(
         TileContainerType type, const std::vector<TileElementType>& elements

@@ -1,8 +1,10 @@
 #include "EarlyAccessPurchasePageViewModel.h"
 
 #include "Kest/Sdk/SdkSession.h"
+#include "Pryx/Logic/Diagnostics/Failures.h"
 #include "Pryx/Logic/Diagnostics/MediaExceptions.h"
 #include "Pryx/Logic/Strings/AccessibilityStrings.h"
+#include "Pryx/Logic/Strings/AppStrings.h"
 #include "Pryx/Logic/Strings/PictureAddress.h"
 #include "Pryx/Logic/Strings/Replacer.h"
 #include "Pryx/Logic/Tracking/EventNames.h"
@@ -11,7 +13,9 @@ namespace Pryx::Logic {
 
 EarlyAccessPurchasePageViewModel::EarlyAccessPurchasePageViewModel(Needs needs)
     : ViewModelBase(needs.Page),
-      needs_(std::move(needs)) {}
+      needs_(std::move(needs)) {
+    SetRefreshInterval(15s); // the socket that tells of a payment may be closed or blocked
+}
 
 void EarlyAccessPurchasePageViewModel::OnInitialize() {
     ViewModelBase::OnInitialize();
@@ -23,13 +27,30 @@ Task<> EarlyAccessPurchasePageViewModel::ResumeAsync() {
     CheckPurchase(); // the title may have been bought while the machine slept
 }
 
-// Each new token changes the session, so "not bought yet" is no failure to tell of.
+Task<> EarlyAccessPurchasePageViewModel::OnRefreshAsync() {
+    co_await needs_.Session->ReauthorizeAsync(PageToken()); // which changes the session
+}
+
 void EarlyAccessPurchasePageViewModel::CheckPurchase() {
     if (offer_)
-        Detach(
-            TryActionAsync(LeaveIfBoughtAsync(), On<Media::NotEntitledException>([] {})),
-            "Unable to check the purchase"
-        );
+        Detach(CheckPurchaseAsync(), "Unable to check the purchase");
+}
+
+// A new token that the page has not asked for may come of a purchase: until that is known, nothing is
+// offered for sale. Without an answer, the next refresh checks again.
+Task<> EarlyAccessPurchasePageViewModel::CheckPurchaseAsync() {
+    using Kest::Sdk::Entitlement::EntitlementFailureException;
+    const bool isRoutine = RefreshCommand()->IsExecuting();
+    if (!isRoutine)
+        ShowCopy(StringService()->ea_checking_movie());
+    const auto checked = co_await Settle(LeaveIfBoughtAsync());
+    const bool isRefused = FindFailure<EntitlementFailureException>(checked.Failure);
+    if (isRefused)
+        ShowCopy(needs_.CustomStrings->GetEarlyAccessLandingCopy(offer_->Region, offer_->EncodedFamilyId));
+    if (isRefused && !isRoutine)
+        co_await TryActionAsync(checked.Work, On<Media::NotEntitledException>([] {}));
+    else if (!isRefused)
+        co_await Try(checked.Work, "Unable to check a purchase");
 }
 
 void EarlyAccessPurchasePageViewModel::OnUninitialize() {
@@ -51,7 +72,6 @@ Task<> EarlyAccessPurchasePageViewModel::ShowOfferAsync() {
     const QString& id = offer_->EncodedFamilyId;
     SetBackgroundImageUri(offer_->BackgroundImageUri);
     SetTitle(texts->GetEarlyAccessLandingTitle(offer_->Region, id));
-    SetCopy(texts->GetEarlyAccessLandingCopy(offer_->Region, id));
     SetEarlyAccessUrl(texts->GetEarlyAccessLandingUrl(id));
     SetComplete(texts->GetEarlyAccessLandingComplete(offer_->Region, id));
     SetEarlyAccessBadgeUri(PictureAddress(
@@ -59,13 +79,18 @@ Task<> EarlyAccessPurchasePageViewModel::ShowOfferAsync() {
         needs_.Crantle->CrantleBaseUrl,
         texts->GetEarlyAccessLandingBadge(id)
     ));
+    ShowCopy(texts->GetEarlyAccessLandingCopy(offer_->Region, id));
+    co_return;
+}
+
+void EarlyAccessPurchasePageViewModel::ShowCopy(const QString& copy) {
+    SetCopy(copy);
     SetPageAccessibilityText(Replacer(needs_.AccessibilityStrings->ea_lp_plus())
                                  .Add("x-application/ea_cd_lp_title", Title())
-                                 .Add("x-application/ea_cd_lp_copy", Copy())
+                                 .Add("x-application/ea_cd_lp_copy", copy)
                                  .Add("x-application/ea_cd_lp_url", EarlyAccessUrl())
                                  .Add("x-application/ea_cd_lp_complete", Complete())
                                  .Render());
-    co_return;
 }
 
 // Without a browser on this machine, the user can read the address.

@@ -49,6 +49,7 @@ protected:
     Task<> ResumeAsync() override;
     void OnUninitialize() override;
     Task<> OnActivateAsync(CancellationToken cancellation) override;
+    Task<> OnRefreshAsync() override;
 
     QString PageLoadEventName() const override;
     QString ContainerViewEventName() const override;
@@ -56,8 +57,10 @@ protected:
 
 private:
     Task<> ShowOfferAsync();
+    void ShowCopy(const QString& copy);
     void OpenShop();
     void CheckPurchase();
+    Task<> CheckPurchaseAsync();
     Task<> LeaveIfBoughtAsync();
 
     Needs needs_;

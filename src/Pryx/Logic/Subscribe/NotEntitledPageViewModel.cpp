@@ -29,6 +29,7 @@ struct NotEntitledPageViewModel::Content {
 NotEntitledPageViewModel::NotEntitledPageViewModel(Needs needs)
     : ViewModelBase(needs.Page),
       needs_(std::move(needs)) {
+    SetRefreshInterval(15s); // the socket that tells of a payment may be closed or blocked
     LogOutCommand()->SetCondition([identity = needs_.Identity] { return identity->IsLoggedIn(); });
 }
 
@@ -36,7 +37,7 @@ void NotEntitledPageViewModel::OnInitialize() {
     ViewModelBase::OnInitialize();
     sessionChanges_ =
         needs_.Session->SessionChanged().Connect([this](const Kest::Sdk::SessionChangedEventArgs& change) {
-            if (!isRefreshing_)
+            if (!IsAsking())
                 Detach(
                     OnSessionChangedAsync(change.NewSession->IsSubscriber), "Unable to follow the session"
                 );
@@ -181,17 +182,25 @@ Task<> NotEntitledPageViewModel::TryRefreshAsync() {
 }
 
 Task<> NotEntitledPageViewModel::ReauthorizeAsync() {
-    const auto setRefreshing = [this](bool isRefreshing) {
-        isRefreshing_ = isRefreshing;
-        SetIsProgressIndicationEnabled(isRefreshing);
-    };
-    setRefreshing(true);
     SetRemark({});
-    const auto done = qScopeGuard([&] { setRefreshing(false); });
-    co_await needs_.Session->ReauthorizeAsync(PageToken());
-    co_await FollowAsync(co_await needs_.QuendaSubscriptions->IsSubscriberAsync(PageToken()));
+    co_await WithProgressAsync(AskAgainAsync());
     if (context_ == Context::AccountOnBillingHold && !isLeaving_)
         SetRemark(StringService()->account_hold_remains());
+}
+
+Task<> NotEntitledPageViewModel::OnRefreshAsync() {
+    if (!isLeaving_ && !RefreshSubscriptionCommand()->IsExecuting())
+        co_await AskAgainAsync();
+}
+
+// Then the answer decides, and not the change of the session that comes with it.
+bool NotEntitledPageViewModel::IsAsking() const {
+    return RefreshCommand()->IsExecuting() || RefreshSubscriptionCommand()->IsExecuting();
+}
+
+Task<> NotEntitledPageViewModel::AskAgainAsync() {
+    co_await needs_.Session->ReauthorizeAsync(PageToken());
+    co_await FollowAsync(co_await needs_.QuendaSubscriptions->IsSubscriberAsync(PageToken()));
 }
 
 Task<> NotEntitledPageViewModel::TryLogoutAsync() {

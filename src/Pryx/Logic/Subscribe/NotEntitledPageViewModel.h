@@ -62,6 +62,7 @@ protected:
     void OnInitialize() override;
     void OnUninitialize() override;
     Task<> OnActivateAsync(CancellationToken cancellation) override;
+    Task<> OnRefreshAsync() override;
 
     QString PageLoadEventName() const override;
     QString ContainerViewEventName() const override;
@@ -83,6 +84,8 @@ private:
     Task<> LeadToShopAsync(QString webUrl);
     Task<> TryRefreshAsync();
     Task<> ReauthorizeAsync();
+    bool IsAsking() const;
+    Task<> AskAgainAsync();
     Task<> TryLogoutAsync();
 
     Task<> OnSessionChangedAsync(bool isSubscriber);
@@ -94,7 +97,6 @@ private:
     Connection sessionChanges_;
     Context context_ = Context::Other;
     Ref<VirtualTileContainer> callToActionContainer_;
-    bool isRefreshing_ = false;
     bool isLeaving_ = false; // into the application, or out of the account
 };
 
