@@ -81,6 +81,16 @@ QStringList ApplicationTest::Texts() const {
     return texts;
 }
 
+static bool HasDots(const QQuickItem* item) {
+    if (!item->isVisible() || item->opacity() < 0.01)
+        return false;
+    return item->objectName() == "LoadingDots" || std::ranges::any_of(SeenIn(item), HasDots);
+}
+
+bool ApplicationTest::ShowsDots() const {
+    return Testing::Driver::WaitUntil([this] { return HasDots(app_->Window().contentItem()); });
+}
+
 static void CollectNames(QAccessibleInterface* element, QStringList& names) {
     if (!element || element->state().invisible)
         return;

@@ -20,6 +20,7 @@ protected:
     // The texts on the screen, from top to bottom.
     QStringList Texts() const;
     bool Shows(const QString& text) const; // waits for it
+    bool ShowsDots() const;                // waits for the sign that the application works
     QStringList Spoken() const;            // what a screen reader finds
     std::string WhatIsSeen() const;        // with the alerts, for failed expectations
     QQuickItem* FindButton(const QString& text

@@ -347,7 +347,9 @@ TEST_F(Profiles, AreAddedEditedAndDeleted) {
     EXPECT_TRUE(Shows(app_->Services().Resolve<IAppStringService>()->error_duplicate_profile_name()))
         << WhatIsSeen();
     user_->SavePicture("profiles-add");
+    AddFault(R"({"where": "orchestration/createProfile*", "delay": 1.5})");
     Type("\b\b\b\b\b\bJo\n");
+    EXPECT_TRUE(ShowsDots() && !AtService("Jo")) << WhatIsSeen();
     ASSERT_TRUE(Driver::WaitUntil([&] { return user_->Focused() == "Jo" && !HasModal(); })) << WhatIsSeen();
     ASSERT_TRUE(AtService("Jo"));
 

@@ -49,7 +49,8 @@ Task<> AddProfilePageViewModel::OnboardNewProfileToLumraAsync() {
     const auto rating = co_await OpenAsync<AddProfileUpdateMaturityRatingPageViewModel>(
         ModalView::AddProfileUpdateMaturityRatingPage, Profile()
     );
-    const auto onboarded = co_await Settle(Services().Profiles->OnboardNewProfileToLumraAsync(Profile()));
+    const auto onboarded =
+        co_await Settle(WithProgressAsync(Services().Profiles->OnboardNewProfileToLumraAsync(Profile())));
     if (rating && rating->Result == UpdateProfileMaturityRatingResult::MaturityUpdated)
         co_await OpenAsync<Ui::PageViewModel>(ModalView::AddProfilePinGatePage, Profile());
     co_await onboarded.Work;

@@ -134,14 +134,17 @@ Task<bool> ProfilePageViewModelBase::PromptForNewActionGrantAsync(Proof proof) {
 }
 
 Task<bool> ProfilePageViewModelBase::ChangeProtectedAsync(Proof proof, Change change, Change repeated) {
-    const auto tried = co_await Settle(change());
+    const auto run = [this](const Change& each) { // while the content is hidden, so is the button's ring
+        return IsPageContentHidden() ? WithProgressAsync(each()) : each();
+    };
+    const auto tried = co_await Settle(run(change));
     if (!tried.Failed<ActionGrantRejectedException>()) {
         co_await tried.Work;
         co_return true;
     }
     if (!co_await PromptForNewActionGrantAsync(proof))
         co_return false;
-    co_await (repeated ? repeated : change)();
+    co_await run(repeated ? repeated : change);
     co_return true;
 }
 

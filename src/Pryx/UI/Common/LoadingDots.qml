@@ -4,6 +4,7 @@ import Pryx.UI.Common
 // Says that something takes long. What is quick never shows it.
 Row {
     id: dots
+    objectName: "LoadingDots"
     property string description // for screen readers
     property int delay: Theme.busyDelay // 0: at once
 
