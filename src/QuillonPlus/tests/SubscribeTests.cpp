@@ -357,7 +357,8 @@ TEST_F(LumraIntro, PlaysItsFilmAndLeadsHome) {
 TEST_F(LumraIntro, GoesOnWithoutAFilmThatDoesNotCome) {
     account_->Profiles[0]->Rating = "TV-14";
     AddFault(R"({"where": "/clips/*", "delay": 600})");
-    ASSERT_NO_FATAL_FAILURE(StartIntro("00:00:01"));
+    ASSERT_NO_FATAL_FAILURE(StartIntro("00:00:02"));
+    EXPECT_TRUE(ShowsDots() && Navigation()->GetCurrentPage() == NavigationPage::LumraIntro) << WhatIsSeen();
     EXPECT_TRUE(Reaches(NavigationPage::UpdateMaturityRatingPage)) << WhatIsSeen();
 }
 

@@ -19,6 +19,7 @@ Task<> LumraIntroViewModel::OnActivateAsync(CancellationToken cancellation) {
 }
 
 Task<> LumraIntroViewModel::FindVideoAsync(CancellationToken cancellation) {
+    SetIsProgressIndicationEnabled(true); // until the film is there
     const auto& lumra = needs_.Lumra;
     const auto collection =
         co_await needs_.Content->GetCollectionBySlugAsync(lumra->Slug, lumra->ContentClass, {}, cancellation);
@@ -61,7 +62,10 @@ Task<> LumraIntroViewModel::PlayVideoAsync(CancellationToken cancellation) {
     const Timer tooLong(LongestIntro, end);
     Timer standstill(needs_.Lumra->IntroVideoLoadingTimeout, end);
     const Connection connections[]{
-        player.Opened.Connect([&] { player.Play(); }),
+        player.Opened.Connect([&] {
+            SetIsProgressIndicationEnabled(false);
+            player.Play();
+        }),
         player.PositionChanged.Connect([&] { standstill = Timer(LongestStandstill, end); }),
         player.Ended.Connect(end),
         player.Failed.Connect(end),
