@@ -113,7 +113,10 @@ TEST_F(OtherDevice, ACodeLeadsHome) {
     user_->Press(Ui::Input::GamepadB);
     ASSERT_TRUE(Shows(Welcome) && Choose("Log in")) << WhatIsSeen();
 
-    Control("activate", Fields({{"licensePlate", WaitForCode(code)}}));
+    const QString next = WaitForCode(code);
+    AddFault(R"({"where": "orchestration/me", "delay": 1, "times": 1})");
+    Control("activate", Fields({{"licensePlate", next}}));
+    EXPECT_TRUE(ShowsDots() && Texts().contains(next.left(4))) << WhatIsSeen();
     ASSERT_TRUE(Shows(Greeting) && Choose("Start watching") && HasNoModal()) << WhatIsSeen();
     EXPECT_EQ(The<ActionGrants>()->Get({AuthenticateReason::CreateProfile}), "");
     ASSERT_TRUE(Shows(Choice) && Choose("Robin")) << WhatIsSeen();

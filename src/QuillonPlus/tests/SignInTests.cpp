@@ -335,7 +335,9 @@ TEST_F(SigningIn, WhoeverTurnsBackAfterGettingHalfwayIsSignedOut) {
     Type(RobinsPassword + '\n');
     ASSERT_TRUE(Choose("OK") && Asks(AskingForPassword) && IsLoggedIn()) << WhatIsSeen();
     service_->Faults.Clear();
+    AddFault(R"({"where": "*", "delay": 0.5})");
     user_->Press(Qt::Key_Escape);
+    EXPECT_TRUE(ShowsDots() && Texts().contains(AskingForPassword)) << WhatIsSeen();
     ASSERT_TRUE(Shows(Welcome)) << WhatIsSeen();
     EXPECT_FALSE(IsLoggedIn());
 }

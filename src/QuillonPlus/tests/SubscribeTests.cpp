@@ -171,7 +171,9 @@ TEST_F(Subscribe, WhoHasPaidIsLetInAlsoWhenNoMessageTellsOfIt) {
     Clock::Advance(15s);
     user_->Wait(1s);
     EXPECT_FALSE(FindButton("OK")) << WhatIsSeen(); // nobody has asked for this
+    AddFault(R"({"where": "orchestration/me", "delay": 1})");
     Clock::Advance(15s);
+    EXPECT_TRUE(ShowsDots() && Texts().contains("One last step")) << WhatIsSeen();
     EXPECT_TRUE(Shows(Home)) << WhatIsSeen();
 }
 

@@ -112,7 +112,7 @@ Task<> LicensePlatePageViewModel::OnOffDeviceTokenRefreshedAsync(
         );
     }
     co_await HasSucceededAsync(
-        NavigateIntoAppAsync(isNewSubscriber),
+        WithProgressAsync(NavigateIntoAppAsync(isNewSubscriber)),
         "Error during OffDeviceTokenRefreshed event on license plate page for "
     );
 }

@@ -69,7 +69,7 @@ bool LogInPageViewModel::tryNavigateBack() {
     if (isEntering_)
         return true;                        // the service may have let the user in already
     if (needs_.CurrentUser->IsLoggedIn()) { // the way into the application has failed: going back signs out
-        Detach(TryHandleLogoutResetAppAsync(), "Unable to log out");
+        Detach(WithProgressAsync(TryHandleLogoutResetAppAsync()), "Unable to log out");
         return true;
     }
     if (IsAtPassword() && !beganAtPassword_) {

@@ -60,7 +60,7 @@ Task<> MarketingOptInPageViewModel::RecordAnswerAsync() {
 }
 
 Task<bool> MarketingOptInPageViewModel::OnBackRequestedAsync() {
-    co_await EnterAsync();
+    co_await WithProgressAsync(EnterAsync());
     co_return false; // behind lies the log-in, or already the page before a link
 }
 

@@ -220,9 +220,9 @@ Task<> WelcomePageViewModel::ShowCtvActivationPairingModalAsync(CancellationToke
     );
     if (pairing->LoginSucceeded) {
         needs_.Notifications->OpenNotification(NotificationType::CtvActivationSucceeded);
-        co_await TryActionAsync(
+        co_await TryActionAsync(WithProgressAsync(
             StartupService()->LoggedInAsync(pairing->RequestedProfileId, ModalState::OffDeviceSuccess, {})
-        );
+        ));
     } else if (!pairing->UserClosed) {
         needs_.Notifications->OpenNotification(NotificationType::CtvActivationFailed);
     }

@@ -268,7 +268,8 @@ Task<> NotEntitledPageViewModel::TellIfFailedAsync(Task<> following) {
 Task<> NotEntitledPageViewModel::EnterAsync() {
     if (std::exchange(isLeaving_, true))
         co_return;
-    const auto entered = co_await Settle(StartupService()->NavigateIntoAppAsync(ModalState::None));
+    const auto entered =
+        co_await Settle(WithProgressAsync(StartupService()->NavigateIntoAppAsync(ModalState::None)));
     isLeaving_ = !entered.Failure;
     co_await entered.Work;
 }
