@@ -220,6 +220,16 @@ TEST_F(Playback, AFilmForAdultsFollowsPasswordDateOfBirthAndANewPin) {
     ASSERT_TRUE(Answer("Enter your PIN", "1357")) << WhatIsSeen();
     EXPECT_TRUE(Plays()) << WhatIsSeen();
     EXPECT_EQ(alerts_.Lines, QStringList());
+
+    Leave();
+    AddFault(R"({"where": "/playback/*", "status": 500, "delay": 1})");
+    AddFault(Refusal("/playback/*", 403, "pin-expired", 1));
+    Open("the-velvet-cartel");
+    ASSERT_TRUE(Answer("Enter your PIN", "1357")) << WhatIsSeen();
+    EXPECT_TRUE(user_->WaitUntil([this] { return Model().Controls()->IsWaiting(); }));
+    ASSERT_TRUE(Choose("OK")) << WhatIsSeen();
+    EXPECT_TRUE(user_->WaitUntil([this] { return !Page(); })) << "A black page is left.";
+    alerts_.Lines.clear();
 }
 
 TEST_F(Playback, ALinkPlaysNothingAboveTheRatingOfTheProfile) {

@@ -274,7 +274,7 @@ Task<> VideoPageViewModel::PrepareAndLoadMediaAsync(CancellationToken cancellati
     const auto loaded = co_await Settle(MediaSessionService()->LoadMediaAsync(request, cancellation));
     if (CallsForAgeVerification(loaded.Failure))
         co_return Detach(
-            TellIfItFailsAsync(ErrorService(), VerifyAgeAsync(loaded.Failure, cancellation)),
+            LeaveIfItFailsAsync(VerifyAgeAsync(loaded.Failure, cancellation), cancellation),
             "Unable to verify the age"
         );
     co_await loaded.Work;
@@ -295,6 +295,7 @@ Task<> VideoPageViewModel::VerifyAgeAsync(Caught refusal, CancellationToken canc
     if (result == VerifyAgeResult::Continue) {
         if (LifeCycle().IsAnybodyThere()) // a window that was hidden meanwhile has paused the film
             Controls()->SetIsPaused(false);
+        Controls()->SetIsWaiting(true); // the player, which would say so, has nothing yet
         co_await PrepareAndLoadMediaAsync(cancellation);
     } else if (result == VerifyAgeResult::BlockedSingapore) {
         NavigationService()->NavigateToPage(NavigationPage::HomePage);
@@ -302,6 +303,12 @@ Task<> VideoPageViewModel::VerifyAgeAsync(Caught refusal, CancellationToken canc
     } else {
         NavigateAway();
     }
+}
+
+// The page counts as loaded, but has nothing to show.
+Task<> VideoPageViewModel::LeaveIfItFailsAsync(Task<> loading, CancellationToken cancellation) {
+    if (!co_await TryActionAsync(loading) && !cancellation.stop_requested()) // the message may lead elsewhere
+        NavigateAway();
 }
 
 void VideoPageViewModel::ThrowActivationFailure(const Caught& failure) const {

@@ -94,6 +94,7 @@ private:
     void ApplyMediaPreferences();
     Task<> PrepareAndLoadMediaAsync(CancellationToken cancellation);
     Task<> VerifyAgeAsync(Caught refusal, CancellationToken cancellation);
+    Task<> LeaveIfItFailsAsync(Task<> loading, CancellationToken cancellation);
     [[noreturn]] void ThrowActivationFailure(const Caught& failure) const;
 
     // While it plays
