@@ -176,9 +176,12 @@ TEST_F(Settings, EveryEntryLeadsToItsPageAndBackAndIsReported) {
 
 TEST_F(Settings, AreThereWithoutAConnection) {
     StartAtHome();
-    AddFault(R"({"drop": true})");
-    OpenSettings();
-    EXPECT_TRUE(FindButton("HelpButton") && FindButton("LogoutButton"));
+    for (const char* trouble : {R"({"drop": true})", R"({"delay": 600})"}) {
+        AddFault(trouble);
+        OpenSettings();
+        EXPECT_TRUE(FindButton("HelpButton") && FindButton("LogoutButton")) << trouble;
+        Service<INavigationService>()->NavigateBack();
+    }
 }
 
 TEST_F(Settings, ALogOutThatTakesLongShowsThatItIsUnderWay) {

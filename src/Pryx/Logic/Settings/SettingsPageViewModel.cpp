@@ -36,8 +36,13 @@ QString SettingsPageViewModel::ContainerViewEventName() const {
     return SettingsPageUrns::ContainerViewedUrn;
 }
 
-// Both questions only decide on a badge. Without an answer the entries are there all the same.
+// A badge may follow: the entries do not wait for it.
 Task<> SettingsPageViewModel::LoadAsync(CancellationToken cancellation) {
+    constexpr TimeSpan Patience = 500ms;
+    co_await Settle(Wait(Settle(ShowBadgesAsync(cancellation)), cancellation, Patience));
+}
+
+Task<> SettingsPageViewModel::ShowBadgesAsync(CancellationToken cancellation) {
     using namespace AccountVerification;
     static const QString noBadge = "Unable to learn what the account should point out";
     const bool isVerified =

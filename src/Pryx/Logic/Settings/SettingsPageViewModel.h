@@ -54,6 +54,7 @@ protected:
 
 private:
     Task<> LoadAsync(CancellationToken cancellation);
+    Task<> ShowBadgesAsync(CancellationToken cancellation);
     Task<bool> HasNewPriceAsync(CancellationToken cancellation);
     void NavigateToAppSettingsPage();
     void NavigateToAccountPage();
