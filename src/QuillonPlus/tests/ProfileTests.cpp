@@ -368,8 +368,11 @@ TEST_F(Profiles, AreAddedEditedAndDeleted) {
     EXPECT_FALSE(AtService("Josie")->Attributes[u"playbackSettings"][u"autoplay"].ToBool());
     user_->SavePicture("profiles-editing");
 
-    ASSERT_TRUE(Choose("Josie") && TypesName() && Choose("Delete profile") && Shows("Delete Josie?"))
-        << WhatIsSeen();
+    ASSERT_TRUE(Choose("Josie") && TypesName()) << WhatIsSeen();
+    const auto* ring = FindButton("Delete profile")->findChild<QQuickItem*>("BusyRing");
+    ASSERT_TRUE(Choose("Delete profile") && Shows("Delete Josie?")) << WhatIsSeen();
+    user_->Wait(1s);
+    EXPECT_FALSE(ring->isVisible()) << "It waits for the user, not for the service.";
     user_->Press(Qt::Key_Escape); // is no
     ASSERT_TRUE(Driver::WaitUntil([&] { return user_->Focused() == "Delete profile"; })) << WhatIsSeen();
     ASSERT_TRUE(Choose("Delete profile") && Choose("Delete")) << WhatIsSeen();

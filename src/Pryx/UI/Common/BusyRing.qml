@@ -1,7 +1,9 @@
 import QtQuick
+import Ui
 import Pryx.UI.Common
 
-// Turns in a control whose command takes long. Short waits don't show it.
+// Turns in a control whose command takes long. Short waits don't show it, nor does a command that waits for the user, who
+// is asked in front of it.
 WaitingRing {
     id: ring
     required property bool isBusy
@@ -12,7 +14,8 @@ WaitingRing {
         property bool hasPassed: false
         interval: Theme.busyDelay
         running: ring.isBusy
+        repeat: true
         onRunningChanged: if (running) hasPassed = false
-        onTriggered: hasPassed = true
+        onTriggered: hasPassed = FocusManager.isReachable(ring)
     }
 }
