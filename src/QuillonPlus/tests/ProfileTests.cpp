@@ -509,6 +509,17 @@ TEST_F(Profiles, ADoubleClickOnALanguageChangesNothingElse) {
     EXPECT_FALSE(isOn("Autoplay"));
 }
 
+TEST_F(Profiles, AnotherLanguageThatCannotBeHadIsNoSuccess) {
+    Start();
+    ASSERT_TRUE(Choose("Robin") && Shows(Home) && Choose("Robin") && Edit("Robin")) << WhatIsSeen();
+    AddFault(R"({"where": "content/*", "status": 503})");
+    ASSERT_TRUE(Choose("App language") && Choose("Deutsch") && Choose("Done") && Choose("OK"))
+        << WhatIsSeen();
+    service_->Faults.Clear();
+    ASSERT_TRUE(Choose("Done")) << WhatIsSeen();
+    EXPECT_TRUE(Driver::WaitUntil([&] { return FindButton("Fertig") && !HasModal(); })) << WhatIsSeen();
+}
+
 TEST_F(Profiles, CanBeEditedOnceTheFirstHasBeenIntroducedToTheSecondBrand) {
     for (const char* name : {"Robin", "Noor", "Pip"})
         AtService(name)->IsNewToLumra = true;

@@ -42,8 +42,10 @@ Task<> EditProfilePageViewModel::SelectLanguageAsync() {
     const auto languages = co_await OpenAsync<UiLanguageSelectionPageViewModel>(
         ModalView::UiLanguageSelectionPage, language_ ? Value(language_->Code) : Value()
     );
-    if (languages && languages->Result)
-        Select(languages->Result);
+    if (!languages || !languages->Result)
+        co_return;
+    Select(languages->Result);
+    hasChosenLanguage_ = true;
 }
 
 Task<> EditProfilePageViewModel::OpenParentalControlsAsync() {
@@ -55,7 +57,11 @@ Task<> EditProfilePageViewModel::SaveProfileAsync() {
         Profile()->ApplicationLanguage = language_->Code;
     WasSent = true;
     co_await Services().Profiles->UpdateProfileAsync(Profile(), {});
-    Result = EditProfilePageResult::ProfileUpdated;
+    Result = EditProfilePageResult::ProfileUpdated;                      // whatever becomes of the language
+    if (hasChosenLanguage_ && Services().Profiles->IsActive(*Profile())) // asks only if that has failed above
+        co_await Services().Localization->SetPreferredUiLanguageAndResourcesAsync(
+            Profile()->ApplicationLanguage, {}
+        );
 }
 
 Task<> EditProfilePageViewModel::TryDeleteProfileAsync() {

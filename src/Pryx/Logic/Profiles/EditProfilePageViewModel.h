@@ -48,6 +48,7 @@ private:
     Task<> DeleteAsync();
 
     Ref<LanguageModel> language_;
+    bool hasChosenLanguage_ = false; // else it is the stored one
 };
 
 } // namespace Pryx::Logic
