@@ -680,7 +680,9 @@ TEST_F(Profiles, AProtectedOneIsClosedAfterALongSleepAlsoWithoutALine) {
 
 TEST_F(Profiles, ALinkToEditThemIsFollowedOnce) {
     Start("quillonplus://edit-profiles");
-    ASSERT_TRUE(Choose("Done") && Choose("Robin") && Shows(Home)) << WhatIsSeen();
+    ASSERT_TRUE(Driver::WaitUntil([this] { return FindButton("Done"); })) << WhatIsSeen();
+    user_->Press(Qt::Key_Escape); // ends it, though no page lies behind
+    ASSERT_TRUE(FindButton("Edit profiles") && Choose("Robin") && Shows(Home)) << WhatIsSeen();
     System::Machine::Current().LifeCycle->SetHidden(true);
     System::Machine::Current().LifeCycle->SetHidden(false);
     Driver::Wait(300ms);
