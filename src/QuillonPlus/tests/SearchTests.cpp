@@ -37,6 +37,19 @@ TEST_F(Search_, OneTypesOpensATitleAndComesBackToTheResults) {
     EXPECT_TRUE(Testing::Driver::WaitUntil([&] { return user_->Focused() == left; }));
 }
 
+TEST_F(Search_, OneComesBackToATitleThatAlsoStandsInTheRowsBelowTheGenres) {
+    Open();
+    app_->Window().resize(1280, 900); // where that row is made
+    Type("the house");
+    const QString title = "the-house-that-voted";
+    ASSERT_TRUE(Shows("The House That Voted")) << WhatIsSeen();
+    user_->Press({Qt::Key_Down, Qt::Key_Down, Qt::Key_Return});
+    ASSERT_TRUE(Shows("Trailer")) << WhatIsSeen();
+    user_->Press(Qt::Key_Escape);
+    EXPECT_TRUE(Testing::Driver::WaitUntil([&] { return user_->Focused() == title; }))
+        << user_->Focused().toStdString();
+}
+
 TEST_F(Search_, ChosenAgainInTheMenuItTakesANewText) {
     Open();
     Type("harb");
