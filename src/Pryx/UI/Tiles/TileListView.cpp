@@ -74,6 +74,7 @@ void TileListView::OnApplyTemplate() {
     };
     connect(viewer, &Ui::ScrollViewer::goalChanged, this, keepPlace); // the user may leave while it glides
     connect(viewer, &Ui::ScrollViewer::viewChanged, this, keepPlace);
+    connect(viewer, &Ui::ScrollViewer::viewChanged, this, &TileListView::UpdateEdgeStates);
     connect(viewer, &Ui::ScrollViewer::viewChanged, this, [this] {
         if (reportsScrolling_)
             ReportSoon();
@@ -313,7 +314,9 @@ void TileListView::UpdateEdgeStates() {
     const auto rules = [this](bool isHidden, bool isFaded, double offset) {
         return EdgeRules{isHidden || isEdgeStatesHidden_, isFaded, offset};
     };
-    const EdgeRules left = rules(IsLeftEdgeStateHidden(), IsLeftEdgeStateFaded(), LeftOffset());
+    const bool isMoving =
+        ScrollArea() && Ui::ScrollViewer::Of(ScrollArea())->IsMoving(); // tiles come in there
+    const EdgeRules left = rules(IsLeftEdgeStateHidden() && !isMoving, IsLeftEdgeStateFaded(), LeftOffset());
     const EdgeRules right = rules(IsRightEdgeStateHidden(), IsRightEdgeStateFaded(), RightOffset());
     const EdgeRules top = rules(IsTopEdgeStateHidden(), IsTopEdgeStateFaded(), TopOffset());
     const EdgeRules bottom = rules(IsBottomEdgeStateHidden(), IsBottomEdgeStateFaded(), BottomOffset());

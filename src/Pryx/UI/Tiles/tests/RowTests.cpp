@@ -171,6 +171,21 @@ TEST_F(Rows, AStepBackWhileTheRowStillGlidesLeavesItAtAWholeTile) {
     EXPECT_EQ(row->Offset(), goal);
 }
 
+TEST_F(Rows, ATileComesInAtTheLeftWhileTheRowMovesBack) {
+    OpenShelves();
+    Focus().TryFocus(Find("List"));
+    Ui::ScrollViewer::GlideMilliseconds = 1000;
+    const Ref<ContentAsset> first = Title(0, 0);
+    Ui::ScrollViewer* row = Ui::ScrollViewer::Around(Focused());
+    row->Place({250, 0});
+    ASSERT_TRUE(first->IsHiddenBecauseOfEdgeState);
+    row->ChangeView({100, 0});
+    ASSERT_TRUE(user_.WaitUntil([&] { return row->Offset().x() < 250; }));
+    EXPECT_FALSE(first->IsHiddenBecauseOfEdgeState);
+    ASSERT_TRUE(user_.WaitUntil([&] { return !row->IsMoving(); }));
+    EXPECT_TRUE(first->IsHiddenBecauseOfEdgeState); // at rest it would be cut off
+}
+
 // Also when the user leaves it while it glides, and when its tiles come later than the row.
 TEST_F(Rows, ARowIsFoundWhereItWasLeft) {
     Ui::ScrollViewer::GlideMilliseconds = 60'000;
