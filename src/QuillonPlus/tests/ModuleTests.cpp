@@ -73,4 +73,8 @@ TEST_F(Modules, NothingThatOneViewerHasSeenIsLeftForTheNext) {
     EXPECT_FALSE(opened->Contains(film->Id()));
     EXPECT_FALSE(searches->Take({}, {}));
     EXPECT_FALSE(bookmark->Get());
+
+    bookmark->Set(film, 1min);
+    RunToEnd(profiles->SetActiveProfileAsync(pip, {}, {}));
+    EXPECT_TRUE(bookmark->Get()); // it is the same viewer's
 }

@@ -5,7 +5,7 @@
 #include "Api/WatchlistService.h"
 #include "Presentation/LiveNowService.h"
 #include "Pryx/Core/UI/Registry.h"
-#include "Pryx/Logic/Account/Audience.h"
+#include "Pryx/Logic/Account/SignedOut.h"
 
 namespace Pryx {
 
@@ -32,7 +32,7 @@ void AddContent(Registry& app) {
     app.Share<ContentAssetContainerFactory>();
     app.Share<LastBookmarkService>();
     app.Same<ILastBookmarkService, LastBookmarkService>();
-    app.On<AudienceChanged, ILastBookmarkService>(&ILastBookmarkService::Clear);
+    app.On<SignedOut, ILastBookmarkService>(&ILastBookmarkService::Clear);
 }
 
 } // namespace Pryx
