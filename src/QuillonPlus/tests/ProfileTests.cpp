@@ -539,19 +539,25 @@ TEST_F(Profiles, CanBeEditedOnceTheFirstHasBeenIntroducedToTheSecondBrand) {
 TEST_F(Profiles, WhatTheServiceHasDoneCountsAlsoWhenItsAnswerWasLost) {
     Start();
     ASSERT_TRUE(Choose("Add profile") && Choose("Skip") && TypesName()) << WhatIsSeen();
+    const auto& account = service_->State.Accounts[0];
+    LocalService::AddProfile(*account, "Jo", Json::Object()); // on another device
     AddFault(R"({"where": "orchestration/createProfile", "broken": true, "times": 1})");
     Type("Jo\n");
-    ASSERT_TRUE(Choose("OK") && Choose("Kids profile") && Choose("Done")) << WhatIsSeen();
-    ASSERT_TRUE(Driver::WaitUntil([&] { return user_->Focused() == "Jo" && !HasModal(); })) << WhatIsSeen();
-    EXPECT_EQ(service_->State.Accounts[0]->Profiles.size(), 4);
-    EXPECT_TRUE(AtService("Jo")->Attributes[u"kidsModeEnabled"].ToBool()); // chosen for the second attempt
+    ASSERT_TRUE(Choose("OK") && TypesName()) << WhatIsSeen();
+    Type("sie"); // for the second attempt, as is the next choice
+    ASSERT_TRUE(Choose("Kids profile") && Choose("Done")) << WhatIsSeen();
+    ASSERT_TRUE(Driver::WaitUntil([&] { return user_->Focused() == "Josie" && !HasModal(); }))
+        << WhatIsSeen();
+    EXPECT_EQ(account->Profiles.size(), 5);
+    EXPECT_TRUE(AtService("Josie")->Attributes[u"kidsModeEnabled"].ToBool());
+    EXPECT_FALSE(AtService("Jo")->Attributes[u"kidsModeEnabled"].ToBool());
 
-    ASSERT_TRUE(Edit("Jo") && Choose("Delete profile")) << WhatIsSeen();
+    ASSERT_TRUE(Edit("Josie") && Choose("Delete profile")) << WhatIsSeen();
     AddFault(R"({"where": "orchestration/deleteProfile", "broken": true, "times": 1})");
     ASSERT_TRUE(Choose("Delete") && Choose("OK")) << WhatIsSeen();
     ASSERT_TRUE(Driver::WaitUntil([&] { return user_->Focused() == "Delete profile"; })) << WhatIsSeen();
     user_->Press(Qt::Key_Escape);
-    EXPECT_TRUE(Driver::WaitUntil([&] { return FindButton("Pip") && !FindButton("Jo"); })) << WhatIsSeen();
+    EXPECT_TRUE(Driver::WaitUntil([&] { return FindButton("Pip") && !FindButton("Josie"); })) << WhatIsSeen();
 }
 
 class AddingAProfile : public Profiles, public testing::WithParamInterface<const char*> {};

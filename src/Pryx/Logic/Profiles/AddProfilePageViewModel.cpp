@@ -28,20 +28,28 @@ Task<> AddProfilePageViewModel::SaveProfileAsync() {
     Result = AddProfilePageResult::ProfileAdded;
 }
 
-// When the answer to the last attempt was lost, the profile is there already, with what was chosen then.
+// When the answer to the last attempt was lost, the profile is there already, with what was chosen then. One
+// of the same name may also have been added on another device.
+bool AddProfilePageViewModel::IsMadeHere(const Logic::Profile& stored) const {
+    return stored.Id == Profile()->Id ||
+        (Core::AreEqualIgnoringCase(stored.Name, sent_->Name) && stored.AvatarId == sent_->AvatarId &&
+         stored.IsKidsModeEnabled == sent_->IsKidsModeEnabled);
+}
+
 Task<> AddProfilePageViewModel::CreateAsync() {
     const Ref<Logic::Profile> wanted = Profile();
-    if (std::exchange(WasSent, true))
+    if (sent_)
         for (const auto& stored : co_await Services().Profiles->GetProfilesAsync(PageToken()))
-            if (Core::AreEqualIgnoringCase(stored->Name, wanted->Name)) {
-                stored->AvatarId = wanted->AvatarId;
-                stored->IsAvatarUserSelected = wanted->IsAvatarUserSelected;
-                stored->IsKidsModeEnabled = wanted->IsKidsModeEnabled;
-                stored->IsAutoplayEnabled = wanted->IsAutoplayEnabled;
-                stored->IsBackgroundVideoEnabled = wanted->IsBackgroundVideoEnabled;
-                co_await Services().Profiles->UpdateProfileAsync(stored, {});
-                co_return SetProfile(stored);
+            if (IsMadeHere(*stored)) {
+                wanted->Id = stored->Id; // this and the next three are up to the service
+                wanted->MaturityRating = stored->MaturityRating;
+                wanted->IsEligibleForLumraOnboarding = stored->IsEligibleForLumraOnboarding;
+                wanted->IsOnboardedToLumra = stored->IsOnboardedToLumra;
+                co_await Services().Profiles->UpdateProfileAsync(wanted, {});
+                co_return SetProfile(wanted);
             }
+    WasSent = true;
+    sent_ = New<Logic::Profile>(*wanted);
     SetProfile(co_await Services().Profiles->CreateProfileAsync(wanted, {}));
 }
 

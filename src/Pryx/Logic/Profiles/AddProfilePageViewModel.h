@@ -33,8 +33,11 @@ protected:
 
 private:
     Task<> LoadAsync(CancellationToken cancellation);
+    bool IsMadeHere(const Logic::Profile& stored) const;
     Task<> CreateAsync();
     Task<> OnboardNewProfileToLumraAsync();
+
+    Ref<Logic::Profile> sent_; // as it was in the last attempt to create it
 };
 
 } // namespace Pryx::Logic
