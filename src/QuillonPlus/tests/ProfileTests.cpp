@@ -1,10 +1,12 @@
 #include "ApplicationTest.h"
 #include "LocalService/Accounts/Devices.h"
 #include "LocalService/Accounts/People.h"
+#include "LocalService/Catalogue/Catalogue.h"
 #include "LocalService/Server/Exchange.h"
 #include "Pryx/Config/AccountConfiguration.h"
 #include "Pryx/Logic/Account/IdentityService.h"
 #include "Pryx/Logic/Account/ProfileService.h"
+#include "Pryx/Logic/Collections/CollectionViewModelBase.h"
 #include "Pryx/Logic/Navigation/ModalService.h"
 #include "Pryx/Logic/Profiles/AgeVerificationViewModel.h"
 #include "Pryx/Logic/Shell/IStartupService.h"
@@ -203,6 +205,33 @@ TEST_F(Profiles, TheLimitsOfAChildDoNotEndWhenItsProfileIsDeletedElsewhere) {
         Stop();
         account->Profiles.Add(pip);
     }
+}
+
+TEST_F(Profiles, RowsThatWereKeptGoWhenTheirViewerIsMadeAChildElsewhere) {
+    const auto offersOnlyWhatIsForChildren = [this] {
+        const auto home = app_->Services().Resolve<INavigationService>()->GetCurrentPageInstance();
+        const auto rows = home->GetViewModel().As<CollectionViewModelBase>()->Assets();
+        int titles = 0;
+        for (int row = 0; row < rows->Count(); ++row)
+            for (int i = 0; i < (*rows)[row]->Assets()->Count(); ++i) {
+                const auto item = LocalService::Catalogue::Get().Find((*(*rows)[row]->Assets())[i]->Id());
+                titles += bool(item);
+                if (item && !item->Title->IsForChildren())
+                    return false;
+            }
+        return titles > 0;
+    };
+    Start();
+    ASSERT_TRUE(Choose("Robin") && Shows(Home) && !offersOnlyWhatIsForChildren()) << WhatIsSeen();
+    ASSERT_TRUE(Choose("Details") && Driver::WaitUntil([&] { return !Texts().contains(Home); }));
+    const auto robin = AtService("Robin");
+    robin->Attributes =
+        LocalService::Merged(robin->Attributes, LocalService::Fields({{"kidsModeEnabled", true}}));
+    app_->Services().Resolve<Pryx::Config::ProfileConfiguration>()->ActiveProfileCacheTTL = 0s;
+    user_->Press(Qt::Key_Escape);
+    ASSERT_TRUE(Shows(Home)) << WhatIsSeen();
+    EXPECT_TRUE(Driver::WaitUntil(offersOnlyWhatIsForChildren)) << WhatIsSeen();
+    EXPECT_TRUE(Pryx::UI::Appearance::Instance().IsForKids());
 }
 
 TEST_F(Profiles, BackLeadsToThePinOfTheOneThatWasLeft) {

@@ -174,6 +174,7 @@ Task<Ref<Profile>> ProfileService::ReadActiveProfileAsync(CancellationToken canc
     if (active_ && !hasProfile) // deleted on another device: its limits stay until another one is entered
         throw ActiveProfileNotFoundException();
     Use(hasProfile ? Remember(*ReadProfile(*account->ActiveProfile)) : nullptr);
+    FollowAudience();
     co_return active_;
 }
 
@@ -200,6 +201,7 @@ List<Ref<Profile>> ProfileService::Take(const Ref<Account>& account) {
             if (account->ActiveProfile && account->ActiveProfile->Id == profile->Id)
                 Use(kept); // an answer without an active profile leaves the one that is known
         }
+    FollowAudience();
     return profiles;
 }
 
@@ -217,6 +219,20 @@ Task<List<Ref<Profile>>> ProfileService::GetProfilesAsync(CancellationToken canc
 }
 
 // ---- Who is watching
+
+bool ProfileService::TellCachesOfAudience() {
+    const Audience now = Audience::Of(*this);
+    if (std::exchange(audience_, now) == now)
+        return false;
+    messenger_->Send(AudienceChanged{});
+    return true;
+}
+
+// After the service has answered: a parent may have changed the profile on another device.
+void ProfileService::FollowAudience() {
+    if (active_ && TellCachesOfAudience())
+        Detach(ProfileUpdated.RaiseAndWait({{}, active_}), "Unable to tell of a changed profile");
+}
 
 Task<> ProfileService::TellOfViewerAsync(ProfileChange change) {
     audience_ = Audience::Of(*this);
@@ -278,9 +294,7 @@ Task<> ProfileService::UpdateProfileAsync(Ref<Profile> profile, CancellationToke
             "Unable to use the language of the profile"
         );
     }
-    const Audience now = Audience::Of(*this);
-    if (std::exchange(audience_, now) != now)
-        messenger_->Send(AudienceChanged{});
+    TellCachesOfAudience();
     co_await ProfileUpdated.RaiseAndWait({{}, stored});
 }
 
@@ -303,6 +317,7 @@ Task<> ProfileService::UpdateImaxPreferenceAsync(bool preferImax, CancellationTo
     Expire();
     if (answer && answer->Profile && answer->Profile->Attributes) // else it is read again
         Use(Remember(*ReadProfile(*answer->Profile)));
+    FollowAudience();
 }
 
 Task<> ProfileService::OnboardActiveProfileToLumraAsync(CancellationToken cancellation) {
@@ -470,6 +485,7 @@ Task<> ProfileService::UpdateProfileMaturityRatingWithActionGrantAsync(
         co_return;
     Expire();
     active_->MaturityRating = rating;
+    TellCachesOfAudience();
 }
 
 Task<bool> ProfileService::EnableProfileAge21VerifiedAsync(CancellationToken cancellation) {

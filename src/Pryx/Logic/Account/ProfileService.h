@@ -173,6 +173,8 @@ private:
     );
     List<Ref<Profile>> Take(const Ref<Account>& account);
     void Use(Ref<Profile> remembered);
+    bool TellCachesOfAudience(); // false when it is the one that they know
+    void FollowAudience();
     Task<> TellOfViewerAsync(ProfileChange change);
     Ref<Profile> Remember(const Profile& profile); // gives the copy that it keeps
     Ref<Profile> TakeNew(const Ref<Kest::Sdk::Orchestration::Models::CreateProfileResult>& created);

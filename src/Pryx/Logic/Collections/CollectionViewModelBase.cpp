@@ -25,7 +25,9 @@ CollectionViewModelBase::CollectionViewModelBase(Ref<CollectionServices> service
       services_(std::move(services)) {
     ProfileService()->ProfileUpdated.Connect(this, [this, last = Audience::Of(*ProfileService())]() mutable {
         const Audience now = Audience::Of(*ProfileService());
-        if (std::exchange(last, now) != now && ActivationState() == Ui::Activation::Activated)
+        const bool isOpen = ActivationState() == Ui::Activation::Activated ||
+            ActivationState() == Ui::Activation::Activating; // it may show the rows that it had kept
+        if (std::exchange(last, now) != now && isOpen)
             Detach(ActivateAsync(), "Unable to show a page anew");
     });
     connect(Assets().Get(), &Ui::ItemsSource::rowsInserted, this, &CollectionViewModelBase::ConnectTiles);

@@ -148,6 +148,14 @@ TEST_F(ProfileTest, CachesAreToldOfAnotherAudienceBeforeAnybodyElseIsToldOfIt) {
     Enter("Robin");
     RunToEnd(service_->ClearActiveProfileAsync({}));
     EXPECT_EQ(told.join(", "), "audience, viewer, audience, viewer");
+
+    const auto elsewhere = New<Profile>(*Enter("Robin"));
+    elsewhere->IsKidsModeEnabled = !elsewhere->IsKidsModeEnabled;
+    RunToEnd(Make()->UpdateProfileAsync(elsewhere, {}));
+    told.clear();
+    Clock::Advance(5min);
+    Active();
+    EXPECT_EQ(told.join(", "), "audience, profile");
 }
 
 TEST_F(ProfileTest, AnEditCountsOnceTheServiceHasAcceptedIt) {
