@@ -234,6 +234,18 @@ TEST_F(Profiles, RowsThatWereKeptGoWhenTheirViewerIsMadeAChildElsewhere) {
     EXPECT_TRUE(Pryx::UI::Appearance::Instance().IsForKids());
 }
 
+TEST_F(Profiles, AFailedSwitchLeavesNoOtherLanguageBehind) {
+    AtService("Pip")->Attributes = LocalService::Merged(
+        AtService("Pip")->Attributes, Json::Parse(R"({"languagePreferences": {"appLanguage": "de"}})")
+    );
+    Start();
+    ASSERT_TRUE(Choose("Robin") && Shows(Home) && Choose("Robin") && Shows(Choice)) << WhatIsSeen();
+    AddFault(R"({"where": "orchestration/switchProfile", "status": 500, "times": 1})");
+    ASSERT_TRUE(Choose("Pip") && Choose("OK") && Shows("Wer schaut gerade?")) << WhatIsSeen();
+    user_->Press(Qt::Key_Escape);
+    EXPECT_TRUE(Shows(Home)) << WhatIsSeen();
+}
+
 TEST_F(Profiles, BackLeadsToThePinOfTheOneThatWasLeft) {
     Start();
     ASSERT_TRUE(Choose("Noor") && Asks(AskingForPin)) << WhatIsSeen();
