@@ -246,6 +246,18 @@ TEST_F(Profiles, AFailedSwitchLeavesNoOtherLanguageBehind) {
     EXPECT_TRUE(Shows(Home)) << WhatIsSeen();
 }
 
+TEST_F(Profiles, BackWaitsForAChosenOne) {
+    Start();
+    ASSERT_TRUE(Choose("Robin") && Shows(Home) && Choose("Robin") && Shows(Choice)) << WhatIsSeen();
+    AddFault(R"({"where": "orchestration/switchProfile", "delay": 0.7, "times": 1})");
+    ASSERT_TRUE(Choose("Pip"));
+    while (Page() == NavigationPage::ProfileSelectionPage) {
+        user_->Press(Qt::Key_Escape);
+        user_->Wait(50ms);
+    }
+    EXPECT_EQ(ActiveProfile(), "Pip");
+}
+
 TEST_F(Profiles, BackLeadsToThePinOfTheOneThatWasLeft) {
     Start();
     ASSERT_TRUE(Choose("Noor") && Asks(AskingForPin)) << WhatIsSeen();

@@ -157,16 +157,6 @@ Task<bool> ProfilePageViewModelBase::RaiseRatingAsync(Ref<Logic::Profile> profil
     });
 }
 
-Task<bool> ProfilePageViewModelBase::StayDuringAsync(Task<bool> request) {
-    isBusy_ = true;
-    Q_EMIT canNavigateBackChanged();
-    const QScopeGuard ended([this] {
-        isBusy_ = false;
-        Q_EMIT canNavigateBackChanged();
-    });
-    co_return co_await request;
-}
-
 // ---- Reports
 
 void ProfilePageViewModelBase::TrackButton(const char* eventName, TileElementType element, Values variables)

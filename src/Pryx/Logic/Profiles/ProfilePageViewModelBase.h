@@ -15,6 +15,8 @@
 #include "Pryx/Logic/Shell/ViewModelBase.h"
 #include "Pryx/Logic/Strings/RatingItemViewModel.h"
 
+#include <QScopeGuard>
+
 namespace Pryx::Logic {
 
 struct ProfilePageNeeds {
@@ -100,7 +102,16 @@ protected:
     Task<bool> RaiseRatingAsync(Ref<Logic::Profile> profile); // to the highest of its system
 
     // The page stays during a request: the user would not learn what has become of the profile.
-    Task<bool> StayDuringAsync(Task<bool> request);
+    template <class T>
+    Task<T> StayDuringAsync(Task<T> request) {
+        isBusy_ = true;
+        Q_EMIT canNavigateBackChanged();
+        const QScopeGuard ended([this] {
+            isBusy_ = false;
+            Q_EMIT canNavigateBackChanged();
+        });
+        co_return co_await request;
+    }
 
     template <class ViewModel>
     Task<Ref<ViewModel>> OpenAsync(ModalView view, Value parameter = {}) {

@@ -264,7 +264,7 @@ Task<> ProfileSelectionPageViewModel::DisplayProfileAsync(Ref<ProfileItemViewMod
     TrackTile(ProfileSelectionPageUrns::ProfileClickedUrn, *tile->Profile);
     ToggleEditingStateCommand()->SetIsEnabled(false);
     SetIsProgressIndicationEnabled(true);
-    const Caught failure = (co_await Settle(CheckPinAndSetActiveProfileAsync(tile))).Failure;
+    const Caught failure = (co_await Settle(StayDuringAsync(CheckPinAndSetActiveProfileAsync(tile)))).Failure;
     SetIsProgressIndicationEnabled(false);
     ToggleEditingStateCommand()->SetIsEnabled(true);
     if (failure.As<InvalidOrMissingDeepLinkException>()) {
