@@ -1,6 +1,8 @@
 // Playbacks in the whole application: what they leave behind, what they report, and how they bear trouble.
 #include "FilmTest.h"
 #include "LocalService/Catalogue/Catalogue.h"
+#include "LocalService/Media/Films.h"
+#include "LyingService.h"
 #include "Platform/System/SystemMediaTransportControls.h"
 #include "Pryx/Core/UI/SuspensionManager.h"
 #include "Pryx/Logic/Account/ProfileService.h"
@@ -168,6 +170,21 @@ TEST_F(Playback, TheNextViewerGetsNoPlaceOfTheOneBefore) {
         EXPECT_EQ(place && place->Position >= 20s, !*fault);
         ASSERT_TRUE(Choose("Pip")) << WhatIsSeen();
     }
+}
+
+TEST_F(Playback, APlaceThatCannotBeLookedUpIsThatOfTheTitle) {
+    const auto liar = New<LyingService>();
+    liar->Lie = Replacing(
+        "playhead", {{R"("playhead":\{"position".*?\})", R"("playhead":{"status":"Unavailable"})"}}
+    );
+    System::Machine::Current().Http = liar;
+    const auto& film = LocalService::FilmFor(Film());
+    const auto viewer = service_->State.Accounts[0]->Profiles[0];
+    viewer->Remember(Film(), 150ms, film.Length, film.Credits); // which the title shows as some 20 s
+    StartAtHome();
+    Play();
+    EXPECT_GE(Player().Position(), 10s);
+    EXPECT_EQ(liar->Lies, 1);
 }
 
 TEST_F(Playback, TheNextTitleGetsNothingOfTheOneBefore) {

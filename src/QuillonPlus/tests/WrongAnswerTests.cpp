@@ -1,9 +1,9 @@
 #include "ApplicationTest.h"
+#include "LyingService.h"
 #include "Platform/System/Keyring.h"
 
 #include <QBuffer>
 #include <QDir>
-#include <QRegularExpression>
 #include <sys/resource.h>
 
 using namespace System;
@@ -12,46 +12,9 @@ namespace {
 const QString Home = "New this month";
 const QString Trouble = "Something went wrong. Please try again.";
 
-// Changes an answer of the service, or says that it is none of those meant.
-using Change = std::function<bool(const QUrl& url, QByteArray& body)>;
-
-struct ChangedResponse : HttpResponse {
-    QByteArray Content;
-    Task<QByteArray> Body(CancellationToken) override { co_return Content; }
-};
-
-struct LyingService : Object, IHttpClient {
-    Task<Ref<HttpResponse>> Send(HttpRequest request, CancellationToken cancellation, Until) override {
-        const auto honest = co_await Honest->Send(request, cancellation);
-        const auto changed = New<ChangedResponse>();
-        changed->Status = honest->Status;
-        changed->Headers = honest->Headers;
-        changed->Url = honest->Url;
-        changed->Content = co_await honest->Body();
-        Lies += Lie(request.Url, changed->Content);
-        co_return changed;
-    }
-
-    Ref<IHttpClient> Honest = Machine::Current().Http;
-    Change Lie;
-    int Lies = 0;
-};
-
 Change InPlaceOf(const char* path, QByteArray answer) {
     return
         [=](const QUrl& url, QByteArray& body) { return url.path().contains(path) && (body = answer, true); };
-}
-
-// In the answers that hold the mark, each pattern gives way to its text.
-Change Replacing(const char* mark, std::vector<std::pair<QString, QString>> replacements) {
-    return [=](const QUrl&, QByteArray& body) {
-        if (!body.contains(mark))
-            return false;
-        QString text = QString::fromUtf8(body);
-        for (const auto& [pattern, replacement] : replacements)
-            text.replace(QRegularExpression(pattern), replacement);
-        return std::exchange(body, text.toUtf8()) != body;
-    };
 }
 
 Change WithToken(const QString& token) {

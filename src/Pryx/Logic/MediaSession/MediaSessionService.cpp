@@ -192,7 +192,15 @@ std::optional<TimeSpan> MediaSessionService::GetStartupPosition(
         (!isKnown || bookmark->LastUpdated < DateTime::FromUnix(std::chrono::milliseconds(last->OccurredOn))))
         return last->IsComplete() ? std::nullopt
                                   : std::optional<TimeSpan>(std::chrono::seconds(last->PlayheadInSeconds));
-    return isKnown ? std::optional(bookmark->Position) : std::nullopt;
+    if (isKnown)
+        return bookmark->Position;
+    // When the place could not be looked up, the title itself has brought it, a moment before.
+    const auto video = request.Media.As<KavoVideo>();
+    Bookmark shown;
+    shown.UserMetadata = video ? video->BookmarkData() : nullptr;
+    const bool isHidden = bookmark && bookmark->Status == Client::MediaPlayheadStatus::Unavailable;
+    return isHidden && shown.ShouldResume() ? std::optional(shown.UserMetadata->PlayheadPosition)
+                                            : std::nullopt;
 }
 
 Ref<MainContentMediaResource> MediaSessionService::BuildMediaResource(
