@@ -251,6 +251,8 @@ TEST_F(Profiles, BackWaitsForAChosenOne) {
     ASSERT_TRUE(Choose("Robin") && Shows(Home) && Choose("Robin") && Shows(Choice)) << WhatIsSeen();
     AddFault(R"({"where": "orchestration/switchProfile", "delay": 0.7, "times": 1})");
     ASSERT_TRUE(Choose("Pip"));
+    const auto arrow = app_->Services().Resolve<Pryx::Core::UI::NavigationHelper>();
+    EXPECT_TRUE(Driver::WaitUntil([&] { return !arrow->IsBackButtonVisible(); }));
     while (Page() == NavigationPage::ProfileSelectionPage) {
         user_->Press(Qt::Key_Escape);
         user_->Wait(50ms);

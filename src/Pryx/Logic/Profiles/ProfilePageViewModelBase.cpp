@@ -1,5 +1,6 @@
 #include "ProfilePageViewModelBase.h"
 
+#include "Pryx/Logic/Shell/Messages.h"
 #include "Pryx/Logic/Shell/TrackingHelper.h"
 #include "Pryx/Logic/Strings/DrevikStrings.h"
 #include "Pryx/Logic/Strings/PconStrings.h"
@@ -155,6 +156,12 @@ Task<bool> ProfilePageViewModelBase::RaiseRatingAsync(Ref<Logic::Profile> profil
             profile, rating->RatingSystem, rating->MaxRatingSystemValue, {}
         );
     });
+}
+
+void ProfilePageViewModelBase::SetIsBusy(bool isBusy) {
+    isBusy_ = isBusy;
+    Q_EMIT canNavigateBackChanged();
+    Messenger()->Send(UpdateBackButtonVisibilityMessage());
 }
 
 // ---- Reports

@@ -104,12 +104,8 @@ protected:
     // The page stays during a request: the user would not learn what has become of the profile.
     template <class T>
     Task<T> StayDuringAsync(Task<T> request) {
-        isBusy_ = true;
-        Q_EMIT canNavigateBackChanged();
-        const QScopeGuard ended([this] {
-            isBusy_ = false;
-            Q_EMIT canNavigateBackChanged();
-        });
+        SetIsBusy(true);
+        const QScopeGuard ended([this] { SetIsBusy(false); });
         co_return co_await request;
     }
 
@@ -133,6 +129,8 @@ protected:
     Ref<VirtualTileContainer> CallToActionContainer; // absent on a page that reports none
 
 private:
+    void SetIsBusy(bool isBusy);
+
     const Ref<ProfilePageServices> services_;
     const char* const pageLoadEvent_;
     const char* const containerViewEvent_;
