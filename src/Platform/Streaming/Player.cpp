@@ -163,8 +163,7 @@ static QByteArray Option(const QByteArray& name, const QByteArray& value) {
 
 // libmpv asks for a plain file as the application does for all else: through the machine's proxy, as far as
 // that is one for HTTP, and with the same trust.
-static QByteArrayList NetworkOptionsFor(const QUrl& file) {
-    const QUrl proxy = System::ProxyFor(file).value_or(QUrl());
+static QByteArrayList NetworkOptions(const QUrl& proxy) {
     QByteArrayList options{
         "network-timeout=30", Option("http-proxy", proxy.scheme() == "http" ? proxy.toEncoded() : "none")
     };
@@ -178,19 +177,32 @@ void Player::OpenFile(const QUrl& file, TimeSpan start) {
     if (!System::IsWebAddress(file)) // the decoder would open files, pipes and devices too
         return Fail(Caught(std::make_exception_ptr(MediaRefused("This is no address of the web."))));
     isOpen_ = true;
-    LoadFile(file, start, NetworkOptionsFor(file));
+    isPreparing_ = true;
+    target_ = start;
+    Pause();
+    UpdateState();
+    Detach(OpenFileAsync(file), "Unable to open a file");
+}
+
+Task<> Player::OpenFileAsync(QUrl file) {
+    const quint64 media = media_;
+    const QUrl proxy = co_await System::FindProxyAsync(file);
+    if (media != media_ || !isPreparing_) // closed, or failed
+        co_return;
+    isPreparing_ = false;
+    LoadFile(file, *target_, NetworkOptions(proxy));
 }
 
 void Player::OpenStream(Ref<IRandomAccessStream> file, TimeSpan start) {
     Close();
     isOpen_ = true;
+    Pause();
     fileServer_ = New<LoopbackServer>(std::move(file));
     sourceConnections_.push_back(fileServer_->Failed.Connect([this](PlaybackFailed& e) { Fail(e.Failure); }));
     LoadFile(fileServer_->Url("file"), start, {});
 }
 
 void Player::LoadFile(const QUrl& url, TimeSpan start, QByteArrayList options) {
-    Pause();
     // A plain file is one film: libmpv opens nothing else that the file names.
     options +=
         {"access-references=no",

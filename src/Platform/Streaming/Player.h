@@ -116,6 +116,7 @@ public:
 
 private:
     Task<> OpenSourceAsync(Ref<AdaptiveSource> source);
+    Task<> OpenFileAsync(QUrl file);
     void Reset();
     void LoadSource(TimeSpan start);
     void LoadFile(const QUrl& url, TimeSpan start, QByteArrayList options);

@@ -1,7 +1,6 @@
 #include "HttpTransfer.h"
 
 #include "Certificates.h"
-#include "Proxy.h"
 #include "RequestHeaders.h"
 
 #include <netinet/in.h>
@@ -13,7 +12,9 @@ static bool ChangesNothing(const QByteArray& method) {
     return method == "GET" || method == "HEAD" || method == "OPTIONS";
 }
 
-HttpTransfer::HttpTransfer(Ref<ConnectionPool> pool, HttpRequest request, qsizetype mostBytes)
+HttpTransfer::HttpTransfer(
+    Ref<ConnectionPool> pool, HttpRequest request, const QUrl& proxy, qsizetype mostBytes
+)
     : pool_(std::move(pool)),
       request_(std::move(request)),
       mostBytes_(mostBytes),
@@ -28,6 +29,8 @@ HttpTransfer::HttpTransfer(Ref<ConnectionPool> pool, HttpRequest request, qsizet
     Set(CURLOPT_SOCKOPTFUNCTION, &OnNewSocket);
     Set(CURLOPT_BUFFERSIZE, 128 * 1024L);
     Set(CURLOPT_PIPEWAIT, long(Url.scheme() == "https")); // rather share a connection of HTTP/2
+    Set(CURLOPT_PROXY, proxy.toEncoded().constData());
+    Set(CURLOPT_SUPPRESS_CONNECT_HEADERS, 1L);
     Set(CURLOPT_PREREQFUNCTION, &BeforeSending);
     Set(CURLOPT_PREREQDATA, this);
     Set(CURLOPT_HEADERFUNCTION, &OnHeaderLine);
@@ -37,7 +40,6 @@ HttpTransfer::HttpTransfer(Ref<ConnectionPool> pool, HttpRequest request, qsizet
     SetMethodAndBody();
     SetHeaders();
     SetSecurity();
-    SetProxy();
 
     // Settling resumes others, who may drop the last reference: these functions hold one while they run.
     const Weak<HttpTransfer> weak(this);
@@ -133,13 +135,6 @@ void HttpTransfer::SetSecurity() {
         curl_blob blob{authority.data(), std::size_t(authority.size()), CURL_BLOB_COPY};
         Set(CURLOPT_CAINFO_BLOB, &blob);
     }
-}
-
-// The one that the desktop names; where it names none, libcurl follows the environment.
-void HttpTransfer::SetProxy() {
-    Set(CURLOPT_SUPPRESS_CONNECT_HEADERS, 1L);
-    if (const std::optional<QUrl> proxy = ProxyFor(Url))
-        Set(CURLOPT_PROXY, proxy->toEncoded().constData());
 }
 
 // When packets vanish, as after a router has got another address, the system would go on trying for a quarter

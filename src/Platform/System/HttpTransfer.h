@@ -8,7 +8,7 @@ namespace System {
 
 class HttpTransfer final : public HttpResponse {
 public:
-    HttpTransfer(Ref<ConnectionPool> pool, HttpRequest request, qsizetype mostBytes);
+    HttpTransfer(Ref<ConnectionPool> pool, HttpRequest request, const QUrl& proxy, qsizetype mostBytes);
     ~HttpTransfer() override;
 
     bool IsSent() const { return isSent_; }
@@ -24,7 +24,6 @@ private:
     void SetMethodAndBody();
     void SetHeaders();
     void SetSecurity();
-    void SetProxy();
 
     static int OnNewSocket(void*, curl_socket_t socket, curlsocktype);
     static int BeforeSending(void* transfer, char*, char*, int, int);

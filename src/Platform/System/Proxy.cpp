@@ -1,31 +1,40 @@
 #include "Proxy.h"
 
 #include <QHostAddress>
+#include <QRegularExpression>
+#include <thread>
 
 namespace System {
 
-// The library that Qt asks knows neither "all_proxy" nor proxies without "http://", as libcurl does. Before
-// the main function nobody else reads the environment.
-static void Complete(const char* variable) {
-    const QByteArray upper = QByteArray(variable).toUpper();
-    QByteArray proxy;
-    for (const char* name : {variable, upper.constData(), "all_proxy", "ALL_PROXY"})
-        if (proxy.isEmpty())
-            proxy = qgetenv(name);
-    if (!proxy.isEmpty())
-        qputenv(variable, proxy.contains("://") ? proxy : "http://" + proxy);
+static QString ReadEnvironment(const QString& lowerCaseName) {
+    const QString value = qEnvironmentVariable(lowerCaseName.toLatin1());
+    return value.isEmpty() ? qEnvironmentVariable(lowerCaseName.toUpper().toLatin1()) : value;
 }
 
-[[maybe_unused]] static const bool isComplete = [] {
-    Complete("http_proxy");
-    Complete("https_proxy");
-    return true;
-}();
+// The rules for its variables are libcurl's.
+static QUrl ProxyOfEnvironment(const QUrl& url) {
+    QString proxy = ReadEnvironment(url.scheme() + "_proxy");
+    if (proxy.isEmpty())
+        proxy = ReadEnvironment("all_proxy");
+    return proxy.isEmpty() || proxy.contains("://") ? proxy : "http://" + proxy;
+}
 
-std::optional<QUrl> ProxyFor(const QUrl& url) {
-    if (url.host() == "localhost" || QHostAddress(url.host()).isLoopback())
-        return QUrl();
-    const QNetworkProxy proxy = QNetworkProxyFactory::proxyForQuery(QNetworkProxyQuery(url)).value(0);
+static bool NeedsNone(const QString& host) {
+    const QHostAddress address(host);
+    if (host == "localhost" || address.isLoopback())
+        return true;
+    static const QRegularExpression separator("[ ,]+");
+    const QStringList exempt = ReadEnvironment("no_proxy").split(separator, Qt::SkipEmptyParts);
+    return std::ranges::any_of(exempt, [&](const QString& entry) {
+        const QString ending = entry.startsWith(u'.') ? entry : u'.' + entry;
+        return entry == "*" || (u'.' + host).endsWith(ending, Qt::CaseInsensitive) ||
+            address.isInSubnet(QHostAddress::parseSubnet(entry));
+    });
+}
+
+static QUrl ProxyOfDesktop(const QUrl& url) {
+    const QNetworkProxyQuery query(url);
+    const QNetworkProxy proxy = QNetworkProxyFactory::systemProxyForQuery(query).value(0);
     if (proxy.hostName().isEmpty())
         return {};
     QUrl address;
@@ -39,13 +48,48 @@ std::optional<QUrl> ProxyFor(const QUrl& url) {
     return address;
 }
 
-QNetworkProxy SocketProxyFor(QUrl url) {
-    url.setScheme(url.scheme() == "wss" ? "https" : "http");
-    const QUrl proxy = ProxyFor(url).value_or(QUrl());
+// The desktop may first fetch a script that tells, from an address that is out of reach, and wait for it for
+// minutes: that takes a thread of its own.
+static Task<QUrl> AskDesktopAsync(const QUrl& url) {
+    auto* answer = new Completion<QUrl>; // ends on the main thread
+    std::thread([=] {
+        const QUrl proxy = ProxyOfDesktop(url);
+        Post([=] { std::unique_ptr<Completion<QUrl>>(answer)->Set(proxy); });
+    }).detach();
+    return answer->Task();
+}
+
+Task<QUrl> FindProxyAsync(QUrl url) {
+    if (url.scheme().startsWith("ws"))
+        url.setScheme(url.scheme() == "wss" ? "https" : "http");
+    if (NeedsNone(url.host()))
+        co_return QUrl();
+
+    struct Question {
+        Task<QUrl> Answer;
+        TimeSpan Asked;
+    };
+    constexpr TimeSpan Patience = 3s, Lasting = 1min;
+    static std::map<std::pair<QString, QString>, Question> questions;
+    const std::pair place(url.scheme(), url.host());
+    const TimeSpan now = Clock::Elapsed();
+    const auto known = questions.find(place);
+    if (known == questions.end() ||
+        (known->second.Answer.IsCompleted() && now - known->second.Asked > Lasting))
+        questions.insert_or_assign(place, Question{AskDesktopAsync(url), now});
+    const auto [answer, asked] = questions.at(place);
+    co_await Settle(Wait(answer, {}, asked + Patience - now));
+    const QUrl proxy = answer.IsCompleted() ? co_await answer : QUrl();
+    co_return proxy.isEmpty() ? ProxyOfEnvironment(url) : proxy;
+}
+
+QNetworkProxy SocketProxy(const QUrl& proxy) {
+    constexpr int UsualPort = 1080;
     if (proxy.isEmpty())
         return QNetworkProxy::NoProxy;
-    const auto type = proxy.scheme() == "http" ? QNetworkProxy::HttpProxy : QNetworkProxy::Socks5Proxy;
-    return {type, proxy.host(), quint16(proxy.port()), proxy.userName(), proxy.password()};
+    const auto type =
+        proxy.scheme().startsWith("socks") ? QNetworkProxy::Socks5Proxy : QNetworkProxy::HttpProxy;
+    return {type, proxy.host(), quint16(proxy.port(UsualPort)), proxy.userName(), proxy.password()};
 }
 
 } // namespace System

@@ -1,16 +1,18 @@
 #pragma once
-// The proxy through which an address is reached.
+// The proxy through which an address is reached: the one that the desktop names, else that of the
+// environment.
 
-#include <optional>
+#include "Platform/Foundation/Foundation.h"
+
 #include <QNetworkProxy>
 #include <QUrl>
 
 namespace System {
 
-// Empty for this machine, which needs none; absent where the desktop names none.
-std::optional<QUrl> ProxyFor(const QUrl& url);
+// Empty where none is needed.
+Task<QUrl> FindProxyAsync(QUrl url);
 
-// For ws and wss. Left to itself, Qt takes the proxy of another address, and fails where one needs none.
-QNetworkProxy SocketProxyFor(QUrl url);
+// For a socket of Qt. Left to itself, Qt takes the proxy of another address, and fails where one needs none.
+QNetworkProxy SocketProxy(const QUrl& proxy);
 
 } // namespace System

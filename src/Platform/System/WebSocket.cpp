@@ -50,7 +50,7 @@ public:
             tls.addCaCertificates(QSslCertificate::fromData(AdditionalAuthority()));
             socket_->setSslConfiguration(tls);
         }
-        socket_->setProxy(SocketProxyFor(request.Url));
+        socket_->setProxy(SocketProxy(co_await Wait(FindProxyAsync(request.Url), cancellation)));
         socket_->open(translated, options);
         socket_->setReadBufferSize(LargestMessage); // of the connection, which there is only now
         HurryLater();
