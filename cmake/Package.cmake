@@ -25,8 +25,9 @@ set(loaded
     qml6-module-qtqml qml6-module-qtqml-models qml6-module-qtqml-workerscript
     qml6-module-qtquick qml6-module-qtquick-window)
 list(JOIN loaded ", " CPACK_DEBIAN_PACKAGE_DEPENDS)
-# For Chinese, Japanese and Korean; for the place, where the service wants it; for desktops without X11; for the pages
-# that open in a browser.
-set(CPACK_DEBIAN_PACKAGE_RECOMMENDS "fonts-noto-cjk, geoclue-2.0, qt6-wayland, xdg-utils")
-set(CPACK_DEBIAN_PACKAGE_SUGGESTS "packagekit") # installs what the service requires
+# For Chinese, Japanese and Korean; for the proxy that KDE names; for desktops without X11; for the pages that open in a
+# browser.
+set(CPACK_DEBIAN_PACKAGE_RECOMMENDS "fonts-noto-cjk, libproxy1-plugin-kconfig, qt6-wayland, xdg-utils")
+# For the place, where the service wants it; for the installation of what it requires.
+set(CPACK_DEBIAN_PACKAGE_SUGGESTS "geoclue-2.0, packagekit")
 include(CPack)
