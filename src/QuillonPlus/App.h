@@ -46,7 +46,7 @@ private:
     Ref<ServiceTable> services_ = New<ServiceTable>();
     Ref<Pryx::Core::UI::PageTable> pages_ = New<Pryx::Core::UI::PageTable>();
     QQuickView window_;
-    Ui::Gamepads gamepads_{&window_};
+    Ui::Gamepads gamepads_{&window_, machine_.LifeCycle};
     Ref<NavigationService> navigation_;
     Ref<Kest::Sdk::SdkSession> session_; // absent until the splash has opened one
     QUrl firstLink_;                     // until the splash is there

@@ -37,13 +37,15 @@ LoginManager::LoginManager(
     DelaySleep();
 }
 
+// Some desktops lock by showing the greeter on another terminal, which only makes our session inactive. So
+// does another user who takes over.
 void LoginManager::askWhetherLocked() {
-    QDBusMessage call = QDBusMessage::createMethodCall(service, path + "/session/auto", properties, "Get");
-    call.setArguments({session, "LockedHint"});
+    QDBusMessage call = QDBusMessage::createMethodCall(service, path + "/session/auto", properties, "GetAll");
+    call.setArguments({session});
     auto* answered = new QDBusPendingCallWatcher(QDBusConnection::systemBus().asyncCall(call), this);
     connect(answered, &QDBusPendingCallWatcher::finished, this, [this, answered] {
-        if (const QDBusPendingReply<QDBusVariant> isLocked = *answered; !isLocked.isError())
-            lock_(isLocked.value().variant().toBool());
+        if (const QDBusPendingReply<QVariantMap> known = *answered; !known.isError())
+            lock_(known.value()["LockedHint"].toBool() || !known.value().value("Active", true).toBool());
         answered->deleteLater();
     });
 }

@@ -70,13 +70,12 @@ static void TellChange(
     bus.send(changed);
 }
 
-void SessionDouble::Lock(const QDBusConnection& bus, bool isLocked) {
-    IsLocked = isLocked;
-    TellChange(
+void SessionDouble::TellChange(const QDBusConnection& bus) const {
+    Testing::TellChange(
         bus,
         "/org/freedesktop/login1/session/_32",
         "org.freedesktop.login1.Session",
-        {{"LockedHint", isLocked}}
+        {{"LockedHint", IsLocked}, {"Active", IsActive}}
     );
 }
 

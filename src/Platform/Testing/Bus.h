@@ -48,11 +48,13 @@ class SessionDouble : public QObject {
     Q_OBJECT
     Q_CLASSINFO("D-Bus Interface", "org.freedesktop.login1.Session")
     Q_PROPERTY(bool LockedHint MEMBER IsLocked)
+    Q_PROPERTY(bool Active MEMBER IsActive)
 
 public:
-    void Lock(const QDBusConnection& bus, bool isLocked);
+    void TellChange(const QDBusConnection& bus) const;
 
     bool IsLocked = false;
+    bool IsActive = true; // false while another one, or the greeter, has the screen
 };
 
 class ScreenSaverDouble : public QObject {

@@ -88,9 +88,14 @@ TEST(Desktop, NobodyIsThereWhileTheScreenIsLocked) {
     Child child(folder.path(), "Lives", "app:/hide");
     for (const char* line : {"after NeverRan", "first app:/hide", "background", "foreground"})
         EXPECT_EQ(child.ReadLine(), line);
-    for (const bool isLocked : {true, false}) {
-        session.Lock(bus.Connection(), isLocked);
-        EXPECT_EQ(child.ReadLine(), isLocked ? "background" : "foreground");
+    const auto change = [&](bool& fact) { // some desktops show the greeter instead, and say nothing of a lock
+        fact = !fact;
+        session.TellChange(bus.Connection());
+        return child.ReadLine();
+    };
+    for (bool* fact : {&session.IsLocked, &session.IsActive}) {
+        EXPECT_EQ(change(*fact), "background");
+        EXPECT_EQ(change(*fact), "foreground");
     }
 }
 
