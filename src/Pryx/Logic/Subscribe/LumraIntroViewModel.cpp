@@ -15,11 +15,10 @@ LumraIntroViewModel::LumraIntroViewModel(Needs needs) : ViewModelBase(needs.Page
 }
 
 Task<> LumraIntroViewModel::OnActivateAsync(CancellationToken cancellation) {
-    return LoadPageAsync([=, this] { return FindVideoAsync(cancellation); });
+    return LoadPageAsync([=, this] { return WithProgressAsync(FindVideoAsync(cancellation)); });
 }
 
 Task<> LumraIntroViewModel::FindVideoAsync(CancellationToken cancellation) {
-    SetIsProgressIndicationEnabled(true); // until the film is there
     const auto& lumra = needs_.Lumra;
     const auto collection =
         co_await needs_.Content->GetCollectionBySlugAsync(lumra->Slug, lumra->ContentClass, {}, cancellation);
@@ -45,12 +44,13 @@ Task<> LumraIntroViewModel::RunAsync(CancellationToken cancellation) {
 }
 
 Task<> LumraIntroViewModel::IntroduceAsync(CancellationToken cancellation) {
+    SetIsProgressIndicationEnabled(true); // but not over the film
+    const auto done = qScopeGuard([this] { SetIsProgressIndicationEnabled(false); });
     co_await NextTurn();
     const auto reading = Settle(needs_.Profiles->GetActiveProfileAsync(cancellation));
     if (!LumraIntroVideoUri().isEmpty() && !std::exchange(videoPlayed_, true))
         co_await PlayVideoAsync(cancellation);
     SetIsProgressIndicationEnabled(true);
-    const auto done = qScopeGuard([this] { SetIsProgressIndicationEnabled(false); });
     const auto read = co_await reading;
     co_await NavigateToNextPageAsync(co_await read.Work, cancellation);
 }
