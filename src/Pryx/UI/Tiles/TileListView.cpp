@@ -2,6 +2,7 @@
 
 #include "Platform/Ui/FocusManager.h"
 #include "Platform/Ui/ScrollViewer.h"
+#include "Pryx/Core/EnvironmentHelper.h"
 
 #include <QKeyEvent>
 #include <QQuickWindow>
@@ -314,9 +315,11 @@ void TileListView::UpdateEdgeStates() {
     const auto rules = [this](bool isHidden, bool isFaded, double offset) {
         return EdgeRules{isHidden || isEdgeStatesHidden_, isFaded, offset};
     };
-    const bool isMoving =
-        ScrollArea() && Ui::ScrollViewer::Of(ScrollArea())->IsMoving(); // tiles come in there
-    const EdgeRules left = rules(IsLeftEdgeStateHidden() && !isMoving, IsLeftEdgeStateFaded(), LeftOffset());
+    // While the row moves, a tile may come in there; on the television it would cover the menu.
+    const bool showsIncoming = Core::EnvironmentHelper::DeviceType() != Core::DeviceType::Xbox &&
+        ScrollArea() && Ui::ScrollViewer::Of(ScrollArea())->IsMoving();
+    const EdgeRules left =
+        rules(IsLeftEdgeStateHidden() && !showsIncoming, IsLeftEdgeStateFaded(), LeftOffset());
     const EdgeRules right = rules(IsRightEdgeStateHidden(), IsRightEdgeStateFaded(), RightOffset());
     const EdgeRules top = rules(IsTopEdgeStateHidden(), IsTopEdgeStateFaded(), TopOffset());
     const EdgeRules bottom = rules(IsBottomEdgeStateHidden(), IsBottomEdgeStateFaded(), BottomOffset());
