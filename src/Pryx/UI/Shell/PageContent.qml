@@ -28,8 +28,14 @@ Item {
             if (visible && !Window.activeFocusItem?.activeFocusOnTab && !FocusManager.tryFocus(focused))
                 FocusManager.tryFocus(sheet)
         }
-        opacity: place.vm.isProgressIndicationEnabled ? 0.35 : 1
-        Behavior on opacity { NumberAnimation { duration: Theme.durationMedium } }
+        opacity: place.vm.isProgressIndicationEnabled ? 0.12 : 1   // the dots stand over it
+        Behavior on opacity {
+            id: dimming
+            SequentialAnimation {
+                PauseAnimation { duration: dimming.targetValue < 1 ? Theme.busyDelay : 0 }
+                NumberAnimation { duration: Theme.durationMedium }
+            }
+        }
     }
     Column {
         anchors.centerIn: parent
