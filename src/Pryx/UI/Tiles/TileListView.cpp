@@ -35,17 +35,6 @@ double OpacityOf(EdgeState state) {
     return state == EdgeState::Hidden ? 0 : state == EdgeState::Faded ? Faded : 1;
 }
 
-int TextLinesOf(TileTemplate::Family family, bool hasCaptions) {
-    switch (family) {
-    case TileTemplate::Episode:
-    case TileTemplate::ContinueWatching: return hasCaptions ? 3 : 0; // in a grid they bring their room
-    case TileTemplate::Brand:
-    case TileTemplate::EditorialPanel:
-    case TileTemplate::EditorialPanelLarge: return 0;
-    default: return hasCaptions ? 1 : 0;
-    }
-}
-
 bool IsReportedByAncestor(const QQuickItem* item) {
     const QQuickItem* parent = item->parentItem();
     return parent && (dynamic_cast<const IViewTrackable*>(parent) || IsReportedByAncestor(parent));
@@ -271,9 +260,9 @@ void TileListView::UpdatePositions() {
     if (!Row())
         return;
     const auto& tiles = *Row()->Assets();
-    const int family = tiles.Count() > 0 ? templateOf(tiles[0].Get()) : TileTemplate::Standard;
+    const auto family = tiles.Count() > 0 ? ChooseTemplate(*Row(), *tiles[0]) : TileTemplate::Standard;
     const bool isGrid = !ScrollArea() || Row()->Kind() == Logic::RowKind::Brand;
-    SetTextLines(TextLinesOf(TileTemplate::Family(family), !isGrid));
+    SetTextLines(isGrid ? 0 : InfoOf(family).TextLines); // in a grid, tiles bring their room
     for (int i = 0; i < tiles.Count(); ++i) {
         tiles[i]->PositionIndex = i;
         tiles[i]->ContainerPositionIndex = Row()->PositionIndex;
@@ -282,9 +271,9 @@ void TileListView::UpdatePositions() {
     }
 }
 
-int TileListView::templateOf(Ui::ViewModel* tile) const {
+QString TileListView::templateOf(Ui::ViewModel* tile) const {
     const auto* asset = dynamic_cast<const Logic::ContentAsset*>(tile);
-    return Row() && asset ? ChooseTemplate(*Row(), *asset) : TileTemplate::Standard;
+    return InfoOf(Row() && asset ? ChooseTemplate(*Row(), *asset) : TileTemplate::Standard).Component;
 }
 
 QString TileListView::factsOf(Logic::ContentAsset* tile) const {

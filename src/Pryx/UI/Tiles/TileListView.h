@@ -52,7 +52,7 @@ class TileListView : public Ui::Control, public IViewTrackable {
 public:
     using Control::Control;
 
-    Q_INVOKABLE int templateOf(Ui::ViewModel* tile) const; // a TileTemplate
+    Q_INVOKABLE QString templateOf(Ui::ViewModel* tile) const; // a component of TileTemplates.qml
     // What the picture of a title does not say: year and length, or which episode it is.
     Q_INVOKABLE QString factsOf(Pryx::Logic::ContentAsset* tile) const;
     Q_INVOKABLE QString nameToResume(Pryx::Logic::ContentAsset* tile) const; // spoken, with the time left

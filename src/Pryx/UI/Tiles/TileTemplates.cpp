@@ -1,5 +1,7 @@
 #include "TileTemplates.h"
 
+#include "Platform/Foundation/CompleteTable.h"
+
 namespace Pryx::UI {
 
 using Logic::ContentAssetContainer;
@@ -7,6 +9,19 @@ using Logic::ContentAssetContainer;
 namespace {
 using enum TileTemplate::Family;
 namespace RowKind = Logic::RowKind;
+
+constexpr TemplateInfo Templates[] = {
+    {Standard, "standard", 1},
+    {Hero, "hero", 1},
+    {ContinueWatching, "continueWatching", 3},
+    {Episode, "episode", 3},
+    {Brand, "brand", 0},
+    {Logo, "logo", 1},
+    {Blockbuster, "poster", 1},
+    {EditorialPanel, "editorialPanel", 0},
+    {EditorialPanelLarge, "editorialPanelLarge", 0},
+};
+static_assert(HasEach<TileTemplate::Family>(Templates, &TemplateInfo::Family));
 
 struct Named {
     const char* Name;
@@ -59,6 +74,10 @@ const Named* FindOverride(const ContentAssetContainer& row) {
     return named == std::end(Overrides) ? nullptr : named;
 }
 } // namespace
+
+const TemplateInfo& InfoOf(TileTemplate::Family family) {
+    return *std::ranges::find(Templates, family, &TemplateInfo::Family);
+}
 
 TileTemplate::Family ChooseTemplate(const ContentAssetContainer& row, const Logic::ContentAsset& tile) {
     if (const Named* wanted = FindOverride(row))

@@ -10,17 +10,8 @@ QtObject {
     property bool hasCaptions: true   // below the picture; in a grid they would cover the next line
 
     function select(tile) {
-        switch (list.templateOf(tile)) {
-        case TileTemplate.Hero: return hero
-        case TileTemplate.ContinueWatching: return continueWatching
-        case TileTemplate.Episode: return episode
-        case TileTemplate.Brand: return brand
-        case TileTemplate.Logo: return logo
-        case TileTemplate.Blockbuster: return poster
-        case TileTemplate.EditorialPanel: return editorialPanel
-        case TileTemplate.EditorialPanelLarge: return editorialPanelLarge
-        default: return list.isAnimated ? animated : standard
-        }
+        const component = templates[list.templateOf(tile)]
+        return component === standard && list.isAnimated ? animated : component
     }
     // With the time left, so it is asked anew when the progress changes.
     function nameToResume(tile, progress) { return list.nameToResume(tile) }

@@ -33,7 +33,7 @@ Q_ENUM_NS(Kind)
 namespace TileTemplate {
 Q_NAMESPACE
 QML_ELEMENT
-enum Family {
+enum Family : int {
     Standard, // a picture of any shape
     Hero,
     ContinueWatching,
