@@ -127,18 +127,21 @@ Ref<TimedTextTrack> MediaTrackSelectionProvider::GetPreferredTimedTextTrack(
     const auto user = Expect<Preferences>(settings, __func__);
     if (!user)
         return TimedTextTrack::Off();
-    const auto first = [&](std::initializer_list<TimedTextTrackType> types, const List<QString>& languages) {
-        return FirstInLanguage(OfType<AugmentedTimedTextTrack>(tracks, types), languages);
+    const auto ofType = [&](std::initializer_list<TimedTextTrackType> types) {
+        return OfType<AugmentedTimedTextTrack>(tracks, types);
     };
     const QString language = user->TimedTextLanguage();
     Ref<TimedTextTrack> track;
     if (user->AreCaptionsEnabled() && !IsBlank(language)) {
         if (user->PreferSdh())
-            track = first({Sdh}, {language});
+            track = FirstInLanguage(ofType({Sdh}), {language});
+        List<Ref<TimedTextTrack>> usual = ofType({Normal, Unknown});
+        for (const auto& aid : ofType({Sdh, ClosedCaptions})) // better than another language, or none
+            usual.Add(aid);
         if (!track)
-            track = first({Normal, Unknown}, Languages(language, fallbackLanguages));
+            track = FirstInLanguage(usual, Languages(language, fallbackLanguages));
     } else if (currentAudio) {
-        track = first({Forced}, {currentAudio->Language});
+        track = FirstInLanguage(ofType({Forced}), {currentAudio->Language});
     }
     return track ? track : TimedTextTrack::Off();
 }

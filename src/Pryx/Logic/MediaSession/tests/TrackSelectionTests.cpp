@@ -72,6 +72,15 @@ TEST(TrackSelection, BeginsWithWhatTheUserPrefers) {
         const auto text = viewer.Tracks->GetPreferredTimedTextTrack(title.Text, audio, {"de"}, user);
         EXPECT_EQ(audio->Name + ' ' + text->Name, each.Chosen);
     }
+
+    const Viewer viewer;
+    const Title title(viewer);
+    viewer.Preferences->SetAreCaptionsEnabled(true);
+    viewer.Preferences->SetTimedTextLanguage("en");
+    const auto begunWith = [&](const List<Ref<TimedTextTrack>>& tracks) {
+        return viewer.Tracks->GetPreferredTimedTextTrack(tracks, {}, {"de"}, viewer.Preferences)->Name;
+    };
+    EXPECT_EQ(begunWith({title.Text[3], title.Text[0]}), "en-sdh") << "the language goes before the kind";
 }
 
 TEST(TrackSelection, KeepsChoicesAndReloadsOnlyAcrossSpatialSound) {
