@@ -34,15 +34,15 @@ bool ConcurrentDispatchManager::IsFastTracked(const Ref<ITelemetryPayload>& payl
 }
 
 void ConcurrentDispatchManager::Append(const Ref<ITelemetryPayload>& payload) {
-    const auto limit = configuration_->QueueLimit;
-    if (limit && !queue_.empty() && int(queue_.size()) >= *limit)
+    constexpr int Most = 10'000; // a network may block the collector for weeks
+    if (!queue_.empty() && int(queue_.size()) >= configuration_->QueueLimit.value_or(Most))
         queue_.pop_front();
     queue_.push_back(payload);
 }
 
 void ConcurrentDispatchManager::Enqueue(const Ref<ITelemetryPayload>& payload) {
     if (IsFastTracked(payload)) {
-        Detach(SendAsync({payload}, Origin::Producer), "Unable to send telemetry at once");
+        Detach(SendAsync({payload}), "Unable to send telemetry at once");
     } else {
         Append(payload);
         ScheduleDispatch();
@@ -58,7 +58,7 @@ void ConcurrentDispatchManager::Enqueue(const TelemetryBatch& payloads) {
         else
             Append(payload);
     if (!fast.empty())
-        Detach(SendAsync(fast, Origin::Producer), "Unable to send telemetry at once");
+        Detach(SendAsync(fast), "Unable to send telemetry at once");
     if (CanScheduleNextDispatch())
         ScheduleDispatch();
     Changed.Raise();
@@ -86,7 +86,7 @@ void ConcurrentDispatchManager::ScheduleDispatch() {
 
 Task<> ConcurrentDispatchManager::RunCycleAsync() {
     if (!isPaused_ && CanScheduleNextDispatch())
-        co_await SendAsync(Take(batchLimit_), Origin::Queue);
+        co_await SendAsync(Take(batchLimit_));
     isScheduled_ = false;
     if (CanScheduleNextDispatch())
         ScheduleDispatch();
@@ -94,7 +94,7 @@ Task<> ConcurrentDispatchManager::RunCycleAsync() {
 
 Task<> ConcurrentDispatchManager::ForceDispatchAsync(CancellationToken cancellation) {
     if (!queue_.empty())
-        co_await SendAsync(Take(queue_.size()), Origin::Queue, std::move(cancellation));
+        co_await SendAsync(Take(queue_.size()), std::move(cancellation));
 }
 
 void ConcurrentDispatchManager::Drop() {
@@ -111,9 +111,7 @@ TelemetryBatch ConcurrentDispatchManager::Take(std::size_t limit) {
     return batch;
 }
 
-Task<> ConcurrentDispatchManager::SendAsync(
-    TelemetryBatch batch, Origin origin, CancellationToken cancellation
-) {
+Task<> ConcurrentDispatchManager::SendAsync(TelemetryBatch batch, CancellationToken cancellation) {
     TelemetryResponse response;
     bool isDelivered = true;
     const auto sending = sending_.insert(sending_.end(), {batch, {}});
@@ -132,8 +130,6 @@ Task<> ConcurrentDispatchManager::SendAsync(
     sending_.erase(sending);
     if (isDelivered)
         co_await Changed.RaiseAndWait({.IsDelivery = true});
-    else if (origin == Origin::Queue)
-        queue_.insert(queue_.end(), undelivered.begin(), undelivered.end());
     else
         std::ranges::for_each(undelivered, [this](const auto& payload) { Append(payload); });
     if (CanScheduleNextDispatch()) // for a batch that went out beside the cycle

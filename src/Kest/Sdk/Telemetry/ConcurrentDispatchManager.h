@@ -49,7 +49,6 @@ protected:
 private:
     // Where a batch was before it went out. An undelivered one goes back to the place that it has had in the
     // queue; one that comes straight from its producer has had none, and a full queue makes room for it.
-    enum class Origin { Queue, Producer };
 
     struct Sending {
         TelemetryBatch Batch;
@@ -62,7 +61,7 @@ private:
     void ScheduleDispatch();
     Task<> RunCycleAsync();
     TelemetryBatch Take(std::size_t limit);
-    Task<> SendAsync(TelemetryBatch batch, Origin origin, CancellationToken cancellation = {});
+    Task<> SendAsync(TelemetryBatch batch, CancellationToken cancellation = {});
     bool ShouldReattempt(const Caught& error) const;
     void AdjustBatchLimit(const Caught& error);
 
