@@ -65,8 +65,10 @@ void CustomMediaController::OnIsInsideLeftEdgeThresholdChanged() {
 void CustomMediaController::OnIsOutsideLeftEdgeChanged() {
     constexpr TimeSpan LongestKept = 30s;
     Base::OnIsOutsideLeftEdgeChanged();
-    if (!IsOutsideLeftEdge() || MediaPlayer()->CurrentState() == MediaPlayerState::Paused)
+    if (!IsOutsideLeftEdge())
         return;
+    if (MediaPlayer()->CurrentState() == MediaPlayerState::Paused)
+        return KeepLivePlace(); // the pause has begun near the edge
     const TimeSpan earliest = MinimumTime() + LivePlaceMargin;
     if (MediaPlayer()->Position() < MinimumTime() - LongestKept && earliest < MaximumTime())
         Seek(earliest);
@@ -79,7 +81,7 @@ void CustomMediaController::KeepLivePlace() {
         MediaPlayer()->CurrentState() != MediaPlayerState::Paused)
         return;
     if (IsOutsideLeftEdge())
-        Seek(MinimumTime() + LivePlaceMargin);
+        Seek(std::min(MinimumTime() + LivePlaceMargin, MaximumTime())); // a window may be shorter than that
     if (const auto controls = CustomControls())
         controls->OnPlay(PlayReason::Resuming);
     MediaPlayer()->Play(MediaResumedReason::LiveEndOfWindow);

@@ -171,7 +171,8 @@ TEST(CustomMediaController, ShowsReloadsAndAlwaysBringsThePictureBack) {
 }
 
 TEST(CustomMediaController, APausedLiveStreamLosesNothingWhileSomebodyIsThere) {
-    for (const bool isHidden : {false, true}) {
+    const std::pair<int, bool> cases[]{{50, false}, {50, true}, {5, false}}; // the last at the edge already
+    for (const auto& [place, isHidden] : cases) {
         PlayerFixture fixture;
         const auto lifeCycle = System::MakeLifeCycle();
         fixture.Controller->Uninitialize();
@@ -182,12 +183,14 @@ TEST(CustomMediaController, APausedLiveStreamLosesNothingWhileSomebodyIsThere) {
             lifeCycle
         );
         fixture.Controller->Initialize(fixture.Player);
-        fixture.Prepare = [](MediaResource& resource) { resource.StartupPosition = 50s; };
+        fixture.Prepare = [&](MediaResource& resource) {
+            resource.StartupPosition = std::chrono::seconds(place);
+        };
         const auto moveWindowTo = [&](int segment) {
             fixture.Service->Files["live/v.m3u8"] = PlayerFixture::MakePlaylist(segment, 12, false);
         };
         moveWindowTo(0);
-        fixture.Run("load live; opened; playing; at-position 50; pause; paused");
+        fixture.Run(QStringLiteral("load live; opened; playing; at-position %1; pause; paused").arg(place));
         lifeCycle->SetHidden(isHidden);
         fixture.Platform->Calls.clear();
         for (const int segment : {4, 10}) {
