@@ -7,6 +7,7 @@
 namespace Streaming {
 
 void* FindLateFunction(const char* name); // throws MediaNotSupported
+bool IsLibraryTried();                    // until then, who asks for a function waits for libmpv to load
 
 // Inside the namespace Streaming, the object of this name hides the function: it is called as if it were
 // linked.

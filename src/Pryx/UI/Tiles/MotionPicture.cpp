@@ -66,8 +66,14 @@ void MotionPicture::OnPropertyChanged(const QString& name) {
     } else if ((Asset() || PlaysOnce()) && System::IsWebAddress(QUrl(Source())) && !Player()) {
         LoadPlayerLibrary();
         playbackIntentStart_ = Clock::Now();
-        next_ = Timer(std::chrono::milliseconds(StartDelay()), [this] { Start(); });
+        next_ = Timer(std::chrono::milliseconds(StartDelay()), [this] { StartWhenLoaded(); });
     }
+}
+
+void MotionPicture::StartWhenLoaded() {
+    if (Streaming::IsLibraryTried()) // else the window would stand still for it
+        return Start();
+    next_ = Timer(100ms, [this] { StartWhenLoaded(); });
 }
 
 void MotionPicture::Start() {

@@ -34,6 +34,7 @@ protected:
     void OnPropertyChanged(const QString& name) override;
 
 private:
+    void StartWhenLoaded();
     void Start();
     void Stop();
     void Open(bool isProgressive);
