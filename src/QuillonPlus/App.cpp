@@ -76,6 +76,15 @@ void App::OpenWindow() {
     );
     constexpr QSize Frame(0, 80); // the title, and the panel, of which Wayland does not tell
     window_.resize(asItWasLeft.boundedTo(window_.screen()->availableSize() - Frame));
+    // A desktop may promise OpenGL and have none, as after an update of its driver.
+    QObject::connect(&window_, &QQuickWindow::sceneGraphError, &window_, [this] {
+        qputenv("QT_QUICK_BACKEND", "software");
+        const QString link = QString::fromLatin1(firstLink_.toEncoded());
+        Detach(
+            services_->Resolve<Logic::IAppExitService>()->RestartOrExitAppAsync(link),
+            "Unable to draw without OpenGL"
+        );
+    });
     const QColor background = UI::Appearance::Instance().Background;
     window_.setColor(background);
     QPalette frame; // where Qt draws it
@@ -164,17 +173,15 @@ void App::Activate(const System::ActivatedArgs& activated) {
     QObject::connect(&window_, &QQuickWindow::frameSwapped, &window_, begin, once);
 }
 
-// The message stands alone in the window, until the user has closed it.
-void App::ShowThatAnotherHangs() {
-    const auto strings = services_->Resolve<Logic::IAppStringService>();
-    const auto message = New<Logic::MessageViewModel>();
-    message->SetMessage(strings->already_open_error());
-    message->SetPrimaryButtonContent(strings->btn_ok());
-    message->SetPrimaryButtonCommand(New<Ui::Command>([] { QCoreApplication::quit(); }));
+void App::ShowAlone(const QString& message) {
+    const auto shown = New<Logic::MessageViewModel>();
+    shown->SetMessage(message);
+    shown->SetPrimaryButtonContent(services_->Resolve<Logic::IAppStringService>()->btn_ok());
+    shown->SetPrimaryButtonCommand(New<Ui::Command>([] { QCoreApplication::quit(); }));
     UI::LoadFonts();
     const bool isTenFoot = machine_.Device.Family == System::DeviceFamily::TenFoot;
-    window_.setInitialProperties({{"isTenFoot", isTenFoot}, {"message", QVariant::fromValue(message.Get())}});
-    window_.setSource(QUrl("qrc:/qt/qml/QuillonPlus/Shell/HangingInstance.qml"));
+    window_.setInitialProperties({{"isTenFoot", isTenFoot}, {"message", QVariant::fromValue(shown.Get())}});
+    window_.setSource(QUrl("qrc:/qt/qml/QuillonPlus/Shell/LoneMessage.qml"));
     ShowWindow();
     window_.requestActivate();
     Ui::FocusManager::Instance().TryFocus(window_.rootObject());
@@ -270,7 +277,8 @@ void App::Initialize(Ref<Config::Configuration> configuration, Ref<Kest::Sdk::Sd
     navigation_->Initialize(configuration->Content);
     Content().SetHasSession(true);
     ReadPagesAhead(*pages_, Content());
-    loadPlayer_ = Timer(3s, &Streaming::Player::LoadLibraries); // after home, before the first film
+    const TimeSpan afterHome = firstLink_.isEmpty() ? 3s : 0s; // a link may lead to a film
+    loadPlayer_ = Timer(afterHome, &Streaming::Player::LoadLibraries);
 }
 
 void App::SetSkin(Logic::ApplicationSkin skin) {

@@ -23,7 +23,7 @@ public:
     ServiceTable& Services() { return *services_; }
 
     void Activate(const System::ActivatedArgs& activated);
-    void ShowThatAnotherHangs(); // in place of everything else
+    void ShowAlone(const QString& message); // in place of everything else, until the user has read it
 
     Task<> EndSessionAsync() override;
     void Initialize(Ref<Pryx::Config::Configuration> configuration, Ref<Kest::Sdk::SdkSession> session)

@@ -4,6 +4,8 @@
 #include "Platform/System/Machine.h"
 #include "Platform/System/SingleInstance.h"
 #include "Pryx/Core/ConsoleLogSink.h"
+#include "Pryx/Logic/Strings/AppStrings.h"
+#include "Pryx/Logic/Strings/Replacer.h"
 
 #include <cstdio>
 #include <filesystem>
@@ -15,6 +17,7 @@ namespace {
 struct CommandLine {
     QUrl Link;
     QString Deployment;
+    bool IsDeploymentBroken = false;
     bool Logs = false;
 };
 
@@ -57,12 +60,16 @@ CommandLine ReadCommandLine(int argc, char** argv) {
     const QString link = parser.positionalArguments().value(0);
     if (!link.isEmpty() && QUrl(link).scheme().isEmpty())
         End(2, "This is no link: " + link);
-    const CommandLine read{QUrl(link), parser.value(deployment), parser.isSet(log)};
+    CommandLine read{.Link = link, .Deployment = parser.value(deployment), .Logs = parser.isSet(log)};
     try {
         if (!read.Deployment.isEmpty())
             Pryx::Config::Deployment().AddFile(read.Deployment);
     } catch (const Failure& failure) {
-        End(2, "The deployment file " + read.Deployment + " cannot be used: " + failure.Message);
+        const QString text = "The deployment file " + read.Deployment + " cannot be used: " + failure.Message;
+        if (parser.isSet(deployment))
+            End(2, text);
+        std::fprintf(stderr, "QuillonPlus: %s\n", qPrintable(text));
+        read.IsDeploymentBroken = true; // who starts the program from a menu sees no console
     }
     return read;
 }
@@ -100,7 +107,15 @@ int main(int argc, char** argv) {
     Pryx::Core::Logger::Current()->AddSink(New<Pryx::Core::ConsoleLogSink>(least));
 
     const Ref<System::ILifeCycle> lifeCycle = System::Machine::Current().LifeCycle;
-    const auto app = New<QuillonPlus::App>(Pryx::Config::ReadDeployment(commandLine.Deployment));
+    const QString deployment = commandLine.IsDeploymentBroken ? QString() : commandLine.Deployment;
+    const auto app = New<QuillonPlus::App>(Pryx::Config::ReadDeployment(deployment));
+    const auto texts = app->Services().Resolve<Pryx::Logic::IAppStringService>();
+    if (commandLine.IsDeploymentBroken) {
+        app->ShowAlone(
+            Pryx::Logic::Replacer(texts->deployment_error()).Add("file", commandLine.Deployment).Render()
+        );
+        return 2;
+    }
     lifeCycle->Activated.Connect(app.Get(), [&](System::ActivatedArgs& activated) {
         app->Activate(activated);
     });
@@ -109,7 +124,7 @@ int main(int argc, char** argv) {
             return 0;
     } catch (const System::InstanceHangs& failure) {
         std::fprintf(stderr, "QuillonPlus: %s\n", qPrintable(failure.Message));
-        app->ShowThatAnotherHangs();
+        app->ShowAlone(texts->already_open_error());
         return 1;
     }
     const int status = QGuiApplication::exec();

@@ -3,7 +3,7 @@ import Pryx.Logic.Shell
 import Pryx.UI.Common
 import Pryx.UI.Shell
 
-// All that a start can show while another instance has the place and does not answer.
+// All that a start can show when it cannot go on.
 Rectangle {
     id: view
     required property MessageViewModel message
