@@ -2,6 +2,8 @@
 
 #include "Pryx/Core/Logger.h"
 
+#include <QRegularExpression>
+
 namespace Pryx::Config {
 
 static const QString EnvironmentKey = "environment";
@@ -97,8 +99,11 @@ Ref<IConfigurationService> MakeConfigurationService(const System::Machine& machi
         .Version = settings.ConfigVersion,
     };
     const bool isDesktop = address.Platform == "desktop"; // one machine may start in several forms
+    static const QRegularExpression notForAFile("[^\\w.-]");
+    const QString place = QString(settings.ConfigDomain).replace(notForAFile, "-"); // another may come next
     const LocalConfigurationBuilder path{
-        .Filename = isDesktop ? "config" : "config-" + address.Platform, .Version = settings.ConfigVersion
+        .Filename = (isDesktop ? "config-" : "config-" + address.Platform + '-') + place,
+        .Version = settings.ConfigVersion,
     };
     const auto remote = New<RemoteConfigurationSource>(machine.Http, address, deployment.Configuration);
     const auto cache = New<LocalConfigurationSourceAndCache>(machine.Cache, path, deployment.Configuration);

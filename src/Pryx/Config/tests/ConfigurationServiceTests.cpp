@@ -54,7 +54,13 @@ protected:
     }
 
     // Nobody waits for the copy to be written.
-    void WaitForCopy(const QString& name = "config-prod-v1.22.json") {
+    QString NameOfCopy(const char* form = "config", const char* environment = "prod") const {
+        const QString service = server_.Url().authority().replace(':', '-');
+        return QStringLiteral("%1-%2-%3-v1.22.json").arg(form, service, environment);
+    }
+
+    void WaitForCopy(const char* form = "config", const char* environment = "prod") {
+        const QString name = NameOfCopy(form, environment);
         const auto isThere = [&] { return RunToEnd(machine_.Cache->ListAsync()).contains(name); };
         for (int i = 0; i < 500 && !isThere(); ++i)
             RunToEnd(Delay(10ms));
@@ -95,6 +101,11 @@ TEST_F(ConfigurationServiceTest, LoadsTheDocumentOnceAndKeepsACopyForTheNextStar
     ASSERT_EQ(alerts_.Lines.size(), 1);
     EXPECT_TRUE(alerts_.Lines[0].startsWith("Configuration source 'remote' failed."));
     EXPECT_TRUE(alerts_.Lines[0].contains("HTTP exception: NotFound"));
+
+    Refuse(2); // the copy is not that of another service, as after a change of the deployment
+    QUrl other = server_.Url();
+    other.setHost("localhost");
+    EXPECT_TRUE(Throws<Core::UnexpectedServiceException>(Start(other)->GetConfigurationAsync()));
 }
 
 TEST_F(ConfigurationServiceTest, TheCopyHasTheKeysOfItsDocumentAndNothingOfTheDeployment) {
@@ -122,7 +133,7 @@ TEST_F(ConfigurationServiceTest, LeavesTheConfigurationInPlaceWhenTheNextOneCann
     const auto service = Start();
     const auto before = RunToEnd(service->GetConfigurationAsync());
     WaitForCopy();
-    RunToEnd(machine_.Cache->DeleteAsync("config-prod-v1.22.json"));
+    RunToEnd(machine_.Cache->DeleteAsync(NameOfCopy()));
     server_.Answer("200 OK", R"({"media": {"qos": {"isEnabled": "often"}}})");
     server_.Answer("200 OK", R"({"media":)");
     EXPECT_EQ(RunToEnd(service->GetConfigurationAsync(true)), before);
@@ -203,7 +214,7 @@ TEST_F(ConfigurationServiceTest, LoadsTheDocumentOfTheChosenEnvironmentAndDevice
     EXPECT_EQ(RunToEnd(service->GetConfigurationAsync()), chosen);
     ASSERT_EQ(server_.Requests.size(), 2);
     EXPECT_TRUE(server_.Requests.join().contains("/os/xbox/qa.json"));
-    WaitForCopy("config-xbox-qa-v1.22.json");
+    WaitForCopy("config-xbox", "qa");
 }
 
 TEST_F(ConfigurationServiceTest, EndsAtOnceWhenCancelled) {
