@@ -62,9 +62,12 @@ Task<> ApplicationRefreshService::RefreshTextsAsync(Ref<Config::Configuration> l
     if (!needs_.ResourceDictionaryService->HasDictionaryVersionChanged(*latest))
         co_return;
     needs_.ResourceDictionaryService->SetConfiguration(latest);
-    co_await needs_.ResourceDictionaryService->LoadDictionariesAsync(
+    const auto loaded = co_await Settle(needs_.ResourceDictionaryService->LoadDictionariesAsync(
         GetPryxLanguageTag(needs_.LanguageService->Language()), {}
-    );
+    ));
+    if (loaded.Failure) // else the texts would not count as old the next time
+        needs_.ResourceDictionaryService->SetConfiguration(needs_.Configuration);
+    co_await loaded.Work;
 }
 
 } // namespace Pryx::Logic

@@ -19,8 +19,12 @@ class CachingService final : public Object {
 public:
     // Without a time to live, nothing is kept.
     void Add(const QString& key, T item, std::optional<TimeSpan> timeToLive) {
-        if (timeToLive && *timeToLive != TimeSpan::zero())
-            cache_[key] = New<Core::Cache<T>>(timeToLive, std::move(item));
+        if (!timeToLive || *timeToLive == TimeSpan::zero())
+            return;
+        for (auto entry = cache_.begin(); entry != cache_.end();) // nobody may ask for those any more
+            if (const auto& [name, value] = *entry++; !value->IsFresh())
+                cache_.Remove(QString(name));
+        cache_[key] = New<Core::Cache<T>>(timeToLive, std::move(item));
     }
 
     CacheResult<T> Get(const QString& key) {
