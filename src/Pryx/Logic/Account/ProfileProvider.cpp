@@ -60,6 +60,9 @@ Ref<Profile> ProfileOf(const Ref<UserProfile>& record) {
     profile->IsPreviewAudioOnHomeEnabled = flag(playback[u"previewAudioOnHome"], !playback.IsNull());
     profile->IsBackgroundVideoEnabled = flag(playback[u"backgroundVideo"], !playback.IsNull());
     profile->Prefer133AspectRatio = flag(playback[u"prefer133"]);
+    profile->PreferImaxEnhancedVersion = flag(playback[u"preferImaxEnhancedVersion"]);
+    const Json live = group("parentalControls")[u"liveAndUnratedContent"];
+    profile->IsLiveAndUnratedContentEnabled = flag(live[u"enabled"], true);
     profile->IsKidProofExitEnabled = flag(group("parentalControls")[u"kidProofExitEnabled"]);
     profile->IsPinProtected = flag(group("parentalControls")[u"isPinProtected"]);
     profile->IsTandroEnabled = flag(group("tandro")[u"enabled"], true);

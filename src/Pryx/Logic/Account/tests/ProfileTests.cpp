@@ -323,5 +323,6 @@ TEST_F(ProfileTest, TheRestSideKnowsTheSameProfiles) {
     for (std::size_t i = 0; i < all.size(); ++i) {
         EXPECT_EQ(all[i]->IsKidsModeEnabled, profiles_[i]->IsKidsModeEnabled);
         EXPECT_EQ(all[i]->AvatarId, profiles_[i]->AvatarId);
+        EXPECT_EQ(all[i]->PreferImaxEnhancedVersion, profiles_[i]->PreferImaxEnhancedVersion);
     }
 }
