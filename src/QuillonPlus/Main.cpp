@@ -126,6 +126,10 @@ int main(int argc, char** argv) {
         std::fprintf(stderr, "QuillonPlus: %s\n", qPrintable(failure.Message));
         app->ShowAlone(texts->already_open_error());
         return 1;
+    } catch (const System::InstanceElsewhere& failure) {
+        std::fprintf(stderr, "QuillonPlus: %s\n", qPrintable(failure.Message));
+        app->ShowAlone(texts->already_open_elsewhere_error());
+        return 1;
     }
     const int status = QGuiApplication::exec();
     System::Application::EndWithin(2s); // the next start waits for this one's end

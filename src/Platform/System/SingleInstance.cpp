@@ -11,8 +11,32 @@
 
 namespace System {
 
+constexpr QChar BeforeDisplays = u'\x1f';
+constexpr char Elsewhere[] = "elsewhere\n";
+
+static QStringList FindDisplays() {
+    QString x11 = qEnvironmentVariable("DISPLAY");
+    if (x11.endsWith(".0")) // its first screen, which need not be named
+        x11.chop(2);
+    return {qEnvironmentVariable("WAYLAND_DISPLAY"), x11};
+}
+
+// A launch may know only one of them.
+static bool AreOfOneSession(const QStringList& displays, const QStringList& others) {
+    bool isKnown = false;
+    for (qsizetype i = 0; i < std::min(displays.size(), others.size()); ++i) {
+        if (displays[i].isEmpty() || others[i].isEmpty())
+            continue;
+        if (displays[i] == others[i])
+            return true;
+        isKnown = true;
+    }
+    return !isKnown;
+}
+
 SingleInstance::SingleInstance(const QString& name, std::function<void(const QString& text)> received)
     : place_(QStandardPaths::writableLocation(QStandardPaths::RuntimeLocation) + u'/' + name + ".socket"),
+      displays_(FindDisplays()),
       received_(std::move(received)) {}
 
 SingleInstance::~SingleInstance() {
@@ -41,10 +65,13 @@ bool SingleInstance::HandOver(const QString& text, TimeSpan patience) const {
     socket.connectToServer(place_);
     if (!socket.waitForConnected())
         return false;
-    socket.write(text.toUtf8() + '\n');
+    socket.write((text + BeforeDisplays + displays_.join(u' ') + u'\n').toUtf8());
     const int limit = int(patience / 1ms);
-    if (socket.waitForReadyRead(limit))
+    if (socket.waitForReadyRead(limit)) {
+        if (socket.readAll() == Elsewhere)
+            throw InstanceElsewhere();
         return true;
+    }
     if (socket.error() == QLocalSocket::SocketTimeoutError)
         throw InstanceHangs();
     return false; // it has just ended
@@ -73,10 +100,12 @@ void SingleInstance::Read(QLocalSocket* socket) const {
             socket->abort();
         return;
     }
-    const QByteArray text = socket->readLine().chopped(1);
-    socket->write("\n");
+    const QString line = QString::fromUtf8(socket->readLine().chopped(1));
+    const bool isHere = AreOfOneSession(displays_, line.section(BeforeDisplays, 1).split(u' '));
+    socket->write(isHere ? "\n" : Elsewhere);
     socket->flush();
-    received_(QString::fromUtf8(text));
+    if (isHere)
+        received_(line.section(BeforeDisplays, 0, 0));
 }
 
 } // namespace System

@@ -8,6 +8,7 @@
 namespace System {
 
 FAILURE(InstanceHangs, Failure, "It is already running, and does not answer.")
+FAILURE(InstanceElsewhere, Failure, "It is already running, on another display.")
 
 class SingleInstance {
 public:
@@ -17,7 +18,8 @@ public:
     ~SingleInstance();
 
     // False when another process holds the place and has been handed the text, which has one line. Fails with
-    // InstanceHangs when that one does not take it in time.
+    // InstanceHangs when that one does not take it in time, and with InstanceElsewhere when its windows are
+    // on another display: several sessions of a user share the place.
     bool ClaimOrHandOver(const QString& text, TimeSpan patience = 8s);
 
     // Takes no more texts: a process that starts now waits for our end and then holds the place itself.
@@ -29,6 +31,7 @@ private:
     void Read(QLocalSocket* socket) const;
 
     QString place_;
+    const QStringList displays_;
     std::function<void(const QString& text)> received_;
     QLocalServer server_;
     int lock_ = -1;

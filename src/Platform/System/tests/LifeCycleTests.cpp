@@ -56,8 +56,12 @@ TEST(Child, DISABLED_Lives) {
     life->EnteredBackground.Connect(life.Owner(), [] { Child::Say("background"); });
     life->LeavingBackground.Connect(life.Owner(), [] { Child::Say("foreground"); });
     static const Ref<ISettings> heldToTheEnd = Machine::Current().Settings;
-    if (!life->Start(QUrl(Child::Argument())))
-        return Child::Say("handed over");
+    try {
+        if (!life->Start(QUrl(Child::Argument())))
+            return Child::Say("handed over");
+    } catch (const InstanceElsewhere&) {
+        return Child::Say("elsewhere");
+    }
     const int code = QCoreApplication::exec();
     Machine::Current() = {}; // as the application would do
     exit(code);
@@ -131,6 +135,27 @@ TEST(LifeCycle, LaterLaunchesHandOverTheirLinkAndTheRightToRaiseTheWindow) {
     Child last(folder.path(), "Lives", "app:/four"); // waits for the end of the one that is just ending
     EXPECT_EQ(last.ReadLine(), "after Terminated");
     EXPECT_EQ(last.ReadLine(), "first app:/four");
+}
+
+TEST(LifeCycle, ALaunchOnAnotherDisplayIsNotHandedOver) {
+    const QTemporaryDir folder;
+    const QByteArray x11 = qgetenv("DISPLAY"), wayland = qgetenv("WAYLAND_DISPLAY");
+    const auto launch = [&](const char* link, const char* itsX11, const char* itsWayland) {
+        qputenv("DISPLAY", itsX11);
+        qputenv("WAYLAND_DISPLAY", itsWayland);
+        return Child(folder.path(), "Lives", link);
+    };
+    Child first = launch("app:/one", ":1", "wayland-0");
+    EXPECT_EQ(first.ReadLine(), "after NeverRan");
+    EXPECT_EQ(first.ReadLine(), "first app:/one");
+    EXPECT_EQ(launch("app:/", ":2", "").ReadLine(), "elsewhere");
+    EXPECT_EQ(launch("app:/", "", "wayland-1").ReadLine(), "elsewhere");
+    EXPECT_EQ(launch("app:/two", ":1.0", "").ReadLine(), "handed over");
+    EXPECT_EQ(launch("app:/three", "", "").ReadLine(), "handed over"); // from a service
+    EXPECT_EQ(first.ReadLine().trimmed(), "later app:/two");
+    EXPECT_EQ(first.ReadLine().trimmed(), "later app:/three");
+    qputenv("DISPLAY", x11);
+    qputenv("WAYLAND_DISPLAY", wayland);
 }
 
 TEST(LifeCycle, ALaterLaunchKnowsThatTheFirstHangs) {
