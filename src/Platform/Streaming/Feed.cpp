@@ -62,10 +62,10 @@ Task<> Feed::ReadFirstPlaylistAsync() {
 
 Task<MediaPlaylist> Feed::LoadPlaylistAsync(QUrl rendition) {
     if (const auto taken = std::exchange(taken_, {}); taken && taken->Url == rendition)
-        co_return ParseMediaPlaylist(taken->Data, rendition, context_->Variables);
+        co_return co_await ReadMediaPlaylistAsync(*taken, context_->Variables, closed_.Token());
     const Download download =
         co_await context_->Downloads->LoadAsync(ResourceKind::Manifest, {rendition}, closed_.Token());
-    co_return ParseMediaPlaylist(download.Data, download.Url, context_->Variables);
+    co_return co_await ReadMediaPlaylistAsync(download, context_->Variables, closed_.Token());
 }
 
 Task<> Feed::RefreshAsync(QUrl rendition) {

@@ -278,4 +278,14 @@ MediaPlaylist ParseMediaPlaylist(const QByteArray& text, const QUrl& url, const 
     return playlist;
 }
 
+Task<MediaPlaylist> ReadMediaPlaylistAsync(
+    Download playlist, PlaylistVariables ofMaster, CancellationToken cancellation
+) {
+    constexpr qsizetype Short = 64 << 10;
+    const auto read = [=] { return ParseMediaPlaylist(playlist.Data, playlist.Url, ofMaster); };
+    if (playlist.Data.size() <= Short)
+        co_return read();
+    co_return co_await Wait(OnWorker(read), cancellation);
+}
+
 } // namespace Streaming

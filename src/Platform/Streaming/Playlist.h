@@ -73,4 +73,10 @@ MediaPlaylist ParseMediaPlaylist(
     const QByteArray& text, const QUrl& url, const PlaylistVariables& ofMaster = {}
 );
 
+// A live programme that can be watched from its beginning lists thousands of segments, every few seconds
+// anew: these are read on a worker.
+Task<MediaPlaylist> ReadMediaPlaylistAsync(
+    Download playlist, PlaylistVariables ofMaster, CancellationToken cancellation
+);
+
 } // namespace Streaming

@@ -103,7 +103,7 @@ Task<> Subtitles::LoadFilesAsync(QUrl address, CancellationToken cancellation) {
     constexpr qint64 MostBytes = 2 << 20; // of all together, however often some are asked for again
     Downloader& downloads = source_->Downloads();
     const Download download = co_await downloads.LoadAsync(ResourceKind::Manifest, {address}, cancellation);
-    MediaPlaylist playlist = ParseMediaPlaylist(download.Data, download.Url, source_->Variables());
+    MediaPlaylist playlist = co_await ReadMediaPlaylistAsync(download, source_->Variables(), cancellation);
     source_->CountOn(playlist);
     const QList<TimeRange> places = source_->PlacesOf(playlist);
     QList<qsizetype> wanted;

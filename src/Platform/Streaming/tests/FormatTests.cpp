@@ -60,6 +60,15 @@ TEST(Playlist, RefusesEncryptionItCanNotUndo) {
     );
 }
 
+TEST(Playlist, OfADayIsReadWhileTheWindowGoesOn) {
+    for (const int count : {100, 20'000}) {
+        const QByteArray text = "#EXTM3U\n" + QByteArray("#EXTINF:4,\n0.ts\n").repeated(count);
+        const auto read = ReadMediaPlaylistAsync({text, QUrl("http://host/list.m3u8")}, {}, {});
+        EXPECT_EQ(read.IsCompleted(), count == 100); // at once, so that a film does not open later
+        EXPECT_EQ(RunToEnd(read).Segments.size(), count);
+    }
+}
+
 TEST(WebVtt, KeepsMarkupAndShowsNoStyles) {
     auto file = ParseWebVtt(
         "WEBVTT\nX-TIMESTAMP-MAP=MPEGTS:900000,LOCAL:00:00:01.000\n\nSTYLE\n::cue { color: red }\n\n"
