@@ -194,6 +194,8 @@ void Groups::TakeOut(Ref<Group> group, Ref<GroupMember> leaver) {
         if (!leaver->IsAway || member == leaver) // else the others know
             TellProfile(*member, "group:profileLeft", left);
     group->Members.RemoveAt(std::ranges::find(group->Members, leaver) - group->Members.begin());
+    // The next host is none whom the others have seen leave.
+    std::ranges::stable_partition(group->Members, [](const auto& each) { return !each->IsAway; });
     if (group->Members.empty())
         groups_.RemoveAt(std::ranges::find(groups_, group) - groups_.begin());
 }

@@ -168,6 +168,24 @@ TEST_F(GroupTest, GoesOnAfterAnEpisodeWithThoseWhoAreThere) {
     EXPECT_EQ(Titles(), "");
 }
 
+TEST_F(GroupTest, HasNoHostWhoHasGone) {
+    Viewer robin(client_, "Robin");
+    Viewer noor(client_, "Noor");
+    const Testing::FrozenClock clock;
+    Phone("Robin", "create", "the-varn-ferry.s1.e1");
+    const Json group = Groups()[0];
+    robin.Join(group);
+    noor.Join(group);
+    Phone("Kim", "join");
+    Phone("Robin", "play");
+    Clock::Advance(1min);
+    robin.Leave(group);
+    Clock::Advance(1min);
+    ASSERT_EQ(Members(), "Viewer Kim");
+    Phone("Noor", "leave"); // for good
+    EXPECT_EQ(Members(), "Kim") << "and not Robin, who has gone before";
+}
+
 TEST_F(GroupTest, KeepsAPlaceAsLongAsThereIsSomethingToComeBackTo) {
     struct Case {
         const char* Title;
