@@ -240,7 +240,9 @@ void Groups::WatchOver() {
             std::ranges::find_if(group->Members, [this](const auto& member) { return IsThere(*member); });
         if (there != group->Members.end()) {
             group->LastSeen = Clock::Now();
-            if (group->Playhead.IsOver(TimeForHost) && HasGone(*group->Members[0]))
+            const GroupMember& host = *group->Members[0];
+            if (group->Playhead.IsOver(TimeForHost) && HasGone(host) &&
+                Clock::Now() - *host.Left >= TimeForHost)
                 MakeHost(*group, Ref(*there)); // somebody has to choose what comes next
         } else if (group->Playhead.IsOver(TimeAfterFilm) && Clock::Now() - group->LastSeen >= TimeAfterFilm) {
             for (const Ref<GroupMember>& member : group->Members)

@@ -153,6 +153,8 @@ TEST_F(GroupTest, GoesOnAfterAnEpisodeWithThoseWhoAreThere) {
     Clock::Advance(10min);
     ASSERT_EQ(Members(), "Robin Viewer") << "after a long break";
     robin.Leave(group);
+    Clock::Advance(20s);
+    EXPECT_EQ(Members(), "Robin Viewer") << "who may have hidden the window for a moment";
     Clock::Advance(1min);
     EXPECT_EQ(Members(), "Viewer") << "and is the host";
     EXPECT_TRUE(noor.Hears("profileLeft"));
