@@ -184,12 +184,15 @@ TEST_F(Profiles, TheLimitsOfAChildDoNotEndWhenItsProfileIsDeletedElsewhere) {
     const auto isAtHome = [this] { return Page() == NavigationPage::HomePage; };
     for (const bool isAsked : {true, false}) {
         SCOPED_TRACE(isAsked);
+        const auto pip = AtService("Pip");
+        const Json guard = LocalService::Fields({{"kidProofExitEnabled", !isAsked}});
+        pip->Attributes =
+            LocalService::Merged(pip->Attributes, LocalService::Fields({{"parentalControls", guard}}));
         Start();
         ASSERT_TRUE(Choose("Pip") && Driver::WaitUntil(isAtHome)) << WhatIsSeen();
         const auto& account = service_->State.Accounts[0];
         if (isAsked)
             ASSERT_TRUE(Choose("Pip") && Shows(Choice)) << WhatIsSeen();
-        const auto pip = AtService("Pip");
         LocalService::RemoveProfile(*account, pip->Id);
         if (isAsked) {
             user_->Press(Qt::Key_Escape);
@@ -197,6 +200,9 @@ TEST_F(Profiles, TheLimitsOfAChildDoNotEndWhenItsProfileIsDeletedElsewhere) {
             EXPECT_EQ(Page(), NavigationPage::ProfileSelectionPage);
         } else {
             app_->Services().Resolve<Pryx::Config::ProfileConfiguration>()->ActiveProfileCacheTTL = 0s;
+            const auto texts = app_->Services().Resolve<IPconStringService>();
+            ASSERT_TRUE(Choose("Pip") && Shows(texts->kidproof_dialog_title())) << WhatIsSeen();
+            user_->Press(Qt::Key_Escape);
             ASSERT_TRUE(Choose("Movies") && Driver::WaitUntil([&] { return FindButton("OK"); }))
                 << WhatIsSeen();
             user_->SavePicture("profiles-deleted");
