@@ -20,7 +20,15 @@ using Start_ = ApplicationTest;
 
 namespace {
 const QString Home = "New this month";
+
+// As if the last start had left this copy.
+void KeepConfiguration(const LocalService::Server& service, const QByteArray& configuration) {
+    const QString place = service.Url().authority().replace(':', '-');
+    RunToEnd(
+        System::Machine::Current().Cache->WriteAsync("config-" + place + "-prod-v1.22.json", configuration)
+    );
 }
+} // namespace
 
 TEST_F(Start_, GoesOnWithoutWhatItCanDoWithout) {
     AddFault(R"({"where": "localization/*", "status": 500})");
@@ -134,8 +142,7 @@ TEST_F(Start_, SurvivesTheEndOfASignIn) {
 TEST_F(Start_, AsksForAnUpdateAndEnds) {
     AddFault(R"({"where": "/configs/*", "status": 404})");
     const auto& machine = System::Machine::Current(); // the copy of the last start is enough to know it
-    RunToEnd(machine.Cache->WriteAsync("config-prod-v1.22.json", R"({"minimumRequiredVersion": "99.0.0.0"})")
-    );
+    KeepConfiguration(*service_, R"({"minimumRequiredVersion": "99.0.0.0"})");
     int ended = 0;
     const Connection ending = machine.LifeCycle->Suspending.Connect([&] { ++ended; });
     Start();
@@ -163,9 +170,7 @@ TEST_F(Start_, NoPageComesBackWhereTheServiceTakesThisVersionNoMoreOrIsNotOffere
     service_->Options.Session = {};
     runBefore();
     AddFault(R"({"where": "/configs/*", "status": 404})"); // the copy of the last start is enough to know it
-    RunToEnd(System::Machine::Current().Cache->WriteAsync(
-        "config-prod-v1.22.json", R"({"minimumRequiredVersion": "99.0.0.0"})"
-    ));
+    KeepConfiguration(*service_, R"({"minimumRequiredVersion": "99.0.0.0"})");
     Start();
     EXPECT_TRUE(Shows("Time for an update")) << WhatIsSeen();
 }
@@ -863,10 +868,9 @@ TEST_F(OnADesktop, AScreenReaderReadsWhatIsFocused) {
 
 TEST_F(OnADesktop, AVersionThatMayNoLongerRunIsUpdated) {
     AddFault(R"({"where": "/configs/*", "status": 404})"); // the copy of the last start counts
-    RunToEnd(System::Machine::Current().Cache->WriteAsync(
-        "config-prod-v1.22.json",
-        R"({"requireMandatoryUpdatesEnabled": true, "minimumRequiredVersion": "99.0.0.0"})"
-    ));
+    KeepConfiguration(
+        *service_, R"({"requireMandatoryUpdatesEnabled": true, "minimumRequiredVersion": "99.0.0.0"})"
+    );
     const QString outdated = "Time for an update";
     const auto restarts = New<Restarts>();
     prepare_ = [restarts](QuillonPlus::ServiceTable& services) {
