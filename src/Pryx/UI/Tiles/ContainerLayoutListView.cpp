@@ -72,6 +72,7 @@ void ContainerLayoutListView::HoldFocusedRow() {
     const int focused = RowPanel()->IndexFromContainer(Ui::FocusManager::Instance().GetFocusedElement());
     heldRow_ = RowPanel()->ContainerFromIndex(focused);
     heldY_ = heldRow_ ? heldRow_->y() : 0;
+    heldView_ = Ui::ScrollViewer::Around(RowPanel())->Goal();
     polish();
 }
 
@@ -86,8 +87,8 @@ void ContainerLayoutListView::updatePolish() {
     const double shift = row->y() - heldY_;
     if (shift == 0)
         return;
-    if (viewer->Goal().y() > 0)
-        viewer->ChangeView(viewer->Goal() + QPointF(0, shift), false);
+    if (heldView_.y() > 0)
+        viewer->ChangeView(heldView_ + QPointF(0, shift), false);
     else
         Ui::FocusManager::StartBringIntoView(focused);
 }

@@ -75,6 +75,7 @@ private:
     QPointer<QQuickItem> control_; // with the focus
     QPointer<QQuickItem> heldRow_; // stays where it is on the screen while rows come and go above it
     double heldY_ = 0;
+    QPointF heldView_; // as it was before the list became shorter, which moves it
     Connection resuming_;
     Timer report_;
     bool isInitialViewTracked_ = false;

@@ -63,6 +63,20 @@ TEST_F(Rows, FocusWalksThroughThemAndStaysInSight) {
     }
 }
 
+// A service that is away for long costs a page its rows while the user has gone on to later ones.
+TEST_F(Rows, RowsThatGoAboveTheFocusLeaveItInSight) {
+    OpenShelves();
+    Focus().TryFocus(Find("List"));
+    for (int row = 1; row < rows_->Count(); ++row)
+        user_.Press({Qt::Key_Down});
+    const double place = Ui::SceneRect(Focused()).y();
+    while (rows_->Count() > 5) {
+        rows_->RemoveAt(0);
+        user_.Wait(50ms);
+        EXPECT_NEAR(Ui::SceneRect(Focused()).y(), place, 1) << rows_->Count();
+    }
+}
+
 TEST_F(Rows, ArrowKeysStayInARowOrOpenTheMenu) {
     OpenShelves();
     int menus = 0;
