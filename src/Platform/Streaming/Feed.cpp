@@ -31,6 +31,11 @@ bool Feed::MayRecover(const Caught& failure) const {
     return isInTrouble && (context_->PlayerHas || !context_->HasSubstitute || !failure.As<MediaRefused>());
 }
 
+// A silent server costs seconds each time, one that refuses answers at once.
+void Feed::Avoid(const QUrl& rendition, const Caught& failure) const {
+    context_->Outages.Add(rendition, failure.As<MediaRefused>() ? 5s : 60s);
+}
+
 // ---- Playlists
 
 Task<> Feed::OpenAsync() {
@@ -55,7 +60,7 @@ Task<> Feed::ReadFirstPlaylistAsync() {
         const bool isOver = attempt >= Tries && !MayRecover(loaded.Failure);
         if (loaded.Failed<Cancelled>() || loaded.Failed<MediaDecryptorMissing>() || isOver)
             loaded.Failure.Throw();
-        context_->Outages.Add(rendition);
+        Avoid(rendition, loaded.Failure);
         co_await Delay(PauseAfter(attempt), closed_.Token());
     }
 }
@@ -81,7 +86,7 @@ Task<> Feed::FollowAsync() {
     const QUrl rendition = rendition_;
     const auto refreshed = co_await Settle(RefreshAsync(rendition));
     if (refreshed.Failure && !refreshed.Failed<Cancelled>()) { // the next round asks elsewhere
-        context_->Outages.Add(rendition);
+        Avoid(rendition, refreshed.Failure);
         rendition_ = Choose(nullptr, false).Rendition;
     }
 }
@@ -215,8 +220,7 @@ Task<QByteArray> Feed::MakeAsync(Wanted wanted, CancellationToken cancellation) 
             (made.Failed<MediaCodecNotSupported>() && TryExclude(choice.Rendition)))
             continue;
         const bool isRefused = made.Failed<MediaRefused>();
-        // A silent server costs seconds each time, one that refuses answers at once.
-        context_->Outages.Add(choice.Rendition, isRefused ? 5s : 60s);
+        Avoid(choice.Rendition, made.Failure);
         const bool isRest = IsRest(wanted);
         const bool mayHaveIt = isRefused && (!isRest || made.Failure->IsTransient);
         if (MayRecover(made.Failure) && !(isRest && isRefused)) {

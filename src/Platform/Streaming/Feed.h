@@ -101,6 +101,7 @@ private:
     Task<> FailAsync(Caught failure, CancellationToken cancellation);
 
     bool MayRecover(const Caught& failure) const;
+    void Avoid(const QUrl& rendition, const Caught& failure) const;
     Wanted Want(qint64 sequence, Beginning beginning) const;
     bool IsRest(const Wanted& wanted) const;
     Making Start(Wanted wanted);

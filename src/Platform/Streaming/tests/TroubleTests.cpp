@@ -128,6 +128,23 @@ TEST(Trouble, AJumpOutlastsASilentOrBusyServerAndOneThatHasLostAllForAWhile) {
     }
 }
 
+TEST(Trouble, ABusyMomentBeforeAFilmDoesNotSpoilItsPicture) {
+    Playback film;
+    film.Source->Limits.Initial = 2'500'000;
+    film.Network->Refused = ".m3u8";
+    film.Network->Refusal = 503;
+    const auto opened = film.Player->Opened.Next();
+    film.Player->Open(film.Source);
+    RunToEnd(Delay(500ms));
+    film.Network->Refused.clear();
+    RunToEnd(Wait(opened, {}, 15s));
+    film.Player->Play();
+    RunToEnd(Delay(5s));
+    film.Player->Seek(50s);
+    EXPECT_TRUE(film.WaitUntil(51s));
+    EXPECT_EQ(film.Source->BandwidthAt(51s), 2'500'000);
+}
+
 TEST(Trouble, AMissingSegmentComesFromAnotherVariant) {
     Playback film;
     film.Network->Refused = "0-001.ts"; // of the lowest variant, with which it begins
