@@ -21,6 +21,9 @@ public:
     virtual QString PathOf(const QString& name) const = 0;        // for libraries that open files themselves
 };
 
+// Where Machine::Cache has its pictures. They fill most of it, and give way when the disk is full.
+inline constexpr char PictureFolder[] = "Pictures";
+
 Ref<IFolder> OpenFolder(const QString& path); // made when the first file is written
 Ref<IFolder> MakeFolder();                    // for tests: a new one, gone with its last reference
 

@@ -427,7 +427,9 @@ struct FullDisk : Object, System::IFolder {
         return Folder->ReadAsync(name, cancellation);
     }
     Task<> WriteAsync(QString name, QByteArray content, CancellationToken cancellation) override {
-        return IsFull ? throw System::FileFailure() : Folder->WriteAsync(name, content, cancellation);
+        if (IsFull && (WhatFillsIt.isEmpty() || QFileInfo::exists(WhatFillsIt)))
+            throw System::FileFailure();
+        return Folder->WriteAsync(name, content, cancellation);
     }
     Task<bool> DeleteAsync(QString name) override { return Folder->DeleteAsync(name); }
     Task<QStringList> ListAsync(QString folder) override { return Folder->ListAsync(folder); }
@@ -435,6 +437,7 @@ struct FullDisk : Object, System::IFolder {
 
     Ref<System::IFolder> Folder;
     bool IsFull = true;
+    QString WhatFillsIt;
 };
 } // namespace
 
@@ -457,6 +460,24 @@ TEST_F(Start_, ADiskThatWasFullDuringARenewalSignsNobodyOut) {
     disk->IsFull = false;
     RunToEnd(System::Machine::Current().LifeCycle->SuspendAsync());
     Stop();
+    service_->Options.SignsNewDevicesIn = false;
+    Start();
+    EXPECT_TRUE(Shows(Home)) << WhatIsSeen();
+}
+
+TEST_F(Start_, OnAFullDiskPicturesGiveWayToTheSignIn) {
+    System::Machine& machine = System::Machine::Current();
+    const auto disk = New<FullDisk>(machine.Local);
+    disk->WhatFillsIt = machine.Cache->PathOf(System::PictureFolder);
+    disk->IsFull = false;
+    machine.Local = disk;
+    service_->Options.TakesTokensOnce = true;
+    Start();
+    ASSERT_TRUE(Shows(Home)) << WhatIsSeen();
+    ASSERT_TRUE(user_->WaitUntil([&] { return QFileInfo::exists(disk->WhatFillsIt); }));
+    disk->IsFull = true;
+    RunToEnd(app_->Services().Resolve<Kest::Sdk::SdkSession>()->ReauthorizeAsync());
+    Stop(); // without a moment to write it once more
     service_->Options.SignsNewDevicesIn = false;
     Start();
     EXPECT_TRUE(Shows(Home)) << WhatIsSeen();

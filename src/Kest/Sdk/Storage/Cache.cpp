@@ -1,5 +1,8 @@
 #include "Cache.h"
 
+#include <filesystem>
+#include <QFile>
+
 namespace Kest::Sdk {
 
 FileCache::FileCache(
@@ -22,6 +25,15 @@ const Ref<System::IFolder>& FileCache::FolderOf(const CacheKey& key) const {
     return key.IsSecret ? kept_ : folder_;
 }
 
+// False when there was nothing to remove. A link goes, not what it leads to.
+Task<bool> FileCache::MakeRoomAsync() const {
+    return OnWorker([pictures = folder_->PathOf(System::PictureFolder)] {
+        std::error_code failure; // then there is no more room than before
+        const auto removed = std::filesystem::remove_all(QFile::encodeName(pictures).toStdString(), failure);
+        return !failure && removed > 0;
+    });
+}
+
 Task<> FileCache::SetItemAsync(CacheKey key, Json value, CancellationToken cancellation) {
     return SetLargeItemAsync(
         std::move(key), [value = std::move(value)] { return value.Write(); }, std::move(cancellation)
@@ -36,7 +48,10 @@ Task<> FileCache::SetLargeItemAsync(CacheKey key, WriteItem write, CancellationT
         QByteArray content = co_await OnWorker(write);
         if (key.IsSecret)
             content = co_await secrets_->ProtectAsync(content);
-        co_await FolderOf(key)->WriteAsync(name, content, cancellation);
+        auto written = co_await Settle(FolderOf(key)->WriteAsync(name, content, cancellation));
+        if (key.IsSecret && written.Failed<System::FileFailure>() && co_await MakeRoomAsync())
+            written = co_await Settle(FolderOf(key)->WriteAsync(name, content, cancellation));
+        co_await written.Work;
         if (FolderOf(key) != folder_)
             co_await folder_->DeleteAsync(name);
         co_return;

@@ -64,6 +64,7 @@ public:
 private:
     QString NameOf(const CacheKey& key) const;
     const Ref<System::IFolder>& FolderOf(const CacheKey& key) const;
+    Task<bool> MakeRoomAsync() const;
 
     Ref<System::IFolder> folder_;
     Ref<System::IFolder> kept_; // without one of its own, the same

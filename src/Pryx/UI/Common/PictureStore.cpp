@@ -267,7 +267,7 @@ Ref<StoredPicture> PictureStore::TakeNearest() {
 
 std::shared_ptr<PictureCache> PictureStore::Cache() {
     const Ref<System::IFolder>& folder = System::Machine::Current().Cache;
-    const QString path = folder ? folder->PathOf("Pictures") : QString();
+    const QString path = folder ? folder->PathOf(System::PictureFolder) : QString();
     if (path.isEmpty() || QFileInfo(path).isSymLink()) // it would lead to files that are not ours
         cache_ = {};
     else if (!cache_ || cache_->Folder != path)
