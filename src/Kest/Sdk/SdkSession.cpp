@@ -106,10 +106,16 @@ Task<> SdkSession::ResumeAsync(CancellationToken cancellation) {
     if (!isInitialized_)
         co_return;
     co_await Try(Telemetry->ResumeAsync(cancellation), "Unable to resume telemetry");
+    const bool force = Core.Tokens->IsRenewalRefused();
     co_await Try(
-        Core.Tokens->RefreshAccessTokenAsync(false, {}, cancellation), "Unable to refresh the access token"
+        Core.Tokens->RefreshAccessTokenAsync(force, {}, cancellation), "Unable to refresh the access token"
     );
     Detach(Socket->ResumeAsync(), "Unable to resume the event socket");
+}
+
+void SdkSession::TryAgain() {
+    if (Core.Tokens->IsRenewalRefused())
+        Detach(Core.Tokens->RefreshAccessTokenAsync(true), "Unable to refresh the access token");
 }
 
 // ---- Who is signed in

@@ -39,6 +39,7 @@ public:
     bool IsInitialized() const { return isInitialized_; }
     virtual Task<> SuspendAsync(CancellationToken cancellation = {});
     virtual Task<> ResumeAsync(CancellationToken cancellation = {});
+    void TryAgain(); // before what the user wants to repeat: a token that was refused is asked for once more
 
     // ---- Who is signed in
 

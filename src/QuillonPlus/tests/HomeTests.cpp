@@ -339,6 +339,15 @@ TEST_F(Home, WaitsForAServiceThatIsAway) {
     EXPECT_TRUE(Testing::Driver::WaitUntil(saysWhy)) << WhatIsSeen();
 }
 
+TEST_F(Home, GetsATokenWhenTheUserTriesAgain) {
+    Start();
+    ASSERT_TRUE(Shows("New this month")) << WhatIsSeen();
+    AddFault(R"({"where": "token/exchange", "status": 400, "code": "busy", "times": 1})");
+    AddFault(R"({"where": "content/*", "status": 401, "code": "access-token.invalid", "times": 1})");
+    ASSERT_TRUE(Choose("Movies") && Choose("Try again")) << WhatIsSeen();
+    EXPECT_TRUE(Shows("All movies")) << WhatIsSeen();
+}
+
 // ---- What nobody has foreseen
 
 TEST_F(Home, TellsTheUserAboutAFailureWhereTheServiceWantsIt) {

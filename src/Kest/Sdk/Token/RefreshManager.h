@@ -17,6 +17,7 @@ public:
     // waiting, never the refresh.
     Task<> RefreshAsync(bool force, QString reason = {}, CancellationToken cancellation = {});
     bool IsRefreshing() const { return run_.IsRunning(); }
+    Caught Refusal() const { return isRefused_ ? lastFailure_ : Caught(); }
 
 private:
     Task<bool> RunAsync(QString reason);

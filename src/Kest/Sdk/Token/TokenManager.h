@@ -46,6 +46,9 @@ public:
         override;
     void MarkAsDue() override;
 
+    // Once the service has refused, only force asks it again: for a user who tries again.
+    bool IsRenewalRefused() const { return refreshes_ && refreshes_->Refusal(); }
+
     // A process that ends earlier may leave a refresh token on the disk that the service takes no more.
     Task<> FinishRefreshAsync(); // up to 7 s
 

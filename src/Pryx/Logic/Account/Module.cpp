@@ -10,6 +10,7 @@
 #include "QuendaSocketService.h"
 #include "QuillonIdentityService.h"
 #include "SignedOut.h"
+#include "TryingAgain.h"
 #include "UserRegions.h"
 
 namespace Pryx {
@@ -31,6 +32,7 @@ void AddAccount(Registry& app) {
     app.On<SignedOut, Corvent::ICorventService>(&Corvent::ICorventService::ForgetUser);
     app.On<SignedOut, IQuillonAccountService>(&IQuillonAccountService::ForgetAccount);
     app.On<SignedOut, IProfileService>(&IProfileService::ClearAnalyticsData);
+    app.On<TryingAgain, Kest::Sdk::SdkSession>(&Kest::Sdk::SdkSession::TryAgain);
 }
 
 } // namespace Pryx

@@ -1,6 +1,7 @@
 #include "ViewModelBase.h"
 
 #include "Kest/Sdk/Errors/ApiExceptions.h"
+#include "Pryx/Logic/Account/TryingAgain.h"
 #include "Pryx/Logic/Content/Presentation/ContentAssetContainer.h"
 #include "Pryx/Logic/Diagnostics/Exceptions.h"
 #include "Pryx/Logic/Navigation/Parameters/AccountParameters.h"
@@ -16,7 +17,13 @@ PageServices::PageServices(Needs needs) : PageNeeds(std::move(needs)) {}
 ViewModelBase::ViewModelBase(const Ref<PageServices>& services, bool handleContainerViews)
     : SimpleViewModelBase(services->StringService),
       services_(services),
-      handleContainerViews_(handleContainerViews) {}
+      handleContainerViews_(handleContainerViews) {
+    // Not in OnRetryAsync: some pages begin anew in their own way.
+    connect(RetryCommand().Get(), &Ui::Command::isExecutingChanged, this, [this] {
+        if (RetryCommand()->IsExecuting())
+            Messenger()->Send(TryingAgain{});
+    });
+}
 
 // ---- One showing of the page
 

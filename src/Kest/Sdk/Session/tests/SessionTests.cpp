@@ -207,6 +207,28 @@ TEST_F(SessionTest, ARefusedRefreshFailsForEveryCaller) {
     EXPECT_TRUE(RunToEnd(session->Orchestration->QueryAsync(MeRequest))->Account);
 }
 
+TEST_F(SessionTest, ARefusedTokenIsAskedForAgainWhenSomebodyTriesAgainOrComesBack) {
+    const auto session = Start();
+    LogIn(session);
+    const auto fails = [&] {
+        return bool(RunToEnd(Settle(session->Orchestration->QueryAsync(MeRequest))).Failure);
+    };
+    for (const bool isResumed : {false, true}) {
+        SCOPED_TRACE(isResumed);
+        LetTokenExpire();
+        AddFault(R"({"where": "token/exchange", "status": 400, "code": "busy", "times": 1})");
+        EXPECT_TRUE(fails());
+        outside_->Requests.clear();
+        EXPECT_TRUE(fails());
+        EXPECT_EQ(outside_->Count(exchange), 0);
+        if (isResumed)
+            RunToEnd(session->ResumeAsync());
+        else
+            session->TryAgain();
+        EXPECT_FALSE(fails());
+    }
+}
+
 TEST_F(SessionTest, TheRefreshAndTheSessionNeverWaitForEachOther) {
     struct Case {
         const char* Name;
