@@ -139,6 +139,14 @@ TEST_F(Start_, SurvivesTheEndOfASignIn) {
     EXPECT_TRUE(Shows("Season 3")) << WhatIsSeen();
 }
 
+TEST_F(Start_, WhoIsLoggedOutFromElsewhereLearnsIt) {
+    Start();
+    ASSERT_TRUE(Shows(Home)) << WhatIsSeen();
+    ++service_->State.Accounts[0]->Era;
+    ASSERT_TRUE(Choose("Movies") && Shows("You’ve been logged out") && Choose("OK")) << WhatIsSeen();
+    EXPECT_TRUE(Choose("Log in") && Asks("Log in with your email")) << WhatIsSeen();
+}
+
 TEST_F(Start_, AsksForAnUpdateAndEnds) {
     AddFault(R"({"where": "/configs/*", "status": 404})");
     const auto& machine = System::Machine::Current(); // the copy of the last start is enough to know it

@@ -500,9 +500,13 @@ Task<> StartupService::ChangeAccountAsync() {
     co_await entered.Work;
 }
 
+// Who was logged out from elsewhere learns it where they can log in again.
 Task<> StartupService::HandleLogoutResetAppAsync() {
+    const bool hasRunOut = needs_.Session->HasSignInRunOut();
     co_await TryLogoutAsync();
     co_await HandlePostLogoutStateAsync({});
+    if (hasRunOut)
+        Tell(needs_.SdkErrors->expiredauthenticationexception());
 }
 
 // Where this is will be asked again before anybody is let in.
@@ -530,9 +534,15 @@ Task<> StartupService::LogoutAllDevicesAsync(
     if (answer && answer->Accepted)
         co_return;
     Alert("Logout all devices failed (not accepted)");
-    // Not awaited: the message stands over whichever page follows.
-    const QString text = needs_.SdkErrors->GetResource("logoutalldevicesfailedexception");
-    Detach(needs_.MessageService->ShowAsync(MessageType::UnexpectedError, text), "Unable to tell of others");
+    Tell(needs_.SdkErrors->GetResource("logoutalldevicesfailedexception"));
+}
+
+// Not awaited: the message stands over whichever page follows.
+void StartupService::Tell(const QString& text) {
+    Detach(
+        needs_.MessageService->ShowAsync(MessageType::UnexpectedError, text),
+        "Unable to tell what a log-out has come to"
+    );
 }
 
 } // namespace Pryx::Logic

@@ -104,6 +104,7 @@ private:
     Task<> AskAgainWhoWatchesAsync(CancellationToken cancellation);
     Task<> FollowLinkAsync(CancellationToken cancellation);
     Task<> ForgetAccountAsync();
+    void Tell(const QString& text);
     Task<> ChangeAccountAsync();
     Task<> ComeBackAsync(bool wasLongAway, CancellationToken cancellation);
     Task<bool> ShowTravelMessageAsync(QString ratingSystem, CancellationToken cancellation);
