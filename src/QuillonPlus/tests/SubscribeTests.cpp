@@ -177,6 +177,17 @@ TEST_F(Subscribe, WhoHasPaidIsLetInAlsoWhenNoMessageTellsOfIt) {
     EXPECT_TRUE(Shows(Home)) << WhatIsSeen();
 }
 
+TEST_F(Subscribe, WhoIsBeingLetInCanLogOutInstead) {
+    ASSERT_NO_FATAL_FAILURE(StartAs(Standing::Never, "One last step"));
+    RunToEnd(app_->Services().Resolve<IProfileService>()->GetProfilesAsync({})); // those read ahead
+    AddFault(R"({"where": "orchestration/me", "delay": 2, "times": 1})");
+    Post("/subscribe", "account=" + account_->Id);
+    ASSERT_TRUE(user_->WaitUntil([this] { return service_->Faults.All().empty(); }));
+    ASSERT_TRUE(Choose("Log out") && Reaches(NavigationPage::WelcomePage)) << WhatIsSeen();
+    user_->Wait(3s); // for the late answers
+    EXPECT_TRUE(Texts().contains("Great stories start here")) << WhatIsSeen();
+}
+
 TEST_F(Subscribe, ThePageFollowsTheAccountWhenItIsRefreshed) {
     ASSERT_NO_FATAL_FAILURE(StartAs(Standing::OnHold, "Your subscription is on hold"));
     EXPECT_TRUE(Texts().join(u' ').contains("your last payment for QuillonPlus")) << WhatIsSeen();

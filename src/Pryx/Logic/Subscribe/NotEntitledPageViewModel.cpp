@@ -184,12 +184,12 @@ Task<> NotEntitledPageViewModel::TryRefreshAsync() {
 Task<> NotEntitledPageViewModel::ReauthorizeAsync() {
     SetRemark({});
     co_await WithProgressAsync(AskAgainAsync());
-    if (context_ == Context::AccountOnBillingHold && !isLeaving_)
+    if (context_ == Context::AccountOnBillingHold && !IsLeaving())
         SetRemark(StringService()->account_hold_remains());
 }
 
 Task<> NotEntitledPageViewModel::OnRefreshAsync() {
-    if (!isLeaving_ && !RefreshSubscriptionCommand()->IsExecuting())
+    if (!IsLeaving() && !RefreshSubscriptionCommand()->IsExecuting())
         co_await AskAgainAsync();
 }
 
@@ -204,7 +204,7 @@ Task<> NotEntitledPageViewModel::AskAgainAsync() {
 }
 
 Task<> NotEntitledPageViewModel::TryLogoutAsync() {
-    if (std::exchange(isLeaving_, true))
+    if (std::exchange(isLoggingOut_, true))
         co_return;
     TrackClick(NotEntitledPageUrns::LogOutClickedUrn, callToActionContainer_, TileElementType::LogOutButton);
     co_await TryActionAsync(
@@ -212,7 +212,7 @@ Task<> NotEntitledPageViewModel::TryLogoutAsync() {
         When(
             [](auto&) { return true; },
             [this](const Caught& failure) {
-                isLeaving_ = false;
+                isLoggingOut_ = false;
                 TrackFailure(NotEntitledPageUrns::LogoutErrorUrn, failure);
                 return ErrorService()->HandleExceptionAsync(failure);
             }
@@ -230,10 +230,10 @@ Task<bool> NotEntitledPageViewModel::OnBackRequestedAsync() {
 Task<> NotEntitledPageViewModel::OnSessionChangedAsync(bool isSubscriber) {
     const CancellationToken cancellation = PageToken();
     co_await NextTurn(); // entering changes the session again, while its listeners still hear of this change
-    if (cancellation.stop_requested() || isLeaving_ || !needs_.Identity->IsLoggedIn())
+    if (cancellation.stop_requested() || IsLeaving() || !needs_.Identity->IsLoggedIn())
         co_return;
     co_await TellIfFailedAsync(FollowAsync(isSubscriber));
-    while (isSubscriber && !isLeaving_ && !cancellation.stop_requested()) { // no button leads in from here
+    while (isSubscriber && !IsLeaving() && !cancellation.stop_requested()) { // no button leads in from here
         co_await Try(EnterAsync(), "Unable to let a subscriber in");
         co_await Delay(5s, cancellation);
     }
@@ -266,12 +266,14 @@ Task<> NotEntitledPageViewModel::TellIfFailedAsync(Task<> following) {
 }
 
 Task<> NotEntitledPageViewModel::EnterAsync() {
-    if (std::exchange(isLeaving_, true))
+    if (IsLeaving())
         co_return;
+    isEntering_ = true;
     const auto entered =
         co_await Settle(WithProgressAsync(StartupService()->NavigateIntoAppAsync(ModalState::None)));
-    isLeaving_ = !entered.Failure;
-    co_await entered.Work;
+    isEntering_ = !entered.Failure;
+    if (!isLoggingOut_) // else nobody waits for it any more
+        co_await entered.Work;
 }
 
 // ---- Reports

@@ -92,12 +92,14 @@ private:
     Task<> FollowAsync(bool isSubscriber);
     Task<> TellIfFailedAsync(Task<> following);
     Task<> EnterAsync();
+    bool IsLeaving() const { return isEntering_ || isLoggingOut_; }
 
     Needs needs_;
     Connection sessionChanges_;
     Context context_ = Context::Other;
     Ref<VirtualTileContainer> callToActionContainer_;
-    bool isLeaving_ = false; // into the application, or out of the account
+    bool isEntering_ = false;
+    bool isLoggingOut_ = false; // also while the user is being let in, which may take long
 };
 
 } // namespace Pryx::Logic
