@@ -308,8 +308,19 @@ TEST_F(Settings, AnAddressThatWasChangedIsNotRefusedAsTakenWhenTheAnswerWasLost)
     AddFault(R"({"where": "orchestration/updateEmail*", "broken": true, "times": 1})");
     AddFault(R"({"where": "orchestration/me", "status": 503, "times": 1})");
     Type(NewAddress + '\n');
-    ASSERT_TRUE(Choose("OK") && Choose("Save") && Shows("Your email has been updated")) << WhatIsSeen();
+    ASSERT_TRUE(Choose("OK") && Choose(Everywhere) && Choose("Save")) << WhatIsSeen();
+    ASSERT_TRUE(Shows("Your email has been updated")) << WhatIsSeen();
     EXPECT_EQ(account_->Email, NewAddress);
+    EXPECT_TRUE(IsLoggedIn()); // as everywhere else: this attempt was refused
+}
+
+TEST_F(Settings, TheChangeOfTheAddressIsNotLeftBeforeItsAnswer) {
+    OpenEmailChange();
+    AddFault(R"({"where": "orchestration/updateEmail*", "delay": 1, "times": 1})");
+    Type(NewAddress + '\n');
+    ASSERT_TRUE(Driver::WaitUntil([this] { return service_->Faults.All().empty(); }));
+    user_->Press(Qt::Key_Escape);
+    EXPECT_TRUE(Shows("Your email has been updated")) << WhatIsSeen();
 }
 
 TEST_F(Settings, ALostAuthenticationEndsTheChangeOfTheAddressSignedOut) {

@@ -50,7 +50,8 @@ Task<> AgeVerificationViewModel::VerifyAgeAsync() {
         PasswordLicensePlateState::R21,
         {AuthenticateReason::EnableProfileAge21Verified, AuthenticateReason::UpdateProfilePin}
     };
-    const auto marked = co_await Settle(ChangeProtectedAsync(proof, [this] { return MarkProfileAsync(); }));
+    const auto marked =
+        co_await Settle(StayDuringAsync(ChangeProtectedAsync(proof, [this] { return MarkProfileAsync(); })));
     SetIsProgressIndicationEnabled(false);
     if (marked.Failed<Cancelled>() || (!marked.Failure && !co_await marked.Work))
         co_return;

@@ -61,7 +61,7 @@ void SetMaturityForOthersPageViewModel::Toggle(Ref<ProfileMaturityItemViewModel>
 
 Task<> SetMaturityForOthersPageViewModel::TrySaveAsync() {
     TrackButton(SetMaturityPageUrns::SaveClickedUrn, TileElementType::SaveButton);
-    co_await TryActionAsync(SaveAsync());
+    co_await StayDuringAsync(TryActionAsync(SaveAsync()));
 }
 
 Task<> SetMaturityForOthersPageViewModel::SaveAsync() {

@@ -8,6 +8,8 @@
 #include "Pryx/Logic/Strings/SdkErrorsStrings.h"
 #include "Pryx/Logic/Tracking/EventNames.h"
 
+#include <QScopeGuard>
+
 namespace Pryx::Logic {
 
 AccountChangeEmailPageViewModel::AccountChangeEmailPageViewModel(Needs needs)
@@ -100,6 +102,12 @@ Task<> AccountChangeEmailPageViewModel::SaveAsync(QString address) {
     const CancellationToken cancellation = PageToken();
     if (!co_await EnsureActionGrantAsync())
         co_return;
+    isSaving_ = true;
+    Q_EMIT canNavigateBackChanged();
+    const QScopeGuard saved([this] {
+        isSaving_ = false;
+        Q_EMIT canNavigateBackChanged();
+    });
     const bool logsOut = LogoutAllDevices();
     const auto updated =
         co_await Settle(needs_.Identity->UpdateEmailAsync(proof_->ActionGrant, address, logsOut, cancellation)
@@ -110,7 +118,7 @@ Task<> AccountChangeEmailPageViewModel::SaveAsync(QString address) {
     if (cancellation.stop_requested())
         co_return;
     Services().Notifications->OpenNotification(NotificationType::EmailChanged);
-    if (logsOut)
+    if (logsOut && !updated.Failure) // else an earlier attempt has changed it, which logged nobody out
         co_return co_await TryFinishLogoutAllDevicesAsync(LogoutAllDevicesReason::EmailChanged);
     Services().UpdatedEmail->Set(address);
     NavigateAway();

@@ -44,6 +44,7 @@ public:
     explicit AccountChangeEmailPageViewModel(Needs needs);
 
     Task<bool> OnBackRequestedAsync() override;
+    bool CanNavigateBack() const override { return !isSaving_; }
 
 protected:
     Task<> OnActivateAsync(CancellationToken cancellation) override;
@@ -59,6 +60,7 @@ private:
     const Needs needs_;
     QString email_;
     Ref<AccountChangeEmailNavigation> proof_; // the history holds it too
+    bool isSaving_ = false; // leaving now, the user would not learn that the address has changed
 };
 
 } // namespace Pryx::Logic
