@@ -319,6 +319,8 @@ TEST_F(Settings, TheChangeOfTheAddressIsNotLeftBeforeItsAnswer) {
     AddFault(R"({"where": "orchestration/updateEmail*", "delay": 1, "times": 1})");
     Type(NewAddress + '\n');
     ASSERT_TRUE(Driver::WaitUntil([this] { return service_->Faults.All().empty(); }));
+    const auto arrow = Service<Pryx::Core::UI::NavigationHelper>();
+    EXPECT_TRUE(Driver::WaitUntil([&] { return !arrow->IsBackButtonVisible(); }));
     user_->Press(Qt::Key_Escape);
     EXPECT_TRUE(Shows("Your email has been updated")) << WhatIsSeen();
 }

@@ -2,6 +2,7 @@
 
 #include "Kest/Sdk/Errors/ApiExceptions.h"
 #include "Pryx/Core/TextExtensions.h"
+#include "Pryx/Logic/Shell/Messages.h"
 #include "Pryx/Logic/Strings/AccessibilityStrings.h"
 #include "Pryx/Logic/Strings/AppStrings.h"
 #include "Pryx/Logic/Strings/Replacer.h"
@@ -102,12 +103,13 @@ Task<> AccountChangeEmailPageViewModel::SaveAsync(QString address) {
     const CancellationToken cancellation = PageToken();
     if (!co_await EnsureActionGrantAsync())
         co_return;
-    isSaving_ = true;
-    Q_EMIT canNavigateBackChanged();
-    const QScopeGuard saved([this] {
-        isSaving_ = false;
+    const auto note = [this](bool isSaving) {
+        isSaving_ = isSaving;
         Q_EMIT canNavigateBackChanged();
-    });
+        Messenger()->Send(UpdateBackButtonVisibilityMessage());
+    };
+    note(true);
+    const QScopeGuard saved([note] { note(false); });
     const bool logsOut = LogoutAllDevices();
     const auto updated =
         co_await Settle(needs_.Identity->UpdateEmailAsync(proof_->ActionGrant, address, logsOut, cancellation)
