@@ -47,9 +47,6 @@ protected:
     ) = 0;
 
 private:
-    // Where a batch was before it went out. An undelivered one goes back to the place that it has had in the
-    // queue; one that comes straight from its producer has had none, and a full queue makes room for it.
-
     struct Sending {
         TelemetryBatch Batch;
         Completion<> Ended;
