@@ -3,6 +3,8 @@
 #include "Platform/Foundation/Persist.h"
 #include "Pryx/Logic/Content/Api/FirstRows.h"
 
+#include <ranges>
+
 namespace Pryx::Logic {
 
 namespace {
@@ -44,8 +46,7 @@ Task<> CollectionRows::ShowAsync(int atLeast) {
     pending_.assign(collection_->Containers.begin(), collection_->Containers.end());
     std::vector<ComingRow> coming;
     while (!pending_.empty() && RealizedCount() < std::max(FirstRows, atLeast)) {
-        const Task<Row> row = Build(pending_.front());
-        coming.push_back({row.IsCompleted() ? nullptr : CreatePlaceholder(pending_.front()), row});
+        coming.push_back(Begin(pending_.front()));
         pending_.pop_front();
     }
     co_await ShowFirstAsync(std::move(coming), PatienceWithFreshRows);
@@ -68,39 +69,45 @@ Task<> CollectionRows::RestoreAsync(Ref<ContentAssetContainerRestoreData> kept, 
     co_await ShowFirstAsync(std::move(coming), PatienceWithKeptRows);
 }
 
-// Shows the rows that are there in time. The others follow, each in its place.
 Task<> CollectionRows::ShowFirstAsync(std::vector<ComingRow> coming, TimeSpan patience) {
-    std::vector<AnyTask> all;
-    for (const ComingRow& each : coming)
-        all.push_back(Settle(each.Fresh)); // a late failure is told with its row
-    co_await Settle(Wait(WhenAll(all), cancellation_.Token(), patience));
-    // Placeholders and empty rows alone would leave nothing to focus.
-    bool hasTiles = false;
-    for (const ComingRow& each : coming) {
-        Row row = each.StandIn;
-        if (each.Fresh.IsCompleted() && !each.Fresh.Failure())
-            row = co_await each.Fresh;
-        hasTiles |= row && !IsPlaceholder(row) && row->Assets()->Count() > 0;
-    }
-    if (!hasTiles)
-        co_await Settle(Wait(WhenAll(all), cancellation_.Token()));
-    ThrowIfCancelled(cancellation_.Token());
-
-    auto rows = Rows::Empty();
-    std::vector<ComingRow> late;
-    for (const ComingRow& each : coming) {
-        if (each.Fresh.IsCompleted()) {
-            rows.Add(co_await ResolveAsync(each));
-        } else {
-            rows.Add(each.StandIn);
-            late.push_back(each);
-        }
-    }
+    const auto [rows, later] = co_await TakeInTimeAsync(coming, patience);
     co_await MergeLiveNowAsync(rows);
     Append(rows);
     isFetching_ = false;
-    for (const ComingRow& each : late)
-        Detach(ShowLateAsync(each), BuildingARow);
+    for (const ComingRow& late : later)
+        Detach(ShowLateAsync(late), BuildingARow);
+}
+
+// The stand-ins of late rows stand in their places.
+Task<CollectionRows::InTime> CollectionRows::TakeInTimeAsync(
+    std::vector<ComingRow> coming, TimeSpan patience
+) {
+    std::vector<AnyTask> each;
+    for (const ComingRow& row : coming)
+        each.push_back(Settle(row.Fresh)); // a late failure is told with its row
+    const Task<> all = WhenAll(each);
+    // Placeholders and empty rows alone would leave nothing to focus.
+    bool hasTiles = false;
+    do {
+        co_await Settle(Wait(all, cancellation_.Token(), patience));
+        ThrowIfCancelled(cancellation_.Token());
+        for (const auto& [standIn, fresh] : coming) {
+            const bool isThere = fresh.IsCompleted() && !fresh.Failure();
+            const Row row = isThere ? co_await fresh : standIn;
+            hasTiles |= row && !IsPlaceholder(row) && row->Assets()->Count() > 0;
+        }
+    } while (!hasTiles && !all.IsCompleted());
+
+    InTime taken{Rows::Empty(), {}};
+    for (const ComingRow& row : coming) {
+        if (row.Fresh.IsCompleted()) {
+            taken.Shown.Add(co_await ResolveAsync(row));
+        } else {
+            taken.Shown.Add(row.StandIn);
+            taken.Late.push_back(row);
+        }
+    }
+    co_return taken;
 }
 
 Task<> CollectionRows::ShowLateAsync(ComingRow coming) {
@@ -148,28 +155,28 @@ Task<> CollectionRows::FetchMoreAsync(CancellationToken cancellation) {
 // Rows without titles are not shown, and a list that got nothing would not ask again.
 Task<> CollectionRows::AppendBatchesAsync() {
     for (bool isShown = false; !isShown && !pending_.empty();) {
-        const std::size_t count = std::min(FollowUpNumberToTake, pending_.size());
-        const Rows rows = co_await BuildBatchAsync({pending_.begin(), pending_.begin() + count});
+        std::vector<ComingRow> coming;
+        for (const Ref<LayoutContainer>& layout : pending_ | std::views::take(FollowUpNumberToTake))
+            coming.push_back(Begin(layout));
+        const auto [rows, later] = co_await TakeInTimeAsync(coming, PatienceWithFreshRows);
         const auto merged = co_await Settle(MergeLiveNowAsync(rows));
         ThrowIfCancelled(cancellation_.Token());
-        pending_.erase(pending_.begin(), pending_.begin() + count); // only now: the user may leave meanwhile
+        // Only now: the user may leave meanwhile.
+        pending_.erase(pending_.begin(), pending_.begin() + coming.size());
         isShown = Append(rows);
+        for (const ComingRow& late : later)
+            Detach(ShowLateAsync(late), BuildingARow);
         if (merged.Failure)
             merged.Failure.Throw();
     }
 }
 
-Task<Rows> CollectionRows::BuildBatchAsync(std::vector<Ref<LayoutContainer>> layouts) {
-    std::vector<Task<Row>> building;
-    for (const Ref<LayoutContainer>& layout : layouts)
-        building.push_back(Build(layout));
-    auto rows = Rows::Empty();
-    for (const Task<Row>& row : building)
-        rows.Add(co_await Try(row, BuildingARow, nullptr));
-    co_return rows;
-}
-
 // ---- Building a row
+
+CollectionRows::ComingRow CollectionRows::Begin(const Ref<LayoutContainer>& layout) {
+    const Task<Row> row = Build(layout);
+    return {row.IsCompleted() ? nullptr : CreatePlaceholder(layout), row};
+}
 
 Task<Row> CollectionRows::Build(const Ref<LayoutContainer>& layout) {
     if (!layout || !layout->Set || !layout->Set->IsReferenceSet())

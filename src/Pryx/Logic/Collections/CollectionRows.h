@@ -66,7 +66,12 @@ private:
         Row StandIn;
         Task<Row> Fresh; // absent where the row is left out
     };
+    struct InTime {
+        Rows Shown;
+        std::vector<ComingRow> Late;
+    };
 
+    ComingRow Begin(const Ref<LayoutContainer>& layout);
     Task<Row> Build(const Ref<LayoutContainer>& layout);
     Task<Row> BuildReferenceSetAsync(Ref<LayoutContainer> layout, int itemCount);
     bool NeedsRefresh(const ContentAssetContainer& row) const;
@@ -74,10 +79,10 @@ private:
     Task<> MergeLiveNowAsync(Rows rows);
 
     Task<> ShowFirstAsync(std::vector<ComingRow> coming, TimeSpan patience);
+    Task<InTime> TakeInTimeAsync(std::vector<ComingRow> coming, TimeSpan patience);
     Task<> ShowLateAsync(ComingRow coming);
     Task<Row> ResolveAsync(ComingRow coming);
     Task<> AppendBatchesAsync();
-    Task<Rows> BuildBatchAsync(std::vector<Ref<LayoutContainer>> layouts);
 
     bool Append(const Rows& rows); // whether any is shown
     void Replace(const Row& standIn, const Row& row);

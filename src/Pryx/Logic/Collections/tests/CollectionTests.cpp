@@ -74,6 +74,22 @@ TEST_F(Collection_, RowsThatFailComeLater) {
     EXPECT_EQ(Rows(*page), "0 1 2 3 4 5 6 7 8 9 10 11");
 }
 
+// The first ones of a page as well as those further down.
+TEST_F(Collection_, ABusyRowHoldsUpNoOther) {
+    Api->Answer = [](const ContentQuery& query) -> QByteArray {
+        if (query.Context == "getCollection")
+            return Collection(15, 0);
+        const QString id = std::get<RestQuery>(query.QueryBuilder).Variables.At("setId");
+        if (id == "3" || id == "12")
+            throw Kest::Sdk::Services::NetworkException();
+        return Set(id);
+    };
+    const auto page = Open();
+    EXPECT_EQ(Rows(*page), "0 1 2 … 4 5 6 7 8 9");
+    RunToEnd(Wait(page->TryFetchAdditionalContainersAsync(), {}, 5s));
+    EXPECT_EQ(Rows(*page), "0 1 2 … 4 5 6 7 8 9 10 11 … 13 14");
+}
+
 TEST_F(Collection_, RowsThatTheServiceRefusesAreLeftOutAndBlockNothing) {
     Api->Answer = [](const ContentQuery& query) -> QByteArray {
         if (query.Context == "getCollection")
