@@ -90,8 +90,9 @@ Task<Ref<GraphQlResponse>> OrchestrationManager::RegisterDeviceAsync(
     ServiceRequest sent;
     sent.InHeaders["apiKey"] = clientApiKey;
     sent.Body = BodyOf(Requests::RegisterDeviceRequest, input);
+    const CancellationToken user = access_->WhileUserStays();
     const auto answer = co_await caller_->SendAsync(RegisterDevice, std::move(sent), cancellation);
-    co_return co_await ReadAsync(Requests::RegisterDeviceRequest, answer, {});
+    co_return co_await ReadAsync(Requests::RegisterDeviceRequest, answer, user);
 }
 
 Task<Ref<GraphQlResponse>> OrchestrationManager::ReadAsync(
@@ -134,7 +135,8 @@ static Ref<Sdk::Grant> GrantOf(const Models::DeviceGrant& given) {
     return grant;
 }
 
-// A token that comes after its user has signed out would sign them in again.
+// A token that comes after its user has signed out would sign them in again, and that of a device would sign
+// out who has come meanwhile.
 Task<> OrchestrationManager::ActOnAsync(Ref<SdkExtensions> extensions, CancellationToken user) {
     const auto token = extensions->Token;
     const auto grant = extensions->Grant ? extensions->Grant->DeviceGrant : nullptr;

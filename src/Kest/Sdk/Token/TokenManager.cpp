@@ -186,9 +186,9 @@ Task<> TokenManager::ExchangeGrantAsync(Ref<Grant> grant, QString modeToAdd, Can
 }
 
 Task<> TokenManager::ResetAsync(Ref<Grant> deviceGrant, CancellationToken cancellation) {
-    const auto before = active_;
+    const CancellationToken user = WhileUserStays();
     const auto context = co_await ExchangeAsync(RequestFor(*deviceGrant), cancellation);
-    if (active_ == before || !IsAccessModeSet()) // else somebody has signed in meanwhile
+    if (!user.stop_requested()) // else somebody has signed in meanwhile
         co_await ActivateAsync(context, {});
 }
 
@@ -265,6 +265,8 @@ Task<> TokenManager::ActivateAsync(
 ) {
     if (modes.empty())
         co_await ForgetStoredUserAsync();
+    else if (!IsAccessModeSet())
+        std::exchange(user_, CancellationSource()).Cancel();
     Begin(MakeAccess(std::move(context), std::move(modes)));
     co_await KeepAndTellAsync(std::move(updatedSession));
 }

@@ -81,7 +81,7 @@ public:
     QString RefreshToken() const;                                  // null without a token
     Ref<AccessState> GetAccessState() const;
 
-    // Cancelled when the signed-in user signs out, or another account takes their place.
+    // Cancelled when somebody signs in or out, or another account takes the place of the first.
     CancellationToken WhileUserStays() const { return user_.Token(); }
 
     Event<AccessTokenChangedEventArgs> AccessTokenChanged;
@@ -117,7 +117,7 @@ private:
     Ref<IGeoProvider> geo_;
     Ref<Access> active_;             // absent while there is no token
     Ref<Access> replaced_;           // by the last token from another device
-    CancellationSource user_;        // another one once the user has left
+    CancellationSource user_;        // another one once the user has left, or come
     Ref<RefreshManager> refreshes_;  // of the active token; another one begins without its failures
     std::optional<Task<>> followed_; // the last change that nobody had to wait for
     Ref<Access> expired_;            // the user's token about which OnExpiredToken is being asked

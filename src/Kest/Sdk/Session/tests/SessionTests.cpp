@@ -381,15 +381,20 @@ TEST_F(SessionTest, AChangeIsToldByWhoeverReadsItFirst) {
 
 TEST_F(SessionTest, AnAnonymousTokenThatComesLateSignsNobodyOut) {
     const auto session = Start();
-    LogIn(session);
-    AddFault(R"({"where": "token/exchange", "delay": 1, "times": 1})");
-    const auto reset = session->ResetAsync();
-    while (!service_->Faults.All().empty())
-        RunToEnd(NextTurn());
-    LogIn(session);
-    Clock::Advance(1s);
-    RunToEnd(reset);
-    EXPECT_TRUE(session->IsAuthorized("kest"));
+    for (const char* where : {"token/exchange", "orchestration/registerDevice"}) {
+        SCOPED_TRACE(where);
+        LogIn(session);
+        if (where != QString("token/exchange"))
+            service_->State.Devices.Clear(); // so it has to register again
+        AddFault(QByteArray(R"({"delay": 1, "times": 1, "where": ")") + where + R"("})");
+        const auto reset = session->ResetAsync();
+        while (!service_->Faults.All().empty())
+            RunToEnd(NextTurn());
+        LogIn(session);
+        Clock::Advance(1s);
+        RunToEnd(Settle(reset));
+        EXPECT_TRUE(session->IsAuthorized("kest"));
+    }
 }
 
 static Task<bool> Answer(bool isHandled) {
