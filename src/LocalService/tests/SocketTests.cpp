@@ -103,6 +103,22 @@ protected:
 
     const Client client_;
 };
+
+// Two friends who sit before their screens and watch an episode.
+class EpisodeTest : public GroupTest {
+protected:
+    EpisodeTest() {
+        Phone("Robin", "create", "the-varn-ferry.s1.e1");
+        group_ = Groups()[0];
+        robin_.Join(group_);
+        noor_.Join(group_);
+    }
+
+    Viewer robin_{client_, "Robin"};
+    Viewer noor_{client_, "Noor"};
+    const Testing::FrozenClock clock_;
+    Json group_;
+};
 } // namespace
 
 TEST(SocketTest, AcknowledgesWhatAnAuthenticatedDeviceSends) {
@@ -141,47 +157,33 @@ TEST_F(GroupTest, EndsSomeMinutesAfterItsFilmUnlessItGoesOn) {
     EXPECT_TRUE(robin.Hears("profileLeft"));
 }
 
-TEST_F(GroupTest, GoesOnAfterAnEpisodeWithThoseWhoAreThere) {
-    Viewer robin(client_, "Robin");
-    Viewer noor(client_, "Noor");
-    const Testing::FrozenClock clock;
-    Phone("Robin", "create", "the-varn-ferry.s1.e1");
-    const Json group = Groups()[0];
-    robin.Join(group);
-    noor.Join(group);
+TEST_F(EpisodeTest, GoesOnAfterAnEpisodeWithThoseWhoAreThere) {
     Phone("Robin", "play");
     Clock::Advance(10min);
     ASSERT_EQ(Members(), "Robin Viewer") << "after a long break";
-    robin.Leave(group);
+    robin_.Leave(group_);
     Clock::Advance(20s);
     EXPECT_EQ(Members(), "Robin Viewer") << "who may have hidden the window for a moment";
     Clock::Advance(1min);
     EXPECT_EQ(Members(), "Viewer") << "and is the host";
-    EXPECT_TRUE(noor.Hears("profileLeft"));
+    EXPECT_TRUE(noor_.Hears("profileLeft"));
 
-    robin.Join(group); // without another invitation
-    EXPECT_TRUE(noor.Hears("profileJoined"));
+    robin_.Join(group_); // without another invitation
+    EXPECT_TRUE(noor_.Hears("profileJoined"));
     EXPECT_EQ(Members(), "Viewer Robin");
-    robin.Leave(group);
+    robin_.Leave(group_);
     EXPECT_EQ(Phone("Robin", "join"), 204) << "by the invitation";
-    EXPECT_TRUE(robin.Hears("profileJoined"));
-    noor.Leave(group);
+    EXPECT_TRUE(robin_.Hears("profileJoined"));
+    noor_.Leave(group_);
     Clock::Advance(6min);
     EXPECT_EQ(Titles(), "");
 }
 
-TEST_F(GroupTest, HasNoHostWhoHasGone) {
-    Viewer robin(client_, "Robin");
-    Viewer noor(client_, "Noor");
-    const Testing::FrozenClock clock;
-    Phone("Robin", "create", "the-varn-ferry.s1.e1");
-    const Json group = Groups()[0];
-    robin.Join(group);
-    noor.Join(group);
+TEST_F(EpisodeTest, HasNoHostWhoHasGone) {
     Phone("Kim", "join");
     Phone("Robin", "play");
     Clock::Advance(1min);
-    robin.Leave(group);
+    robin_.Leave(group_);
     Clock::Advance(1min);
     ASSERT_EQ(Members(), "Viewer Kim");
     Phone("Noor", "leave"); // for good
