@@ -11,7 +11,7 @@ static QString ReadEnvironment(const QString& lowerCaseName) {
     return value.isEmpty() ? qEnvironmentVariable(lowerCaseName.toUpper().toLatin1()) : value;
 }
 
-// The rules for its variables are libcurl's.
+// The rules for its variables are libcurl's, but HTTP_PROXY counts, too.
 static QUrl ProxyOfEnvironment(const QUrl& url) {
     QString proxy = ReadEnvironment(url.scheme() + "_proxy");
     if (proxy.isEmpty())

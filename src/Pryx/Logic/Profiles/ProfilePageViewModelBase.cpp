@@ -158,12 +158,6 @@ Task<bool> ProfilePageViewModelBase::RaiseRatingAsync(Ref<Logic::Profile> profil
     });
 }
 
-void ProfilePageViewModelBase::SetIsBusy(bool isBusy) {
-    isBusy_ = isBusy;
-    Q_EMIT canNavigateBackChanged();
-    Messenger()->Send(UpdateBackButtonVisibilityMessage());
-}
-
 // ---- Reports
 
 void ProfilePageViewModelBase::TrackButton(const char* eventName, TileElementType element, Values variables)

@@ -15,8 +15,6 @@
 #include "Pryx/Logic/Shell/ViewModelBase.h"
 #include "Pryx/Logic/Strings/RatingItemViewModel.h"
 
-#include <QScopeGuard>
-
 namespace Pryx::Logic {
 
 struct ProfilePageNeeds {
@@ -59,7 +57,6 @@ public:
     );
 
     const Ref<Logic::Profile>& Profile() const { return profile_; }
-    bool CanNavigateBack() const override { return !isBusy_; }
 
 protected:
     static constexpr int RatingImageHeight = 36;
@@ -101,14 +98,6 @@ protected:
     Task<bool> ChangeProtectedAsync(Proof proof, Change change, Change repeated = {});
     Task<bool> RaiseRatingAsync(Ref<Logic::Profile> profile); // to the highest of its system
 
-    // The page stays during a request: the user would not learn what has become of the profile.
-    template <class T>
-    Task<T> StayDuringAsync(Task<T> request) {
-        SetIsBusy(true);
-        const QScopeGuard ended([this] { SetIsBusy(false); });
-        co_return co_await request;
-    }
-
     template <class ViewModel>
     Task<Ref<ViewModel>> OpenAsync(ModalView view, Value parameter = {}) {
         return services_->Modals->OpenAsync<ViewModel>(view, std::move(parameter), PageToken());
@@ -129,13 +118,10 @@ protected:
     Ref<VirtualTileContainer> CallToActionContainer; // absent on a page that reports none
 
 private:
-    void SetIsBusy(bool isBusy);
-
     const Ref<ProfilePageServices> services_;
     const char* const pageLoadEvent_;
     const char* const containerViewEvent_;
     Ref<Logic::Profile> profile_;
-    bool isBusy_ = false;
 };
 
 } // namespace Pryx::Logic

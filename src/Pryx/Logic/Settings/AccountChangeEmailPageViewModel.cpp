@@ -2,14 +2,11 @@
 
 #include "Kest/Sdk/Errors/ApiExceptions.h"
 #include "Pryx/Core/TextExtensions.h"
-#include "Pryx/Logic/Shell/Messages.h"
 #include "Pryx/Logic/Strings/AccessibilityStrings.h"
 #include "Pryx/Logic/Strings/AppStrings.h"
 #include "Pryx/Logic/Strings/Replacer.h"
 #include "Pryx/Logic/Strings/SdkErrorsStrings.h"
 #include "Pryx/Logic/Tracking/EventNames.h"
-
-#include <QScopeGuard>
 
 namespace Pryx::Logic {
 
@@ -65,8 +62,7 @@ Task<> AccountChangeEmailPageViewModel::TrySaveEmailAsync() {
         const Caught expired = std::make_exception_ptr(ActionGrantRejectedException());
         const QString text = ErrorService()->GetExceptionMessage(expired);
         Password()->Refuse(text);
-        refuse(AccountChangeEmailPageUrns::InvalidCredentialsErrorUrn, text)(failure
-        ); // where the user sees it
+        refuse(AccountChangeEmailPageUrns::InvalidCredentialsErrorUrn, text)(failure);
     };
     const auto startAnew = [this](const Caught& failure) {
         TrackFailure(AccountChangeEmailPageUrns::UnexpectedErrorUrn, failure);
@@ -101,15 +97,11 @@ Task<> AccountChangeEmailPageViewModel::TrySaveEmailAsync() {
 
 Task<> AccountChangeEmailPageViewModel::SaveAsync(QString address) {
     const CancellationToken cancellation = PageToken();
-    if (!co_await EnsureActionGrantAsync())
-        co_return;
-    const auto note = [this](bool isSaving) {
-        isSaving_ = isSaving;
-        Q_EMIT canNavigateBackChanged();
-        Messenger()->Send(UpdateBackButtonVisibilityMessage());
-    };
-    note(true);
-    const QScopeGuard saved([note] { note(false); });
+    if (co_await EnsureActionGrantAsync())
+        co_await StayDuringAsync(ChangeAsync(address, cancellation));
+}
+
+Task<> AccountChangeEmailPageViewModel::ChangeAsync(QString address, CancellationToken cancellation) {
     const bool logsOut = LogoutAllDevices();
     const auto updated =
         co_await Settle(needs_.Identity->UpdateEmailAsync(proof_->ActionGrant, address, logsOut, cancellation)

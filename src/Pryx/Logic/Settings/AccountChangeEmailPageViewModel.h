@@ -44,7 +44,6 @@ public:
     explicit AccountChangeEmailPageViewModel(Needs needs);
 
     Task<bool> OnBackRequestedAsync() override;
-    bool CanNavigateBack() const override { return !isSaving_; }
 
 protected:
     Task<> OnActivateAsync(CancellationToken cancellation) override;
@@ -54,13 +53,13 @@ private:
     Task<> LoadAsync(CancellationToken cancellation);
     Task<> TrySaveEmailAsync();
     Task<> SaveAsync(QString address);
+    Task<> ChangeAsync(QString address, CancellationToken cancellation);
     Task<bool> HasAlreadyAsync(QString address);
     Task<bool> EnsureActionGrantAsync();
 
     const Needs needs_;
     QString email_;
     Ref<AccountChangeEmailNavigation> proof_; // the history holds it too
-    bool isSaving_ = false; // leaving now, the user would not learn that the address has changed
 };
 
 } // namespace Pryx::Logic

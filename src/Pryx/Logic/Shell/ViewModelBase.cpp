@@ -100,6 +100,12 @@ Task<> ViewModelBase::WithProgressAsync(Task<> work) {
     co_await work;
 }
 
+void ViewModelBase::SetIsBusy(bool isBusy) {
+    isBusy_ = isBusy;
+    Q_EMIT canNavigateBackChanged();
+    Messenger()->Send(UpdateBackButtonVisibilityMessage());
+}
+
 QString ViewModelBase::ContinueInBrowser(const QUrl& address) const {
     QString shown = address.toDisplayString(QUrl::RemoveScheme | QUrl::RemoveQuery).mid(2);
     if (shown.endsWith('/'))

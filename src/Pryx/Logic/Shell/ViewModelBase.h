@@ -27,6 +27,8 @@
 #include "Reaction.h"
 #include "SimpleViewModelBase.h"
 
+#include <QScopeGuard>
+
 namespace Pryx::Logic {
 
 class ContentAsset;
@@ -64,6 +66,8 @@ public:
     Task<> SuspendAsync() override;
     Task<> ResumeAsync() override;
 
+    bool CanNavigateBack() const override { return !isBusy_; }
+
 protected:
     const Ref<INavigationService>& NavigationService() const { return services_->NavigationService; }
     const Ref<IStartupService>& StartupService() const { return services_->StartupService; }
@@ -97,6 +101,14 @@ protected:
 
     // Shows that the page works, for what no button does or where its ring is out of sight.
     Task<> WithProgressAsync(Task<> work);
+
+    // The page stays during a request: the user would not learn what has become of it.
+    template <class T>
+    Task<T> StayDuringAsync(Task<T> request) {
+        SetIsBusy(true);
+        const QScopeGuard ended([this] { SetIsBusy(false); });
+        co_return co_await request;
+    }
 
     // A row for each button or field of a container that is seen as a whole.
     static Ref<VirtualTileContainer> MakeContainer(
@@ -163,6 +175,7 @@ protected:
 private:
     friend struct ActivationErrorTable;
 
+    void SetIsBusy(bool isBusy);
     Task<bool> ReactAsync(Task<> action, std::vector<Reaction> rows);
     void OnContainerViewMessageReceived(ContainerViewMessage message);
     void OnBackgroundPlaybackStarted(Ref<BackgroundVideoMetadata> metadata) {
@@ -178,6 +191,7 @@ private:
     Ref<PageServices> services_;
     const bool handleContainerViews_;
     bool wasPageLoadCanceled_ = false;
+    bool isBusy_ = false;
     Connection containerViews_;
 };
 

@@ -84,7 +84,7 @@ void PictureCache::Keep(
     const QUrl& url, KeptPicture picture, const System::HttpHeaders& answer, DateTime now
 ) {
     const std::lock_guard lock(one_);
-    if (!QFileInfo::exists(Folder)) // the user has emptied it; the next start makes it anew
+    if (!QFileInfo::exists(Folder)) // the user or a full disk has emptied it; the next start makes it anew
         return;
     for (const auto& [mark, name] : {std::pair(&picture.Tag, "ETag"), {&picture.Modified, "Last-Modified"}})
         if (const QByteArray value = answer.Value(name); !value.isEmpty())

@@ -31,8 +31,6 @@ Q_ENUM_NS(Kind)
 
 // What draws the tiles of a row.
 namespace TileTemplate {
-Q_NAMESPACE
-QML_ELEMENT
 enum Family : int {
     Standard, // a picture of any shape
     Hero,
@@ -44,7 +42,6 @@ enum Family : int {
     EditorialPanel,
     EditorialPanelLarge
 };
-Q_ENUM_NS(Family)
 } // namespace TileTemplate
 
 // What a screen reader says of a tile.
