@@ -22,10 +22,11 @@ constexpr Rules OmitNull{1 << 0}; // left out when absent; without it, null is w
 constexpr Rules SkipNull{1 << 1}; // a null in the document leaves the member as it is
 
 // Names
-constexpr Rules Alias{1 << 2};  // one more name to read the member from; never written
-constexpr Rules Secret{1 << 3}; // "***" in logs
-constexpr Rules Local{1 << 16}; // stays out of JSON: see LOCAL
-constexpr Rules Rest{1 << 4};   // a Dict<Json> with all members that no other row names
+constexpr Rules Alias{1 << 2};     // one more name to read the member from; never written
+constexpr Rules Secret{1 << 3};    // "***" in logs
+constexpr Rules NoSecret{1 << 18}; // though its name sounds like one
+constexpr Rules Local{1 << 16};    // stays out of JSON: see LOCAL
+constexpr Rules Rest{1 << 4};      // a Dict<Json> with all members that no other row names
 
 // Lists, dictionaries and records: read afresh. Without it, a document adds to them or fills them in place.
 constexpr Rules Replace{1 << 5};

@@ -2,6 +2,7 @@
 
 #include "Alert.h"
 
+#include <array>
 #include <QScopeGuard>
 #include <span>
 
@@ -73,10 +74,22 @@ Ref<Record> MakeRecord(const RecordType& declared, const Json& json) {
     return made;
 }
 
+static bool MustSayWhetherItIsSecret(const Field& field) {
+    const QLatin1StringView name(field.Member);
+    return field.Codec == &Detail::CodecFor<QString>::Value &&
+        !field.Rules.Has(Rule::Secret | Rule::NoSecret) &&
+        std::ranges::any_of(std::array{"password", "passcode", "pin", "token"}, [&](const char* secret) {
+               return name.endsWith(QLatin1StringView(secret), Qt::CaseInsensitive);
+           });
+}
+
 void Detail::MemberCheck::Expect(const char* member) const {
     for (const Field& field : FieldsOf(*Type))
-        if (std::string_view(field.Member) == member)
+        if (std::string_view(field.Member) == member) {
+            if (MustSayWhetherItIsSecret(field))
+                qFatal("%s has neither Secret nor NoSecret for its member %s.", Class, member);
             return;
+        }
     qFatal("%s has no FIELD or LOCAL for its member %s.", Class, member);
 }
 

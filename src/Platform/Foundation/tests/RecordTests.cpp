@@ -347,10 +347,23 @@ struct Forgetful : RecordOf<Forgetful> {
 
     RECORD(FIELD(Named, "named"), LOCAL(Working))
 };
+
+struct Careless : RecordOf<Careless> {
+    QString FirstToken;
+    QString NewPassword;
+
+    RECORD(FIELD(FirstToken, "firstToken", NoSecret), FIELD(NewPassword, "newPassword"))
+};
 } // namespace
 
 TEST(Record, AForgottenMemberEndsADebugBuild) {
     EXPECT_DEATH(FromJson<Forgetful>(Json::Parse("{}")), "no FIELD or LOCAL for its member Forgotten");
+}
+
+TEST(Record, APasswordThatALogWouldShowEndsADebugBuild) {
+    EXPECT_DEATH(
+        FromJson<Careless>(Json::Parse("{}")), "neither Secret nor NoSecret for its member NewPassword"
+    );
 }
 #endif
 

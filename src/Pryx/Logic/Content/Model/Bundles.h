@@ -11,7 +11,7 @@ struct KavoRelatedBundle : RecordOf<KavoRelatedBundle> {
     QString ExperimentToken;
     KavoAssets Items;
 
-    RECORD(FIELD(Meta, "meta"), FIELD(ExperimentToken, "experimentToken"), FIELD(Items, "items"))
+    RECORD(FIELD(Meta, "meta"), FIELD(ExperimentToken, "experimentToken", NoSecret), FIELD(Items, "items"))
 };
 
 struct KavoVideosBundle : RecordOf<KavoVideosBundle> {
@@ -130,7 +130,7 @@ struct UpNextResult : RecordOf<UpNextResult> {
         FIELD(ItemTo, "itemTo"),
         FIELD(ParentItemTo, "parentItemTo"),
         FIELD(Items, "items", SkipNull),
-        FIELD(ExperimentToken, "experimentToken")
+        FIELD(ExperimentToken, "experimentToken", NoSecret)
     )
 };
 

@@ -26,7 +26,7 @@ struct LayoutSet : RecordOf<LayoutSet, CmsItem> {
     RECORD(
         FIELD(SetId, "setId"),
         FIELD(Meta, "meta"),
-        FIELD(ExperimentToken, "experimentToken"),
+        FIELD(ExperimentToken, "experimentToken", NoSecret),
         FIELD(Text, "text"),
         FIELD(RefType, "refType"),
         FIELD(RefSubType, "refSubType"),

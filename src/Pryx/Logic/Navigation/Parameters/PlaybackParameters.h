@@ -64,7 +64,7 @@ struct UpNextContent : RecordOf<UpNextContent> {
         FIELD(EncodedSeriesId, "encodedSeriesId"),
         FIELD(EpisodeName, "episodeName"),
         FIELD(EpisodeNumber, "episodeNumber"),
-        FIELD(ExperimentToken, "experimentToken"),
+        FIELD(ExperimentToken, "experimentToken", NoSecret),
         FIELD(FamilyId, "familyId"),
         FIELD(IsNextEpisode, "isNextEpisode"),
         FIELD(IsStudioShow, "isStudioShow"),
