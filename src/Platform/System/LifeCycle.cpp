@@ -172,7 +172,7 @@ private:
     // Settings reach the disk by themselves a moment later, which there may not be.
     Task<> SaveAsync(const char* failure) {
         co_await Try(SuspendAsync(), failure, Also::Cancellations);
-        Guarded(failure, [] { Machine::Current().Settings->Save(); })();
+        co_await Try(Machine::Current().Settings->SaveAsync(), failure, Also::Cancellations);
     }
 
     Task<> FallAsleep(LoginManager::Delay delay) {

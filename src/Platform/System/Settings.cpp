@@ -80,7 +80,7 @@ public:
         return names;
     }
 
-    void Save() override {}
+    Task<> SaveAsync() override { co_return; }
 
 protected:
     Values values_;
@@ -120,26 +120,23 @@ public:
     }
 
     ~FileSettings() override {
-        Guarded("Unable to save the settings", [this] { FileSettings::Save(); })();
+        Guarded("Unable to save the settings", [this] { file_->Write(version_, Content()); })();
     }
 
     void Set(const QString& name, const Value& value) override {
         MemorySettings::Set(name, value);
         if (version_++ == scheduled_)
-            later_ = Timer(200ms, [this] { SaveOnWorker(); });
+            later_ = Timer(200ms, [this] { Detach(SaveAsync(), "Unable to save the settings"); });
     }
 
-    void Save() override { file_->Write(version_, Content()); }
+    Task<> SaveAsync() override {
+        scheduled_ = version_;
+        return OnWorker([file = file_, version = version_, content = Content()] {
+            file->Write(version, content);
+        });
+    }
 
 private:
-    void SaveOnWorker() {
-        scheduled_ = version_;
-        const auto write = [file = file_, version = version_, content = Content()] {
-            file->Write(version, content);
-        };
-        Detach(OnWorker(write), "Unable to save the settings");
-    }
-
     QByteArray Content() const {
         Json document = Json::Object();
         for (const auto& entry : values_)

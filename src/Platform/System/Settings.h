@@ -15,7 +15,7 @@ public:
     virtual Value Get(const QString& name) const = 0;              // null when it is not there
     virtual void Set(const QString& name, const Value& value) = 0; // null removes it; soon on disk
     virtual QStringList Names() const = 0;
-    virtual void Save() = 0; // now, before the process ends
+    virtual Task<> SaveAsync() = 0; // now, before the process ends
 };
 
 Ref<ISettings> OpenSettings(const QString& path); // a file that cannot be read counts as empty, with an alert

@@ -30,7 +30,7 @@ TEST(Child, DISABLED_Writes) {
     for (int round = 0;; ++round) {
         const QByteArray content = Content(round);
         settings->Set("text", QString::fromLatin1(content));
-        settings->Save();
+        RunToEnd(settings->SaveAsync());
         const Task<> file = files->WriteAsync("file", content);
         RunToEnd(secrets->SetAsync("secret", QString::fromLatin1(content)));
         RunToEnd(file);
