@@ -61,7 +61,8 @@ void VideoAnalyticsSession::Send() {
 
 void VideoAnalyticsSession::SendLater() {
     heartbeat_ = Timer(20s, Guarded("Unable to send video analytics", [this] {
-                           Send();
+                           if (!events_.empty())
+                               Send();
                            SendLater();
                        }));
 }
