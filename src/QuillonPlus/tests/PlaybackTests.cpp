@@ -357,6 +357,21 @@ TEST_F(Playback, AChosenLanguageBelongsToTheProfile) {
     EXPECT_EQ(Player().SelectedTimedTextTrack()->Language, "de");
 }
 
+TEST_F(Playback, AFilmGoesOnInItsFormerLanguageWhenTheServersLackTheChosenOne) {
+    StartAtHome();
+    Play();
+    SeekTo(10s);
+    AddFault(R"({"where": "/streams/*/de.m3u8", "status": 404})");
+    Player().SetSelectedAudioTrack(OtherSound());
+    EXPECT_TRUE(user_->WaitUntil([this] { return !Player().IsMediaOpen(); }));
+    ASSERT_TRUE(Plays()) << WhatIsSeen();
+    EXPECT_EQ(Player().SelectedAudioTrack()->Language, "en");
+    EXPECT_GE(Player().Position(), 10s);
+    Leave();
+    Play(Film(1));
+    EXPECT_EQ(Player().SelectedAudioTrack()->Language, "en");
+}
+
 TEST_F(Playback, VideoAnalyticsHearOfOneViewingAcrossTwoNetworks) {
     StartAtHome();
     AddFault(R"({"where": "/streams/a/*", "status": 503})");

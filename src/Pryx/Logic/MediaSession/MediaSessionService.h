@@ -85,6 +85,7 @@ private:
         bool HasStarted = false;
         bool HasEnded = false;
         bool HasReportedAudioLanguage = false;
+        bool HasUnheardSound = false; // chosen a moment ago
     };
 
     // Loading
@@ -107,6 +108,7 @@ private:
     void FollowTrackChoices();
     Task<> StartAsync(Ref<Playback> playback);
     Task<> FallBackAsync(Ref<Playback> playback);
+    void KeepSound();
     void KeepPlace();
     void KeepMoment();
     Task<> FailAsync(Ref<Playback> playback, Caught failure);

@@ -12,6 +12,7 @@ void MediaSessionService::FollowController() {
     controller.Initialized.Connect(this, [this] { FollowPlayer(); });
     controller.MediaLoaded.Connect(this, [this] { playback_->HasReportedAudioLanguage = false; });
     controller.MediaReady.Connect(this, [this] {
+        KeepSound();
         Detach(StartAsync(playback_), "Unable to start playback");
     });
     controller.MediaStarted.Connect(this, [this] { playback_->HasStarted = true; });
@@ -53,6 +54,7 @@ void MediaSessionService::FollowPlayer() {
         TrySendCurrentBookmark();
         KeepMoment();
     });
+    player.SeekCompleted.Connect(this, [this] { KeepSound(); });
     player.SelectedAudioTrackChanged.Connect(this, [this](SelectedAudioTrackChangedEventArgs& e) {
         ReportAudioLanguage(e.NewValue->Language);
     });
@@ -72,17 +74,21 @@ void MediaSessionService::FollowPlayer() {
 }
 
 void MediaSessionService::FollowTrackChoices() {
-    needs_.Tracks->AudioUserSettingsUpdated.Connect(this, [this] {
-        Detach(
-            needs_.ProfilePreferences->StoreAudioAsync(Media()), "Unable to persist the selected audio track."
-        );
-    });
+    needs_.Tracks->AudioUserSettingsUpdated.Connect(this, [this] { playback_->HasUnheardSound = true; });
     needs_.Tracks->TimedTextUserSettingsUpdated.Connect(this, [this] {
         Detach(
             needs_.ProfilePreferences->StoreTimedTextAsync(Media()),
             "Unable to persist the selected timed text track."
         );
     });
+}
+
+// The profile has a chosen language once it plays: the servers may lack it.
+void MediaSessionService::KeepSound() {
+    if (std::exchange(playback_->HasUnheardSound, false))
+        Detach(
+            needs_.ProfilePreferences->StoreAudioAsync(Media()), "Unable to persist the selected audio track."
+        );
 }
 
 // ---- The start
@@ -192,7 +198,13 @@ Task<> MediaSessionService::FallBackAsync(Ref<Playback> playback) {
 
 Task<> MediaSessionService::FailAsync(Ref<Playback> playback, Caught failure) {
     DispatchEvents();
-    return needs_.Failures->HandleAsync(
+    const bool isBecauseOfSound = playback->HasUnheardSound && !playback->Request.GroupId &&
+        !playback->MediaUpdateFailure && !IsLostConnection(failure);
+    if (isBecauseOfSound) { // on all networks: back to the language of the profile
+        playback->HasUnheardSound = false;
+        co_return needs_.Failures->PlayAgain(playback->Request);
+    }
+    co_await needs_.Failures->HandleAsync(
         failure, playback->MediaUpdateFailure, playback->Request, playback->Life.Token()
     );
 }

@@ -31,20 +31,23 @@ Task<> PlaybackFailureHandler::HandleAsync(
     ThrowIfCancelled(cancellation);
     const bool isRetryOffered = reaction.Message == MessageType::PlaybackError ||
         reaction.Message == MessageType::PlaybackNetworkError;
-    if (isRetryOffered && answer == MessagePageResult::PrimaryButtonClicked) { // with a session of its own
-        const Value parameter = needs_.Navigation->GetCurrentPageInstance()->GetViewModel()->Parameter();
-        if (const auto video = parameter.To<VideoNavigation>()) {
-            video->ResumeFrom = request.ResumeFrom;
-            video->ResumeFromPdt = request.ResumeFromPdt;
-            video->PageViewId.reset(); // the new page is reported as one, also after that of the next title
-        }
-        // Also from the page that offers the next title, which only takes over a film that plays.
-        co_return needs_.Navigation->NavigateToPage(NavigationPage::VideoPage, parameter, true);
-    }
+    if (isRetryOffered && answer == MessagePageResult::PrimaryButtonClicked)
+        co_return PlayAgain(request);
     if (!reaction.Page)
         co_return needs_.Navigation->NavigateBack();
     needs_.Navigation->NavigateToPage(*reaction.Page, {}, reaction.Page == NavigationPage::NotEntitledPage);
     needs_.Navigation->ClearNavigationHistory();
+}
+
+void PlaybackFailureHandler::PlayAgain(const PlaybackRequest& request) {
+    const Value parameter = needs_.Navigation->GetCurrentPageInstance()->GetViewModel()->Parameter();
+    if (const auto video = parameter.To<VideoNavigation>()) {
+        video->ResumeFrom = request.ResumeFrom;
+        video->ResumeFromPdt = request.ResumeFromPdt;
+        video->PageViewId.reset(); // the new page is reported as one, also after that of the next title
+    }
+    // Also from the page that offers the next title, which only takes over a film that plays.
+    needs_.Navigation->NavigateToPage(NavigationPage::VideoPage, parameter, true);
 }
 
 PlaybackFailureHandler::Reaction PlaybackFailureHandler::ReactionTo(

@@ -32,6 +32,8 @@ public:
         Caught failure, Caught mediaUpdateFailure, PlaybackRequest request, CancellationToken cancellation
     );
 
+    void PlayAgain(const PlaybackRequest& request); // from there, with a session of its own
+
 private:
     struct Reaction {
         std::optional<MessageType> Message;
