@@ -72,9 +72,9 @@ ResourceDictionaryService::ResourceDictionaryService(
     });
 }
 
-void ResourceDictionaryService::SetConfiguration(Ref<Configuration> configuration) {
+Ref<Configuration> ResourceDictionaryService::SetConfiguration(Ref<Configuration> configuration) {
     REQUIRE(configuration);
-    configuration_ = std::move(configuration);
+    return std::exchange(configuration_, std::move(configuration));
 }
 
 bool ResourceDictionaryService::HasDictionaryVersionChanged(const Configuration& configuration) const {

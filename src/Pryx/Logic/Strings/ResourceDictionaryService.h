@@ -41,7 +41,8 @@ class IResourceDictionaryService {
 public:
     virtual ~IResourceDictionaryService() = default;
 
-    virtual void SetConfiguration(Ref<Config::Configuration> configuration) = 0;
+    // Returns the one before.
+    virtual Ref<Config::Configuration> SetConfiguration(Ref<Config::Configuration> configuration) = 0;
     virtual bool HasDictionaryVersionChanged(const Config::Configuration& configuration) const = 0;
 
     // A newer load supersedes an older one, whose answer is dropped.
@@ -57,7 +58,7 @@ public:
         Ref<Config::Configuration> configuration
     );
 
-    void SetConfiguration(Ref<Config::Configuration> configuration) override;
+    Ref<Config::Configuration> SetConfiguration(Ref<Config::Configuration> configuration) override;
     bool HasDictionaryVersionChanged(const Config::Configuration& configuration) const override;
     Task<> LoadDictionariesAsync(QString languageTag, CancellationToken cancellation) override;
 
