@@ -85,6 +85,11 @@ private:
     QTimer* alarm_ = nullptr;
 };
 
+bool Clock::IsWithin(TimeSpan span, DateTime since) {
+    const TimeSpan age = Now() - since;
+    return age >= 0s && age < span;
+}
+
 DateTime Clock::Now() {
     if (auto& frozen = TimerQueue::Instance().Frozen)
         return frozen->Now;

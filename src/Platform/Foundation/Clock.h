@@ -11,7 +11,8 @@ namespace Foundation {
 class Clock {
 public:
     static DateTime Now();
-    static TimeSpan Elapsed(); // since some moment at the start; never goes back
+    static bool IsWithin(TimeSpan span, DateTime since); // not for a time to come: the clock was set back
+    static TimeSpan Elapsed();                           // since some moment at the start; never goes back
 
     // For tests. Advance runs everything that falls due on the way, in the order of its time.
     static void Freeze(DateTime now);

@@ -12,13 +12,12 @@ public:
     bool Open(const QUrl& address) override {
         if (!IsWebAddress(address) || address.host().isEmpty())
             return false;
-        const DateTime now = Clock::Now();
-        if (address == last_ && now - opened_ < Patience)
+        if (address == last_ && Clock::IsWithin(Patience, opened_))
             return true;
         if (!QDesktopServices::openUrl(address))
             return false;
         last_ = address;
-        opened_ = now;
+        opened_ = Clock::Now();
         return true;
     }
 

@@ -15,7 +15,7 @@ const QString geoClue = QStringLiteral("org.freedesktop.GeoClue2");
 class Locator final : public Object, public ILocator {
 public:
     Task<std::optional<Location>> LocateAsync(CancellationToken cancellation) override {
-        if (known_ && Clock::Now() < known_->second)
+        if (known_ && Clock::IsWithin(10min, known_->second))
             co_return known_->first;
         if (!run_.IsRunning())
             asked_ = Clock::Now();
@@ -35,7 +35,6 @@ public:
 private:
     Task<std::optional<Location>> AskAsync() {
         constexpr TimeSpan ToAnswer = 2min;
-        constexpr TimeSpan Lasting = 10min;
         const CancellationSource limit;
         limit.CancelAfter(ToAnswer);
         const auto found = co_await Settle(AskGeoClue(limit.Token()));
@@ -45,7 +44,7 @@ private:
         if (!(std::abs(location.Latitude) <= 90 && std::abs(location.Longitude) <= 180)) // nor is NaN a place
             co_return std::nullopt;
         isSilent_ = false;
-        known_ = {location, Clock::Now() + Lasting};
+        known_ = {location, Clock::Now()};
         co_return location;
     }
 
@@ -74,7 +73,7 @@ private:
     SharedRun<std::optional<Location>> run_;
     DateTime asked_;
     bool isSilent_ = false; // a token has waited in vain, and there has been no place since
-    std::optional<std::pair<Location, DateTime>> known_; // until then
+    std::optional<std::pair<Location, DateTime>> known_; // since then
 };
 } // namespace
 

@@ -37,7 +37,7 @@ Task<MobileGeneration> FindMobileGenerationAsync() {
 MobileGeneration KnownMobileGeneration() {
     static MobileGeneration known = MobileGeneration::Unknown;
     static DateTime asked;
-    if (Clock::Now() - asked > 1min) {
+    if (!Clock::IsWithin(1min, asked)) {
         asked = Clock::Now();
         const auto ask = []() -> Task<> { known = co_await FindMobileGenerationAsync(); };
         Detach(Async(ask), "Unable to ask the modem");

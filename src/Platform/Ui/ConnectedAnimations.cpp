@@ -42,7 +42,7 @@ bool ConnectedAnimations::tryStart(
     const QString& key, QQuickItem* destination, const QVariantList& coordinated
 ) {
     const Origin origin = prepared_.take(key);
-    if (origin.Place.isEmpty() || Clock::Now() - origin.Left > Lifetime || !destination ||
+    if (origin.Place.isEmpty() || !Clock::IsWithin(Lifetime, origin.Left) || !destination ||
         destination->size().isEmpty())
         return false;
     const QRectF from = destination->mapRectFromScene(origin.Place);

@@ -28,7 +28,7 @@ public:
     bool IsFresh() const {
         if (!TimeStamp || !TimeToLive || *TimeToLive <= TimeSpan::zero())
             return false;
-        return *TimeToLive == Forever || Clock::Now() - *TimeStamp < *TimeToLive;
+        return *TimeToLive == Forever || Clock::IsWithin(*TimeToLive, *TimeStamp);
     }
 
     // Calls that overlap make one value each, and the later one stays.

@@ -35,7 +35,13 @@ TEST_F(CacheTest, RenewsWhatHasGrownOld) {
         int Value;
     };
     for (const auto& [timeToLive, after, value] : std::vector<Case>{
-             {{}, 0s, 2}, {0s, 0s, 2}, {-1s, 0s, 2}, {1min, 59s, 1}, {1min, 60s, 2}, {Forever, 24h * 9999, 1}
+             {{}, 0s, 2},
+             {0s, 0s, 2},
+             {-1s, 0s, 2},
+             {1min, 59s, 1},
+             {1min, 60s, 2},
+             {1min, -1s, 2},
+             {Forever, 24h * 9999, 1}
          }) {
         made_ = 0;
         Cache<int> cache(timeToLive);

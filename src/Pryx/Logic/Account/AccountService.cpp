@@ -88,7 +88,7 @@ Task<Ref<AccountAttributes>> QuillonPlusAccountService::GetAttributesAsync(Cance
 }
 
 Ref<AccountAttributes> QuillonPlusAccountService::RecentAttributes() const {
-    return Clock::Now() - readAt_ < 30s ? recent_ : nullptr;
+    return Clock::IsWithin(30s, readAt_) ? recent_ : nullptr;
 }
 
 Task<QString> QuillonPlusAccountService::GetEmailAsync(CancellationToken cancellation) {

@@ -157,7 +157,7 @@ void ProfileService::Expire() {
 
 Task<Ref<Profile>> ProfileService::GetActiveProfileAsync(CancellationToken cancellation) {
     const bool isKept = configuration_->ActiveProfileCachingEnabled && readAt_ &&
-        Clock::Now() - *readAt_ < configuration_->ActiveProfileCacheTTL;
+        Clock::IsWithin(configuration_->ActiveProfileCacheTTL, *readAt_);
     const Ref<Profile> active =
         isKept ? active_ : co_await reading_.Join(cancellation, [this](CancellationToken token) {
             return ReadActiveProfileAsync(token);
@@ -212,7 +212,7 @@ void ProfileService::ReadProfilesAhead() {
 }
 
 Task<List<Ref<Profile>>> ProfileService::GetProfilesAsync(CancellationToken cancellation) {
-    if (const auto ahead = std::exchange(ahead_, {}); ahead && Clock::Now() - aheadSince_ < 1min)
+    if (const auto ahead = std::exchange(ahead_, {}); ahead && Clock::IsWithin(1min, aheadSince_))
         if (const auto read = co_await Settle(Wait(*ahead, cancellation)); !read.Failure)
             co_return Take(co_await read.Work);
     co_return Take(co_await ReadAsync(ProfilesRequest, cancellation));

@@ -381,10 +381,8 @@ Task<> StartupService::LeaveBackgroundAsync(CancellationToken cancellation) {
         co_await ComeBackAsync(wasLongAway, cancellation);
 }
 
-// When the clock has been set back, any time may have passed.
 bool StartupService::IsLongSince(DateTime leaving) const {
-    const TimeSpan away = Clock::Now() - leaving;
-    return away < 0s || away > needs_.Configuration->InactiveCutoffTime;
+    return !Clock::IsWithin(needs_.Configuration->InactiveCutoffTime, leaving);
 }
 
 // The user has entered a profile, or is asked for one.

@@ -215,7 +215,7 @@ template <class Answer>
 std::optional<Answer> ContentService::TakeAhead(std::optional<Answer>& answer) const {
     auto taken = std::exchange(answer, {});
     const bool isGood = ahead_->For == Audience::Of(*needs_.Profiles) &&
-        Clock::Now() - ahead_->Since < 1min && !needs_.LastBookmarkService->Get();
+        Clock::IsWithin(1min, ahead_->Since) && !needs_.LastBookmarkService->Get();
     return isGood ? taken : std::nullopt;
 }
 

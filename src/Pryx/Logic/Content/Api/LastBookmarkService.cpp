@@ -26,7 +26,7 @@ void LastBookmarkService::Set(const Ref<KavoVideo>& video, TimeSpan playhead) {
 }
 
 Ref<BookmarkUpsert> LastBookmarkService::Get() const {
-    const bool isFresh = Clock::Now() - setAt_ <= configuration_->LastBookmarkTtl;
+    const bool isFresh = Clock::IsWithin(configuration_->LastBookmarkTtl, setAt_);
     return configuration_->IsLastBookmarkTrackingEnabled && isFresh ? last_ : nullptr;
 }
 

@@ -13,7 +13,7 @@ LiveNowService::LiveNowService(
 Task<Dict<Ref<LiveNowAiring>>> LiveNowService::GetLiveNowAsync(CancellationToken cancellation) {
     if (!content_->IsLiveNowServiceEnabled)
         co_return Dict<Ref<LiveNowAiring>>();
-    if (!readAt_ || Clock::Now() - *readAt_ >= content_->LiveNowTtl) {
+    if (!readAt_ || !Clock::IsWithin(content_->LiveNowTtl, *readAt_)) {
         airings_ = co_await contentService_->GetLiveNowAsync(cancellation);
         readAt_ = Clock::Now();
     }
