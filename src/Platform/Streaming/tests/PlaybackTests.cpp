@@ -4,6 +4,8 @@
 #include "Platform/Testing/Testing.h"
 
 #include <mpv/client.h>
+#include <QFile>
+#include <QTemporaryDir>
 
 using namespace Streaming;
 using namespace Testing;
@@ -33,6 +35,12 @@ protected:
         Start(0s);
     }
 
+    void OpenWithSoundApart(const QByteArray& picture, const QByteArray& sound) {
+        origin_->Files["all.m3u8"] = "#EXTM3U\n#EXT-X-MEDIA:TYPE=AUDIO,GROUP-ID=\"a\",NAME=\"a\",URI=\"" +
+            sound + "\"\n#EXT-X-STREAM-INF:BANDWIDTH=1,AUDIO=\"a\"\n" + picture + '\n';
+        Open("all.m3u8");
+    }
+
     void Start(TimeSpan position) {
         player_->Open(source_, position);
         WaitFor(player_->Opened);
@@ -52,12 +60,22 @@ protected:
         return FromSeconds(timestamp) - TimestampOfStart;
     }
 
+    QByteArray ShownPicture() const {
+        const QByteArray path = folder_.filePath("shown.png").toUtf8();
+        const char* command[] = {"screenshot-to-file", path, "video", nullptr};
+        EXPECT_EQ(mpv_command(player_->Mpv()->Get(), command), 0);
+        QFile file(path);
+        file.open(QFile::ReadOnly);
+        return file.readAll();
+    }
+
     static MpvOptions AsFastAsPossible() {
         MpvOptions options = Player::WithoutOutput();
         options.insert({{"untimed", "yes"}, {"ao-null-untimed", "yes"}});
         return options;
     }
 
+    const QTemporaryDir folder_;
     Ref<Origin> origin_ = New<Origin>();
     Ref<AdaptiveSource> source_;
     Ref<Player> player_;
@@ -82,6 +100,16 @@ TEST_F(PlaybackTest, SeeksToTheExactFrame) {
         Seek(40s);
         ExpectNear(ShownPosition(), 40s, 5 * Frame);
     }
+}
+
+TEST_F(PlaybackTest, WhereOnlyTheSoundGoesOnTheLastPictureIsShown) {
+    OpenWithSoundApart("cut/master.m3u8", "ts/0.m3u8"); // 40 s and 60 s
+    Seek(38s);
+    Seek(50s);
+    ExpectNear(ShownPosition(), 50s, Frame);
+    const QByteArray shown = ShownPicture();
+    Seek(39'960ms);
+    EXPECT_TRUE(shown == ShownPicture());
 }
 
 TEST_F(PlaybackTest, ScrubbingEndsAtTheLastTarget) {
