@@ -6,6 +6,7 @@
 #include <mpv/client.h>
 #include <QFile>
 #include <QTemporaryDir>
+#include <span>
 
 using namespace Streaming;
 using namespace Testing;
@@ -35,10 +36,14 @@ protected:
         Start(0s);
     }
 
-    void OpenWithSoundApart(const QByteArray& picture, const QByteArray& sound) {
+    void OpenWithSoundApart(
+        const QByteArray& picture,
+        const QByteArray& sound,
+        const MpvOptions& options = Player::WithoutOutput()
+    ) {
         origin_->Files["all.m3u8"] = "#EXTM3U\n#EXT-X-MEDIA:TYPE=AUDIO,GROUP-ID=\"a\",NAME=\"a\",URI=\"" +
             sound + "\"\n#EXT-X-STREAM-INF:BANDWIDTH=1,AUDIO=\"a\"\n" + picture + '\n';
-        Open("all.m3u8");
+        Open("all.m3u8", options);
     }
 
     void Start(TimeSpan position) {
@@ -64,6 +69,10 @@ protected:
         const QByteArray path = folder_.filePath("shown.png").toUtf8();
         const char* command[] = {"screenshot-to-file", path, "video", nullptr};
         EXPECT_EQ(mpv_command(player_->Mpv()->Get(), command), 0);
+        return ReadAll(path);
+    }
+
+    static QByteArray ReadAll(const QString& path) {
         QFile file(path);
         file.open(QFile::ReadOnly);
         return file.readAll();
@@ -110,6 +119,26 @@ TEST_F(PlaybackTest, WhereOnlyTheSoundGoesOnTheLastPictureIsShown) {
     const QByteArray shown = ShownPicture();
     Seek(39'960ms);
     EXPECT_TRUE(shown == ShownPicture());
+}
+
+// Picture and sound have the same timestamps, and neither lies where its playlist says. The sound is a tone
+// of 440 Hz: how often it changes its sign tells how much of it is heard until the end.
+TEST_F(PlaybackTest, AfterAJumpTheSoundStandsWhereThePictureDoes) {
+    const QByteArray heard = folder_.filePath("heard").toUtf8();
+    MpvOptions options = AsFastAsPossible();
+    options.insert({{"ao", "pcm"}, {"ao-pcm-file", heard}, {"ao-pcm-waveheader", "no"}});
+    OpenWithSoundApart("odd/longer.m3u8", "odd/longer.m3u8", options);
+    Seek(50s);
+    ExpectNear(ShownPosition(), 50s, Frame);
+    player_->Play();
+    WaitFor(player_->Ended);
+    ExpectNear(player_->Position(), 60s, 2 * Frame);
+    const QByteArray bytes = ReadAll(heard);
+    const std::span samples(reinterpret_cast<const float*>(bytes.data()), bytes.size() / sizeof(float));
+    int changes = 0;
+    for (size_t i = 1; i < samples.size(); ++i)
+        changes += (samples[i - 1] < 0) != (samples[i] < 0);
+    ExpectNear(FromSeconds(changes / 880.), 10s, 2 * Frame);
 }
 
 TEST_F(PlaybackTest, ScrubbingEndsAtTheLastTarget) {
