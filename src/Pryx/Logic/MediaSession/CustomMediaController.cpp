@@ -63,15 +63,32 @@ void CustomMediaController::OnIsInsideLeftEdgeThresholdChanged() {
 // After a long sleep the window is known only when playback has already been taken up. Who plays on just
 // behind its edge may stay there: services keep segments for a while.
 void CustomMediaController::OnIsOutsideLeftEdgeChanged() {
-    constexpr TimeSpan LongestKept = 30s;
     Base::OnIsOutsideLeftEdgeChanged();
     if (!IsOutsideLeftEdge())
         return;
     if (MediaPlayer()->CurrentState() == MediaPlayerState::Paused)
         return KeepLivePlace(); // the pause has begun near the edge
-    const TimeSpan earliest = MinimumTime() + LivePlaceMargin;
-    if (MediaPlayer()->Position() < MinimumTime() - LongestKept && earliest < MaximumTime())
-        Seek(earliest);
+    ReturnToWindow();
+}
+
+void CustomMediaController::ReturnToWindow() {
+    constexpr TimeSpan LongestKept = 30s;
+    if (MediaPlayer()->Position() < MinimumTime() - LongestKept)
+        SeekToEarliest();
+}
+
+void CustomMediaController::SeekToEarliest() {
+    Seek(std::min(MinimumTime() + LivePlaceMargin, MaximumTime())); // a window may be shorter than that
+}
+
+// A pause may begin behind the window's edge. Going on live would then give away the score.
+Task<> CustomMediaController::ResumePlaybackAsync(CancellationToken cancellation) {
+    if (!IsOutsideLeftEdge() || MediaPlayer()->CurrentState() != MediaPlayerState::Paused) {
+        co_await Base::ResumePlaybackAsync(cancellation);
+        co_return;
+    }
+    ReturnToWindow();
+    MediaPlayer()->Play(MediaResumedReason::User);
 }
 
 // A paused live stream goes on before its place leaves the window. If nobody was there to see it, it goes on
@@ -81,7 +98,7 @@ void CustomMediaController::KeepLivePlace() {
         MediaPlayer()->CurrentState() != MediaPlayerState::Paused)
         return;
     if (IsOutsideLeftEdge())
-        Seek(std::min(MinimumTime() + LivePlaceMargin, MaximumTime())); // a window may be shorter than that
+        SeekToEarliest();
     if (const auto controls = CustomControls())
         controls->OnPlay(PlayReason::Resuming);
     MediaPlayer()->Play(MediaResumedReason::LiveEndOfWindow);

@@ -27,6 +27,7 @@ public:
     void Uninitialize(Pryx::Media::MediaClosedReason reason = Pryx::Media::MediaClosedReason::User) override;
     Task<> ReloadMediaAsync(std::optional<TimeSpan> resumePosition = {}, CancellationToken cancellation = {})
         override;
+    Task<> ResumePlaybackAsync(CancellationToken cancellation = {}) override;
 
     // Lets play what is ready, unless it has been paused already.
     void Start();
@@ -50,6 +51,8 @@ private:
     Ref<ICustomPlayerTransportControls> CustomControls() const;
     void Tell(void (ICustomPlayerTransportControls::*what)()) const;
     void KeepLivePlace();
+    void ReturnToWindow();
+    void SeekToEarliest();
     void FollowReload();
     void ShowPicture();
     void AnnounceTimedText();

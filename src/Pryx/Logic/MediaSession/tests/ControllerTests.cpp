@@ -170,39 +170,54 @@ TEST(CustomMediaController, ShowsReloadsAndAlwaysBringsThePictureBack) {
     }
 }
 
+namespace {
+struct Broadcast : PlayerFixture {
+    const Ref<System::ILifeCycle> LifeCycle = System::MakeLifeCycle();
+
+    explicit Broadcast(int place) {
+        Controller->Uninitialize();
+        Controller = New<Pryx::Logic::CustomMediaController>(
+            Settings, Service, New<ScreenSaverManager>(System::MakeMachine().KeepAwake), LifeCycle
+        );
+        Controller->Initialize(Player);
+        Prepare = [=](MediaResource& resource) { resource.StartupPosition = std::chrono::seconds(place); };
+        Service->Files["live/v.m3u8"] = MakePlaylist(0, 12, false);
+        Run(QStringLiteral("load live; opened; playing; at-position %1").arg(place));
+    }
+
+    void MoveWindowTo(int segment) {
+        Service->Files["live/v.m3u8"] = MakePlaylist(segment, 12, false);
+        Run("wait 11");
+    }
+
+    QStringList LastCalls() const { return Platform->Calls.mid(Platform->Calls.size() - 2); }
+};
+} // namespace
+
 TEST(CustomMediaController, APausedLiveStreamLosesNothingWhileSomebodyIsThere) {
     const std::pair<int, bool> cases[]{{50, false}, {50, true}, {5, false}}; // the last at the edge already
     for (const auto& [place, isHidden] : cases) {
-        PlayerFixture fixture;
-        const auto lifeCycle = System::MakeLifeCycle();
-        fixture.Controller->Uninitialize();
-        fixture.Controller = New<Pryx::Logic::CustomMediaController>(
-            fixture.Settings,
-            fixture.Service,
-            New<ScreenSaverManager>(System::MakeMachine().KeepAwake),
-            lifeCycle
-        );
-        fixture.Controller->Initialize(fixture.Player);
-        fixture.Prepare = [&](MediaResource& resource) {
-            resource.StartupPosition = std::chrono::seconds(place);
-        };
-        const auto moveWindowTo = [&](int segment) {
-            fixture.Service->Files["live/v.m3u8"] = PlayerFixture::MakePlaylist(segment, 12, false);
-        };
-        moveWindowTo(0);
-        fixture.Run(QStringLiteral("load live; opened; playing; at-position %1; pause; paused").arg(place));
-        lifeCycle->SetHidden(isHidden);
-        fixture.Platform->Calls.clear();
-        for (const int segment : {4, 10}) {
-            moveWindowTo(segment);
-            fixture.Run("wait 11");
-        }
-        EXPECT_EQ(fixture.Platform->Calls.contains("play"), !isHidden);
-        lifeCycle->SetHidden(false);
+        Broadcast broadcast(place);
+        broadcast.Run("pause; paused");
+        broadcast.LifeCycle->SetHidden(isHidden);
+        broadcast.Platform->Calls.clear();
+        for (const int segment : {4, 10})
+            broadcast.MoveWindowTo(segment);
+        EXPECT_EQ(broadcast.Platform->Calls.contains("play"), !isHidden);
+        broadcast.LifeCycle->SetHidden(false);
         if (isHidden) // from the earliest place that lasts a moment
-            EXPECT_EQ(
-                fixture.Platform->Calls.mid(fixture.Platform->Calls.size() - 2),
-                QStringList({"seek 115", "play"})
-            );
+            EXPECT_EQ(broadcast.LastCalls(), QStringList({"seek 115", "play"}));
+    }
+}
+
+TEST(CustomMediaController, ALiveStreamThatIsPausedBehindItsWindowDoesNotGoOnLive) {
+    for (const int segment : {5, 10}) {
+        Broadcast broadcast(20);
+        broadcast.MoveWindowTo(4);
+        broadcast.Run("pause; paused");
+        broadcast.MoveWindowTo(segment);
+        RunToEnd(broadcast.Controller->ResumePlaybackAsync());
+        const QString before = segment == 5 ? "pause" : "seek 115"; // services keep segments for a while
+        EXPECT_EQ(broadcast.LastCalls(), QStringList({before, "play"}));
     }
 }
