@@ -372,6 +372,23 @@ TEST_F(Playback, AFilmGoesOnInItsFormerLanguageWhenTheServersLackTheChosenOne) {
     EXPECT_EQ(Player().SelectedAudioTrack()->Language, "en");
 }
 
+TEST_F(Playback, ALanguageChosenWithoutALineIsHeardAtTheNextAttempt) {
+    StartAtHome();
+    Play();
+    Model().Controller().Configuration->BufferingTimeout = 1s;
+    AddFault(R"({"where": "/streams/*", "drop": true})");
+    Player().SetSelectedAudioTrack(OtherSound());
+    ASSERT_TRUE(Shows("Try again")) << WhatIsSeen();
+    service_->Faults.Clear();
+    EXPECT_TRUE(user_->WaitUntil([this] {
+        return RunToEnd(Service<Logic::IProfileService>()->GetProfilesAsync({}))[0]->PlaybackLanguage == "de";
+    }));
+    ASSERT_TRUE(Choose("Try again"));
+    ASSERT_TRUE(user_->WaitUntil([this] { return !Texts().contains("Try again"); }));
+    ASSERT_TRUE(Plays()) << WhatIsSeen();
+    EXPECT_EQ(Player().SelectedAudioTrack()->Language, "de");
+}
+
 TEST_F(Playback, VideoAnalyticsHearOfOneViewingAcrossTwoNetworks) {
     StartAtHome();
     AddFault(R"({"where": "/streams/a/*", "status": 503})");

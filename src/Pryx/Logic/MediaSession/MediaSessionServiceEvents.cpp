@@ -204,6 +204,7 @@ Task<> MediaSessionService::FailAsync(Ref<Playback> playback, Caught failure) {
         playback->HasUnheardSound = false;
         co_return needs_.Failures->PlayAgain(playback->Request);
     }
+    KeepSound(); // another attempt begins with it
     co_await needs_.Failures->HandleAsync(
         failure, playback->MediaUpdateFailure, playback->Request, playback->Life.Token()
     );
