@@ -267,7 +267,6 @@ Task<bool> MediaSessionService::ShowNegativeContentAdvisoryAsync(Ref<Playback> p
 // ---- The end
 
 void MediaSessionService::EndPlayback(MediaClosedReason reason) {
-    KeepSound();
     needs_.Controller->UnloadMedia(reason); // first: its bookmark is that of the title which has played
     const Ref<Playback> ended = std::exchange(playback_, New<Playback>());
     ended->UpdateFailures = {};

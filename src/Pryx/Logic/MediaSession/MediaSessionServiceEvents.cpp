@@ -200,7 +200,9 @@ Task<> MediaSessionService::FailAsync(Ref<Playback> playback, Caught failure) {
     DispatchEvents();
     const bool isBecauseOfSound = playback->HasUnheardSound && !playback->Request.GroupId &&
         !playback->MediaUpdateFailure && !IsLostConnection(failure);
-    if (isBecauseOfSound) { // on all networks: back to the language of the profile
+    if (isBecauseOfSound) { // the film goes on in the language of the profile
+        ThrowIfCancelled(playback->Life.Token());
+        Alert("The chosen language cannot be played.", failure);
         playback->HasUnheardSound = false;
         co_return needs_.Failures->PlayAgain(playback->Request);
     }
