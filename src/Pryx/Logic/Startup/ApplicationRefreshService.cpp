@@ -61,13 +61,10 @@ Task<> ApplicationRefreshService::RefreshConfigurationAsync() {
 Task<> ApplicationRefreshService::RefreshTextsAsync(Ref<Config::Configuration> latest) {
     if (!needs_.ResourceDictionaryService->HasDictionaryVersionChanged(*latest))
         co_return;
-    const auto before = needs_.ResourceDictionaryService->SetConfiguration(latest);
-    const auto loaded = co_await Settle(needs_.ResourceDictionaryService->LoadDictionariesAsync(
+    needs_.ResourceDictionaryService->SetConfiguration(latest);
+    co_await needs_.ResourceDictionaryService->LoadDictionariesAsync(
         GetPryxLanguageTag(needs_.LanguageService->Language()), {}
-    ));
-    if (loaded.Failure) // else the texts would not count as old the next time
-        needs_.ResourceDictionaryService->SetConfiguration(before);
-    co_await loaded.Work;
+    );
 }
 
 } // namespace Pryx::Logic

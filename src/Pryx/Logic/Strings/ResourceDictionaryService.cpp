@@ -63,7 +63,8 @@ ResourceDictionaryService::ResourceDictionaryService(
 )
     : contentService_(std::move(contentService)),
       resourceServices_(std::move(resourceServices)),
-      configuration_(std::move(configuration)) {
+      configuration_(std::move(configuration)),
+      loaded_(configuration_) {
     REQUIRE(languageService, contentService_, configuration_);
     languageService->LanguageChanged.Connect(this, [this](Config::LanguageChangedEventArgs& args) {
         const auto loaded = LoadDictionariesAsync(GetPryxLanguageTag(args.Language), args.Cancellation);
@@ -72,14 +73,14 @@ ResourceDictionaryService::ResourceDictionaryService(
     });
 }
 
-Ref<Configuration> ResourceDictionaryService::SetConfiguration(Ref<Configuration> configuration) {
+void ResourceDictionaryService::SetConfiguration(Ref<Configuration> configuration) {
     REQUIRE(configuration);
-    return std::exchange(configuration_, std::move(configuration));
+    configuration_ = std::move(configuration);
 }
 
 bool ResourceDictionaryService::HasDictionaryVersionChanged(const Configuration& configuration) const {
     return std::ranges::any_of(Rows, [&](const Row& row) {
-        return ParseVersion(row.Of(configuration)->Version) != ParseVersion(row.Of(*configuration_)->Version);
+        return ParseVersion(row.Of(configuration)->Version) != ParseVersion(row.Of(*loaded_)->Version);
     });
 }
 
@@ -115,6 +116,14 @@ Task<> ResourceDictionaryService::LoadAsync(int load, QString languageTag, Cance
     for (const Row& row : Rows)
         if (const auto& receiver = resourceServices_.*row.Receiver)
             SetDictionaryValues(languageTag, dictionaries, *row.Of(*configuration), *receiver);
+    const bool areOld = std::ranges::any_of(dictionaries, [&](const Ref<ResourceDictionary>& dictionary) {
+        return std::ranges::none_of(queries, [&](const Ref<ResourceDictionaryQuery>& query) {
+            return query->ResourceKey.compare(dictionary->ResourceKey, Qt::CaseInsensitive) == 0 &&
+                query->Version == dictionary->Version;
+        });
+    });
+    if (!areOld) // as they are when the download has failed
+        loaded_ = configuration;
 }
 
 void ResourceDictionaryService::SetDictionaryValues(

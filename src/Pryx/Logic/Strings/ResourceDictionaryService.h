@@ -41,8 +41,7 @@ class IResourceDictionaryService {
 public:
     virtual ~IResourceDictionaryService() = default;
 
-    // Returns the one before.
-    virtual Ref<Config::Configuration> SetConfiguration(Ref<Config::Configuration> configuration) = 0;
+    virtual void SetConfiguration(Ref<Config::Configuration> configuration) = 0;
     virtual bool HasDictionaryVersionChanged(const Config::Configuration& configuration) const = 0;
 
     // A newer load supersedes an older one, whose answer is dropped.
@@ -58,7 +57,7 @@ public:
         Ref<Config::Configuration> configuration
     );
 
-    Ref<Config::Configuration> SetConfiguration(Ref<Config::Configuration> configuration) override;
+    void SetConfiguration(Ref<Config::Configuration> configuration) override;
     bool HasDictionaryVersionChanged(const Config::Configuration& configuration) const override;
     Task<> LoadDictionariesAsync(QString languageTag, CancellationToken cancellation) override;
 
@@ -74,6 +73,7 @@ private:
     Ref<IDictionaryDownload> contentService_;
     ResourceServices resourceServices_;
     Ref<Config::Configuration> configuration_;
+    Ref<Config::Configuration> loaded_; // the one whose texts are in use
     int latestLoad_ = 0;
 };
 

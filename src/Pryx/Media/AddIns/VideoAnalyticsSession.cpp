@@ -19,6 +19,7 @@ VideoAnalyticsSession::~VideoAnalyticsSession() {
 }
 
 void VideoAnalyticsSession::AttachPlayer(const Ref<IMediaPlayer>& player) {
+    player_ = player;
     states_ = player->CurrentStateChanged.Connect([this, player = player.Get()] {
         Add("state", NameOf(player->CurrentState()));
     });
@@ -61,7 +62,9 @@ void VideoAnalyticsSession::Send() {
 
 void VideoAnalyticsSession::SendLater() {
     heartbeat_ = Timer(20s, Guarded("Unable to send video analytics", [this] {
-                           if (!events_.empty())
+                           const auto player = player_.Lock();
+                           const bool plays = player && player->CurrentState() == MediaPlayerState::Playing;
+                           if (plays || !events_.empty())
                                Send();
                            SendLater();
                        }));

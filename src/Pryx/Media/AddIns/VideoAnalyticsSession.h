@@ -44,7 +44,10 @@ public:
 
     void UpdateContentInfo(const ContentInfo& content) { content_ = ToJson(content); }
     void AttachPlayer(const Ref<IMediaPlayer>& player); // its states are reported from then on
-    void DetachPlayer() { states_ = {}; }
+    void DetachPlayer() {
+        player_ = {};
+        states_ = {};
+    }
     void ReportError(const QString& message, ErrorSeverity severity);
     void SetBitrate(int kilobitsPerSecond) { Add("bitrate", kilobitsPerSecond); }
     void SetSeekStart(TimeSpan target);
@@ -63,6 +66,7 @@ private:
     std::vector<Json> events_; // not yet sent
     int sequence_ = 0;
     Connection states_;
+    Weak<IMediaPlayer> player_;
     Timer heartbeat_;
 };
 

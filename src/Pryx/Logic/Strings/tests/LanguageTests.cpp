@@ -222,6 +222,12 @@ TEST(Dictionaries, KnowNewVersions) {
     EXPECT_FALSE(world.Dictionaries->HasDictionaryVersionChanged(*newer));
     newer->SubscriptionsDictionary->Version = "1.2.0";
     EXPECT_TRUE(world.Dictionaries->HasDictionaryVersionChanged(*newer));
+    world.Dictionaries->SetConfiguration(newer);
+    for (const bool hasOnlyOldOnes : {true, false}) {
+        world.Download->HasOnlyOldOnes = hasOnlyOldOnes;
+        RunToEnd(world.Dictionaries->LoadDictionariesAsync("en", {}));
+        EXPECT_EQ(world.Dictionaries->HasDictionaryVersionChanged(*newer), hasOnlyOldOnes);
+    }
     newer->AccessibilityDictionary->Version = "latest";
     EXPECT_THROW(world.Dictionaries->HasDictionaryVersionChanged(*newer), ArgumentFailure);
 }

@@ -65,6 +65,7 @@ struct Download : Object, IDictionaryDownload {
                 continue;
             const auto& dictionary = dictionaries.Add(New<ResourceDictionary>());
             dictionary->ResourceKey = query->ResourceKey.toUpper();
+            dictionary->Version = HasOnlyOldOnes ? "1.0" : query->Version;
             dictionary->Entries = {{"BTN_OK", query->ResourceKey + " in " + language}};
         }
         return Language.Ask(language, dictionaries);
@@ -73,6 +74,7 @@ struct Download : Object, IDictionaryDownload {
     Answers<List<Ref<ResourceDictionary>>> Language;
     QStringList Missing;
     int Queries = 0;
+    bool HasOnlyOldOnes = false; // as a copy has when there is no line
 };
 
 struct Formats : Object, IGlobalizationService {
