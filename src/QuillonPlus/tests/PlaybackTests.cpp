@@ -592,7 +592,7 @@ TEST_F(Playback, ABroadcastThatIsLoadedAgainTakesTheNextNetwork) {
         return controller.IsOutsideLeftEdge();
     }));
     AddFault(R"({"where": "/streams/a/*", "status": 503})");
-    Detach(controller.ResumePlaybackAsync({}), "Unable to resume");
+    Detach(controller.GoLiveAsync(), "Unable to go live");
     EXPECT_TRUE(user_->WaitUntil([&] { return controller.MediaMode() != Pryx::Media::MediaMode::Loaded; }));
     EXPECT_TRUE(Plays()) << WhatIsSeen();
 }

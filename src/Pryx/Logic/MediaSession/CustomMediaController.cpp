@@ -82,13 +82,11 @@ void CustomMediaController::SeekToEarliest() {
 }
 
 // A pause may begin behind the window's edge. Going on live would then give away the score.
-Task<> CustomMediaController::ResumePlaybackAsync(CancellationToken cancellation) {
-    if (!IsOutsideLeftEdge() || MediaPlayer()->CurrentState() != MediaPlayerState::Paused) {
-        co_await Base::ResumePlaybackAsync(cancellation);
-        co_return;
-    }
-    ReturnToWindow();
+Task<> CustomMediaController::ResumePlaybackAsync(CancellationToken) {
+    if (IsOutsideLeftEdge())
+        ReturnToWindow();
     MediaPlayer()->Play(MediaResumedReason::User);
+    co_return;
 }
 
 // A paused live stream goes on before its place leaves the window. If nobody was there to see it, it goes on

@@ -211,13 +211,13 @@ TEST(CustomMediaController, APausedLiveStreamLosesNothingWhileSomebodyIsThere) {
 }
 
 TEST(CustomMediaController, ALiveStreamThatIsPausedBehindItsWindowDoesNotGoOnLive) {
-    for (const int segment : {5, 10}) {
+    for (const int segment : {4, 5, 10}) {
         Broadcast broadcast(20);
         broadcast.MoveWindowTo(4);
-        broadcast.Run("pause; paused");
+        broadcast.Run(segment == 4 ? "pause" : "pause; paused"); // a quick press comes before the pause
         broadcast.MoveWindowTo(segment);
         RunToEnd(broadcast.Controller->ResumePlaybackAsync());
-        const QString before = segment == 5 ? "pause" : "seek 115"; // services keep segments for a while
+        const QString before = segment == 10 ? "seek 115" : "pause"; // services keep segments for a while
         EXPECT_EQ(broadcast.LastCalls(), QStringList({before, "play"}));
     }
 }
