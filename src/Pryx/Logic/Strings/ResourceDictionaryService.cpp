@@ -79,7 +79,7 @@ void ResourceDictionaryService::SetConfiguration(Ref<Configuration> configuratio
 }
 
 bool ResourceDictionaryService::HasDictionaryVersionChanged(const Configuration& configuration) const {
-    return std::ranges::any_of(Rows, [&](const Row& row) {
+    return !loaded_ || std::ranges::any_of(Rows, [&](const Row& row) {
         return ParseVersion(row.Of(configuration)->Version) != ParseVersion(row.Of(*loaded_)->Version);
     });
 }
@@ -122,8 +122,7 @@ Task<> ResourceDictionaryService::LoadAsync(int load, QString languageTag, Cance
                 query->Version == dictionary->Version;
         });
     });
-    if (!areOld) // as they are when the download has failed
-        loaded_ = configuration;
+    loaded_ = areOld ? nullptr : configuration; // a download that fails brings the last ones
 }
 
 void ResourceDictionaryService::SetDictionaryValues(

@@ -73,7 +73,7 @@ private:
     Ref<IDictionaryDownload> contentService_;
     ResourceServices resourceServices_;
     Ref<Config::Configuration> configuration_;
-    Ref<Config::Configuration> loaded_; // the one whose texts are in use
+    Ref<Config::Configuration> loaded_; // the one whose texts are in use; none: older ones are
     int latestLoad_ = 0;
 };
 
