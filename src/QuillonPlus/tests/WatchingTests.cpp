@@ -192,7 +192,8 @@ TEST_F(Watching, AFilmThatFailsBesideTheNextTitleIsTriedAgainAtItsPlace) {
     Play(Episode);
     ReachUpNext();
     const auto player = UpNext()->Controller().MediaPlayer();
-    UpNext()->Controller().Configuration->BufferingTimeout = 1s;
+    ASSERT_TRUE(user_->WaitUntil([&] { return player->CurrentState() != MediaPlayerState::Buffering; }));
+    UpNext()->Controller().Configuration->BufferingTimeout = 1s; // of the next wait
     reports_->Lines.clear();
     AddFault(R"({"where": "/streams/*", "drop": true})");
     player->SetSelectedAudioTrack(player->AudioTracks()[1]); // nothing of it is in the buffer

@@ -56,11 +56,15 @@ TEST(Child, DISABLED_Lives) {
     life->EnteredBackground.Connect(life.Owner(), [] { Child::Say("background"); });
     life->LeavingBackground.Connect(life.Owner(), [] { Child::Say("foreground"); });
     static const Ref<ISettings> heldToTheEnd = Machine::Current().Settings;
+    const auto leave = [](const char* why) {
+        Child::Say(why);
+        std::_Exit(0); // questions to the system are still open, which would count as leaks
+    };
     try {
         if (!life->Start(QUrl(Child::Argument())))
-            return Child::Say("handed over");
+            leave("handed over");
     } catch (const InstanceElsewhere&) {
-        return Child::Say("elsewhere");
+        leave("elsewhere");
     }
     const int code = QCoreApplication::exec();
     Machine::Current() = {}; // as the application would do

@@ -191,6 +191,7 @@ TEST_F(Main, OnASilentLineTheProfileThatIsKnownDecidesWhoMayLeave) {
         EXPECT_EQ(left.IsCompleted(), !isChild);
         EXPECT_EQ(Services.Modals->Views.size(), std::size_t(isChild));
     }
+    Services.Modals->Views.back().Closed.Set(nullptr);
 }
 
 TEST_F(Main, WhoeverTurnsDownAnUpdateBeginsAnew) {
