@@ -52,14 +52,22 @@ protected:
         return tracks[Player().SelectedAudioTrack() == tracks[0] ? 1 : 0];
     }
 
-    void FailAndTryAgain() {
+    void FailWithAnotherLanguage() {
         Model().Controller().Configuration->BufferingTimeout = 1s;
         AddFault(R"({"where": "/streams/*", "drop": true})");
         Player().SetSelectedAudioTrack(OtherSound()); // nothing of it is in the buffer
         ASSERT_TRUE(Shows("Try again")) << WhatIsSeen();
         service_->Faults.Clear();
+    }
+
+    void TryAgain() {
         ASSERT_TRUE(Choose("Try again"));
         ASSERT_TRUE(user_->WaitUntil([this] { return !Texts().contains("Try again"); }));
+    }
+
+    void FailAndTryAgain() {
+        ASSERT_NO_FATAL_FAILURE(FailWithAnotherLanguage());
+        TryAgain();
     }
 
     // As another language does where only one of the two has spatial sound. The first network lacks the
@@ -375,16 +383,11 @@ TEST_F(Playback, AFilmGoesOnInItsFormerLanguageWhenTheServersLackTheChosenOne) {
 TEST_F(Playback, ALanguageChosenWithoutALineIsHeardAtTheNextAttempt) {
     StartAtHome();
     Play();
-    Model().Controller().Configuration->BufferingTimeout = 1s;
-    AddFault(R"({"where": "/streams/*", "drop": true})");
-    Player().SetSelectedAudioTrack(OtherSound());
-    ASSERT_TRUE(Shows("Try again")) << WhatIsSeen();
-    service_->Faults.Clear();
+    ASSERT_NO_FATAL_FAILURE(FailWithAnotherLanguage());
     EXPECT_TRUE(user_->WaitUntil([this] {
         return RunToEnd(Service<Logic::IProfileService>()->GetProfilesAsync({}))[0]->PlaybackLanguage == "de";
     }));
-    ASSERT_TRUE(Choose("Try again"));
-    ASSERT_TRUE(user_->WaitUntil([this] { return !Texts().contains("Try again"); }));
+    ASSERT_NO_FATAL_FAILURE(TryAgain());
     ASSERT_TRUE(Plays()) << WhatIsSeen();
     EXPECT_EQ(Player().SelectedAudioTrack()->Language, "de");
 }

@@ -60,8 +60,7 @@ void CustomMediaController::OnIsInsideLeftEdgeThresholdChanged() {
     KeepLivePlace();
 }
 
-// After a long sleep the window is known only when playback has already been taken up. Who plays on just
-// behind its edge may stay there: services keep segments for a while.
+// After a long sleep the window is known only when playback has already been taken up.
 void CustomMediaController::OnIsOutsideLeftEdgeChanged() {
     Base::OnIsOutsideLeftEdgeChanged();
     if (!IsOutsideLeftEdge())
@@ -71,6 +70,7 @@ void CustomMediaController::OnIsOutsideLeftEdgeChanged() {
     ReturnToWindow();
 }
 
+// Who is just behind its edge may stay there: services keep segments for a while.
 void CustomMediaController::ReturnToWindow() {
     constexpr TimeSpan LongestKept = 30s;
     if (MediaPlayer()->Position() < MinimumTime() - LongestKept)

@@ -1,6 +1,5 @@
 #include "ProfilePageViewModelBase.h"
 
-#include "Pryx/Logic/Shell/Messages.h"
 #include "Pryx/Logic/Shell/TrackingHelper.h"
 #include "Pryx/Logic/Strings/DrevikStrings.h"
 #include "Pryx/Logic/Strings/PconStrings.h"

@@ -4,8 +4,6 @@
 #include "Pryx/Logic/Strings/AppStrings.h"
 #include "Pryx/Logic/Tracking/EventNames.h"
 
-#include <QScopeGuard>
-
 namespace Pryx::Logic {
 
 namespace Identity = Kest::Sdk::Identity::Kest;
@@ -32,14 +30,11 @@ Task<> UpdatePasswordPageViewModel::OnActivateAsync(CancellationToken) {
 
 Task<> UpdatePasswordPageViewModel::TryResetPasswordAsync() {
     TrackingService()->TrackEvent(UpdatePasswordPageUrns::ContinueClickedUrn, {});
-    const QString password = NewPassword()->Text();
-    if (!NewPassword()->Validate())
-        co_return;
-    isSaving_ = true;
-    const QScopeGuard saved([this] {
-        isSaving_ = false;
-        Q_EMIT canNavigateBackChanged();
-    });
+    if (NewPassword()->Validate())
+        co_await StayDuringAsync(SaveAsync(NewPassword()->Text()));
+}
+
+Task<> UpdatePasswordPageViewModel::SaveAsync(QString password) {
     // After a log-in that has failed, the password is changed already: only the log-in is tried again.
     if (password != savedPassword_ && !co_await TryChangePasswordAsync(password))
         co_return;

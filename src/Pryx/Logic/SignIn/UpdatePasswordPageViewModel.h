@@ -30,7 +30,7 @@ public:
 
     UpdatePasswordResult Result() const override { return result_; }
     const QString& SavedPassword() const { return savedPassword_; } // the field may have changed since
-    bool CanNavigateBack() const override { return canNavigateBack_ && !isSaving_; }
+    bool CanNavigateBack() const override { return canNavigateBack_ && ViewModelBase::CanNavigateBack(); }
 
 protected:
     Task<> OnActivateAsync(CancellationToken cancellation) override;
@@ -38,6 +38,7 @@ protected:
 
 private:
     Task<> TryResetPasswordAsync();
+    Task<> SaveAsync(QString password);
     Task<bool> TryChangePasswordAsync(QString password);
     Task<> LogInAsync();
     Reaction LostAuthentication();
@@ -46,7 +47,6 @@ private:
 
     UpdatePasswordResult result_ = UpdatePasswordResult::None;
     bool canNavigateBack_ = true;
-    bool isSaving_ = false; // leaving now, the user would not learn that the password has changed
     QString actionGrant_;
     QString savedPassword_;
 };
