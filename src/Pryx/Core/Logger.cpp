@@ -39,12 +39,18 @@ void Logger::RemoveSink(const Ref<ILogSink>& sink) {
         sinks_.RemoveAt(found - sinks_.begin());
 }
 
+// What has begun with trouble that passes, as a sign-in runs out, is no fault of ours.
+static bool IsExpected(const Failure& failure) {
+    const auto* cause = failure.Inner.As<Failure>();
+    return failure.IsTransient || (cause && IsExpected(*cause));
+}
+
 static LogEntry AlertEntry(const QString& context, const Caught& caught) {
     LogEntry entry{.Message = context, .Category = "DevAlert", .Level = LogLevel::Error};
     if (const auto* failure = caught.As<Failure>()) {
         entry.Message += QStringLiteral(": (%1) %2").arg(failure->Name(), failure->Message);
         entry.ExtraData = Values{{failure->FullName(), caught.Text()}};
-        if (failure->IsTransient) {
+        if (IsExpected(*failure)) {
             entry.Category = "Network";
             entry.Level = LogLevel::Warning;
         }

@@ -23,20 +23,23 @@ struct ServiceException : ApiException {
     ErrorReasons Reasons; // those of the inner failure; absent when it has none
 };
 
-#define API_FAILURE(Class_, Case_, Code_, Message_) \
-    API_FAILURE_OF(::Kest::Sdk::ServiceException, Class_, Case_, Code_, Message_)
+#define API_FAILURE(Class_, Case_, Code_, ...) \
+    API_FAILURE_OF(::Kest::Sdk::ServiceException, Class_, Case_, Code_, __VA_ARGS__)
 
-#define API_FAILURE_OF(Base_, Class_, Case_, Code_, Message_) \
+#define API_FAILURE_OF(Base_, Class_, Case_, Code_, Message_, ...) \
     struct Class_ : Base_ { \
         explicit Class_(::Foundation::Caught inner = {}) \
-            : Base_(QStringLiteral(Case_), Code_, QStringLiteral(Message_), std::move(inner)) {} \
+            : Base_(QStringLiteral(Case_), Code_, QStringLiteral(Message_), std::move(inner)) { \
+            __VA_ARGS__; \
+        } \
     };
 
 // clang-format off
 API_FAILURE(ClientUpgradeRequiredException, "upgradeRequired", 0x80040007,
     "Endpoint or data contract is no longer supported.")
 API_FAILURE(ExpiredAuthenticationException, "authenticationExpired", 0x80040001,
-    "User's authentication has expired and must be reauthenticated before continuing.")
+    "User's authentication has expired and must be reauthenticated before continuing.",
+    IsTransient = false) // waiting does not bring it back
 API_FAILURE_OF(ApiException, LocationAcquisitionException, "locationAcquisitionError", 0x80040000,
     "Unable to acquire location.")
 API_FAILURE_OF(ApiException, NetworkConnectionException, "networkConnectionError", 0x80040004,

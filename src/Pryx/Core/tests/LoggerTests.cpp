@@ -81,13 +81,17 @@ TEST(Logger, SwallowedFailuresBecomeDevAlertsUnlessTheyPassByThemselves) {
     Alert("Unable to read", Caught(std::make_exception_ptr(std::runtime_error("foreign"))));
     const Caught offline(std::make_exception_ptr(System::NetworkFailure()));
     Alert("Unable to ask", Caught(std::make_exception_ptr(InvalidOperation("No answer.", offline))));
+    InvalidOperation refused("Log in again.", offline);
+    refused.IsTransient = false; // waiting does not help, and yet nobody has to mend it
+    Alert("Unable to renew", Caught(std::make_exception_ptr(refused)));
     Alert("bad"); // the sink fails, which must not end the process
     EXPECT_EQ(
         sink->Lines,
         QStringList(
             {"DevAlert|Error|Unable to save: (TimeoutFailure) The operation has timed out.",
              "DevAlert|Error|Unable to read: foreign",
-             "Network|Warning|Unable to ask: (InvalidOperation) No answer."}
+             "Network|Warning|Unable to ask: (InvalidOperation) No answer.",
+             "Network|Warning|Unable to renew: (InvalidOperation) Log in again."}
         )
     );
 }

@@ -151,6 +151,7 @@ TEST_F(OrchestrationTest, FailuresAreWhatTheApplicationKnows) {
          "UnexpectedErrorException",
          "ServiceRequestException"},
         {"500 Oh", "", "UnexpectedErrorException", "ServiceRequestException"},
+        {"503 Busy", "", "UnexpectedErrorException", "ServiceRequestException"},
         {"429 Slow",
          R"({"errors":[{"code":"throttled"}]})",
          "TemporarilyThrottledException",
@@ -163,6 +164,7 @@ TEST_F(OrchestrationTest, FailuresAreWhatTheApplicationKnows) {
         ASSERT_TRUE(failure.As<ApiException>());
         EXPECT_EQ(failure->FullName(), "Kest.Sdk." + expected.Failure);
         EXPECT_EQ(failure->Inner->FullName(), "Kest.Sdk.Services." + expected.Inner);
+        EXPECT_EQ(failure->IsTransient, expected.Status == "503 Busy"); // it is worth waiting for
     }
     EXPECT_EQ(events_->Names.last(), "ApiError api:orchestration:login");
 

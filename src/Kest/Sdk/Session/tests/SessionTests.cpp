@@ -421,8 +421,10 @@ TEST_F(SessionTest, AnAnonymousSessionBeginsAnewWhenItsTimeIsOver) {
     Clock::Advance(service_->Options.RefreshLifetime);
     EXPECT_TRUE(Throws<ExpiredAuthenticationException>(session->Orchestration->QueryAsync(MeRequest)));
     EXPECT_EQ(asked, 1);
-    EXPECT_TRUE(Throws<ExpiredAuthenticationException>(session->ReauthorizeAsync()));
-    EXPECT_EQ(asked, 3); // of the new refusal, and before it is final
+    const auto refused = RunToEnd(Settle(session->ReauthorizeAsync()));
+    EXPECT_TRUE(refused.Failed<ExpiredAuthenticationException>());
+    EXPECT_FALSE(refused.Failure->IsTransient); // nobody waits until it passes
+    EXPECT_EQ(asked, 3);                        // of the new refusal, and before it is final
 
     session->SetAuthenticationExpiredCallback([session = session.Get()](CancellationToken) {
         return SignOutAsync(Ref<SdkSession>(session));
