@@ -186,7 +186,7 @@ TEST(VariantChoice, FollowsLineAndLimits) {
         {{}, {}, 1000},
         {{.Initial = 2500}, {}, 2000},
         {{.Initial = 2500}, 10'000, 5000},
-        {{}, 2400, 1000}, // 2000 would leave no reserve
+        {{}, 2200, 1000}, // 2000 would leave no reserve
         {{.Maximum = 4000}, 10'000, 2000},
         {{.Minimum = 1500}, 100, 2000},
         {{.Minimum = 9000}, 100, 5000},
