@@ -180,6 +180,47 @@ TEST_F(Playback, TheNextViewerGetsNoPlaceOfTheOneBefore) {
     }
 }
 
+// Paused on the television, and gone on in bed.
+TEST_F(Playback, APausedFilmTellsItsPlaceOnceAndTakesNoOtherDeviceBack) {
+    StartAtHome();
+    const auto viewer = service_->State.Accounts[0]->Profiles[0];
+    const auto& film = LocalService::FilmFor(Film());
+    const auto known = [&] {
+        const auto place = viewer->FindBookmark(Film());
+        return place ? place->Position : 0s;
+    };
+    for (const char* after : {"", "a sleep", "another sound", "a jump"}) {
+        SCOPED_TRACE(after);
+        Play();
+        SeekTo(10s);
+        user_->Press(Qt::Key_Space);
+        ASSERT_TRUE(user_->WaitUntil([this] { return Player().CurrentState() == MediaPlayerState::Paused; }));
+        user_->Wait(100ms);
+        viewer->Remember(Film(), 40s, film.Length, film.Credits, Clock::Now());
+        if (QString(after) == "a sleep") {
+            RunToEnd(System::Machine::Current().LifeCycle->SuspendAsync());
+            System::Machine::Current().LifeCycle->Resume();
+        } else if (QString(after) == "another sound") {
+            RunToEnd(Model().Controller().ReloadMediaAsync(Player().Position()));
+            RunToEnd(Model().Controller().MediaReady.Next());
+        } else if (QString(after) == "a jump") {
+            user_->Press(Qt::Key_PageDown);
+        }
+        Leave();
+        user_->Wait(500ms); // whatever is told goes out at once
+        EXPECT_EQ(known(), 40s);
+    }
+
+    Play();
+    user_->Press(Qt::Key_Space);
+    RunToEnd(Model().Controller().ReloadMediaAsync(20s));
+    RunToEnd(Model().Controller().MediaReady.Next());
+    user_->Press(Qt::Key_Space);
+    ASSERT_TRUE(Plays()) << WhatIsSeen();
+    Leave();
+    EXPECT_TRUE(user_->WaitUntil([&] { return known() >= 20s && known() < 40s; })) << "it has played on";
+}
+
 TEST_F(Playback, APlaceThatCannotBeLookedUpIsThatOfTheTitle) {
     const auto liar = New<LyingService>();
     liar->Lie = Replacing(

@@ -83,6 +83,7 @@ private:
         std::optional<DateTime> Moment;     // of a broadcast; none at the live edge
         Caught MediaUpdateFailure;
         bool HasStarted = false;
+        bool HasNewPlace = false; // it has played since its place was told
         bool HasEnded = false;
         bool HasReportedAudioLanguage = false;
         bool HasUnheardSound = false; // chosen a moment ago

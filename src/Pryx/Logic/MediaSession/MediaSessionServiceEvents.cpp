@@ -15,10 +15,14 @@ void MediaSessionService::FollowController() {
         KeepSound();
         Detach(StartAsync(playback_), "Unable to start playback");
     });
-    controller.MediaStarted.Connect(this, [this] { playback_->HasStarted = true; });
-    controller.MediaEnded.Connect(this, [this] { playback_->HasEnded = true; });
+    controller.MediaStarted.Connect(this, [this] { playback_->HasStarted = playback_->HasNewPlace = true; });
+    controller.MediaResumed.Connect(this, [this] { playback_->HasNewPlace = true; });
+    controller.MediaEnded.Connect(this, [this] { playback_->HasEnded = playback_->HasNewPlace = true; });
     controller.Seeked.Connect(this, [this] { playback_->HasEnded = false; });
-    controller.MediaPaused.Connect(this, [this] { TrySendCurrentBookmark(); });
+    controller.MediaPaused.Connect(this, [this] {
+        TrySendCurrentBookmark();
+        playback_->HasNewPlace = false;
+    });
     controller.MediaPositionChanged.Connect(this, [this](MediaPositionChangedEventArgs& e) {
         OnPositionChanged(e.Time);
     });
@@ -152,11 +156,13 @@ void MediaSessionService::Raise(const PlaybackMilestones::Reached& milestone, Ti
     }
 }
 
+// The newest place counts on all devices. That of a pause is as old as the pause, also when the film is left
+// hours later.
 void MediaSessionService::TrySendCurrentBookmark() {
     const auto video = Media().As<KavoVideo>();
     const TimeSpan position = needs_.Controller->MediaPlayer()->Position();
     const bool isThisTitle = needs_.Controller->CurrentResource().Get() == playback_->Resource.Get();
-    if (!video || !playback_->HasStarted || !isThisTitle || position == 0s)
+    if (!video || !playback_->HasNewPlace || !isThisTitle || position == 0s)
         return;
     playback_->Session->CollectStreamSample();
     if (video->ProgramContentType == ProgramContentType::Full) // whose last frame lies before the end
