@@ -1,6 +1,7 @@
 // The controls over a title of the service on this machine, driven by keys, pad and mouse.
 #include "FilmTest.h"
 #include "Pryx/Logic/CoViewing/TandroProfileItemViewModel.h"
+#include "Pryx/Logic/MediaSession/UserMediaPreferencesStorageService.h"
 
 #include <QRandomGenerator>
 
@@ -88,6 +89,19 @@ TEST_F(PlayerControlsTest, APadSearchesWithPicturesAndFindsTheLanguages) {
     EXPECT_FALSE(Controls().AreTransportControlsShowing());
     user_->Press(GamepadB);
     EXPECT_TRUE(user_->WaitUntil([this] { return !Page(); }));
+}
+
+// It could not be turned up there.
+TEST_F(PlayerControlsTest, WhatIsTurnedDownAtTheDeskIsHeardOnTheTelevision) {
+    Play();
+    Controls().SetVolume(0);
+    const auto settings = Service<Pryx::Logic::UserMediaPreferencesStorageService>();
+    ASSERT_TRUE(user_->WaitUntil([&] { return settings->Volume() == 0; }));
+    Play(System::DeviceFamily::TenFoot);
+    EXPECT_EQ(Player().Volume(), 1);
+    user_->Wait(100ms);
+    System::Machine::Current().Device.Family = System::DeviceFamily::Desktop;
+    EXPECT_EQ(settings->Volume(), 0) << "the desk keeps its own";
 }
 
 TEST_F(PlayerControlsTest, CaptionsMayBeOneSwitchInPlaceOfAList) {
