@@ -192,9 +192,12 @@ PlayPress CustomPlayerTransportControls::TakePlayPress() {
             Timeline()->EndManualScrub(false);
         return PlayPress::EndOfSearch;
     }
-    constexpr TimeSpan Reaction = 400ms; // a press so soon after a member's pause meant to pause, too
-    if (IsPaused() && pausedByGroup_ && Clock::Elapsed() - *pausedByGroup_ < Reaction)
-        return PlayPress::Pause;
+    // A press so soon after a member's meant the same. That the film plays again is noticed later, and the
+    // player may still wait for the others.
+    const TimeSpan reaction = IsPaused() ? 400ms : 1s;
+    if (movedByGroup_ && Clock::Elapsed() - *movedByGroup_ < reaction)
+        return IsPaused() ? PlayPress::Pause : PlayPress::EndOfSearch;
+    movedByGroup_.reset();
     if (IsPaused()) {
         OnPlay(PlayReason::Resuming);
         return PlayPress::Play;
@@ -203,12 +206,20 @@ PlayPress CustomPlayerTransportControls::TakePlayPress() {
     return PlayPress::Pause;
 }
 
-void CustomPlayerTransportControls::OnPlay(PlayReason reason, std::optional<TimeSpan> position) {
+void CustomPlayerTransportControls::ShowPlay(PlayReason reason) {
+    if (reason == PlayReason::TandroEvent) { // after a jump of one's own, the next press is a pause
+        const bool wasPaused = UserInvokedState() == UserInvokedPlaybackState::Pause;
+        movedByGroup_ = wasPaused ? std::optional(Clock::Elapsed()) : std::nullopt;
+    }
     SetIsPaused(false);
     SetUserInvokedState(UserInvokedPlaybackState::Play);
     if (reason == PlayReason::Resuming)
         UserPlayed.Raise();
     ShowQuietly();
+}
+
+void CustomPlayerTransportControls::OnPlay(PlayReason reason, std::optional<TimeSpan> position) {
+    ShowPlay(reason);
     if (!IsInTandro())
         Narrate(
             Spoken().media_player_play_selected(), {{"time", position.value_or(Timeline()->CurrentTime())}}
@@ -218,7 +229,7 @@ void CustomPlayerTransportControls::OnPlay(PlayReason reason, std::optional<Time
 void CustomPlayerTransportControls::OnPause(PauseReason reason) {
     SetUserInvokedState(UserInvokedPlaybackState::Pause);
     if (reason == PauseReason::TandroEvent)
-        pausedByGroup_ = Clock::Elapsed();
+        movedByGroup_ = Clock::Elapsed();
     if (reason == PauseReason::PauseFromPlayingState)
         UserPaused.Raise();
     ShowQuietly();

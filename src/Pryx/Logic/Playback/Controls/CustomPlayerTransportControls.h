@@ -147,6 +147,7 @@ private:
     void OnCurrentTimeChanged();
     void OnScrubStarted();
 
+    void ShowPlay(PlayReason reason);
     void OnBack() { BackClicked.Raise(); }
     void SkipBack() { Skip(Timeline()->CurrentTime(), -SkipDuration()); }
     void SkipForward() { Skip(Timeline()->CurrentTime(), SkipDuration()); }
@@ -164,7 +165,7 @@ private:
     CancellableDelay volumeAutoDismiss_;
     CancellableDelay flashMessageWait_;
     std::optional<OnCancelled> flashMessageCancelled_;
-    std::optional<TimeSpan> pausedByGroup_; // when it last did
+    std::optional<TimeSpan> movedByGroup_; // when it last paused this player, or let it play again
     bool knowsPlayer_ = false;
     bool startedPlaying_ = false;
 };
