@@ -224,10 +224,14 @@ void MediaController::WireTransportControls() {
         mediaPlayer_->Pause(MediaPausedReason::User);
         screenSaverManager_->DisableScreenSaver();
     });
-    follow(timeline.TrickPlayEnded, [this](TrickPlayEndedEventArgs& e) {
-        // After the viewer's own command, playback stays paused until the next one.
-        if (e.Reason != TrickPlayEndedReason::UserInteraction && PlaysAfterTrickPlay())
+    follow(timeline.TrickPlayEnded, [this, &timeline](TrickPlayEndedEventArgs& e) {
+        // After the viewer's own command, playback stays paused until the next one. So it does while the
+        // search waits at an end of the film.
+        const bool isDone = e.Reason != TrickPlayEndedReason::UserInteraction && !timeline.IsScrubbing();
+        if (isDone && PlaysAfterTrickPlay())
             mediaPlayer_->Play(MediaResumedReason::User);
+        else if (mediaPlayer_->CurrentState() == MediaPlayerState::Paused)
+            screenSaverManager_->EnableScreenSaver();
     });
 }
 

@@ -91,6 +91,8 @@ private:
             {"louder", [&] { Controls->SetVolume(Controls->Volume() / 2); }},
             {"button", [&] { Controls->PlayPauseCommand()->Execute(); }},
             {"friend-pauses", [&] { Controls->OnPause(), Film.Player->Pause(); }},
+            {"friend-plays", [&] { Controls->OnPlay(), Film.Player->Play(); }
+            }, // also after a jump of one's own
             {"replay", [&] { Controls->ReplayCommand()->Execute(); }},
             {"rewind", [&] { Controls->RewindCommand()->Execute(); }},
             {"fast-forward", [&] { Controls->FastForwardCommand()->Execute(); }},
@@ -242,7 +244,12 @@ TEST(PlayerControls, TheMapOfKeysAndPad) {
         {"Right PadRightTrigger PadA", "Playing 60.6, shown"},
         {"Right PadRightTrigger PadB", "Playing 50, shown"},
         {"PadA Right PadRightTrigger PadB", "Paused 50, held, shown"},
-        {"Left PadLeftTrigger 7s", "Playing 0, shown"},
+        {"Left PadLeftTrigger 7s", "Paused 50, to 0, shown"}, // a search that runs out has chosen nothing
+        {"Left PadLeftTrigger 7s PadA", "Playing 0, shown"},
+        {"Right PadRightTrigger 60s", "Paused 50, to 100, shown"},
+        {"Right PadRightTrigger 60s PadB", "Playing 50, shown"},
+        {"Space Right PadRightTrigger 60s PadB", "Paused 50, held, shown"},
+        {"AudioForward 60s PadLeftTrigger 1s PadA", "Playing 93.4, shown"},
         // Buttons that a page may have
         {"replay", "Playing 40"},
         {"fast-forward", "Paused 50, to 50.6, speed 1, shown"},
@@ -253,6 +260,10 @@ TEST(PlayerControls, TheMapOfKeysAndPad) {
         {"group Right PadRightTrigger Space", "Paused 60.6, shown"},
         {"group friend-pauses Space", "Paused 50, held, shown"}, // both wanted the same
         {"group friend-pauses 1s Space", "Playing 50, shown"},
+        {"group Space friend-plays Space", "Playing 50, shown"},
+        {"group Space friend-plays 1s Space", "Paused 50, held, shown"},
+        {"group Space PadRightShoulder friend-plays Space", "Paused 60, held, shown"},
+        {"group friend-pauses 1s Space Space", "Paused 50, held, shown"},
         // Taps
         {"desktop tap", "Playing 50, shown"},
         {"desktop Right tap", "Playing 50"},

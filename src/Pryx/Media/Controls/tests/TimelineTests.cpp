@@ -131,10 +131,12 @@ TEST_F(Timeline, TrickPlayMovesWithTheClockToTheEnd) {
     const QString told = Told();
     EXPECT_TRUE(told.startsWith("start 990, trick play, scrub 990.2")) << told.toStdString();
     Clock::Advance(1s);
-    EXPECT_TRUE(Told().endsWith("scrub 1000, end 1000, LimitReached"));
+    EXPECT_TRUE(Told().endsWith("scrub 1000, LimitReached"));
     EXPECT_EQ(line_->TrickPlaySpeed(), 1);
     line_->StartTrickPlay(Forward); // nothing is left to see
     EXPECT_EQ(Told(), "");
+    line_->EndManualScrub(true);
+    EXPECT_EQ(Told(), "cancel 990");
 }
 
 TEST_F(Timeline, WhatIsClosedReturnsToWhereItBegan) {
