@@ -76,20 +76,21 @@ void MediaController::OnCurrentStateChanged(const CurrentStateChangedEventArgs& 
     }
 
     if (state == MediaPlayerState::Playing) {
+        screenSaverManager_->DisableScreenSaver();
         const bool wasPaused = std::exchange(isPaused_, false);
         const bool wasPlaying = std::exchange(isPlaying_, true);
-        if (wasPaused) {
-            screenSaverManager_->DisableScreenSaver();
+        if (wasPaused)
             OnMediaResumed({args.ResumedReason});
-        } else if (!wasPlaying) {
+        else if (!wasPlaying)
             OnMediaStarted();
-        }
-    } else if (state == MediaPlayerState::Paused && std::exchange(isPlaying_, false)) {
-        isPaused_ = true;
+    } else if (state == MediaPlayerState::Paused) {
         const auto controls = Controls();
         if (!controls || !controls->Timeline()->IsInTrickPlay())
             screenSaverManager_->EnableScreenSaver();
-        OnMediaPaused({args.PausedReason});
+        if (std::exchange(isPlaying_, false)) {
+            isPaused_ = true;
+            OnMediaPaused({args.PausedReason});
+        }
     }
 }
 

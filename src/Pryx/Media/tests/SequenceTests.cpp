@@ -129,6 +129,8 @@ TEST(MediaController, KeepsTheDisplayOnOnlyWhilePlaying) {
         bool IsKept;
     } cases[] = {
         {"load film; opened; playing", true},
+        {"load film; opened; paused", false},
+        {"load film; opened; paused; playing", true},
         {"load film; opened; playing; paused", false},
         {"load film; opened; playing; paused; playing", true},
         {"load film; opened; playing; end", false},
