@@ -125,8 +125,13 @@ TEST_F(SigningIn, ByPadAlone) {
     EXPECT_EQ(user_->Focused(), "Continue"); // not on the keys beside it
     user_->Press({Qt::Key_Up, Qt::Key_Return});
     EXPECT_EQ(user_->Focused(), "a");
+    heard_.clear();
     ASSERT_TRUE(AnswerByPad(AskingForAddress, Robin)) << user_->Focused().toStdString() << WhatIsSeen();
     ASSERT_TRUE(AnswerByPad(AskingForPassword, "lan")) << user_->Focused().toStdString() << WhatIsSeen();
+    EXPECT_EQ(
+        heard_.filter(QRegularExpression("^(.|Characters: .*)$")).join(""),
+        Robin + "Characters: 1Characters: 2Characters: 3"
+    );
     ASSERT_TRUE(Shows("The email or the password isn’t right. Please try again.")) << WhatIsSeen();
     ASSERT_TRUE(AnswerByPad(AskingForPassword, password)) << user_->Focused().toStdString() << WhatIsSeen();
     ASSERT_TRUE(Shows(Choice) && PadTo("Robin")) << WhatIsSeen();
@@ -154,7 +159,7 @@ TEST_F(SigningIn, ByPassCodeWithANewPasswordLeavesNoSecretBehind) {
     user_->SavePicture("signin-new-password");
     user_->Press(Qt::Key_Escape); // there is no way around it
     EXPECT_FALSE(IsLoggedIn());
-    ASSERT_TRUE(Answer(AskingForNewPassword, "\b\b\b" + password)) << WhatIsSeen();
+    ASSERT_TRUE(Answer(AskingForNewPassword, password)) << WhatIsSeen(); // not added to the refused one
     ASSERT_TRUE(Driver::WaitUntil([&] { return Texts().contains(Choice) || Texts().contains(Home); }))
         << WhatIsSeen();
     EXPECT_TRUE(service_->State.FindByEmail(Mika)->HasPassword(password));
@@ -320,12 +325,46 @@ TEST_F(SigningIn, WhoeverTypesARefusedCodeAnewStaysOnTheKeyOfTheScreen) {
     EXPECT_EQ(user_->Focused(), "5");
 }
 
-TEST_F(SigningIn, TypingAfterARefusalReplacesThePassword) {
+TEST_F(SigningIn, APasswordIsTypedAnewAfterEachFailure) {
     Start();
-    ASSERT_TRUE(GiveAddress(Robin) && Answer(AskingForPassword, "wrong")) << WhatIsSeen();
+    ASSERT_TRUE(GiveAddress(Robin) && Asks(AskingForPassword)) << WhatIsSeen();
+    const QQuickItem* field = app_->Window().activeFocusItem();
+    Type("wrong");
+    user_->Click(FindButton("Log in"));
     ASSERT_TRUE(Shows("The email or the password isn’t right. Please try again.")) << WhatIsSeen();
+    user_->Click(field);
+    AddFault(R"({"where": "orchestration/login", "status": 500})");
+    Type("lantern\n");
+    ASSERT_TRUE(Choose("OK") && Asks(AskingForPassword)) << WhatIsSeen();
+    service_->Faults.Clear();
     Type(RobinsPassword + '\n');
     EXPECT_TRUE(Shows(Choice)) << WhatIsSeen();
+}
+
+TEST_F(SigningIn, TakesAPasswordThatIsTypedBeforeItIsAskedFor) {
+    Start();
+    ASSERT_TRUE(Shows(Welcome) && Choose("Log in") && Asks(AskingForAddress)) << WhatIsSeen();
+    AddFault(R"({"where": "orchestration/check", "delay": 0.3})");
+    Type(Robin + '\n' + RobinsPassword.left(9));
+    ASSERT_TRUE(Asks(AskingForPassword) && Texts().contains(Robin)) << WhatIsSeen(); // and nothing after it
+    Type(RobinsPassword.mid(9) + '\n');
+    EXPECT_TRUE(Shows(Choice)) << WhatIsSeen();
+}
+
+TEST_F(SigningIn, ShowsOnlyWhatIsSentOfANewPassword) {
+    Start();
+    ASSERT_TRUE(GiveAddress(Mika) && Asks(AskingForCode)) << WhatIsSeen();
+    Type(CodeOf(Mika) + '\n');
+    ASSERT_TRUE(Asks(AskingForNewPassword)) << WhatIsSeen();
+    AddFault(R"({"where": "orchestration/updatePasswordWithActionGrant", "delay": 0.3, "status": 500})");
+    const QQuickItem* field = app_->Window().activeFocusItem();
+    Type("tall-ladder\n-93");
+    EXPECT_EQ(field->property("text"), "tall-ladder");
+    ASSERT_TRUE(Choose("OK") && Asks(AskingForNewPassword)) << WhatIsSeen();
+    service_->Faults.Clear();
+    Type("-93\n"); // can be mended afterwards
+    const auto account = service_->State.FindByEmail(Mika);
+    EXPECT_TRUE(Driver::WaitUntil([&] { return account->HasPassword("tall-ladder-93"); })) << WhatIsSeen();
 }
 
 TEST_F(SigningIn, WhoeverTurnsBackAfterGettingHalfwayIsSignedOut) {

@@ -36,6 +36,8 @@ public:
     Q_INVOKABLE bool validate() { return Validate(); }
     void Accept();
     void Refuse(const QString& text);
+    void RefuseSecret(const QString& text); // and empties it: nobody adds to what cannot be seen
+    void Empty();                           // and asks anew, as if nothing had been typed
     void ResetValidation();
 
     bool IsRefused() const { return ValidationState() == Validation::Invalid; }

@@ -91,7 +91,7 @@ Task<> PasswordLicensePlatePageViewModel::ConfirmPasswordAsync() {
     co_await TryActionAsync(
         AuthenticateAsync(Password()->Text()),
         On<Kest::Sdk::Identity::Kest::InvalidCredentialsException>([this] {
-            Password()->Refuse(StringService()->current_password_error());
+            Password()->RefuseSecret(StringService()->current_password_error());
             Q_EMIT moveFocusToPassword();
         })
     );

@@ -24,7 +24,7 @@ Task<> LogoutAllDevicesPasswordPageViewModel::TryLogoutAsync() {
     co_await TryActionAsync(
         LogoutAsync(),
         On<InvalidCredentialsException>([this] {
-            Password()->Refuse(StringService()->current_password_error());
+            Password()->RefuseSecret(StringService()->current_password_error());
         }),
         On<AuthenticationRequiredException>([this](const Caught& failure) { return StartAnewAsync(failure); })
     );
@@ -47,10 +47,7 @@ Task<> LogoutAllDevicesPasswordPageViewModel::ShowOneTimePassCodeAsync() {
 // What the field holds is the password of before, or was none.
 void LogoutAllDevicesPasswordPageViewModel::AskAnew() {
     Services().Notifications->OpenNotification(NotificationType::PasswordChanged);
-    Password()->SetIsRequired(false); // nothing is missing yet
-    Password()->SetText({});
-    Password()->SetIsRequired(true);
-    Password()->ResetValidation();
+    Password()->Empty();
     Q_EMIT moveFocusToPassword();
 }
 

@@ -124,21 +124,20 @@ Task<> LogInPageViewModel::TryContinueGuestFlowAsync() {
 Task<> LogInPageViewModel::ContinueGuestFlowAsync() {
     using Kest::Sdk::Orchestration::Models::NextOperation;
     using Kest::Sdk::Orchestration::Models::Operation;
-    const QString address = Address();
-    const auto allowed = co_await Services().Identity->CheckAsync(address, PageToken());
-    if (address != Address())
-        co_return; // the user has typed on
-    const bool isRequired = Password()->IsRequired();
-    Password()->SetIsRequired(false); // the user has not been asked for it yet
-    Password()->SetText({});
-    Password()->SetIsRequired(isRequired);
-    Password()->ResetValidation();
+    const QString asked = Email()->Text();
+    const auto allowed = co_await Services().Identity->CheckAsync(Address(), PageToken());
     const auto allows = [&](Operation operation) {
         return allowed && std::ranges::count(allowed->OperationsCollection, operation);
     };
-    if (allows(Operation::Login))
+    const QString typed = Email()->Text();
+    if (typed != asked && !(typed.startsWith(asked) && allows(Operation::Login)))
+        co_return; // the user has changed the address
+    Email()->SetText(asked);
+    Password()->Empty();
+    if (allows(Operation::Login)) {
         ShowStep(LogInState::Password);
-    else if (allows(Operation::Register))
+        Password()->SetText(typed.mid(asked.size())); // a user in a hurry has begun it already
+    } else if (allows(Operation::Register))
         co_await OfferSignUpAsync(
             MessageType::LogInNotFound,
             MessagePageResult::SecondaryButtonClicked,
@@ -179,7 +178,7 @@ Task<> LogInPageViewModel::TryLogInAsync() {
     }
     const auto refuse = [this](const Caught& failure) {
         TrackFailure(LogInPageUrns::InvalidCredentialsErrorUrn, failure);
-        Password()->Refuse(ErrorService()->GetExceptionMessage(failure));
+        Password()->RefuseSecret(ErrorService()->GetExceptionMessage(failure));
         Q_EMIT moveFocusToPassword();
     };
     co_await TryActionAsync(

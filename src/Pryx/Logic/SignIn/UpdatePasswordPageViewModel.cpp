@@ -56,10 +56,14 @@ Task<bool> UpdatePasswordPageViewModel::TryChangePasswordAsync(QString password)
     const auto refuse = [this](const char* eventName, const Caught& meaning = {}) {
         return [=, this](const Caught& failure) {
             TrackFailure(eventName, failure);
-            NewPassword()->Refuse(ErrorService()->GetExceptionMessage(meaning ? meaning : failure));
+            NewPassword()->RefuseSecret(ErrorService()->GetExceptionMessage(meaning ? meaning : failure));
         };
     };
-    const Caught expired = std::make_exception_ptr(Kest::Sdk::Account::ActionGrantRejectedException());
+    const auto refuseGrant = [this](const Caught& failure) {
+        TrackFailure(UpdatePasswordPageUrns::InvalidCredentialsErrorUrn, failure);
+        const Caught expired = std::make_exception_ptr(Kest::Sdk::Account::ActionGrantRejectedException());
+        NewPassword()->Refuse(ErrorService()->GetExceptionMessage(expired));
+    };
     const Caught invalid = std::make_exception_ptr(Identity::InvalidPasswordException());
     const auto isInvalid = [](const Caught& failure) {
         return HasGraphQlError(failure, "idp.error.password.invalid-value");
@@ -74,9 +78,7 @@ Task<bool> UpdatePasswordPageViewModel::TryChangePasswordAsync(QString password)
     };
     return TryActionAsync(
         Services().Identity->UpdatePasswordAsync(actionGrant_, password, LogoutAllDevices(), PageToken()),
-        opensWayBack(On<Identity::InvalidCredentialsException>(
-            refuse(UpdatePasswordPageUrns::InvalidCredentialsErrorUrn, expired)
-        )),
+        opensWayBack(On<Identity::InvalidCredentialsException>(refuseGrant)),
         On<Identity::InvalidPasswordException>(refuse(UpdatePasswordPageUrns::InvalidPasswordErrorUrn)),
         // The service client has this exception for a password that the service finds too weak.
         On<Identity::PasswordRequiredException>(

@@ -34,19 +34,15 @@ FormInput {
     Accessible.description: isSecret ? spoken : ""
     Accessible.passwordEdit: isSecret
 
-    onTyped: text => field.type(text)
-    onErased: field.erase()
-    onPasted: {
-        clipboard.paste()
-        field.type(clipboard.text)
-        clipboard.clear()
-    }
+    onTyped: text => { if (!isHeld) field.type(text) }
+    onErased: if (!isHeld) field.erase()
+    onPasted: text => typed(text)
     Keys.onPressed: event => {
         event.accepted = true
         if (event.matches(StandardKey.Paste)) {
-            pasted()
+            paste()
         } else if (event.key === Qt.Key_Backspace) {
-            field.erase()
+            erased()
         } else if (event.key === Qt.Key_Return || event.key === Qt.Key_Enter) {
             if (!event.isAutoRepeat)
                 accepted()
@@ -56,7 +52,7 @@ FormInput {
             event.accepted = field.move(1)
         } else if (/^[0-9]$/.test(event.text)) {
             if (!event.isAutoRepeat)
-                field.type(event.text)
+                typed(event.text)
         } else {
             event.accepted = false
         }
@@ -71,7 +67,6 @@ FormInput {
         target: control.next
         function onClicked() { if (control.field.refusal) FocusManager.tryFocus(control) }
     }
-    TextInput { id: clipboard; visible: false }
     Row {
         id: boxes
         spacing: control.boxWidth / 6

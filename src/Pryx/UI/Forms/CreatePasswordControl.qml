@@ -16,7 +16,7 @@ Column {
 
     spacing: 12
 
-    TogglePasswordBox { id: box; width: parent.width; field: control.field; replacesRefused: false }
+    TogglePasswordBox { id: box; width: parent.width; field: control.field }
     Row {
         opacity: box.isFocused || control.field.text ? 1 : 0.4 // while nobody enters one, it keeps quiet
         height: Theme.small + 8

@@ -11,12 +11,22 @@ Item {
     property bool isTarget: false // while that one has focus
     property bool isName: false
     property bool wantsCapital: false // that one's next letter, as at the beginning of a name
+    property Command command // of the return key: what it sends does not change meanwhile
+    readonly property bool isHeld: command?.isExecuting ?? false
     signal typed(string text)
     signal erased
-    signal pasted
+    signal pasted(string text)
     signal accepted // by the return key
     signal departed // the user has gone elsewhere; a visit to the keyboard on the screen does not count
 
+    function paste() {
+        clipboard.paste()
+        const text = clipboard.text
+        clipboard.clear()
+        pasted(text)
+    }
+
+    onAccepted: command?.execute()
     Element.onLosingFocus: change => {
         for (let item = change.newElement; item; item = item.parent)
             if (item === input || item === keyboard)
@@ -37,6 +47,7 @@ Item {
             menu.y = point.position.y - menu.height - 8
         }
     }
+    TextInput { id: clipboard; visible: false }
     Loader {
         id: menu
         z: 1
@@ -55,7 +66,7 @@ Item {
             Icon { anchors.centerIn: parent; name: "paste" }
             activeFocusOnTab: false // the field keeps it
             onClicked: {
-                input.pasted()
+                input.paste()
                 menu.active = false
             }
             Connections { target: paste.Window.window; function onActiveFocusItemChanged() { menu.active = false } }

@@ -36,9 +36,13 @@ KeyboardControlCode {
     Element.onGotFocus: target.isTarget = true
     Element.onLostFocus: if (target) target.isTarget = false
     Keys.onPressed: event => {
-        event.accepted = event.matches(StandardKey.Paste)
-        if (event.accepted)
-            target.pasted()
+        event.accepted = true
+        if (event.matches(StandardKey.Paste))
+            target.paste()
+        else if (event.matches(StandardKey.SelectAll))
+            (target as TextField)?.input.selectAll()
+        else
+            event.accepted = false
     }
 
     Column {

@@ -1,5 +1,6 @@
 import QtQuick
 import Ui
+import Pryx.Logic.Strings
 import Pryx.UI.Common
 import Pryx.UI.Forms
 
@@ -15,8 +16,7 @@ FormInput {
     property string hint
     property string error
     property string remark // in its place, as long as nothing is wrong
-    property bool selectsAllOnFocus: false // and when it is refused, so that typing replaces it
-    property bool replacesRefused: false // also by the keys on the screen, as long as it cannot be read
+    property bool selectsAllOnFocus: false // so that typing replaces it
     property bool isSecret: false
     property bool isRevealed: false
     property bool isFocused: input.activeFocus // only the gallery sets it
@@ -27,31 +27,38 @@ FormInput {
 
     isFilled: text !== "" && !error
     wantsCapital: isName && (!text || text.endsWith(" "))
-    property bool isStale: false
-    onErrorChanged: {
-        if (error && replacesRefused && !isRevealed)
-            isStale = true
-        if (error && (isStale || selectsAllOnFocus && input.activeFocus))
-            input.selectAll()
-    }
-    onIsRevealedChanged: { // a user who looks at the password wants to mend it
-        isStale = false
-        input.deselect()
-    }
-    onEdited: isStale = false
+    onIsRevealedChanged: input.deselect() // a user who looks at the password wants to mend it
     onTyped: text => {
-        if (isStale)
-            input.clear()
+        if (isHeld)
+            return
+        input.remove(input.selectionStart, input.selectionEnd)
         input.insert(input.length, text)
         edited()
-    }
-    onPasted: {
-        input.paste()
-        edited()
+        echo(text)
     }
     onErased: {
-        input.remove(isStale ? 0 : input.length - 1, input.length)
+        if (isHeld)
+            return
+        if (!input.selectedText) { // an emoji is two characters
+            const last = Array.from(input.text).pop() ?? ""
+            input.select(input.length - last.length, input.length)
+        }
+        const erased = input.selectedText
+        input.remove(input.selectionStart, input.selectionEnd)
         edited()
+        echo(erased)
+    }
+    onPasted: text => {
+        if (isHeld)
+            return
+        input.remove(input.selectionStart, input.selectionEnd)
+        input.insert(input.cursorPosition, isSecret ? text.trim() : text.replace(/[\r\n]+(?=.)/g, " "))
+        edited()
+    }
+    function echo(text: string) { // what the keys on the screen have changed
+        const isHidden = isSecret && !isRevealed
+        Announcer.say(isHidden ? Strings.fill(AccessibilityStrings.typed_count, {count: input.length})
+                               : text === " " ? AccessibilityStrings.cdsearch_space : text)
     }
 
     implicitWidth: 640
@@ -111,6 +118,7 @@ FormInput {
                 echoMode: field.isSecret && !field.isRevealed ? TextInput.Password : TextInput.Normal
                 inputMethodHints: field.isSecret ? Qt.ImhSensitiveData | Qt.ImhNoPredictiveText : Qt.ImhNone
                 activeFocusOnTab: true
+                readOnly: field.isHeld
                 onTextEdited: { // what is pasted often ends with its line
                     const end = text.search(/[\r\n]/)
                     if (end < 0)
@@ -123,9 +131,15 @@ FormInput {
                         insert(end, rest)
                     cursorPosition = place
                 }
+                Keys.onPressed: event => {
+                    event.accepted = event.matches(StandardKey.Paste)
+                    if (event.accepted)
+                        field.paste()
+                }
                 Keys.onReturnPressed: event => { if (!event.isAutoRepeat) field.accepted() }
                 Keys.onEnterPressed: event => { if (!event.isAutoRepeat) field.accepted() }
                 onActiveFocusChanged: if (activeFocus && field.selectsAllOnFocus) selectAll()
+                onReadOnlyChanged: if (!readOnly && activeFocus && field.selectsAllOnFocus) selectAll() // Qt has ended the selection
                 cursorDelegate: Rectangle {
                     width: 3
                     color: Theme.accent

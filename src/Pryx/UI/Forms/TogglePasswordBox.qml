@@ -7,6 +7,5 @@ ValidationTextBox {
     property string hidePasswordAccessibilityName
 
     isSecret: true
-    replacesRefused: true
     revealDescription: isRevealed ? hidePasswordAccessibilityName : revealPasswordAccessibilityName
 }

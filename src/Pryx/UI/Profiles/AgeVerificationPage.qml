@@ -18,7 +18,7 @@ AgeVerificationPageCode {
             field: page.vm.birthdate
             description: frame.heading
             next: verify
-            onAccepted: page.vm.verifyAgeCommand.execute()
+            command: page.vm.verifyAgeCommand
         }
         ActionButton { id: verify; isPrimary: true; width: parent.width; text: PconStrings.r21_dob_verify_button; command: page.vm.verifyAgeCommand }
     }

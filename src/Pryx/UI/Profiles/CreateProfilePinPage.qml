@@ -14,7 +14,7 @@ CreateProfilePinPageCode {
         above: ProfileLine { vm: page.vm }
         heading: page.vm.isR21 ? PconStrings.r21_createpin_createpin : DrevikStrings.set_profile_pin_title
         sentence: page.vm.isR21 ? PconStrings.r21_createpin_securemessage : ""
-        CodeBoxes { field: page.vm.pinCode; description: frame.heading; next: create; onAccepted: page.vm.createPinCommand.execute() }
+        CodeBoxes { field: page.vm.pinCode; description: frame.heading; next: create; command: page.vm.createPinCommand }
         ActionButton {
             id: create
             width: parent.width

@@ -35,7 +35,7 @@ PasswordLicensePlatePageCode {
                 selectsAllOnFocus: !Theme.isTenFoot
                 revealPasswordAccessibilityName: AccessibilityStrings.pw_btn_showpassword
                 hidePasswordAccessibilityName: AccessibilityStrings.pw_btn_hidepassword
-                onAccepted: page.vm.confirmPasswordCommand.execute()
+                command: page.vm.confirmPasswordCommand
             }
             ActionButton { isPrimary: true; width: parent.width; text: page.vm.confirmPasswordText; command: page.vm.confirmPasswordCommand }
             ActionButton {

@@ -17,7 +17,7 @@ AccountChangeEmailPageCode {
             field: page.vm.newEmail
             hint: Strings.email_new
             input.inputMethodHints: Qt.ImhEmailCharactersOnly | Qt.ImhNoAutoUppercase
-            onAccepted: page.vm.saveEmailCommand.execute()
+            command: page.vm.saveEmailCommand
         }
         CheckBox {
             x: -24 // its mark stands below the text above

@@ -24,7 +24,7 @@ LogoutAllDevicesPasswordPageCode {
             description: Strings.current_password
             revealPasswordAccessibilityName: AccessibilityStrings.pw_btn_showpassword
             hidePasswordAccessibilityName: AccessibilityStrings.pw_btn_hidepassword
-            onAccepted: page.vm.logoutCommand.execute()
+            command: page.vm.logoutCommand
         }
         ActionButton { isPrimary: true; width: parent.width; text: Strings.btn_logout; command: page.vm.logoutCommand }
         ActionButton {

@@ -33,7 +33,7 @@ LogInPageCode {
                 field: page.vm.email
                 hint: Strings.enter_email_title
                 input.inputMethodHints: Qt.ImhEmailCharactersOnly | Qt.ImhNoAutoUppercase
-                onAccepted: page.vm.emailCommand.execute()
+                onAccepted: page.vm.emailCommand.execute() // meanwhile the user may correct the address
             }
             ActionButton { isPrimary: true; width: parent.width; text: Strings.btn_continue; command: page.vm.emailCommand }
             Footnote { visible: page.vm.showAccountLogo; text: Strings.quillon_account_copy }
@@ -51,7 +51,7 @@ LogInPageCode {
                 revealPasswordAccessibilityName: AccessibilityStrings.pw_btn_showpassword
                 hidePasswordAccessibilityName: AccessibilityStrings.pw_btn_hidepassword
                 onRevealClicked: page.vm.revealPasswordClickedCommand.execute()
-                onAccepted: page.vm.passwordCommand.execute()
+                command: page.vm.passwordCommand
             }
             ActionButton { isPrimary: true; width: parent.width; text: Strings.btn_login; command: page.vm.passwordCommand }
             ActionButton {

@@ -25,7 +25,7 @@ OneTimePassCodePageCode {
             id: code
             field: page.vm.passCode
             description: page.vm.passCodeAccessibleText
-            onAccepted: page.vm.verifyPassCodeCommand.execute()
+            command: page.vm.verifyPassCodeCommand
         }
         ActionButton {
             id: verify

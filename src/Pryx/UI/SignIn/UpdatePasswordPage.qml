@@ -25,7 +25,7 @@ UpdatePasswordPageCode {
                 revealPasswordAccessibilityName: AccessibilityStrings.pw_btn_showpassword
                 hidePasswordAccessibilityName: AccessibilityStrings.pw_btn_hidepassword
                 onRevealClicked: page.vm.revealPasswordClickedCommand.execute()
-                onAccepted: page.vm.resetPasswordCommand.execute()
+                command: page.vm.resetPasswordCommand
             }
         }
         CheckBox {

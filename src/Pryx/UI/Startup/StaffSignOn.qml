@@ -34,7 +34,7 @@ QuestionFrame {
         keepsRoomForError: true
         error: form.splash.isSsoFailure ? Strings.SplashPage_SsoFailedText : ""
         onTextChanged: form.splash.password = text
-        onAccepted: form.splash.loginCommand.execute()
+        command: form.splash.loginCommand
     }
     ActionButton {
         width: parent.width

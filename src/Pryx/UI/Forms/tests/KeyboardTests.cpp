@@ -60,13 +60,16 @@ TEST_F(Keyboard, BesideAFieldTypesWithWhateverIsAtHand) {
     EXPECT_EQ(text(), " B! é");
     EXPECT_EQ(user_.Focused(), "Done");
     EXPECT_TRUE(Type("\b\b "));
-    EXPECT_FALSE(Type("a", Qt::ControlModifier));
+    EXPECT_FALSE(Type("b", Qt::ControlModifier));
     user_.Press({Qt::Key_Right, Qt::Key_Down, Qt::Key_Return}); // past its ends
     user_.Press(Ui::GamepadButton::GamepadX);
     user_.Press(Ui::GamepadButton::GamepadY);
     user_.Press(Ui::GamepadButton::GamepadRightShoulder);
     user_.Press(Ui::GamepadButton::GamepadA);
     EXPECT_EQ(text(), " B!  !");
+    EXPECT_TRUE(Type("a", Qt::ControlModifier));
+    EXPECT_TRUE(Type("c"));
+    EXPECT_EQ(text(), "c");
 }
 
 TEST_F(Keyboard, BesideANameBeginsItWithACapitalUnlessTheUserWantsNone) {

@@ -67,7 +67,7 @@ TEST_F(TextFields, ShortenNoTextThatTheUserHasNotTouched) {
     TearDown(); // before the name goes
 }
 
-TEST_F(TextFields, TakeNoLineEndsFromWhatIsPasted) {
+TEST_F(TextFields, TakeNothingAroundAPastedPassword) {
     const auto password = New<Pryx::Logic::FormField>();
     Window().rootContext()->setContextProperty("password", password.Get());
     Show(R"(ValidationTextBox { objectName: "Field"; field: password; isSecret: true })");
@@ -77,13 +77,17 @@ TEST_F(TextFields, TakeNoLineEndsFromWhatIsPasted) {
         QKeyEvent press(QEvent::KeyPress, Qt::Key_V, Qt::ControlModifier);
         QCoreApplication::sendEvent(&Window(), &press);
     };
-    paste("harbour\r\n");
+    paste(" harbour \r\n");
     EXPECT_EQ(password->Text(), "harbour");
     user_.Press(Qt::Key_Home);
     paste("lan\ntern\n");
     paste("-");
     EXPECT_EQ(password->Text(), "lantern-harbour");
     EXPECT_EQ(Find("Field")->property("text"), password->Text());
+    password->SetText({});
+    Find("Field")->setProperty("isSecret", false);
+    paste("The\nVarn Ferry\n");
+    EXPECT_EQ(password->Text(), "The Varn Ferry");
     TearDown(); // before the password goes
 }
 
