@@ -40,6 +40,11 @@ Ref<GroupMember> Group::Find(const QString& profile) const {
     return {};
 }
 
+bool Group::IsDone() const {
+    const bool hasBegun = Playhead.IsPlaying || Playhead.Why != GroupPlayhead::Created;
+    return Playhead.IsOver() || !hasBegun || (!Playhead.IsPlaying && Parted >= Playhead.Changed);
+}
+
 Json Group::ShownTo(const GroupMember& member, const QString& device) const {
     Json profiles = Json::Array();
     for (const Ref<GroupMember>& each : Members)

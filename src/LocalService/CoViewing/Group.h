@@ -18,7 +18,7 @@ struct GroupMember : Object {
     QString Avatar;
     DateTime Joined = Clock::Now();
     std::vector<GroupDevice> Devices;
-    std::optional<DateTime> Left; // when its last screen has left by itself
+    std::optional<DateTime> Left; // when its last screen has left by itself; Joined when none has come yet
     bool IsAway = false;          // since then, so that the others have been told of its leaving
 
     const GroupDevice* Find(const QString& device) const; // null when it takes no part
@@ -51,8 +51,10 @@ struct Group : Object {
     List<Ref<GroupMember>> Members; // the first is the host
     GroupPlayhead Playhead;
     DateTime LastSeen = Clock::Now(); // with somebody there on a screen
+    DateTime Parted;                  // when somebody who had been there last left for good
 
     Ref<GroupMember> Find(const QString& profile) const; // absent when it is no member
+    bool IsDone() const;                                 // for those who have accepted a newer invitation
     Json ShownTo(const GroupMember& member, const QString& device) const;
     Json ShownPlayhead() const;
 };

@@ -8,10 +8,10 @@ namespace LocalService {
 namespace {
 constexpr std::size_t MostMembers = 7;
 constexpr std::size_t MostDevices = 4; // of one member
-constexpr int MostGroups = 2;          // of one profile, that have not seen their film
 constexpr int NextCheckDelayMs = 3000;
 constexpr TimeSpan TimeAfterFilm = 5min; // to choose what comes next
 constexpr TimeSpan TimeForHost = 30s;    // after the film, to come back before another member is the host
+constexpr TimeSpan TimeForOthers = 5min; // to come back to a film that stands still
 constexpr char Unexpected[] = "UNEXPECTED_ERROR";
 
 TimeSpan TimeAt(const Json& data, QStringView name) {
@@ -64,9 +64,9 @@ struct Groups::Row {
 
 // clang-format off
 const Groups::Row Groups::Rows[]{
-    {"group:createRequested", &Groups::Create, "group:createErrored", "MAX_GROUPS_PER_PROFILE"},
+    {"group:createRequested", &Groups::Create, "group:createErrored"},
     {"group:joinRequested", &Groups::Join, "group:joinErrored",
-     "GROUP_DOES_NOT_EXIST GROUP_FULL MAX_GROUPS_PER_PROFILE MAX_DEVICES_PER_PROFILE_PER_GROUP DEVICE_ALREADY_IN_GROUP"},
+     "GROUP_DOES_NOT_EXIST GROUP_FULL MAX_DEVICES_PER_PROFILE_PER_GROUP DEVICE_ALREADY_IN_GROUP"},
     {"group:profileLeaveRequested", &Groups::Leave, "group:profileLeaveErrored", "GROUP_DOES_NOT_EXIST PROFILE_NOT_IN_GROUP"},
     {"group:deviceLeaveRequested", &Groups::LeaveWithDevice, "group:deviceLeaveErrored", "GROUP_DOES_NOT_EXIST DEVICE_NOT_IN_GROUP"},
     {"group:groupStateRequested", &Groups::TellState, "group:groupStateErrored", "GROUP_DOES_NOT_EXIST PROFILE_NOT_IN_GROUP"},
@@ -126,6 +126,7 @@ Groups::Seat Groups::SeatOf(const Claims& caller, const Json& data) const {
     const Ref<GroupMember> member = group->Find(caller.Profile);
     if (!member || !member->Find(caller.Device))
         throw Refusal(403, "DEVICE_NOT_IN_GROUP", "The device is not in this group.");
+    member->Left.reset(); // whoever does something is there, also by phone
     return {group, member, *member->Find(caller.Device)};
 }
 
@@ -134,11 +135,6 @@ Ref<GroupMember> Groups::NewMember(const Claims& caller, const Json& data) const
     const Ref<Profile> profile = ProfileOf(*account, caller.Profile);
     if (account->Standing != Standing::Active || profile->Attributes[u"kidsModeEnabled"].ToBool())
         throw Refusal(403, Unexpected, "Only subscribers who are no children watch together.");
-    const auto isIn = [&](const Ref<Group>& group) {
-        return group->Find(profile->Id) && !group->Playhead.IsOver();
-    };
-    if (std::ranges::count_if(groups_, isIn) >= MostGroups)
-        throw Refusal(409, "MAX_GROUPS_PER_PROFILE", "The profile is in too many groups.");
     const auto member = New<GroupMember>();
     member->Id = NewId();
     member->Profile = profile->Id;
@@ -189,23 +185,40 @@ bool Groups::IsThere(const GroupMember& member) const {
 }
 
 void Groups::TakeOut(Ref<Group> group, Ref<GroupMember> leaver) {
+    const bool wasHost = leaver == group->Members[0];
     const Json left = Leaving(*group, *leaver);
     for (const Ref<GroupMember>& member : group->Members)
         if (!leaver->IsAway || member == leaver) // else the others know
             TellProfile(*member, "group:profileLeft", left);
     group->Members.RemoveAt(std::ranges::find(group->Members, leaver) - group->Members.begin());
-    // The next host is none whom the others have seen leave.
-    std::ranges::stable_partition(group->Members, [](const auto& each) { return !each->IsAway; });
+    if (!leaver->Left || *leaver->Left > leaver->Joined)
+        group->Parted = Clock::Now();
+    if (wasHost) // the next is somebody who is there
+        std::ranges::stable_sort(group->Members, {}, [this](const auto& each) {
+            return each->IsAway + HasGone(*each);
+        });
     if (group->Members.empty())
         groups_.RemoveAt(std::ranges::find(groups_, group) - groups_.begin());
 }
 
-// Whoever goes on to another group is out of those that hold nothing for them.
-void Groups::LeaveForAnother(const QString& profile) {
-    for (const Ref<Group>& group : List(groups_))
-        if (const auto member = group->Find(profile);
-            member && (HasGone(*member) || group->Members.size() == 1 || group->Playhead.IsOver()))
+// Out of older groups that are done, or in which nobody waits for this member. A film that runs ends for
+// nobody who sits before it.
+void Groups::LeaveForNewer(const GroupMember& next, bool hasJustAccepted) {
+    for (const Ref<Group>& group : List(groups_)) {
+        const Ref<GroupMember> member = group->Find(next.Profile);
+        if (!member || member->Joined >= next.Joined)
+            continue;
+        bool isAlone = !group->Playhead.IsPlaying; // before a film that stands still
+        DateTime since = group->Playhead.Changed;
+        for (const Ref<GroupMember>& other : group->Members)
+            if (other != member) {
+                isAlone = isAlone && HasGone(*other);
+                since = std::max(since, other->Left.value_or(since));
+            }
+        const bool isEnough = hasJustAccepted || Clock::Now() - since >= TimeForOthers;
+        if (group->IsDone() || (isAlone && isEnough) || (hasJustAccepted && HasGone(*member)))
             TakeOut(group, member);
+    }
 }
 
 // A film that is over holds nothing more; after an episode there may be another.
@@ -234,6 +247,8 @@ void Groups::WatchOver() {
     constexpr TimeSpan Interval = 10s;
     for (const Ref<Group>& group : List(groups_)) {
         GiveUpPlaces(group);
+        for (const Ref<GroupMember>& member : List(group->Members))
+            LeaveForNewer(*member, false);
         if (group->Members.empty())
             continue;
         const auto there =
@@ -274,25 +289,31 @@ void Groups::Create(const Claims& caller, const Json& data) {
 
 void Groups::Join(const Claims& caller, const Json& data) {
     const Ref<Group> group = GroupOf(data);
+    const bool isScreen = IsScreen(caller);
     const Ref<GroupMember> before = group->Find(caller.Profile);
-    if (before && !IsScreen(caller) && HasGone(*before) && group->Members.size() > 1)
-        TakeOut(group, before); // invited once more
-    if (const Ref<GroupMember> member = group->Find(caller.Profile)) {
-        if (member->Find(caller.Device))
+    if (before && (isScreen || !HasGone(*before))) {
+        if (before->Find(caller.Device))
             throw Refusal(409, "DEVICE_ALREADY_IN_GROUP", "The device is in this group already.");
-        if (member->Devices.size() >= MostDevices)
+        if (before->Devices.size() >= MostDevices)
             throw Refusal(409, "MAX_DEVICES_PER_PROFILE_PER_GROUP", "The profile has too many devices here.");
-        member->Devices.push_back(NewDevice(caller, data));
-        if (IsScreen(caller))
-            member->Left.reset();
-        TellProfile(*member, "group:deviceJoined", Shown(*group, member->Devices.back()), caller.Device);
-        if (std::exchange(member->IsAway, false))
+        before->Devices.push_back(NewDevice(caller, data));
+        if (isScreen) {
+            before->Left.reset();
+            LeaveForNewer(*before, true);
+        }
+        TellProfile(*before, "group:deviceJoined", Shown(*group, before->Devices.back()), caller.Device);
+        if (std::exchange(before->IsAway, false))
             TellOfNewMember(*group, caller);
     } else {
-        if (group->Members.size() >= MostMembers)
+        if (!before && group->Members.size() >= MostMembers)
             throw Refusal(409, "GROUP_FULL", "The group is full.");
-        LeaveForAnother(caller.Profile);
-        group->Members.Add(NewMember(caller, data));
+        const Ref<GroupMember> member = NewMember(caller, data);
+        if (!isScreen)
+            member->Left = member->Joined;
+        group->Members.Add(member);
+        if (before)
+            TakeOut(group, before);   // invited once more
+        LeaveForNewer(*member, true); // told first, or it would close the question about this group
         TellOfNewMember(*group, caller);
     }
     Tell(caller.Device, "group:joined", group->ShownTo(*group->Find(caller.Profile), caller.Device));
@@ -331,6 +352,7 @@ void Groups::CreatePlayhead(const Claims& caller, const Json& data) {
     const bool isPlaying = IsPlaying(data);
     group->Playhead = NewPlayhead(data, *member, device);
     group->Playhead.IsPlaying = isPlaying;
+    WatchOver(); // whoever has accepted another invitation is not taken along
     TellWatchers(*group, "playhead:playheadUpdated", group->ShownPlayhead());
 }
 

@@ -1,8 +1,9 @@
 #pragma once
 // Groups: the co-viewing service. It hears and answers on the event socket, and keeps its groups in memory.
-// A lost connection takes nobody out of a group. Members whose screens have left by themselves keep their
-// places for as long as there is something to come back to. A group ends with its last member, or when nobody
-// is there any more some minutes after its film.
+// A member is there with a screen in the group that has not left by itself, also while its connection is
+// lost. Others have only accepted the invitation, or have gone: they keep their places for as long as there
+// is something to come back to. A newer invitation takes its receiver out of groups that are done. A group
+// ends with its last member, or when nobody is there any more some minutes after its film.
 
 #include "Group.h"
 #include "LocalService/Server/Server.h"
@@ -60,7 +61,7 @@ private:
     bool HasGone(const GroupMember& member) const { return member.Left && !IsThere(member); }
 
     void TakeOut(Ref<Group> group, Ref<GroupMember> leaver); // the last member ends the group
-    void LeaveForAnother(const QString& profile);
+    void LeaveForNewer(const GroupMember& next, bool hasJustAccepted);
     void GiveUpPlaces(const Ref<Group>& group);
     void MakeHost(Group& group, const Ref<GroupMember>& next) const;
     void WatchOver();

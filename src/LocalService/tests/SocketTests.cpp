@@ -53,7 +53,7 @@ const QString authentication = "urn:pryx:event:edge:sdk:authentication";
 // Somebody in front of a screen, who watches together with others.
 class Viewer {
 public:
-    Viewer(Client client, const char* who) : peer_(client) {
+    Viewer(Client client, const char* who) : who_(who), peer_(client) {
         client.SignIn(who);
         peer_.Send(authentication, Fields({{"accessToken", client.Token}}));
         peer_.Next();
@@ -72,11 +72,12 @@ public:
 
 private:
     void Ask(const QString& request, const Json& group, const QString& answer) {
-        const Json own = Fields({{"profileName", "Viewer"}, {"profileAvatarId", "a"}, {"deviceName", "TV"}});
+        const Json own = Fields({{"profileName", who_}, {"profileAvatarId", "a"}, {"deviceName", "TV"}});
         peer_.Send("urn:pryx:event:tandro:fed:group:" + request, Merged(group, own));
         EXPECT_TRUE(Hears(answer));
     }
 
+    const QString who_;
     Peer peer_;
 };
 
@@ -119,6 +120,68 @@ protected:
     const Testing::FrozenClock clock_;
     Json group_;
 };
+
+// Noor and Robin sit before a film, and Mika invites to the next one. All else is done by phone.
+class InvitationTest : public GroupTest {
+protected:
+    void Begin(const char* title) {
+        Phone("Noor", "create", title);
+        group_ = Groups()[0];
+        noor_.Join(group_);
+        robin_.Join(group_);
+        Phone("Noor", "play");
+        Phone("Mika", "create", "sea-legs");
+        next_ = Groups()[0];
+    }
+
+    void Do(const QStringList& deed) { // "10s", "Noor hides", "Robin join next"
+        if (deed.size() == 1) {
+            const int count = QString(deed[0]).remove(QRegularExpression("[a-z]")).toInt();
+            return Clock::Advance(deed[0].endsWith("min") ? TimeSpan(count * 1min) : TimeSpan(count * 1s));
+        }
+        Clock::Advance(1ms);
+        const Json& group = deed.size() == 3 ? next_ : group_;
+        Viewer& viewer = deed[0] == "Noor" ? noor_ : robin_;
+        if (deed[1] == "comes")
+            viewer.Join(group);
+        else if (deed[1] == "hides")
+            viewer.Leave(group);
+        else
+            EXPECT_EQ(Ask(deed[0], deed[1], group), 204) << deed.join(' ').toStdString();
+    }
+
+    QString MembersOf(const Json& group) const {
+        QStringList names;
+        for (const Json& each : Groups())
+            if (TextAt(each, "groupId") == TextAt(group, "groupId"))
+                for (const Json& member : each[u"profiles"].Members())
+                    names += TextAt(member, "profileName");
+        names.sort();
+        return names.join(' ');
+    }
+
+    void End() {
+        for (const char* who : {"Noor", "Robin", "Kim", "Mika"})
+            for (const Json& group : {group_, next_})
+                Ask(who, "leave", group);
+    }
+
+    Json group_;
+    Json next_;
+
+private:
+    int Ask(const QString& who, const QString& verb, const Json& group) const {
+        Json deed = Fields({{"who", who}, {"contentId", "the-varn-ferry.s1.e2"}});
+        if (verb == "skip")
+            deed.Add("playheadPositionMs", 60'000);
+        const QString path = "/control/groups/" + (verb == "skip" ? "seek" : verb);
+        return client_.Send("POST", path + "?groupId=" + TextAt(group, "groupId"), deed.Write()).Status;
+    }
+
+    Viewer robin_{client_, "Robin"};
+    Viewer noor_{client_, "Noor"};
+    const Testing::FrozenClock clock_;
+};
 } // namespace
 
 TEST(SocketTest, AcknowledgesWhatAnAuthenticatedDeviceSends) {
@@ -140,37 +203,34 @@ TEST(SocketTest, AcknowledgesWhatAnAuthenticatedDeviceSends) {
 }
 
 TEST_F(GroupTest, EndsSomeMinutesAfterItsFilmUnlessItGoesOn) {
-    Viewer robin(client_, "Robin");
+    Viewer robin(client_, "Robin"); // in no group with this screen
     const Testing::FrozenClock clock;
-    for (const char* film : {"low-orbit", "kill-fee"}) {
-        Phone("Kim", "create", film);
-        Phone("Robin", "join");
-        Phone("Kim", "play");
+    for (const auto& [host, film] : {std::pair{"Robin", "low-orbit"}, {"Kim", "kill-fee"}}) {
+        Phone(host, "create", film);
+        Phone(host, "play");
     }
     Clock::Advance(1min);
-    Phone("Mika", "create", "sea-legs");
-    EXPECT_EQ(Phone("Robin", "join"), 204) << "both others have seen their films";
-    EXPECT_EQ(Titles(), "sea-legs kill-fee low-orbit");
-    Phone("Kim", "choose?groupId=" + TextAt(Groups()[1], "groupId"), "copper-moon-rising");
+    EXPECT_EQ(Titles(), "kill-fee low-orbit");
+    Phone("Kim", "choose", "copper-moon-rising");
     Clock::Advance(10min);
-    EXPECT_EQ(Titles(), "sea-legs copper-moon-rising");
+    EXPECT_EQ(Titles(), "copper-moon-rising");
     EXPECT_TRUE(robin.Hears("profileLeft"));
 }
 
 TEST_F(EpisodeTest, GoesOnAfterAnEpisodeWithThoseWhoAreThere) {
     Phone("Robin", "play");
     Clock::Advance(10min);
-    ASSERT_EQ(Members(), "Robin Viewer") << "after a long break";
+    ASSERT_EQ(Members(), "Robin Noor") << "after a long break";
     robin_.Leave(group_);
     Clock::Advance(20s);
-    EXPECT_EQ(Members(), "Robin Viewer") << "who may have hidden the window for a moment";
+    EXPECT_EQ(Members(), "Robin Noor") << "who may have hidden the window for a moment";
     Clock::Advance(1min);
-    EXPECT_EQ(Members(), "Viewer") << "and is the host";
+    EXPECT_EQ(Members(), "Noor") << "and is the host";
     EXPECT_TRUE(noor_.Hears("profileLeft"));
 
     robin_.Join(group_); // without another invitation
     EXPECT_TRUE(noor_.Hears("profileJoined"));
-    EXPECT_EQ(Members(), "Viewer Robin");
+    EXPECT_EQ(Members(), "Noor Robin");
     robin_.Leave(group_);
     EXPECT_EQ(Phone("Robin", "join"), 204) << "by the invitation";
     EXPECT_TRUE(robin_.Hears("profileJoined"));
@@ -185,9 +245,60 @@ TEST_F(EpisodeTest, HasNoHostWhoHasGone) {
     Clock::Advance(1min);
     robin_.Leave(group_);
     Clock::Advance(1min);
-    ASSERT_EQ(Members(), "Viewer Kim");
+    ASSERT_EQ(Members(), "Noor Kim");
     Phone("Noor", "leave"); // for good
     EXPECT_EQ(Members(), "Kim") << "and not Robin, who has gone before";
+}
+
+TEST_F(EpisodeTest, HasANextHostWhoIsThere) {
+    Phone("Kim", "join"); // and does not come
+    Phone("Noor", "leave");
+    noor_.Join(group_);
+    Phone("Robin", "leave");
+    EXPECT_EQ(Members(), "Noor Kim");
+}
+
+TEST_F(InvitationTest, ToANewerGroupEndsAMembershipThatHoldsNothingMore) {
+    constexpr char Film[] = "low-orbit";
+    constexpr char Episode[] = "the-varn-ferry.s1.e1";
+    const struct {
+        const char* Title;
+        const char* Deeds;
+        const char* Members;
+    } cases[]{
+        {Film, "Robin join next, 10s", "Noor Robin"},
+        {Film, "Robin join next, Noor join next, Noor pause, Noor hides, 3min, Noor comes, 10s", "Noor Robin"
+        },
+        {Film, "Robin join next, Robin hides, 10s, Robin comes, 10s", "Noor Robin"},
+        {Film, "Robin join next, Noor skip, 10s", "Noor"},
+        {Episode, "Robin join next, Noor skip, 10s", "Noor"},
+        {Episode, "Robin join next, Noor skip, Noor choose", "Noor"}, // Robin is not taken along
+        {Film, "Robin join next, Noor leave, 10s", "Robin"},
+        {Film, "Robin join next, Noor leave, 1min", ""},
+        {Film, "Robin join next, Noor join next, Noor pause, Noor hides, Noor comes next, 10s", ""},
+        {Film, "Robin join next, Noor pause, 4min, Noor hides, 4min", "Noor Robin"},
+        {Film, "Robin join next, Noor pause, Noor hides, 6min", ""},
+        {Film, "Robin join next, Noor pause, Robin hides, 10min", "Noor Robin"},
+        {Film, "Noor hides, Robin join next, 10s", "Noor Robin"},
+        {Film, "Noor pause, Noor hides, Robin join next", "Noor"},
+        {Film, "Kim join, Kim pause, Kim leave, Robin join next", "Noor"},
+        {Film, "Kim join, Kim pause, Kim leave, Robin join next, Noor join next", ""},
+        {Film, "Noor pause, Robin join next, 10min", "Noor Robin"}, // a break
+        {Episode, "Noor choose, Robin join next", "Noor"},          // nothing has begun
+        {Film, "Robin hides, Robin join next", "Noor"},
+        {Film, "Kim join, Kim join next", "Noor Robin"},
+        {Film, "Kim join, Noor skip, 10s", "Noor Robin"},
+        {Film, "Kim join, Robin leave, Noor leave, 5min", ""},
+        {Film, "Kim join, Kim join, Robin hides, Robin join", "Kim Noor Robin"}, // invited once more
+    };
+    for (const auto& each : cases) {
+        SCOPED_TRACE(each.Deeds);
+        Begin(each.Title);
+        for (const QString& deed : QString(each.Deeds).split(", "))
+            Do(deed.split(' '));
+        EXPECT_EQ(MembersOf(group_), each.Members);
+        End();
+    }
 }
 
 TEST_F(GroupTest, KeepsAPlaceAsLongAsThereIsSomethingToComeBackTo) {
@@ -220,7 +331,7 @@ TEST_F(GroupTest, KeepsAPlaceAsLongAsThereIsSomethingToComeBackTo) {
         robin.Leave(group);
         if (each.Kept > 0s) {
             Clock::Advance(each.Kept - 1min);
-            EXPECT_TRUE(Members().contains(host == "Noor" ? "Viewer" : "Robin"));
+            EXPECT_TRUE(Members().contains("Robin"));
             Clock::Advance(2min);
         }
         EXPECT_EQ(Members(), host == "Noor" ? "Noor" : "");

@@ -793,7 +793,8 @@ TEST_F(Details, WatchingTogetherFindsTheGroupOrAsksBeforeLeavingAnother) {
     ASSERT_EQ(all->Items.size(), 1u);
     EXPECT_EQ(all->Items[0]->GroupState->GroupId, second);
 
-    // The page offers another episode now, and a newer group is listed first.
+    // The page offers another episode now, and a newer group is listed first. The older one has begun.
+    RunToEnd(api->PlayAsync(second, RunToEnd(api->GetPlayheadAsync(second, {}))->PlayheadId, 0s, {}));
     Robin()->Remember("signal-house.s2.e3", 20s, 60s, 50s);
     ASSERT_TRUE(Open(SeriesDetailsPage, "signal-house"));
     RunToEnd(api->CreateGroupAsync("low-orbit", 2h, {}));

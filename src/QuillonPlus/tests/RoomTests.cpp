@@ -47,6 +47,10 @@ protected:
         return all.Members().empty() ? Json() : all.Members()[0];
     }
 
+    bool RobinHasLeftWithThisDevice() const { // as a guest, who has accepted by phone
+        return WaitUntil([&] { return Group()[u"profiles"].Members()[1][u"deviceCount"].ToInteger() == 1; });
+    }
+
     void WaitAtHome() {
         ASSERT_TRUE(Reaches(NavigationPage::HomePage)) << this->WhatIsSeen();
         ASSERT_TRUE(RunToEnd(The<ITandroService>()->TryIsEnabledAsync({})));
@@ -166,11 +170,13 @@ TEST_F(RoomTest, TheHostChangesTheEpisodeAndEndsTheGroup) {
 
 TEST_F(RoomTest, AFilmThatIsOverIsNotOfferedAgain) {
     Phone("Kim", "create", Title("the-pearl-interpreter"));
-    Phone("Kim", "play", LocalService::Fields({{"playheadPositionMs", 60'000}}));
+    Phone("Kim", "play");
     Phone("Robin", "join");
     ASSERT_TRUE(Choose("Join")) << WhatIsSeen();
+    ASSERT_TRUE(Reaches(NavigationPage::TandroRoomPage)) << WhatIsSeen();
+    Phone("Kim", "play", LocalService::Fields({{"playheadPositionMs", 60'000}}));
     EXPECT_TRUE(Shows("Your group has finished watching")) << WhatIsSeen();
-    EXPECT_FALSE(FindButton("StartStreamButton"));
+    EXPECT_FALSE(Room().JoinVideoPlaybackCommand()->CanExecute());
 }
 
 TEST_F(RoomTest, GoingBackLeavesOnlyWithTheDeviceAndTheOfferWaitsForAContentPage) {
@@ -214,7 +220,7 @@ TEST_F(RoomTest, WhoAnswersAnInvitationTooLateIsToldThatTheGroupHasEnded) {
 }
 
 TEST_F(RoomTest, EachInvitationIsAskedAboutWhereItsReceiverSits) {
-    EnterAsHost(); // and nobody comes
+    EnterAsGuest();
     const auto accept = [this](const char* host, const char* film, const QString& title) {
         Phone(host, "create", Title(film));
         Phone("Robin", "join");
@@ -225,7 +231,11 @@ TEST_F(RoomTest, EachInvitationIsAskedAboutWhereItsReceiverSits) {
     ASSERT_TRUE(Reaches(NavigationPage::TandroRoomPage)) << WhatIsSeen();
     user_->Press(Qt::Key_Back); // the film is given up, and the next one, too
     ASSERT_TRUE(Reaches(NavigationPage::HomePage)) << WhatIsSeen();
+    AddFault(R"({"where": "content/getKavoVideo", "status": 503, "times": 1})");
     accept("Mika", "brass-monkeys", "Brass Monkeys");
+    ASSERT_TRUE(Choose("Not now") && WaitUntil([&] { return !The<IModalService>()->HasView(); }));
+    Phone("Robin", "join"); // once more
+    EXPECT_TRUE(Shows("Your group has picked Brass Monkeys.")) << WhatIsSeen();
     Phone("Mika", "leave");
     accept("Noor", "low-orbit", "Low Orbit");
 }
@@ -351,6 +361,46 @@ TEST_F(WatchingTogether, WhoHidesTheWindowIsOutOfTheGroupAndAskedToJoinAgain) {
     EXPECT_FALSE(The<IModalService>()->HasView()) << "the user has left by themselves";
 }
 
+TEST_F(WatchingTogether, AnInvitationWaitsForTheEndOfTheFilmAlsoWhenTheWindowIsHiddenMeanwhile) {
+    EnterAsGuest();
+    Phone("Kim", "play");
+    ASSERT_TRUE(Plays()) << WhatIsSeen();
+    const QUuid group = Model().Parameter().To<VideoNavigation>()->GroupId.value();
+    Phone("Mika", "create", Title("the-pearl-interpreter"));
+    Phone("Robin", "join");
+    RunToEnd(Api().GetAllGroupStatesAsync({})); // the application has heard of it
+    System::ILifeCycle& machine = *System::Machine::Current().LifeCycle;
+    machine.SetHidden(true);
+    machine.SetHidden(false);
+    ASSERT_TRUE(Shows("Your group has picked The Varn Ferry.") && Choose("Join")) << WhatIsSeen();
+    ASSERT_TRUE(Reaches(NavigationPage::TandroRoomPage)) << WhatIsSeen();
+    Phone("Kim", "choose?groupId=" + group.toString(QUuid::WithoutBraces), Title("the-varn-ferry.s1.e2"));
+    EXPECT_TRUE(Shows("Your group has picked The Pearl Interpreter.")) << WhatIsSeen();
+}
+
+TEST_F(WatchingTogether, WhatHasFailedWithTheConnectionIsMadeUpForAfterIt) {
+    EnterAsGuest();
+    const auto navigation = The<INavigationService>();
+    const auto reconnect = [socket = The<IQuendaSocketService>()] {
+        socket->Stop();
+        RunToEnd(socket->ConnectAsync({}));
+    };
+    navigation->NavigateBack(); // and the service is not told
+    navigation->NavigateToPage(NavigationPage::SettingsPage);
+    reconnect();
+    EXPECT_TRUE(RobinHasLeftWithThisDevice());
+
+    Phone("Mika", "create", Title("the-pearl-interpreter"));
+    Phone("Robin", "join");
+    RunToEnd(Api().GetAllGroupStatesAsync({}));
+    AddFault(R"({"where": "content/getKavoVideo", "status": 400, "times": 1})");
+    navigation->NavigateBack();
+    ASSERT_TRUE(WaitUntil([&] { return !alerts_.Lines.isEmpty(); })) << WhatIsSeen();
+    EXPECT_FALSE(The<IModalService>()->HasView()) << WhatIsSeen();
+    reconnect();
+    EXPECT_TRUE(Shows("Your group has picked The Pearl Interpreter.")) << WhatIsSeen();
+}
+
 TEST_F(WatchingTogether, WhoLeavesTheFilmForAnotherPageIsNotAskedToJoinAgain) {
     EnterAsGuest();
     Phone("Kim", "play");
@@ -366,6 +416,7 @@ TEST_F(WatchingTogether, WhoLeavesTheFilmForAnotherPageIsNotAskedToJoinAgain) {
         EXPECT_FALSE(The<IModalService>()->HasView()) << WhatIsSeen();
     };
     expectNoQuestion();
+    EXPECT_TRUE(RobinHasLeftWithThisDevice());
     System::ILifeCycle& machine = *System::Machine::Current().LifeCycle;
     machine.SetHidden(true);
     machine.SetHidden(false);

@@ -1,8 +1,9 @@
 #pragma once
 // RejoinPrompt: asks the user to join a group that the profile is in, and this device perhaps not: after
 // sleep, when the window was hidden with the group on it, or when the profile has joined on another
-// device, perhaps while the event socket was closed. Where a question would disturb, the group waits for the
-// next page, for a modal to close, or for the user to come back.
+// device, perhaps while the event socket was closed. A group waits until its question is on the screen: where
+// that would disturb, for the next page, for a modal to close, or for the user or the connection to come
+// back. It also takes this device out of groups that are on no page any more.
 
 #include "Platform/System/LifeCycle.h"
 #include "Pryx/Logic/Account/ProfileService.h"
@@ -44,16 +45,19 @@ private:
     Task<> OnProfileJoinedAsync(Ref<Tandro::ProfileJoined> joined, CancellationToken cancellation);
     Task<> TryPromptForQueuedTandroAsync(CancellationToken cancellation);
     Task<> PromptToRejoinTandroAsync(QUuid groupId, CancellationToken cancellation);
+    void LetWait(const QUuid& groupId);
+    Task<> LeaveWithThisDeviceAsync(QUuid groupId) const;
     Value PageOpenedWith() const;
     std::optional<QUuid> GroupOnScreen() const; // whose room, film or up-next page the user sees
-    bool MayAskNow(const QUuid& groupId);
+    bool MayAskNow() const;
 
     const Needs needs_;
     std::function<bool()> isOnContentPage_;
     std::vector<Connection> connections_;
-    CancellationSource check_; // a newer check ends all that is under way
-    std::optional<QUuid> queuedRejoinGroupId_;
+    CancellationSource check_;          // a newer check ends all that is under way
+    std::vector<QUuid> waiting_;        // the latest is asked about first
     std::optional<QUuid> askedGroupId_; // while the question is open
+    std::optional<QUuid> shownGroupId_; // on the page that was opened last
 };
 
 } // namespace Pryx::Logic
