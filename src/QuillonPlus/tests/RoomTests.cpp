@@ -91,13 +91,28 @@ protected:
     }
 };
 
+struct Display : Object, System::IKeepAwake {
+    AnyRef Request(const QString&) override {
+        const auto request = New<Object>();
+        last_ = request;
+        return request;
+    }
+    bool StaysOn() const { return bool(last_.Lock()); }
+
+private:
+    Weak<Object> last_;
+};
+
 class RoomTest : public Together<ApplicationTest> {
 protected:
+    RoomTest() { System::Machine::Current().KeepAwake = display_; }
     void SetUp() override {
         Start();
         WaitAtHome();
     }
     void TearDown() override { EXPECT_EQ(alerts_.Lines, QStringList()); }
+
+    const Ref<Display> display_ = New<Display>();
 };
 
 class WatchingTogether : public Together<FilmTest> {
@@ -128,6 +143,7 @@ TEST_F(RoomTest, MembersComeAndGoAndTheUserBecomesHost) {
     AddFault(R"({"where": "content/getAvatars", "delay": 0.5, "times": 1})");
     Phone("Mika", "join"); // and is gone before the avatar is there
     Phone("Mika", "leave");
+    AddFault(R"({"where": "content/getAvatars", "status": 503, "times": 1})");
     Phone("Noor", "join");
     EXPECT_TRUE(Seats("Robin Kim* Noor -"));
     Phone("Kim", "choose", Title("the-varn-ferry.s1.e3"));
@@ -261,6 +277,14 @@ TEST_F(RoomTest, WhatAnInterruptionHasHiddenIsAskedForAfterIt) {
     Phone("Robin", "leave");
     RunToEnd(socket->ConnectAsync({}));
     EXPECT_TRUE(Reaches(NavigationPage::HomePage)) << WhatIsSeen();
+}
+
+TEST_F(RoomTest, TheDisplayStaysOnWhileFriendsWaitForEachOther) {
+    EXPECT_FALSE(display_->StaysOn());
+    EnterAsGuest();
+    EXPECT_TRUE(display_->StaysOn());
+    user_->Press(Qt::Key_Back);
+    EXPECT_TRUE(WaitUntil([&] { return !display_->StaysOn(); }));
 }
 
 TEST_F(RoomTest, ItIsOfferedOnlyWhereItIsAllowed) {

@@ -4,11 +4,16 @@
 //     group->MovedOn.Connect(this, [this](auto& e) { group->NavigateToVideo(*e.Playhead, video); });
 //     group->Follow(groupId, playheadId, TandroProfiles(), PageToken());
 //     co_await group->ShowMembersAsync();
-// It tells the user by itself of having left the group, with the way back, and of having become its host.
+// It tells the user by itself of having left the group, with the way back, and of having become its host, and
+// keeps the display on while friends wait for each other.
 
 #include "ITandroService.h"
 #include "Pryx/Logic/Navigation/Parameters/PlaybackParameters.h"
 #include "TandroProfileItemViewModel.h"
+
+namespace System {
+class IKeepAwake;
+}
 
 namespace Pryx::Logic {
 
@@ -38,6 +43,7 @@ public:
         Ref<INotificationService> Notifications;
         Ref<IMessageService> Messages;
         Ref<IQuendaSocketService> Socket;
+        Ref<System::IKeepAwake> KeepAwake;
     };
     explicit GroupFollower(Needs needs);
     ~GroupFollower() override;
@@ -74,6 +80,7 @@ public:
 
 private:
     bool Concerns(const QUuid& groupId) const;
+    void StayAwake();
     int IndexOf(const QUuid& groupProfileId) const;
     Ref<TandroProfileItemViewModel> Add(
         const Ref<Tandro::GroupProfile>& profile, const List<Ref<Avatar>>& avatars, const QString& caller
@@ -91,6 +98,8 @@ private:
     std::optional<QUuid> playheadId_;
     Ref<Members> members_;
     CancellationToken page_;
+    AnyRef awake_;
+    Timer break_; // which does not last for ever
     bool isMonitoring_ = false;
     bool hasNavigated_ = true; // and before there is a group to follow
 };
