@@ -781,6 +781,7 @@ TEST_F(Details, WatchingTogetherFindsTheGroupOrAsksBeforeLeavingAnother) {
 
     ASSERT_TRUE(press(SeriesDetailsPage, "signal-house"));
     ASSERT_TRUE(isAsked()) << WhatIsSeen();
+    EXPECT_TRUE(user_->WaitUntil([this] { return user_->Focused() == "Never mind"; })) << "pressed twice";
     Service<IModalService>()->CloseAllViews();
     ASSERT_TRUE(user_->WaitUntil([this] {
         return Page<DetailsPageViewModelBase>()->TandroRoomCommand()->CanExecute();

@@ -1,5 +1,6 @@
 #include "TandroButtonViewModel.h"
 
+#include "Pryx/Logic/Diagnostics/MediaExceptions.h"
 #include "Pryx/Logic/Strings/AccessibilityStrings.h"
 #include "Pryx/Logic/Strings/AppStrings.h"
 #include "Pryx/Logic/Strings/Replacer.h"
@@ -86,6 +87,9 @@ Task<std::optional<QUuid>> TandroButtonViewModel::GetOrCreateNewGroupAsync(Cance
         Choose(TileElementType::JoinTandroButton);
         co_return found;
     }
+    const auto session = co_await needs_.Profiles->GetSessionAsync(cancellation);
+    if (!session->IsSubscriber) // before any group is left for one that the service refuses
+        throw Media::NotEntitledException();
     bool isWanted = true;
     if (!all->Items.empty()) {
         Working.Raise(false);
