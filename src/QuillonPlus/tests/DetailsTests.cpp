@@ -390,6 +390,31 @@ TEST_F(Details, EarlyAccessIsBoughtElsewhereAndThePageFollows) {
     EXPECT_EQ(Summary(), "EAAccessLayout: Play, Trailer, + | Suggested, Extras, Details");
 }
 
+// Also what is no longer sold. Play says what is wrong, as for any other film.
+TEST_F(Details, WhatWasBoughtIsNotForSaleWhileTheSubscriptionIsOnHold) {
+    const Ref<LocalService::Account> account = service_->State.Accounts[0];
+    const auto change = [&](LocalService::Standing standing) {
+        account->Standing = standing;
+        RunToEnd(Service<Kest::Sdk::SdkSession>()->ReauthorizeAsync());
+    };
+    ASSERT_NO_FATAL_FAILURE(StartAtHome());
+    for (const char* film : {"harbour-of-glass", "cold-harbour-blues"}) {
+        SCOPED_TRACE(film);
+        account->Bought.Add(film);
+        ASSERT_TRUE(Open(MovieDetailsPage, film)) << WhatIsSeen();
+        const std::string owned = Summary();
+        ASSERT_TRUE(owned.starts_with("EAAccessLayout: Play")) << owned;
+        change(LocalService::Standing::OnHold);
+        EXPECT_TRUE(user_->WaitUntil([&] { return "EAAccessLayout" + Summary() == owned; })) << Summary();
+        change(LocalService::Standing::Active);
+        EXPECT_TRUE(user_->WaitUntil([&] { return Summary() == owned; })) << Summary();
+    }
+    change(LocalService::Standing::OnHold);
+    ASSERT_TRUE(user_->WaitUntil([&] { return Summary().starts_with(": Play"); })) << Summary();
+    user_->Press(Qt::Key_Return);
+    EXPECT_TRUE(Shows("You need an active subscription that includes this title.")) << WhatIsSeen();
+}
+
 TEST_F(Details, EarlyAccessIsNotOfferedWhileNobodyKnowsWhetherItWasBoughtElsewhere) {
     ASSERT_NO_FATAL_FAILURE(StartAtHome());
     ASSERT_TRUE(Open(MovieDetailsPage, "harbour-of-glass")) << WhatIsSeen();

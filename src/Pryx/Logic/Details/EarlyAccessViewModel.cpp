@@ -78,11 +78,9 @@ Task<EarlyAccessState> EarlyAccessViewModel::FindStateAsync(
     using enum EarlyAccessState;
     if (type.compare(needs_.Promotion->EarlyAccessComingSoonTypeKey, Qt::CaseInsensitive) == 0)
         co_return ComingSoon;
-    const std::optional<bool> isEntitled = co_await IsEntitledAsync(video->MediaId(), cancellation);
-    if (!isEntitled)
-        co_return Unverified;
-    if (*isEntitled)
-        co_return Entitled;
+    const EarlyAccessState verified = co_await VerifyAsync(video->MediaId(), cancellation);
+    if (verified != Purchase)
+        co_return verified;
     if (needs_.Promotion->IsEarlyAccessGapPeriodEnabled) {
         const QString id = video->EncodedFamilyId();
         const bool isSold = co_await Try(
@@ -94,19 +92,26 @@ Task<EarlyAccessState> EarlyAccessViewModel::FindStateAsync(
     co_return needs_.Profiles->IsInKidsMode() ? NoAccess : Purchase;
 }
 
-Task<std::optional<bool>> EarlyAccessViewModel::IsEntitledAsync(
-    QString mediaId, CancellationToken cancellation
-) const {
+// Without a subscription, the service refuses also what was bought.
+Task<EarlyAccessState> EarlyAccessViewModel::VerifyAsync(QString mediaId, CancellationToken cancellation)
+    const {
+    using enum EarlyAccessState;
     const auto verified = co_await Settle(needs_.Entitlements->VerifyMediaRightsAsync(mediaId, cancellation));
     ThrowIfCancelled(cancellation);
     if (!verified.Failure)
-        co_return true;
-    if (verified.Failed<Media::NotEntitledException>())
-        co_return false;
+        co_return Entitled;
+    if (verified.Failed<Media::NotEntitledException>()) {
+        const auto session = co_await Try(
+            needs_.Profiles->GetSessionAsync(cancellation), "Unable to ask for the subscription", nullptr
+        );
+        co_return !session ? Unverified : session->IsSubscriber ? Purchase : Refused;
+    }
     Alert("Failed to verify media rights", verified.Failure);
-    if (FindFailure<Kest::Sdk::Entitlement::EntitlementFailureException>(verified.Failure))
-        co_return false; // for another reason
-    co_return std::nullopt;
+    if (verified.Failed<Media::KidsModeEnabledException>())
+        co_return Purchase; // by a grown-up
+    const bool isAnswered =
+        FindFailure<Kest::Sdk::Entitlement::EntitlementFailureException>(verified.Failure);
+    co_return isAnswered ? Refused : Unverified;
 }
 
 Task<bool> EarlyAccessViewModel::IsPurchasableAsync(QString familyId, CancellationToken cancellation) const {

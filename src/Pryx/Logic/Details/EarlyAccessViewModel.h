@@ -29,7 +29,8 @@ enum class EarlyAccessState {
     NoAccess, // a child can't buy it
     Entitled,
     Unverified, // nobody knows whether it was bought: it can be neither played nor bought again
-    GapPeriod   // no longer sold, not yet for everyone
+    GapPeriod,  // no longer sold, not yet for everyone
+    Refused     // for a reason that buying would not change: Play tells it, as for any other film
 };
 
 class EarlyAccessViewModel : public Ui::ViewModel {
@@ -71,8 +72,8 @@ private:
     Ref<PromotionalLabel> FindOffer(const PromotionalLabels& labels) const;
     Task<EarlyAccessState> FindStateAsync(Ref<KavoVideo> video, QString type, CancellationToken cancellation)
         const;
-    Task<std::optional<bool>> IsEntitledAsync(QString mediaId, CancellationToken cancellation)
-        const; // none: unknown
+    Task<EarlyAccessState> VerifyAsync(QString mediaId, CancellationToken cancellation)
+        const; // Purchase: not bought
     Task<bool> IsPurchasableAsync(QString familyId, CancellationToken cancellation) const;
     Task<QString> GetPriceAsync(QString familyId, CancellationToken cancellation);
     QString ChooseHeadline(EarlyAccessState state, bool hasPrice, const QString& id) const;

@@ -29,7 +29,8 @@ DetailsLayout::State LayoutOf(EarlyAccessState state) {
     case EarlyAccessState::NoAccess: return DetailsLayout::EANoAccessLayout;
     case EarlyAccessState::Entitled: return DetailsLayout::EAAccessLayout;
     case EarlyAccessState::Unverified: return DetailsLayout::EAUnverifiedLayout;
-    case EarlyAccessState::GapPeriod: break;
+    case EarlyAccessState::GapPeriod:
+    case EarlyAccessState::Refused: break;
     }
     return DetailsLayout::UsualLayout;
 }
@@ -146,9 +147,9 @@ Task<> MovieDetailsPageViewModel::SetEarlyAccessStateAsync(CancellationToken can
         co_await SetComingSoonStateAsync(false, cancellation);
         co_return;
     }
-    const bool isEntitled = state == EarlyAccessState::Entitled;
-    FilterExtras(isEntitled ? ExtrasFilter::All : ExtrasFilter::None);
-    SetButtonStates(isEntitled);
+    const bool canPlay = state == EarlyAccessState::Entitled || state == EarlyAccessState::Refused;
+    FilterExtras(canPlay ? ExtrasFilter::All : ExtrasFilter::None);
+    SetButtonStates(canPlay);
 }
 
 // A purchase on another device changes the session.
