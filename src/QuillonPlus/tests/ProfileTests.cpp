@@ -507,11 +507,12 @@ TEST_F(Profiles, AnEditKeepsWhatAParentHasSetElsewhereMeanwhile) {
     Start();
     ASSERT_TRUE(Shows(Choice)) << WhatIsSeen();
     const auto pip = AtService("Pip");
+    pip->Pin = "1357";
+    ASSERT_TRUE(Edit("Pip")) << WhatIsSeen();
     pip->Attributes = LocalService::Merged(
         pip->Attributes, Json::Parse(R"({"parentalControls": {"kidProofExitEnabled": true}})")
     );
-    pip->Pin = "1357";
-    ASSERT_TRUE(guards(*pip) && Edit("Pip")) << WhatIsSeen();
+    ASSERT_TRUE(guards(*pip));
     Type("pa\n");
     ASSERT_TRUE(Driver::WaitUntil([&] { return AtService("Pippa") && !HasModal(); })) << WhatIsSeen();
     EXPECT_TRUE(guards(*AtService("Pippa")));

@@ -19,6 +19,7 @@ Task<> EditProfilePageViewModel::LoadAsync(CancellationToken cancellation) {
         throw ActiveProfileNotFoundException(asked.Failure);
     SetIsEditParentalControlsEnabled(co_await asked.Work);
     co_await edited.Work;
+    opened_ = ToJson(*Profile());
     const QString own = Profile()->ApplicationLanguage;
     Select(FindUiLanguage(
         Services().Localization->GetSupportedUiLanguages(),
@@ -27,10 +28,9 @@ Task<> EditProfilePageViewModel::LoadAsync(CancellationToken cancellation) {
 }
 
 Task<> EditProfilePageViewModel::HandleActiveProfileNotFoundErrorAsync() {
-    if (Services().Profiles->IsActive(*Profile()))
-        co_await TryHandleLogoutResetAppAsync();
-    else
-        Close();
+    WasSent = true; // the list behind is read anew
+    Close();
+    co_return;
 }
 
 void EditProfilePageViewModel::Select(const Ref<LanguageModel>& language) {
@@ -52,11 +52,27 @@ Task<> EditProfilePageViewModel::OpenParentalControlsAsync() {
     co_await Services().Messages->ShowAsync(MessageType::EditParentalControls, PageToken());
 }
 
+// A profile is stored as a whole. What was not changed here may have changed elsewhere since.
 Task<> EditProfilePageViewModel::SaveProfileAsync() {
-    if (language_)
+    if (hasChosenLanguage_)
         Profile()->ApplicationLanguage = language_->Code;
+    const Json now = ToJson(*Profile());
+    Json changes = Json::Object();
+    for (const Json& member : now.Members())
+        if (member.Write() != opened_[member.Name].Write())
+            changes.Add(member.Name, member);
     WasSent = true;
-    co_await Services().Profiles->UpdateProfileAsync(Profile(), {});
+    const auto profiles = co_await Services().Profiles->GetProfilesAsync({});
+    const auto stored = std::ranges::find(profiles, Profile()->Id, [](const auto& each) { return each->Id; });
+    if (stored == profiles.end())
+        throw Kest::Sdk::UserProfile::UserProfileNotFoundException();
+    Fill(**stored, changes);
+    if (!changes.Members().empty())
+        co_await Services().Profiles->UpdateProfileAsync(*stored, {});
+    if ((*stored)->AvatarId != Profile()->AvatarId)
+        SetProfileAvatar(co_await TryGetAvatarAsync((*stored)->AvatarId, {}));
+    SetProfile(*stored);
+    opened_ = ToJson(**stored);
     Result = EditProfilePageResult::ProfileUpdated;                      // whatever becomes of the language
     if (hasChosenLanguage_ && Services().Profiles->IsActive(*Profile())) // asks only if that has failed above
         co_await Services().Localization->SetPreferredUiLanguageAndResourcesAsync(

@@ -47,6 +47,7 @@ private:
     Task<> TryDeleteProfileAsync();
     Task<> DeleteAsync();
 
+    Json opened_; // the profile as the page began with it
     Ref<LanguageModel> language_;
     bool hasChosenLanguage_ = false; // else it is the stored one
 };

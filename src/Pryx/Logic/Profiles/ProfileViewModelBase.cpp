@@ -122,11 +122,9 @@ Task<> ProfileViewModelBase::TrySaveProfileAsync() {
 }
 
 Reaction ProfileViewModelBase::WhenProfileHasGone() {
-    const auto hasGone = [this](const Caught& failure) {
-        return failure.As<Kest::Sdk::UserProfile::UserProfileNotFoundException>() &&
-            !Services().Profiles->IsActive(*Profile());
-    };
-    return When(hasGone, [this] { return TellThatProfileHasGoneAsync(); });
+    return On<Kest::Sdk::UserProfile::UserProfileNotFoundException>([this] {
+        return TellThatProfileHasGoneAsync();
+    });
 }
 
 Task<> ProfileViewModelBase::TellThatProfileHasGoneAsync() {

@@ -54,7 +54,7 @@ protected:
     Task<> EditAsync(Ref<Logic::Profile> profile, CancellationToken cancellation);
     virtual Task<> SaveProfileAsync() = 0;
 
-    Reaction WhenProfileHasGone(); // for a profile that is not active
+    Reaction WhenProfileHasGone();
     Reaction OtherwiseReport(const char* errorName);
 
 private:
