@@ -207,6 +207,8 @@ TEST_F(Profiles, TheLimitsOfAChildDoNotEndWhenItsProfileIsDeletedElsewhere) {
                 << WhatIsSeen();
             user_->SavePicture("profiles-deleted");
             EXPECT_TRUE(app_->Services().Resolve<IProfileService>()->IsInKidsMode());
+            ASSERT_TRUE(Choose("OK") && Shows(Choice) && Choose("Robin")) << WhatIsSeen();
+            EXPECT_TRUE(Shows(texts->kidproof_dialog_title())) << WhatIsSeen();
         }
         Stop();
         account->Profiles.Add(pip);

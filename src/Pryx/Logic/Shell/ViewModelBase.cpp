@@ -363,6 +363,14 @@ void ViewModelBase::NavigateAway() {
         NavigationService()->NavigateToPage(NavigationPage::HomePage, {}, true);
 }
 
+Task<> ViewModelBase::HandleActiveProfileNotFoundErrorAsync() {
+    if (IsModal())
+        Close();
+    NavigationService()->NavigateToPage(NavigationPage::ProfileSelectionPage);
+    NavigationService()->ClearNavigationHistory();
+    co_return;
+}
+
 void ViewModelBase::HandleNotEntitledActivationError() {
     NavigationService()->NavigateToPage(NavigationPage::NotEntitledPage, {}, true);
     NavigationService()->ClearNavigationHistory();

@@ -160,8 +160,11 @@ protected:
 
     void SetActivationErrorViewModelFor(const Caught& failure) override;
     virtual void NavigateAway(); // back, else home; a modal closes
+    // For a page that cannot be left backwards: after a failure to load, there is a way on besides trying
+    // again.
+    void OfferBesidesRetry(const QString& text, const Ref<Ui::Command>& command) const;
 
-    virtual Task<> HandleActiveProfileNotFoundErrorAsync() { return TryHandleLogoutResetAppAsync(); }
+    virtual Task<> HandleActiveProfileNotFoundErrorAsync(); // leads to the other profiles
     virtual Task<> HandleAccountGrantInvalidActivationErrorAsync() { return TryHandleLogoutResetAppAsync(); }
     virtual Task<> HandleExpiredAuthenticationActivationErrorAsync() {
         return TryHandleLogoutResetAppAsync();

@@ -90,7 +90,7 @@ struct FailureTable {
             {typeid(ContentNotFoundException), ContentNotFoundError, &AppKeys::error_collection_unavailable},
             {typeid(ContentUnavailableException), ContentUnavailableError, &AppKeys::error_content_unavailable_blackout},
             {typeid(Account::AccountBlockedException), AccountBlocked, &AppKeys::contact_csr_title},
-            {typeid(ActiveProfileNotFoundException), ProfileNotFoundError, &Sdk::profileretrievalexception},
+            {typeid(ActiveProfileNotFoundException), ProfileNotFoundError, &Sdk::userprofilenotfoundexception},
             {typeid(RequestBlockedException), RequestBlockedError, &Sdk::requestblockedexception},
             {typeid(BrandContentNotFoundException), BrandContentNotFoundError, &AppKeys::error_collection_unavailable},
             {typeid(Pryx::Media::Tandro::GroupStateException), TandroError, &Sdk::generic},
