@@ -2,6 +2,7 @@
 
 #include "Kest/Sdk/Errors/ApiExceptions.h"
 #include "Pryx/Core/TextExtensions.h"
+#include "Pryx/Logic/Account/TryingAgain.h"
 #include "Pryx/Logic/Strings/AccessibilityStrings.h"
 #include "Pryx/Logic/Strings/AppStrings.h"
 #include "Pryx/Logic/Strings/PconStrings.h"
@@ -215,6 +216,7 @@ Task<> SearchPageViewModel::SearchAndTakeOverAsync(Search search) {
 }
 
 Task<> SearchPageViewModel::SearchAgainAsync() {
+    Messenger()->Send(TryingAgain{});
     return SearchAndTakeOverAsync(lastSearch_);
 }
 
@@ -238,6 +240,12 @@ void SearchPageViewModel::SearchInOtherCategory() {
 
 // ---- One search at a time
 
+// No other attempt helps. The error service logs out, or asks for an update.
+static bool LeadsAway(const Caught& failure) {
+    return failure.As<Kest::Sdk::ExpiredAuthenticationException>() ||
+        failure.As<Kest::Sdk::ClientUpgradeRequiredException>();
+}
+
 // False when a newer one has come meanwhile.
 Task<bool> SearchPageViewModel::RunInTurnAsync(Search search, CancellationToken cancellation) {
     searchStarted_ = Clock::Now();
@@ -258,7 +266,9 @@ Task<> SearchPageViewModel::RunAsync(
     const auto searched = co_await Settle(SearchAsync(search, either.Token()));
     if (!searched.Failed<Cancelled>())
         SetSearchFailure(
-            searched.Failure ? ErrorService()->GetExceptionMessage(searched.Failure) : QString()
+            searched.Failure && !LeadsAway(searched.Failure)
+                ? ErrorService()->GetExceptionMessage(searched.Failure)
+                : QString()
         );
     SetIsProgressIndicationEnabled(false);
     if (searched.Failure)
@@ -271,7 +281,7 @@ Task<bool> SearchPageViewModel::TryQueueSearchAsync(Search search, CancellationT
         co_return co_await searched.Work;
     if (searched.Failure.IsFatal())
         searched.Failure.Throw();
-    if (searched.Failed<Kest::Sdk::ApiException>()) // the page says it
+    if (searched.Failed<Kest::Sdk::ApiException>() && !LeadsAway(searched.Failure)) // the page says it
         Alert("TryQueueSearchAsync", searched.Failure);
     else if (!searched.Failed<Cancelled>())
         co_await ErrorService()->HandleExceptionAsync(searched.Failure, cancellation);
