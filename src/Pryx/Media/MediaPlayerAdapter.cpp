@@ -140,6 +140,13 @@ void MediaPlayerAdapter::SeekOperation(
     const Ref<MediaSourceResult> source = currentSource_;
     if (!source)
         return;
+    // The window of a broadcast moves on by whole segments, also while a place in it is loaded. It may be
+    // short.
+    constexpr TimeSpan LivePlaceMargin = 15s;
+    if (const auto adaptive = AdaptiveSource(); adaptive && adaptive->IsLive()) {
+        const Streaming::TimeRange range = GetSeekableRange();
+        to = std::max(to, std::min(range.Start + LivePlaceMargin, range.End));
+    }
     SeekEventArgs args{Position(), to, requestedDelta, reason};
     BeforeSeek.Raise(args);
     if (currentSource_ != source)

@@ -4,8 +4,6 @@ namespace Pryx::Logic {
 
 using namespace Pryx::Media;
 
-constexpr TimeSpan LivePlaceMargin = 15s; // the window moves on by whole segments, also while one is loaded
-
 CustomMediaController::CustomMediaController(
     Ref<Config::MediaConfiguration> configuration,
     Ref<System::IHttpClient> http,
@@ -74,11 +72,7 @@ void CustomMediaController::OnIsOutsideLeftEdgeChanged() {
 void CustomMediaController::ReturnToWindow() {
     constexpr TimeSpan LongestKept = 30s;
     if (MediaPlayer()->Position() < MinimumTime() - LongestKept)
-        SeekToEarliest();
-}
-
-void CustomMediaController::SeekToEarliest() {
-    Seek(std::min(MinimumTime() + LivePlaceMargin, MaximumTime())); // a window may be shorter than that
+        Seek(MinimumTime());
 }
 
 // A pause may begin behind the window's edge. Going on live would then give away the score.
@@ -96,7 +90,7 @@ void CustomMediaController::KeepLivePlace() {
         MediaPlayer()->CurrentState() != MediaPlayerState::Paused)
         return;
     if (IsOutsideLeftEdge())
-        SeekToEarliest();
+        ReturnToWindow();
     if (const auto controls = CustomControls())
         controls->OnPlay(PlayReason::Resuming);
     MediaPlayer()->Play(MediaResumedReason::LiveEndOfWindow);

@@ -52,7 +52,6 @@ private:
     void Tell(void (ICustomPlayerTransportControls::*what)()) const;
     void KeepLivePlace();
     void ReturnToWindow();
-    void SeekToEarliest();
     void FollowReload();
     void ShowPicture();
     void AnnounceTimedText();

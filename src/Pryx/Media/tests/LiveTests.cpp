@@ -102,7 +102,7 @@ TEST_F(LiveTest, FollowsTheDatesOfTheStream) {
     player.Seek(noon + 70s, SeekReason::Seek);
     EXPECT_EQ(player.Position(), 70s);
     player.Seek(noon - 1h, SeekReason::Seek); // before the window
-    EXPECT_EQ(player.Position(), 0s);
+    EXPECT_EQ(player.Position(), 15s);        // it moves on
 }
 
 TEST_F(LiveTest, ABroadcastThatEndsIsNoLongerLive) {

@@ -81,7 +81,7 @@ Item {
     MouseArea {
         id: pointer
         anchors.fill: parent
-        readonly property bool canSeek: timeline.controls.isSeekEnabled && timeline.controls.layoutType !== "Live"
+        readonly property bool canSeek: timeline.controls.isSeekEnabled
         hoverEnabled: canSeek
         preventStealing: true
         onPressed: event => { if (canSeek) timeline.slider.pressPointer(event.x) } // else the click ends here
@@ -128,7 +128,7 @@ Item {
                 }
                 Label {
                     id: label
-                    text: timeline.slider.currentTimeText
+                    text: timeline.controls.layoutType === "Live" ? "−" + timeline.controls.remainingText : timeline.slider.currentTimeText
                     font { pixelSize: Theme.body * timeline.weight; weight: Font.DemiBold }
                     Accessible.ignored: true
                 }

@@ -208,6 +208,10 @@ TEST(CustomMediaController, APausedLiveStreamLosesNothingWhileSomebodyIsThere) {
         if (isHidden) // from the earliest place that lasts a moment
             EXPECT_EQ(broadcast.LastCalls(), QStringList({"seek 115", "play"}));
     }
+    Broadcast atEdge(5);
+    atEdge.Run("pause; paused");
+    atEdge.MoveWindowTo(1);
+    EXPECT_EQ(atEdge.LastCalls(), QStringList({"pause", "play"})) << "its place can still be had";
 }
 
 TEST(CustomMediaController, ALiveStreamThatIsPausedBehindItsWindowDoesNotGoOnLive) {

@@ -16,6 +16,8 @@ class CustomTimelineSlider : public Pryx::Media::TimelineSlider {
 public:
     CustomTimelineSlider();
 
+    void SetIsEnabled(const bool&) override {} // who is behind the window comes back by it
+
 private:
     void ChooseSpeeds();
     void ShowSpeed(int speed);
