@@ -11,7 +11,7 @@ Item {
     property int margin
     readonly property bool isDesktop: controls.inputMode === "DesktopTablet"
     readonly property bool hasButtons: isDesktop && controls.interactivityMode !== "Limited"
-    readonly property bool isLive: controls.layoutType === "Live"
+    readonly property bool isLive: controls.layoutType === "Live" && controls.isLive // one that is over is a recording
     readonly property bool hasTimes: controls.timelineSlider.maximum > 0 && controls.remainingText !== ""
     readonly property Item liveButton: live
     readonly property Item volumeSlider: flyout.slider
