@@ -406,31 +406,64 @@ TEST_F(Playback, AChosenLanguageBelongsToTheProfile) {
     EXPECT_EQ(Player().SelectedTimedTextTrack()->Language, "de");
 }
 
-TEST_F(Playback, AFilmGoesOnInItsFormerLanguageWhenTheServersLackTheChosenOne) {
+TEST_F(Playback, AFilmGoesOnInItsFormerLanguageWhenAllServersLackTheChosenOne) {
     StartAtHome();
-    Play();
-    SeekTo(10s);
-    AddFault(R"({"where": "/streams/*/de.m3u8", "status": 404})");
-    Player().SetSelectedAudioTrack(OtherSound());
-    EXPECT_TRUE(user_->WaitUntil([this] { return !Player().IsMediaOpen(); }));
-    ASSERT_TRUE(Plays()) << WhatIsSeen();
-    EXPECT_EQ(Player().SelectedAudioTrack()->Language, "en");
-    EXPECT_GE(Player().Position(), 10s);
-    Leave();
-    Play(Film(1));
-    EXPECT_EQ(Player().SelectedAudioTrack()->Language, "en");
+    for (const bool isOnSecond : {false, true}) {
+        Play();
+        SeekTo(10s);
+        AddFault(Refusal(isOnSecond ? "/streams/a/*/de.m3u8" : "/streams/*/de.m3u8", 404, "missing"));
+        Player().SetSelectedAudioTrack(OtherSound());
+        EXPECT_TRUE(user_->WaitUntil([this] { return !Player().IsMediaOpen(); }));
+        ASSERT_TRUE(Plays()) << WhatIsSeen();
+        const QString language = isOnSecond ? "de" : "en";
+        EXPECT_EQ(Player().SelectedAudioTrack()->Language, language);
+        EXPECT_GE(Player().Position(), 10s);
+        Leave();
+        service_->Faults.Clear();
+        Play(Film(1));
+        EXPECT_EQ(Player().SelectedAudioTrack()->Language, language);
+        Leave();
+    }
 }
 
 TEST_F(Playback, ALanguageChosenWithoutALineIsHeardAtTheNextAttempt) {
     StartAtHome();
     Play();
+    const auto kept = [this] {
+        return RunToEnd(Service<Logic::IProfileService>()->GetProfilesAsync({}))[0]->PlaybackLanguage;
+    };
     ASSERT_NO_FATAL_FAILURE(FailWithAnotherLanguage());
-    EXPECT_TRUE(user_->WaitUntil([this] {
-        return RunToEnd(Service<Logic::IProfileService>()->GetProfilesAsync({}))[0]->PlaybackLanguage == "de";
-    }));
+    EXPECT_EQ(kept(), "en") << "the servers may lack it, and then no film would open";
     ASSERT_NO_FATAL_FAILURE(TryAgain());
     ASSERT_TRUE(Plays()) << WhatIsSeen();
     EXPECT_EQ(Player().SelectedAudioTrack()->Language, "de");
+    EXPECT_TRUE(user_->WaitUntil([&] { return kept() == "de"; }));
+}
+
+TEST_F(Playback, ALanguageThatTheServersCannotGiveLocksNoFilm) {
+    StartAtHome();
+    Service<Config::MediaConfiguration>()->MediaReadyTimeout = 2s;
+    Play();
+    Model().Controller().Configuration->BufferingTimeout = 1s;
+    AddFault(Refusal("/streams/*/de.m3u8", 503, "busy"));
+    Player().SetSelectedAudioTrack(OtherSound());
+    for (int attempt = 0; attempt < 2; ++attempt) {
+        ASSERT_TRUE(Shows("Try again")) << WhatIsSeen();
+        ASSERT_NO_FATAL_FAILURE(TryAgain());
+    }
+    ASSERT_TRUE(Plays()) << WhatIsSeen();
+    EXPECT_EQ(Player().SelectedAudioTrack()->Language, "en");
+}
+
+TEST_F(Playback, AFilmThatCouldNotBeOpenedInABusyMomentCanBeTriedAgain) {
+    StartAtHome();
+    Service<Config::MediaConfiguration>()->MediaReadyTimeout = 1s;
+    AddFault(Refusal("/playback/*", 503, "busy"));
+    Open();
+    ASSERT_TRUE(Shows("Try again")) << WhatIsSeen();
+    service_->Faults.Clear();
+    ASSERT_NO_FATAL_FAILURE(TryAgain());
+    EXPECT_TRUE(Plays()) << WhatIsSeen();
 }
 
 TEST_F(Playback, VideoAnalyticsHearOfOneViewingAcrossTwoNetworks) {
@@ -626,6 +659,27 @@ TEST_P(PlaybackTrouble, IsBorneOrTold) {
 INSTANTIATE_TEST_SUITE_P(
     All, PlaybackTrouble, testing::ValuesIn(Troubles), testing::PrintToStringParamName()
 );
+
+TEST_F(Playback, TheMouseFindsAnyMomentOfABroadcast) {
+    StartAtHome();
+    ASSERT_NO_FATAL_FAILURE(PlayBroadcast());
+    auto& controller = Model().Controller();
+    for (const double share : {0.5, 0.0, 1.0, 0.3}) {
+        Model().Controls()->Show();
+        const QQuickItem* line = Find("Timeline");
+        ASSERT_TRUE(user_->WaitUntil([&] { return line->isVisible(); }));
+        user_->Click(line, {share * (line->width() - 1), line->height() / 2});
+        ASSERT_TRUE(Plays()) << WhatIsSeen();
+        const double window = ToSeconds(controller.MaximumTime() - controller.MinimumTime());
+        const double reached = ToSeconds(Player().Position() - controller.MinimumTime()) / window;
+        EXPECT_NEAR(reached, share, 0.2);
+        EXPECT_FALSE(controller.IsOutsideLeftEdge());
+        EXPECT_EQ(controller.IsInsideLiveThreshold(), share == 1);
+    }
+    EXPECT_TRUE(Find("GoLiveButton")->isVisible());
+    Model().Controls()->SetIsLive(false); // it is over
+    EXPECT_FALSE(Find("GoLiveButton")->isVisible()) << "it would lead to the end, and out of the film";
+}
 
 TEST_F(Playback, ABroadcastThatIsLoadedAgainTakesTheNextNetwork) {
     StartAtHome();

@@ -62,6 +62,7 @@ Task<> MediaSessionService::LoadMediaAsync(PlaybackRequest request, Cancellation
     EndPlayback(MediaClosedReason::User);
     const Ref<Playback> playback = playback_;
     playback->Request = request;
+    playback->HasUnheardSound = bool(request.Sound);
     const KavoMedia& media = *request.Media;
     constexpr int PictureWidth = 480;
     systemControls_->SetTitle(
@@ -127,6 +128,7 @@ Task<> MediaSessionService::LoadAsync(Ref<Playback> playback, CancellationToken 
 
     // The service client learns what will play, and gets its keys ready. The player has nothing yet.
     const auto playlist = co_await playback->Session->PrepareAsync(item, {}, cancellation);
+    playback->Networks = playlist;
     const auto resource = BuildMediaResource(*request.Media, *item, playlist);
     resource->IsLive = request.IsLive();
     resource->StartupPosition = start;

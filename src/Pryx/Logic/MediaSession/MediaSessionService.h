@@ -79,8 +79,9 @@ private:
         Ref<Pryx::Media::IMediaAddIns> TandroAddIn;
         PlaybackMilestones Milestones;
         std::optional<Task<bool>> Advisory; // true when the title may start
-        Ref<Playlist> CdnFallback;          // has moved on to a network that is still to be tried
-        std::optional<DateTime> Moment;     // of a broadcast; none at the live edge
+        Ref<Playlist> Networks;
+        Ref<Playlist> CdnFallback;      // the same, moved on to a network that is still to be tried
+        std::optional<DateTime> Moment; // of a broadcast; none at the live edge
         Caught MediaUpdateFailure;
         bool HasStarted = false;
         bool HasNewPlace = false; // it has played since its place was told
@@ -111,6 +112,7 @@ private:
     Task<> FallBackAsync(Ref<Playback> playback);
     void KeepSound();
     void KeepPlace();
+    Ref<SoundChoice> SoundAfter(const Playback& failed) const;
     void KeepMoment();
     Task<> FailAsync(Ref<Playback> playback, Caught failure);
     void FailPlayer(const Pryx::Media::MediaFailedException& failure);

@@ -194,6 +194,13 @@ void MediaSessionService::KeepMoment() {
         playback_->Moment = isAtEdge ? std::nullopt : moment;
 }
 
+// For the next attempt. A choice that was not heard is tried once more: no film must be locked by it.
+Ref<SoundChoice> MediaSessionService::SoundAfter(const Playback& failed) const {
+    const bool wasTriedAgain = failed.HasUnheardSound && failed.Request.Sound;
+    const bool isInProfile = !failed.HasUnheardSound && !failed.Request.IsLive();
+    return isInProfile || wasTriedAgain ? nullptr : needs_.ProfilePreferences->Sound();
+}
+
 Task<> MediaSessionService::FallBackAsync(Ref<Playback> playback) {
     const auto opened = co_await Settle(OpenOnAnyNetworkAsync(playback, playback->Life.Token()));
     if (!opened.Failure || opened.Failed<Cancelled>())
@@ -206,13 +213,18 @@ Task<> MediaSessionService::FailAsync(Ref<Playback> playback, Caught failure) {
     DispatchEvents();
     const bool isBecauseOfSound = playback->HasUnheardSound && !playback->Request.GroupId &&
         !playback->MediaUpdateFailure && !IsLostConnection(failure);
-    if (isBecauseOfSound) { // the film goes on in the language of the profile
+    if (isBecauseOfSound) {
         ThrowIfCancelled(playback->Life.Token());
+        if (playback->Networks && playback->Networks->HasSubstitute()) { // which may have it
+            playback->Networks->AdvanceNextUrl();
+            playback->CdnFallback = playback->Networks;
+            co_return co_await FallBackAsync(playback);
+        }
         Alert("The chosen language cannot be played.", failure);
-        playback->HasUnheardSound = false;
+        playback->Request.Sound = nullptr; // the film goes on in the language of the profile
         co_return needs_.Failures->PlayAgain(playback->Request);
     }
-    KeepSound(); // another attempt begins with it
+    playback->Request.Sound = SoundAfter(*playback);
     co_await needs_.Failures->HandleAsync(
         failure, playback->MediaUpdateFailure, playback->Request, playback->Life.Token()
     );

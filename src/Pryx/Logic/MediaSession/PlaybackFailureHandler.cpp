@@ -44,6 +44,7 @@ void PlaybackFailureHandler::PlayAgain(const PlaybackRequest& request) {
     if (const auto video = parameter.To<VideoNavigation>()) {
         video->ResumeFrom = request.ResumeFrom;
         video->ResumeFromPdt = request.ResumeFromPdt;
+        video->Sound = request.Sound;
         video->PageViewId.reset(); // the new page is reported as one, also after that of the next title
     }
     // Also from the page that offers the next title, which only takes over a film that plays.

@@ -17,6 +17,7 @@ struct PlaybackRequest {
     std::optional<QUuid> GroupDeviceId;
     std::optional<DateTime> ResumeFromPdt; // the moment of a live stream to go on at
     std::optional<TimeSpan> ResumeFrom;    // the user's place in a film; it counts before the bookmark
+    Ref<SoundChoice> Sound;                // that it begins with, when the profile does not have it
 
     bool IsTandroSession() const { return GroupId && PlayheadId && GroupProfileId && GroupDeviceId; }
     MediaProductType ProductType() const {

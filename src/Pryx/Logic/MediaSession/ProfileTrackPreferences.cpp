@@ -4,12 +4,19 @@
 
 namespace Pryx::Logic {
 
-void ProfileTrackPreferences::Apply(const Profile& profile) {
-    preferences_->SetAudioLanguage(profile.PlaybackLanguage);
-    preferences_->SetPreferDescriptiveAudio(profile.PreferAudioDescription);
+void ProfileTrackPreferences::Apply(const Profile& profile, const Ref<SoundChoice>& sound) {
+    preferences_->SetAudioLanguage(sound ? sound->Language : profile.PlaybackLanguage);
+    preferences_->SetPreferDescriptiveAudio(sound ? sound->IsDescribed : profile.PreferAudioDescription);
     preferences_->SetAreCaptionsEnabled(profile.SubtitlesEnabled);
     preferences_->SetTimedTextLanguage(profile.SubtitleLanguage);
     preferences_->SetPreferSdh(profile.PreferSdh);
+}
+
+Ref<SoundChoice> ProfileTrackPreferences::Sound() const {
+    const auto sound = New<SoundChoice>();
+    sound->Language = preferences_->AudioLanguage();
+    sound->IsDescribed = preferences_->PreferDescriptiveAudio();
+    return sound;
 }
 
 Task<> ProfileTrackPreferences::StoreAudioAsync(Ref<KavoMedia> playing) {

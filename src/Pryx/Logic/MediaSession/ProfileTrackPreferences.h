@@ -4,6 +4,7 @@
 // kept.
 
 #include "Pryx/Logic/Content/Model/KavoAsset.h"
+#include "Pryx/Logic/Navigation/Parameters/PlaybackParameters.h"
 #include "UserMediaPreferencesStorageService.h"
 
 namespace Pryx::Logic {
@@ -19,7 +20,9 @@ public:
         : profiles_(std::move(profiles)),
           preferences_(std::move(preferences)) {}
 
-    void Apply(const Profile& profile); // to the player's settings, before a playback
+    // To the player's settings, before a playback. The sound is that of the profile unless another is wanted.
+    void Apply(const Profile& profile, const Ref<SoundChoice>& sound);
+    Ref<SoundChoice> Sound() const; // that is wanted now, whether or not it has been heard
 
     Task<> StoreAudioAsync(Ref<KavoMedia> playing);
     Task<> StoreTimedTextAsync(Ref<KavoMedia> playing);

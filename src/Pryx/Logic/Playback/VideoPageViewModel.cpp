@@ -142,6 +142,8 @@ void VideoPageViewModel::ReadNavigation() {
 }
 
 Task<> VideoPageViewModel::LoadMediaAsync(CancellationToken cancellation) {
+    if (videoNavigation_->PlaybackIntent != MediaPlaybackIntent::AutoAdvance) // somebody is there
+        needs_.BingeLimit->ResetTimer();
     const auto location = FindLocationAsync(cancellation);
     const auto profile =
         Try(needs_.Profiles->GetActiveProfileAsync(cancellation),
@@ -245,7 +247,7 @@ void VideoPageViewModel::OfferBroadcasts(const List<Ref<KavoMedia>>& media) {
 void VideoPageViewModel::ApplyMediaPreferences() {
     if (!profile_)
         return;
-    needs_.TrackPreferences->Apply(*profile_);
+    needs_.TrackPreferences->Apply(*profile_, videoNavigation_->Sound);
     const QString original = MemberOf(media_.As<KavoVideo>(), &KavoVideo::OriginalLanguage);
     auto& configuration = *Controller().Configuration;
     configuration.FallbackAudioLanguages =
@@ -270,6 +272,7 @@ Task<> VideoPageViewModel::PrepareAndLoadMediaAsync(CancellationToken cancellati
         .GroupDeviceId = wanted.GroupDeviceId,
         .ResumeFromPdt = wanted.ResumeFromPdt,
         .ResumeFrom = wanted.ResumeFrom,
+        .Sound = std::exchange(videoNavigation_->Sound, {}), // if it fails, not again
     };
     const auto loaded = co_await Settle(MediaSessionService()->LoadMediaAsync(request, cancellation));
     if (CallsForAgeVerification(loaded.Failure))
@@ -317,7 +320,10 @@ void VideoPageViewModel::ThrowActivationFailure(const Caught& failure) const {
         failure.Throw();
     if (!failure.As<Pryx::Media::MediaSourceCreationFailureException>()) {
         Alert("Unable to load media.", failure);
-        ErrorService()->ThrowActivationException(failure, !failure.As<ActiveProfileNotFoundException>());
+        const bool mayPlayLater = IsTransient(failure);
+        ErrorService()->ThrowActivationException(
+            failure, !mayPlayLater && !failure.As<ActiveProfileNotFoundException>()
+        );
     }
     const auto* download = failure->Inner.As<DownloadMasterPlaylistFailedException>();
     if (download)
@@ -456,6 +462,8 @@ void VideoPageViewModel::SwitchBroadcast(const Ref<Broadcast>& broadcast) {
     wanted.Id = broadcast->Id();
     wanted.OverrideDefaultBroadcastPrioritization = true;
     wanted.PlaybackIntent = MediaPlaybackIntent::FeedSwitch;
+    if (!media_->IsReplay()) // of which the profile has it
+        wanted.Sound = needs_.TrackPreferences->Sound();
     wanted.ResumeFromPdt = keepsMoment ? Controller().MediaPlayer()->GetProgramDateTime() : std::nullopt;
     NavigationService()->CacheContent(broadcast->Media);
     NavigationService()->NavigateToPage(NavigationPage::VideoPage, videoNavigation_, true);

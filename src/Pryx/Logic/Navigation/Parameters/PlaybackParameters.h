@@ -89,6 +89,13 @@ struct UpNextContent : RecordOf<UpNextContent> {
 // FeedSwitch: to another broadcast of the same event.
 ENUM(MediaPlaybackIntent, AutoPlay, AutoAdvance, UserAction, UserAdvance, Restart, FeedSwitch)
 
+struct SoundChoice : RecordOf<SoundChoice> {
+    QString Language;
+    bool IsDescribed = false; // for those who cannot see the picture
+
+    RECORD(FIELD(Language, "language"), FIELD(IsDescribed, "isDescribed"))
+};
+
 // A video page also takes a content id alone.
 struct VideoNavigation : RecordOf<VideoNavigation> {
     QString Id;              // of what to play: a video's content id, an airing's own
@@ -101,6 +108,7 @@ struct VideoNavigation : RecordOf<VideoNavigation> {
     bool StartFromBeginning = false;
     std::optional<DateTime> ResumeFromPdt;
     std::optional<TimeSpan> ResumeFrom;                  // where the film has failed that is tried again
+    Ref<SoundChoice> Sound;                              // counts before that of the profile
     bool OverrideDefaultBroadcastPrioritization = false; // the user has chosen the broadcast
     QString Title;
     QString Subtitle;
@@ -137,6 +145,7 @@ struct VideoNavigation : RecordOf<VideoNavigation> {
         FIELD(StartFromBeginning, "startFromBeginning"),
         FIELD(ResumeFromPdt, "resumeFromPdt"),
         FIELD(ResumeFrom, "resumeFrom"),
+        FIELD(Sound, "sound"),
         FIELD(OverrideDefaultBroadcastPrioritization, "overrideDefaultBroadcastPrioritization"),
         FIELD(Title, "title"),
         FIELD(Subtitle, "subtitle"),
