@@ -187,6 +187,23 @@ TEST_F(Watching, TheSmallPlayerLeadsBackToTheSamePlaybackWithoutLosingItsPicture
     EXPECT_EQ(alerts_.Lines, QStringList());
 }
 
+TEST_F(Watching, AfterHoursASeriesWaitsForOnePressAndThenGoesOnByItself) {
+    StartWatching();
+    Service<Config::UpNextConfiguration>()->AutoPlayCountdownSeconds = 2;
+    Service<Config::UpNextConfiguration>()->BingeTimerLimit = 2s;
+    Play(Episode);
+    user_->Wait(2s);
+    ReachUpNext();
+    ASSERT_TRUE(user_->WaitUntil([this] { return Playing() == NextEpisode; })) << WhatIsSeen();
+    ASSERT_TRUE(Plays()) << WhatIsSeen();
+    ReachUpNext();
+    EXPECT_FALSE(UpNext()->IsAutoStart()) << "nobody may be there";
+    UpNext()->PlayUpNextCommand()->Execute();
+    ASSERT_TRUE(Plays()) << WhatIsSeen();
+    ReachUpNext();
+    EXPECT_TRUE(UpNext()->IsAutoStart());
+}
+
 TEST_F(Watching, AFilmThatFailsBesideTheNextTitleIsTriedAgainAtItsPlace) {
     StartWatching();
     Play(Episode);
