@@ -229,7 +229,8 @@ void TandroApi::Handle(const Ref<DeviceLeaveError>& error) {
 void TandroApi::Handle(const Ref<GroupStateError>& error) {
     if (error->Code != GroupStateErrorCode::UnexpectedError)
         Forget(error->GroupId);
-    groupState_.Pending->Fail(GroupStateException(error));
+    if (groupState_.Pending->Key().value_or(QUuid()) == error->GroupId) // else it answers an earlier question
+        groupState_.Pending->Fail(GroupStateException(error));
 }
 
 void TandroApi::Handle(const Ref<JoinGroupError>& error) {

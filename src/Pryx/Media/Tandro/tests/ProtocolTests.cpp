@@ -248,6 +248,7 @@ TEST_F(TandroTest, ARefusalFailsItsRequestAndFreesTheWay) {
 
     const auto state = Api->GetGroupStateAsync(TheGroup, {});
     Say("group:groupStateAcknowledged", R"({"items": [{"groupState": {"groupId": #9}}]})");
+    Say("group:groupStateErrored", R"({"groupId": #9, "code": "GROUP_DOES_NOT_EXIST"})");
     EXPECT_FALSE(state.IsCompleted());
     Say("group:groupStateErrored", R"({"groupId": #1, "code": "GROUP_DOES_NOT_EXIST"})");
     EXPECT_TRUE(Throws<GroupStateException>(state));
