@@ -15,6 +15,7 @@ Pressable {
     readonly property color ink: isFocused ? Theme.ink : Theme.text
     readonly property color inkSoft: isFocused ? Theme.inkSoft : Theme.textFaint
 
+    isSilent: isSwitch // its state is said
     role: isSwitch ? Accessible.CheckBox : Accessible.ListItem
     description: Array.of(text, detail, value).filter(part => part).join(", ")
     Accessible.checkable: isSwitch

@@ -65,7 +65,6 @@ Column {
             description: actions.vm.isInWatchlist ? AccessibilityStrings.details_watchlist_remove
                                                   : AccessibilityStrings.details_watchlist
             command: actions.vm.modifyWatchlistCommand
-            onDescriptionChanged: if (activeFocus) Announcer.say(description)
         }
         Row { id: after }
     }

@@ -13,7 +13,7 @@ Pressable {
 
     readonly property color ink: isFocused ? Theme.ink : Theme.text
 
-    role: isRadio ? Accessible.RadioButton : Accessible.CheckBox
+    role: Accessible.CheckBox // also for a choice: of a radio button, a screen reader tells the state only after the space bar
     description: Array.of(text, detail).filter(part => part).join(", ")
     Accessible.checkable: true
     Accessible.checked: isChecked

@@ -23,7 +23,8 @@ Item {
         clipboard.paste()
         const text = clipboard.text
         clipboard.clear()
-        pasted(text)
+        if (text)
+            pasted(text)
     }
 
     onAccepted: command?.execute()

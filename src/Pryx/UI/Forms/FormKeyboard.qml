@@ -55,7 +55,13 @@ KeyboardControlCode {
             id: functions
             readonly property int count: form.isForCode ? 3 : 5
             spacing: 6
-            Key { objectName: "Shift"; visible: !form.isForCode; text: form.isCapital ? "abc" : "ABC"; onClicked: form.isShifted = !form.isShifted }
+            Key {
+                objectName: "Shift"
+                visible: !form.isForCode
+                text: form.isCapital ? "abc" : "ABC"
+                description: form.isCapital ? AccessibilityStrings.letters_small : AccessibilityStrings.letters_capital
+                onClicked: form.isShifted = !form.isShifted
+            }
             Key {
                 visible: !form.isForCode
                 character: "input"

@@ -7,6 +7,7 @@ Pressable {
     id: key
     repeats: character === "\b"
     ignoresSpace: true // it is typed
+    isSilent: character.length === 1 // the text says what it has typed
     required property KeyboardControlCode keyboard
     property string character
     property string icon

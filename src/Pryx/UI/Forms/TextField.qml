@@ -31,7 +31,7 @@ FormInput {
     onTyped: text => {
         if (isHeld)
             return
-        input.remove(input.selectionStart, input.selectionEnd)
+        dropSelection()
         input.insert(input.length, text)
         edited()
         echo(text)
@@ -51,9 +51,15 @@ FormInput {
     onPasted: text => {
         if (isHeld)
             return
-        input.remove(input.selectionStart, input.selectionEnd)
+        dropSelection()
         input.insert(input.cursorPosition, isSecret ? text.trim() : text.replace(/[\r\n]+(?=.)/g, " "))
         edited()
+    }
+    function dropSelection() { // for what comes in its place
+        if (input.selectedText === input.text)
+            input.clear() // is no edit: an empty field may be refused
+        else
+            input.remove(input.selectionStart, input.selectionEnd)
     }
     function echo(text: string) { // what the keys on the screen have changed
         const isHidden = isSecret && !isRevealed
@@ -96,10 +102,20 @@ FormInput {
             readonly property int selectionStart: input.selectionStart
             readonly property int selectionEnd: input.selectionEnd
             readonly property string spoken: field.description || field.title || field.hint
+            property string held // what the user finds here; a change would be said while they type
+            Binding {
+                target: seen
+                property: "held"
+                value: field.isSecret ? "" : input.text
+                when: !input.activeFocus
+                restoreMode: Binding.RestoreNone
+            }
             anchors { fill: parent; leftMargin: field.icon ? 70 : 24; rightMargin: reveal.visible ? 84 : 24 }
             Accessible.role: Accessible.EditableText
             Accessible.name: spoken
-            Accessible.description: Array.of(field.isSecret ? spoken : "", field.error).filter(part => part).join(", ") // Qt hides the name of a secret
+            // Qt hides the name of a secret.
+            Accessible.description: Array.of(field.isSecret ? spoken : "", spoken.includes(held) ? "" : held, field.error)
+                .filter(part => part).join(", ")
             Accessible.passwordEdit: field.isSecret
             Accessible.editable: true
             Accessible.focusable: true
@@ -169,7 +185,6 @@ FormInput {
             width: 56
             height: 56
             description: field.revealDescription
-            onDescriptionChanged: if (activeFocus) Announcer.say(description)
             // After a click here, the user types on.
             Element.onGettingFocus: change => { if (change.state === Input.Pointer) change.trySetNewFocusedElement(input) }
             onClicked: {

@@ -24,6 +24,7 @@ Row {
         readonly property bool plays: buttons.controls.isPaused || buttons.controls.isScrubbing
         size: buttons.size * 7 / 6
         isFilled: true
+        isSilent: true // the place is said
         icon: plays ? "play" : "pause"
         description: plays ? Strings.btn_play : AccessibilityStrings.videoplayer_pause
         command: buttons.controls.playPauseCommand

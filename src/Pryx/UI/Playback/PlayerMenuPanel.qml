@@ -27,6 +27,7 @@ RoundedRectangle {
         Accessible.name: title
         Label {
             id: heading
+            Accessible.ignored: true // the list has this name
             x: 24
             height: 48
             verticalAlignment: Text.AlignVCenter

@@ -43,6 +43,7 @@ TrackListCode {
             required property TrackChoice item
             width: list.width
             text: item.text
+            role: Accessible.CheckBox // a screen reader tells the state of no other after Return
             isChecked: item.isSelected
             command: list.command
             parameter: item
@@ -57,7 +58,7 @@ TrackListCode {
             iconSize: 26
             command: list.command
             parameter: item
-            role: Accessible.ListItem
+            role: Accessible.CheckBox
             Accessible.checked: item.isSelected
         }
     }
