@@ -211,6 +211,27 @@ TEST_F(PlayerControlsTest, TabReachesTheButtonsAndALostReleaseBlocksNothing) {
     EXPECT_TRUE(Plays());
 }
 
+TEST_F(PlayerControlsTest, AScreenReaderHearsWhatAPressHasChanged) {
+    Play();
+    const auto choose = [this](const QString& button) {
+        EXPECT_TRUE(user_->WaitUntil([&] { return Ui::FocusManager::Instance().TryFocus(Find(button)); }));
+        heard_.clear();
+        user_->Press(Qt::Key_Return);
+        return heard_.join(", ");
+    };
+    const auto hasFocus = [this](const QString& button) {
+        return user_->WaitUntil([&] { return user_->Focused() == button; });
+    };
+    Controls().Show();
+    EXPECT_EQ(choose("VolumeButton"), "");
+    EXPECT_EQ(choose("MuteButton"), "Unmute");
+    EXPECT_EQ(choose("MiniOverlayButton"), "");
+    EXPECT_TRUE(hasFocus("ExitMiniOverlayButton")) << user_->Focused().toStdString();
+    EXPECT_EQ(choose("ExitMiniOverlayButton"), "");
+    EXPECT_TRUE(hasFocus("MiniOverlayButton")) << user_->Focused().toStdString();
+    EXPECT_TRUE(Plays());
+}
+
 TEST_F(PlayerControlsTest, TitlesAndAdvertisementsBringWordsAndButtonsOfTheirOwn) {
     Play();
     QStringList pressed;

@@ -8,14 +8,16 @@ import Pryx.UI.Playback
 Rectangle {
     id: compact
     required property CustomPlayerTransportControls controls
+    readonly property alias exit: back
 
     color: Theme.fade(Theme.black, 0.45)
     PlayerButton {
+        id: back
         objectName: "ExitMiniOverlayButton"
         anchors { right: parent.right; top: parent.top; margins: 24 }
         size: 128
         icon: "fullscreen"
-        description: AccessibilityStrings.videoplayer_mini_player
+        description: AccessibilityStrings.videoplayer_leave_mini_player
         command: compact.controls.miniOverlayCommand
     }
     PlayerButtons { anchors.centerIn: parent; size: 156; controls: compact.controls }

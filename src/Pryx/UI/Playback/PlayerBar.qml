@@ -15,6 +15,7 @@ Item {
     readonly property bool hasTimes: controls.timelineSlider.maximum > 0 && controls.remainingText !== ""
     readonly property Item liveButton: live
     readonly property Item volumeSlider: flyout.slider
+    readonly property Item miniButton: mini
 
     component Time: Label {
         anchors.verticalCenter: parent.verticalCenter
@@ -110,6 +111,7 @@ Item {
                 command: bar.controls.openMenuCommand
             }
             PlayerButton {
+                id: mini
                 objectName: "MiniOverlayButton"
                 icon: "mini-player"
                 description: AccessibilityStrings.videoplayer_mini_player
@@ -119,7 +121,7 @@ Item {
                 objectName: "FullScreenButton"
                 visible: bar.controls.isFullScreenButtonVisible
                 icon: bar.controls.isFullScreenShown ? "window" : "fullscreen"
-                description: AccessibilityStrings.videoplayer_fullscreen
+                description: bar.controls.isFullScreenShown ? AccessibilityStrings.videoplayer_leave_fullscreen : AccessibilityStrings.videoplayer_fullscreen
                 command: bar.controls.fullScreenCommand
             }
         }

@@ -21,6 +21,18 @@ PlayerControlsCode {
     state: controls.mediaState
     Accessible.role: Accessible.Pane
     Accessible.name: controls.accessibleTitle
+    Accessible.description: pausedText
+    readonly property string pausedText: controls.isPaused ? Strings.fill(AccessibilityStrings.media_player_open_controls_paused,
+        {current_time: controls.elapsedText, remaining_time: controls.remainingText}) : ""
+    onIsCompactChanged: refocusing.restart()
+    Timer { // the button with the focus has gone
+        id: refocusing
+        interval: 0
+        onTriggered: {
+            if (view.Window.active && !view.activeFocus)
+                FocusManager.tryFocus(view.isCompact ? (small.item as CompactControls).exit : bar.miniButton)
+        }
+    }
     Keys.forwardTo: controls.isVolumeFlyoutOpen ? [bar.volumeSlider] : [] // after a click, focus stays here
     Element.xyDown: isDesktop ? null : bar.liveButton
 
@@ -77,6 +89,7 @@ PlayerControlsCode {
             margin: view.margin
         }
         Loader {
+            id: small
             anchors.fill: parent
             active: view.isCompact
             sourceComponent: CompactControls { controls: view.controls }
@@ -88,13 +101,15 @@ PlayerControlsCode {
         anchors { horizontalCenter: parent.horizontalCenter; top: ring.bottom; topMargin: 32 }
         isShown: view.isSynchronizing && patience.hasPassed
         text: Strings.tandro_player_synchronizing
+        onIsShownChanged: if (isShown) Announcer.say(text)
     }
     PlayerNotice {
         objectName: "WaitingText"
         anchors { horizontalCenter: parent.horizontalCenter; top: ring.bottom; topMargin: 32 }
         isShown: ring.visible && view.waitingText !== "" && !view.isSynchronizing
         text: view.waitingText
-        onIsShownChanged: if (isShown) Announcer.say(text)
+        readonly property string told: isShown ? text : ""
+        onToldChanged: if (told) Announcer.say(told)
     }
     PlayerNotice {
         id: flash
@@ -103,7 +118,13 @@ PlayerControlsCode {
         isShown: view.controls.isFlashMessageShown
         text: view.controls.flashMessage
         onIsShownChanged: if (isShown) Announcer.say(text)
-        Connections { target: view.controls; function onFlashMessageRepeated() { nudge.restart() } }
+        Connections {
+            target: view.controls
+            function onFlashMessageRepeated() {
+                nudge.restart()
+                Announcer.say(flash.text)
+            }
+        }
         NumberAnimation {
             id: nudge
             target: flash

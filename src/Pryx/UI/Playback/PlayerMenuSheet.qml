@@ -53,7 +53,12 @@ Item {
         Element.onGotFocus: sheet.controls.isMenuTabFocused = true
         Element.onLostFocus: sheet.controls.isMenuTabFocused = false
         Tab { id: audio; tab: PlayerMenu.Audio; visible: sheet.controls.isAudioMenuVisible; text: Strings.nav_audio }
-        Tab { id: subtitles; tab: PlayerMenu.TimedText; text: Strings.nav_subtitles }
+        Tab {
+            id: subtitles
+            tab: PlayerMenu.TimedText
+            text: Strings.nav_subtitles
+            description: sheet.controls.isTimedTextSelectionAvailable ? text : text + ", " + MediaStrings.subtitles_not_available
+        }
         Tab {
             id: broadcasts
             tab: PlayerMenu.Broadcasts

@@ -52,5 +52,7 @@ Item {
         description: place.choose(AccessibilityStrings.videoplayer_skiprecap, AccessibilityStrings.videoplayer_skipintro,
                                   AccessibilityStrings.videoplayer_skipcredits)
         command: place.buttons.skipCommand
+        isSilent: true
+        onDescriptionChanged: if (activeFocus) Announcer.say(description) // it may become another offer by itself
     }
 }

@@ -17,12 +17,23 @@ Flyout {
         controls.isMuted = controls.volume === 0
     }
 
+    function turn(by: real) { // by a key
+        if (by > 0 || !controls.isMuted)
+            setLevel(level + by)
+        if (!track.activeFocus) // else a screen reader follows the value
+            Announcer.say(track.value)
+    }
+
     anchors.bottomMargin: 64 // above the timeline
     radius: height / 2
     onIsOpenChanged: controls.isVolumeFlyoutOpen = isOpen
     Connections {
         target: flyout.controls
-        function onIsVolumeFlyoutOpenChanged() { flyout.isOpen = flyout.controls.isVolumeFlyoutOpen }
+        function onIsVolumeFlyoutOpenChanged() {
+            if (!flyout.controls.isVolumeFlyoutOpen && flyout.controls.isPaused && flyout.hasFocusNear())
+                FocusManager.tryFocus(flyout.button) // it has closed by itself, and the controls stay
+            flyout.isOpen = flyout.controls.isVolumeFlyoutOpen
+        }
     }
 
     Item {
@@ -52,10 +63,10 @@ Flyout {
             anchors { left: mute.right; right: parent.right; leftMargin: 20; rightMargin: 20 }
             height: parent.height
             activeFocusOnTab: true
-            Keys.onLeftPressed: flyout.setLevel(flyout.level - 0.05)
-            Keys.onDownPressed: flyout.setLevel(flyout.level - 0.05)
-            Keys.onRightPressed: flyout.setLevel(flyout.level + 0.05)
-            Keys.onUpPressed: flyout.setLevel(flyout.level + 0.05)
+            Keys.onLeftPressed: flyout.turn(-0.05)
+            Keys.onDownPressed: flyout.turn(-0.05)
+            Keys.onRightPressed: flyout.turn(0.05)
+            Keys.onUpPressed: flyout.turn(0.05)
             Accessible.role: Accessible.Slider
             Accessible.name: AccessibilityStrings.videoplayer_volume
 

@@ -33,12 +33,16 @@ CustomPlayerTransportControls::CustomPlayerTransportControls() : Base(New<Custom
             AreBroadcastOptionsVisible();
     });
 
-    const auto showPlaying = [this] {
+    GoLive.Connect(this, [this] {
+        if (IsPaused())
+            ShowPlay(PlayReason::Resuming);
+        if (!IsInTandro())
+            Narrate(StringServices::Current().Media->indicator_at_live());
+    });
+    Resume.Connect(this, [this] {
         if (IsPaused())
             OnPlay(PlayReason::Resuming);
-    };
-    GoLive.Connect(this, showPlaying);
-    Resume.Connect(this, showPlaying);
+    });
     Timeline()->CurrentTimeChanged.Connect(this, [this] { OnCurrentTimeChanged(); });
     Timeline()->DurationChanged.Connect(this, [this] { OnCurrentTimeChanged(); });
     Timeline()->ScrubStarted.Connect(this, [this] { OnScrubStarted(); });
