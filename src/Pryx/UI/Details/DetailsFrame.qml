@@ -22,7 +22,8 @@ TitleFrame {
     readonly property int tileColumns: width < 1500 ? 3 : width < 2200 ? 4 : 5
     readonly property Item initialFocus: details.isInfoCollapsed ? currentTab : details.isPconRestricted ? notice : actions
     readonly property var narrated: [Strings.fill(AccessibilityStrings.details_pageload, {content_title: details.title}),
-                                     details.promotionalLabel, details.metaData, details.description]
+                                     details.promotionalLabel, details.metaData, badges.spoken,
+                                     details.canRestart ? details.remainingTimeDescription : "", details.description]
     property Item currentTab: null
     readonly property real tabsPlace: Math.max(0, scroller.contentHeight - scroller.height)
     readonly property bool isAtRest: scroller.contentY === 0 || scroller.contentY >= tabsPlace - 1
@@ -72,7 +73,7 @@ TitleFrame {
                 color: Theme.textSoft
                 font.weight: Font.Medium
             }
-            BadgeRow { ratings: frame.details.ratings; formats: frame.details.supportedFormats }
+            BadgeRow { id: badges; ratings: frame.details.ratings; formats: frame.details.supportedFormats }
         }
         Column {
             id: promotion

@@ -9,7 +9,7 @@ EventDetailsPageCode {
     id: page
     initialFocus: actions
     narrated: [Strings.fill(AccessibilityStrings.details_pageload, {content_title: vm.title}), badge.text,
-               vm.leagueAndLocation, vm.channelName, vm.description]
+               vm.leagueAndLocation, badges.spoken, vm.channelName, vm.canRestart ? vm.remainingTimeDescription : "", vm.description]
 
     component EventLogo: PictureView {
         width: 168
@@ -48,7 +48,7 @@ EventDetailsPageCode {
                 color: Theme.textSoft
                 font.weight: Font.Medium
             }
-            BadgeRow { ratings: page.vm.ratings }
+            BadgeRow { id: badges; ratings: page.vm.ratings }
             BadgePicture { visible: String(source) !== ""; source: page.vm.channelLogoUri; text: page.vm.channelName }
         }
         Paragraph { text: page.vm.description; maximumLineCount: 5 }

@@ -19,6 +19,7 @@ AddProfilePageCode {
             text: Strings.kidsprofile
             detail: Strings.kidsprofile_subcopy
             description: page.vm.fill(AccessibilityStrings.profileeditor_kidsmode, {kids_mode_setting: frame.onOrOff(isChecked)})
+            Accessible.description: detail
             isSwitch: true
             isChecked: page.vm.isKidsModeEnabled
             command: page.vm.kidsModeCommand

@@ -19,6 +19,7 @@ EditProfilePageCode {
             text: Strings.create_profile_autoplay
             detail: Strings.autoplay_subcopy
             description: page.vm.fill(AccessibilityStrings.profileeditor_autoplay_state, {autoplay_state: frame.onOrOff(isChecked)})
+            Accessible.description: detail
             isSwitch: true
             isChecked: page.vm.isAutoplayEnabled
             command: page.vm.autoplayCommand

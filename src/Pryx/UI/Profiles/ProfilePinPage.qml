@@ -12,7 +12,7 @@ ProfilePinPageCode {
         function onValidPinCodeEntered() { padlock.play() }
         function onInvalidPinCodeEntered() { shaking.restart() }
     }
-    narrated: frame.narrated
+    narrated: frame.narrated.concat([help])
     QuestionFrame {
         id: frame
         vm: page.vm
@@ -41,6 +41,6 @@ ProfilePinPageCode {
                 NumberAnimation { target: pin; property: "x"; to: 0; duration: 30 }
             }
         }
-        Footnote { text: PconStrings.profile_entry_pin_forgot_pin_cd }
+        Footnote { id: help; text: PconStrings.profile_entry_pin_forgot_pin_cd }
     }
 }

@@ -31,7 +31,10 @@ ProfileSelectionPageCode {
             width: parent.width
             height: childrenRect.height
             Element.onGotFocus: source => page.lastTile = source
-            Element.onGettingFocus: change => { if (change.enters(grid)) change.trySetNewFocusedElement(page.lastTile) }
+            Element.onGettingFocus: change => { // but Tab and Shift+Tab lead through all
+                if (change.enters(grid) && change.direction !== Input.Next && change.direction !== Input.Previous)
+                    change.trySetNewFocusedElement(page.lastTile)
+            }
             Repeater {
                 id: tiles
                 model: page.vm.profiles
@@ -45,6 +48,7 @@ ProfileSelectionPageCode {
                     objectName: text
                     text: item.name
                     description: item.accessibilityProfileString
+                    Accessible.description: item.isPinProtected ? AccessibilityStrings.whoswatching_locked : ""
                     avatar: item.avatar
                     icon: item.mode === ProfileItemMode.AddProfile ? "plus" : item.mode === ProfileItemMode.EditProfile ? "edit" : ""
                     mark: item.isPinProtected ? "lock" : ""
@@ -59,6 +63,7 @@ ProfileSelectionPageCode {
             text: page.vm.isEditing ? Strings.btn_done : Strings.btn_edit_profile
             description: page.vm.isEditing ? AccessibilityStrings.editprofiles_done : AccessibilityStrings.whoswatching_editprofiles
             command: page.vm.toggleEditingStateCommand
+            isSilent: true // the heading is said
             onClicked: if (Theme.isTenFoot) FocusManager.tryFocus(page.lastTile)
         }
     }

@@ -18,7 +18,7 @@ SearchPageCode {
     readonly property bool hasText: keyboardState !== SearchKeyboardState.KeyboardCollapsed
     readonly property int textTop: Theme.isTenFoot ? Theme.headingTop : 24
 
-    narrated: [AccessibilityStrings.cdsearch_pageload, AccessibilityStrings.cdsearch_functions_downnav_explore]
+    narrated: [AccessibilityStrings.cdsearch_pageload, vm.searchText ? "" : AccessibilityStrings.cdsearch_functions_downnav_explore]
     initialFocus: keyboard
     Connections {
         target: content.exploreRows
