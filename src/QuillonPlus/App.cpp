@@ -235,15 +235,22 @@ Task<> App::FollowLateKeyringAsync() {
 void App::FollowLink(const QUrl& link) {
     const auto page = navigation_->GetCurrentPage(NavigationFrame::RootFrame);
     const bool isStarting = page != NavigationPage::MainPage;
-    if (isStarting && link.isEmpty())
-        return;
     if (!page) {
-        firstLink_ = link;
+        if (!link.isEmpty())
+            firstLink_ = link;
         return;
     }
     const auto root = navigation_->GetCurrentPageInstance(NavigationFrame::RootFrame)
                           ->GetViewModel()
                           .As<Core::UI::ViewModelBase>();
+    if (root->ActivationState() == Ui::Activation::Failed) { // who opens it again wants another attempt
+        if (!link.isEmpty())
+            Detach(root->UpdateAsync(link), "Unable to note a link");
+        root->RetryCommand()->Execute();
+        return;
+    }
+    if (isStarting && link.isEmpty())
+        return;
     Task<> following = root->UpdateAsync(link);
     if (!isStarting) // the splash only notes it
         following = Logic::TellIfItFailsAsync(services_->Resolve<Logic::IErrorService>(), following);

@@ -104,6 +104,8 @@ public:
           }) {}
 
     bool Start(const QUrl& link) override {
+        if (!qEnvironmentVariableIsSet(RaisingToken)) // older desktops have but this name for it
+            qputenv(RaisingToken, qgetenv("DESKTOP_STARTUP_ID"));
         // Those who follow a link are content with either form.
         const bool hasWish = link.isEmpty() || OwnForm() != NameOf(DeviceFamily::Desktop);
         const QStringList launch{

@@ -274,6 +274,15 @@ TEST_F(Subscribe, ALongAbsenceWithoutALineLeadsNobodyPastTheQuestion) {
     alerts_.Lines.clear();
 }
 
+TEST_F(Subscribe, ALinkIsFollowedAtOnceByWhoBrowsesWithoutASubscription) {
+    Start();
+    ASSERT_TRUE(Shows(Home)) << WhatIsSeen();
+    account_->Standing = Standing::OnHold;
+    RenewToken();
+    app_->Activate({.Link = QUrl("quillonplus://series_details/the-varn-ferry"), .IsFirst = false});
+    EXPECT_TRUE(Shows("Season 3")) << WhatIsSeen();
+}
+
 // A link belongs to the user at the screen.
 TEST_F(Subscribe, ALinkWaitsForASubscriptionButOutlastsNoLogOut) {
     const QString series = "Season 3";

@@ -147,7 +147,8 @@ Task<> MainPageViewModel::OnUpdateAsync() {
     co_await ViewModelBase::OnUpdateAsync();
     const System::ActivatedArgs activated{.Link = Parameter().As<QUrl>().value_or(QUrl()), .IsFirst = false};
     co_await Developer()->CheckForDebugModeAsync(activated.Link, PageToken());
-    const auto followed = co_await Settle(StartupService()->HandleAppUpdateAsync(activated, PageToken()));
+    const auto followed =
+        co_await Settle(WithProgressAsync(StartupService()->HandleAppUpdateAsync(activated, PageToken())));
     if (followed.Failed<InvalidOrMissingDeepLinkException>())
         Alert("Deep link failed", followed.Failure);
     else

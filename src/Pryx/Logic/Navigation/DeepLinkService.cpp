@@ -1,5 +1,7 @@
 #include "DeepLinkService.h"
 
+#include "Platform/Foundation/Persist.h"
+
 namespace Pryx::Logic {
 
 namespace {
@@ -144,7 +146,10 @@ Task<> DeepLinkService::NavigateToDeepLinkAsync(QUrl uri, CancellationToken canc
 // ---- Videos: Back leads to the title's details, then home
 
 Task<> DeepLinkService::ShowVideo(DeepLinkStop target, CancellationToken cancellation) {
-    const Ref<KavoVideo> video = co_await contentService_->GetKavoVideoAsync(target.Id, cancellation);
+    const auto read = [=, content = contentService_] {
+        return content->GetKavoVideoAsync(target.Id, cancellation);
+    };
+    const Ref<KavoVideo> video = co_await Persist(5s, read, cancellation);
     if (!video)
         throw QuendaMediaUnavailableException();
     const QString series =
@@ -180,8 +185,9 @@ Task<> DeepLinkService::ShowBrand(DeepLinkStop brand, CancellationToken cancella
     const DeepLinkProfile profile = co_await host_->GetActiveProfileAsync(cancellation);
     if (profile.IsKidsModeEnabled)
         throw BrandContentNotFoundException();
-    const auto found = co_await Settle(FindBrand(brand, profile.IsEligibleForLumra, cancellation));
-    if (found.Failure.IsFatalOrCanceled())
+    const auto find = [=, this] { return FindBrand(brand, profile.IsEligibleForLumra, cancellation); };
+    const auto found = co_await Settle(Persist(5s, find, cancellation));
+    if (found.Failure.IsFatalOrCanceled() || IsTransient(found.Failure))
         found.Failure.Throw();
     if (found.Failure)
         throw BrandContentNotFoundException(found.Failure);

@@ -59,6 +59,10 @@ MainPageCode {
         visible: page.vm.isBackButtonVisible && !Theme.isTenFoot
         onClicked: page.vm.goBackCommand.execute()
     }
+    LoadingDots { // a link asks the service before it leads on
+        anchors.centerIn: parent
+        visible: page.vm.isProgressIndicationEnabled
+    }
     DeveloperOverlay { anchors.fill: parent; vm: page.vm }
     Rectangle { // the start ends in one cross-fade, to a page that has its pictures
         id: curtain
