@@ -83,9 +83,11 @@ Json UpdatePassword(Server& server, GraphCall& call) {
         ProvenAccount(server, old ? Merged(input, Fields({{"password", *old}})) : input);
     CheckNewPassword(TextAt(input, "newPassword"));
     account->SetPassword(TextAt(input, "newPassword"));
-    if (input[u"logoutAllDevices"].ToBool()) {
+    const QString grant = input[u"actionGrant"].ToText();
+    const bool isRepeated = !grant.isEmpty() && grant == account->SparedGrant; // its answer was lost
+    if (input[u"logoutAllDevices"].ToBool() && !isRepeated) {
         ++account->Era;
-        account->SparedGrant = input[u"actionGrant"].ToText();
+        account->SparedGrant = grant;
     }
     server.State.Changed();
     const bool isSignedIn = call.Http.Caller->Account == account->Id;

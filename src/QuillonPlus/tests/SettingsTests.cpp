@@ -308,10 +308,36 @@ TEST_F(Settings, AnAddressThatWasChangedIsNotRefusedAsTakenWhenTheAnswerWasLost)
     AddFault(R"({"where": "orchestration/updateEmail*", "broken": true, "times": 1})");
     AddFault(R"({"where": "orchestration/me", "status": 503, "times": 1})");
     Type(NewAddress + '\n');
-    ASSERT_TRUE(Choose("OK") && Choose(Everywhere) && Choose("Save")) << WhatIsSeen();
     ASSERT_TRUE(Shows("Your email has been updated")) << WhatIsSeen();
     EXPECT_EQ(account_->Email, NewAddress);
-    EXPECT_TRUE(IsLoggedIn()); // as everywhere else: this attempt was refused
+    EXPECT_TRUE(IsLoggedIn());
+}
+
+// The first answer is lost, the second says that this session is over: so the first attempt has succeeded.
+TEST_F(Settings, ALostAnswerToAChangeThatLogsOutEverywhereIsNoFailure) {
+    OpenEmailChange();
+    AddFault(R"({"where": "orchestration/update*", "broken": true, "times": 1})");
+    Type(NewAddress);
+    ASSERT_TRUE(Choose(Everywhere) && Choose("Save") && Shows("Log in again with your new email."))
+        << WhatIsSeen();
+    EXPECT_EQ(account_->Email, NewAddress);
+    Stop();
+
+    System::Machine::Current() = System::MakeMachine(); // another one, where somebody is signed in
+    System::Machine::Current().Connectivity = line_;
+    OpenAccount();
+    AddFault(R"({"where": "orchestration/update*", "broken": true, "times": 1})");
+    ASSERT_TRUE(Choose("ChangePasswordButton") && SetsNewPassword(true)) << WhatIsSeen();
+    EXPECT_TRUE(Shows("Your password has been updated")) << WhatIsSeen();
+    EXPECT_TRUE(Shows(Welcome) && account_->HasPassword(NewPassword)) << WhatIsSeen();
+}
+
+TEST_F(Settings, WhoWasLoggedOutElsewhereIsNotToldOfANewAddress) {
+    OpenEmailChange();
+    ++account_->Era;
+    Type(NewAddress);
+    ASSERT_TRUE(Choose(Everywhere) && Choose("Save") && Shows("You’ve been logged out")) << WhatIsSeen();
+    EXPECT_EQ(account_->Email, Robin);
 }
 
 TEST_F(Settings, TheChangeOfTheAddressIsNotLeftBeforeItsAnswer) {

@@ -221,6 +221,32 @@ TEST_F(SigningIn, AConsentThatCannotBeRecordedKeepsNobodyOutAndIsAskedAgain) {
     EXPECT_TRUE(account->MustConsent);
 }
 
+TEST_F(SigningIn, ThePageForConsentKeepsNobodyOutWhenItCannotBeShown) {
+    service_->State.FindByEmail(Robin)->MustConsent = true;
+    AddFault(R"({"where": "*/configuration/site", "drop": true})");
+    Start();
+    ASSERT_TRUE(GiveAddress(Robin) && Answer(AskingForPassword, RobinsPassword)) << WhatIsSeen();
+    EXPECT_TRUE(Choose("Not now") && Shows(Choice)) << WhatIsSeen();
+}
+
+// The service has acted, and nobody has heard of it.
+TEST_F(SigningIn, AfterLostAnswersAForgottenPasswordLogsOutEverywhere) {
+    Start();
+    ASSERT_TRUE(GiveAddress(Robin) && Asks(AskingForPassword) && Choose("Forgot password?")) << WhatIsSeen();
+    ASSERT_TRUE(Asks(AskingForCode)) << WhatIsSeen();
+    AddFault(R"({"where": "orchestration/authenticateWithOtp", "broken": true, "times": 1})");
+    Type(CodeOf(Robin) + '\n');
+    ASSERT_TRUE(Choose("OK") && Choose("Continue")) << WhatIsSeen();
+    ASSERT_TRUE(Shows("This code has already been used. Ask for a new one.")) << WhatIsSeen();
+    ASSERT_TRUE(Choose("Send a new code") && Choose("OK") && Asks(AskingForCode)) << WhatIsSeen();
+    Type(CodeOf(Robin) + '\n');
+    ASSERT_TRUE(Asks(AskingForNewPassword)) << WhatIsSeen();
+    AddFault(R"({"where": "orchestration/updatePassword*", "broken": true, "times": 1})");
+    Type("tall-ladder-93");
+    ASSERT_TRUE(Choose("Log out of all devices") && Choose("Continue")) << WhatIsSeen();
+    EXPECT_TRUE(Shows("Log in again with your new password.")) << WhatIsSeen();
+}
+
 struct Step {
     QString Question, Text;
     QByteArray Operation;

@@ -2,6 +2,7 @@
 
 #include "Kest/Sdk/Orchestration/Requests.h"
 #include "Pryx/Core/ServiceFailures.h"
+#include "Pryx/Logic/Diagnostics/Failures.h"
 
 namespace Pryx::Logic {
 
@@ -144,7 +145,12 @@ Task<> QuillonIdentityService::UpdatePasswordAsync(
     input->ActionGrant = actionGrant;
     input->NewPassword = newPassword;
     input->LogoutAllDevices = logoutAllDevices;
-    co_await orchestrationService_->QueryAsync(UpdatePasswordRequest, input, cancellation);
+    const auto change = [=, this] {
+        return Async(this, [=, this]() -> Task<> {
+            co_await orchestrationService_->QueryAsync(UpdatePasswordRequest, input, cancellation);
+        });
+    };
+    co_await MakeSureAsync(change, newPassword, logoutAllDevices);
 }
 
 Task<> QuillonIdentityService::UpdateEmailAsync(
@@ -154,9 +160,39 @@ Task<> QuillonIdentityService::UpdateEmailAsync(
     input->ActionGrant = actionGrant;
     input->NewEmail = newEmail;
     input->LogoutAllDevices = logoutAllDevices;
-    const auto answer = co_await orchestrationService_->QueryAsync(UpdateEmailRequest, input, cancellation);
-    if (!answer || !answer->Accepted)
-        throw Core::UnexpectedServiceException("The new e-mail address was not accepted.");
+    const auto change = [=, this] {
+        return Async(this, [=, this]() -> Task<> {
+            const auto answer =
+                co_await orchestrationService_->QueryAsync(UpdateEmailRequest, input, cancellation);
+            if (!answer || !answer->Accepted)
+                throw Core::UnexpectedServiceException("The new e-mail address was not accepted.");
+        });
+    };
+    co_await MakeSureAsync(change, newEmail, logoutAllDevices);
+}
+
+// The service may have acted all the same.
+static bool IsUnanswered(const Caught& failure) {
+    return failure.As<Kest::Sdk::ApiException>() &&
+        !failure.As<Kest::Sdk::ExpiredAuthenticationException>() &&
+        !FindFailure<Kest::Sdk::Services::GraphQlServiceException>(failure);
+}
+
+// Both changes may be sent twice: the second answer tells what has become of the first. With "Log out of all
+// devices", it is that this session is over.
+Task<> QuillonIdentityService::MakeSureAsync(
+    std::function<Task<>()> change, QString wanted, bool endsSession
+) {
+    const bool isAgain = std::exchange(unanswered_, {}) == wanted;
+    const auto sent = co_await Settle(change());
+    if (isAgain && endsSession && sent.Failed<Kest::Sdk::ExpiredAuthenticationException>())
+        co_return;
+    if (IsUnanswered(sent.Failure)) {
+        unanswered_ = wanted; // also for the next press
+        if (!isAgain && !FindFailure<Kest::Sdk::Services::NetworkTimeoutException>(sent.Failure))
+            co_return co_await MakeSureAsync(change, wanted, endsSession);
+    }
+    co_await sent.Work;
 }
 
 } // namespace Pryx::Logic

@@ -65,7 +65,10 @@ public:
     ) override;
 
 private:
+    Task<> MakeSureAsync(std::function<Task<>()> change, QString wanted, bool endsSession);
+
     Ref<Kest::Sdk::Orchestration::IQueries> orchestrationService_;
+    QString unanswered_; // the address or password of the last change, if nobody knows what has become of it
 };
 
 } // namespace Pryx::Logic

@@ -1,6 +1,7 @@
 #include "AccountChangeEmailPageViewModel.h"
 
 #include "Kest/Sdk/Errors/ApiExceptions.h"
+#include "Platform/Foundation/Persist.h"
 #include "Pryx/Core/TextExtensions.h"
 #include "Pryx/Logic/Strings/AccessibilityStrings.h"
 #include "Pryx/Logic/Strings/AppStrings.h"
@@ -120,8 +121,10 @@ Task<> AccountChangeEmailPageViewModel::ChangeAsync(QString address, Cancellatio
 
 // The answer to this attempt or to the last may have been lost.
 Task<bool> AccountChangeEmailPageViewModel::HasAlreadyAsync(QString address) {
+    const CancellationToken page = PageToken();
+    const auto read = [account = Services().Account, page] { return account->GetEmailAsync(page); };
     co_return !Core::AreEqualIgnoringCase(address, email_) &&
-        Core::AreEqualIgnoringCase(address, co_await Services().Account->GetEmailAsync(PageToken()));
+        Core::AreEqualIgnoringCase(address, co_await Persist(5s, read, page));
 }
 
 // A grant is never stored, so a page that was restored after a restart has none.

@@ -1,6 +1,7 @@
 #include "LogInPageViewModel.h"
 
 #include "Kest/Sdk/Errors/ApiExceptions.h"
+#include "Platform/Foundation/Persist.h"
 #include "Pryx/Logic/Shell/TrackingHelper.h"
 #include "Pryx/Logic/Strings/AppStrings.h"
 #include "Pryx/Logic/Tracking/EventNames.h"
@@ -243,9 +244,17 @@ Task<> LogInPageViewModel::LogInWithPassCodeAsync(OneTimePasscodeRequestReason r
     case OneTimePassCodeResult::PassCodeVerified:
         if (parameter->IsResetPasswordRequired)
             break;
-        co_await Services().Identity->LoginAsync(code->ActionGrant(), {}); // a code alone signs nobody in
+        co_await Persist( // a code alone signs nobody in, and is used up
+            5s,
+            [identity = Services().Identity, code] { return identity->LoginAsync(code->ActionGrant(), {}); },
+            {}
+        );
         [[fallthrough]];
-    case OneTimePassCodeResult::PasswordUpdated: co_await StartupService()->LoggedInAsync({}); break;
+    case OneTimePassCodeResult::PasswordUpdated:
+        if (!needs_.CurrentUser->IsLoggedIn())
+            co_await Services().Identity->LoginAsync(Address(), code->Password(), {});
+        co_await StartupService()->LoggedInAsync({});
+        break;
     case OneTimePassCodeResult::LogoutAllDevices:
         co_await TryLogoutAllDevicesAsync(
             Address(), code->Password(), LogoutAllDevicesReason::PasswordChanged

@@ -51,11 +51,12 @@ private:
     Task<> AskForNewPasswordAsync();
     Task<> TryResendEmailAsync();
     Task<> ResendAsync();
-    void Refuse();
+    void Refuse(const QString& text);
 
     const Ref<IKestIdentityService> currentUser_;
     const Ref<ISdkErrorsStringService> errorStrings_;
     Ref<OneTimePassCodeNavigation> wanted_;
+    QString unanswered_; // the last code, which may be used up, if nobody knows what has become of it
     OneTimePassCodeResult result_ = OneTimePassCodeResult::None;
     QString actionGrant_;
     QString password_;

@@ -102,8 +102,11 @@ Task<> UpdatePasswordPageViewModel::StartAnewAsync(Caught failure) {
     co_await TryHandleLogoutResetAppAsync();
 }
 
+// The grant may have run out meanwhile. The password is saved, and the page behind logs in with it.
 Task<> UpdatePasswordPageViewModel::LogInAsync() {
-    co_await Services().Identity->LoginAsync(actionGrant_, {});
+    const auto loggedIn = co_await Settle(Services().Identity->LoginAsync(actionGrant_, {}));
+    if (!loggedIn.Failed<Kest::Sdk::Account::ActionGrantRejectedException>())
+        co_await loggedIn.Work;
 }
 
 void UpdatePasswordPageViewModel::TrackShowPasswordClicked() {
