@@ -481,6 +481,7 @@ TEST_F(Start_, ALogOutOnASilentLineTakesSeconds) {
     const auto navigation = app_->Services().Resolve<INavigationService>();
     EXPECT_TRUE(user_->WaitUntil([&] { return navigation->GetCurrentPage() == NavigationPage::WelcomePage; }))
         << WhatIsSeen();
+    EXPECT_TRUE(Shows("You’ve been logged out")) << WhatIsSeen();
     service_->Faults.Clear();
     RunToEnd(loggedOut);
 }

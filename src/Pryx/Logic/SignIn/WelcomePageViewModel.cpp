@@ -4,6 +4,7 @@
 #include "Pryx/Core/TextExtensions.h"
 #include "Pryx/Logic/Diagnostics/Diagnostics.h"
 #include "Pryx/Logic/Strings/AccessibilityStrings.h"
+#include "Pryx/Logic/Strings/AppStrings.h"
 #include "Pryx/Logic/Strings/PaywallStrings.h"
 #include "Pryx/Logic/Strings/PictureAddress.h"
 #include "Pryx/Logic/Strings/Replacer.h"
@@ -13,6 +14,7 @@ namespace Pryx::Logic {
 Task<> WelcomePageViewModel::LoadAsync(CancellationToken cancellation) {
     const Config::WelcomeConfiguration& welcome = *Services().Welcome;
     IPaywallStringService& texts = *needs_.PaywallStrings;
+    SetProgressIndicationText(LogOutNote());
     SetIsQuillonPlus(needs_.Settings->Identity == Config::AppIdentity::QuillonPlus);
     const auto session = co_await needs_.Profiles->GetSessionAsync(cancellation);
     const QString country = session->Location ? session->Location->CountryCode : QString();
@@ -58,6 +60,18 @@ Task<> WelcomePageViewModel::LoadAsync(CancellationToken cancellation) {
     if (OffersSignUp())
         buttons.insert(buttons.begin(), TileElementType::SignUpButton);
     loginContainer_ = MakeContainer(TileContainerType::OnboardingCta, buttons);
+}
+
+// For a user who has just logged out, perhaps on a dead line: this page needs the service.
+QString WelcomePageViewModel::LogOutNote() const {
+    const bool hasLoggedOut = Parameter().As<bool>().value_or(false);
+    return hasLoggedOut ? StringService()->log_out_all_devices_logged_out_title() : QString();
+}
+
+void WelcomePageViewModel::SetActivationErrorViewModelFor(const Caught& failure) {
+    SignInViewModelBase::SetActivationErrorViewModelFor(failure);
+    if (const auto error = ActivationErrorViewModel(); error && !LogOutNote().isEmpty())
+        error->SetTitle(LogOutNote());
 }
 
 void WelcomePageViewModel::SetImages() {

@@ -63,6 +63,7 @@ protected:
         );
     }
     void OnUninitialize() override;
+    void SetActivationErrorViewModelFor(const Caught& failure) override;
     QString PageLoadEventName() const override { return WelcomePageUrns::PageActivatedUrn; }
     QString ContainerViewEventName() const override { return WelcomePageUrns::ContainerViewedUrn; }
     void TrackPageLoad(DateTime startTime, TimeSpan loadTime, Values variables = {}) override;
@@ -76,6 +77,7 @@ private:
     };
 
     Task<> LoadAsync(CancellationToken cancellation);
+    QString LogOutNote() const;
     void SetImages();
     void SetLogInState();
     Task<> SetSignUpLogInStateAsync(Products products, CancellationToken cancellation);

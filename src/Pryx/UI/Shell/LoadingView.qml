@@ -68,6 +68,7 @@ Item {
     Label {
         anchors { horizontalCenter: parent.horizontalCenter; top: dots.bottom; topMargin: 40 }
         visible: dots.visible && text !== ""
+        opacity: dots.opacity
         text: view.page?.progressIndicationText ?? ""
         color: Theme.textSoft
         onVisibleChanged: if (visible) Announcer.say(text)
