@@ -124,6 +124,20 @@ TEST_F(OtherDevice, ACodeLeadsHome) {
     EXPECT_FALSE(The<INavigationService>()->CanNavigateBack());
 }
 
+TEST_F(OtherDevice, ACodeLeadsAnAccountWithoutASubscriptionToOne) {
+    const QString sam = "sam@quillon.example";
+    StartWithCodes();
+    AddFault(R"({"where": "token/exchange", "status": 503, "times": 1})"); // the other device says it is done
+    Control("activate", Fields({{"licensePlate", OpenCode("Log in")}, {"email", sam}}));
+    ASSERT_TRUE(Shows("One last step") && Choose("Complete subscription")) << WhatIsSeen();
+    ASSERT_NE(WaitForCode(), "") << WhatIsSeen();
+    Control("shop", Fields({{"email", sam}, {"standing", "Active"}})); // without the code
+    EXPECT_TRUE(Driver::WaitUntil([this] {
+        Clock::Advance(1s);
+        return Texts().contains(Greeting);
+    })) << WhatIsSeen();
+}
+
 TEST_F(OtherDevice, ACodeThatIsNoLongerShownSignsNobodyIn) {
     StartWithCodes();
     const QString code = OpenCode("Log in");

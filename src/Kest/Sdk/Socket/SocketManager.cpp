@@ -1,6 +1,7 @@
 #include "SocketManager.h"
 
 #include "Kest/Sdk/Helpers/RetryManager.h"
+#include "Platform/Foundation/Persist.h"
 
 namespace Kest::Sdk::Socket {
 
@@ -351,7 +352,10 @@ Task<> SocketManager::SignInAsync(
     const bool wasSignedIn = session_.Access->IsAccessModeSet();
     const QString accountBefore = AccountOf(session_.StashedSession());
     const auto signIn = Async(this, [this, granted, nobodyAccepts]() -> Task<> {
-        co_await session_.ExchangeOffDeviceTokenAsync(granted->RefreshToken, "kest", nobodyAccepts);
+        const auto exchange = [=, this] { // the other device says already that it is done
+            return session_.ExchangeOffDeviceTokenAsync(granted->RefreshToken, "kest", nobodyAccepts);
+        };
+        co_await Persist(20s, exchange, nobodyAccepts);
         co_await Settle(session_.GetSessionAsync({})); // the application drops the last user here
     });
     auto exchanged = co_await Settle(Wait(signIn, nobodyAccepts));

@@ -2,6 +2,7 @@
 
 #include "Kest/Sdk/Errors/ApiExceptions.h"
 #include "Kest/Sdk/Orchestration/Requests.h"
+#include "Platform/Foundation/Persist.h"
 #include "ProfileProvider.h"
 #include "Pryx/Logic/Diagnostics/Exceptions.h"
 
@@ -215,7 +216,8 @@ Task<List<Ref<Profile>>> ProfileService::GetProfilesAsync(CancellationToken canc
     if (const auto ahead = std::exchange(ahead_, {}); ahead && Clock::IsWithin(1min, aheadSince_))
         if (const auto read = co_await Settle(Wait(*ahead, cancellation)); !read.Failure)
             co_return Take(co_await read.Work);
-    co_return Take(co_await ReadAsync(ProfilesRequest, cancellation));
+    const auto read = [=, this] { return ReadAsync(ProfilesRequest, cancellation); };
+    co_return Take(co_await Persist(5s, read, cancellation)); // nobody gets in without them
 }
 
 // ---- Who is watching

@@ -125,10 +125,21 @@ Task<> LicensePlatePageViewModel::NavigateIntoAppAsync(bool isNewSubscriber) {
         co_await needs_.Account->IsLumraEligibleAsync(PageToken()) && isNewSubscriber;
     if (introducesLumra)
         needs_.Account->SetNewSubscriberLumraOnboarding();
-    co_await StartupService()->NavigateIntoAppAsync(
-        introducesLumra ? ModalState::TvConnectSuccess : ModalState::OffDeviceSuccess
-    );
+    if (co_await needs_.Subscriptions->IsSubscriberAsync(PageToken())) {
+        co_await StartupService()->NavigateIntoAppAsync(
+            introducesLumra ? ModalState::TvConnectSuccess : ModalState::OffDeviceSuccess
+        );
+    } else {
+        NavigationService()->NavigateToPage(NavigationPage::NotEntitledPage);
+        NavigationService()->ClearNavigationHistory();
+    }
     allowAnother.dismiss();
+}
+
+// Whoever has paid, or could not be let in at first, needs no code any more.
+Task<> LicensePlatePageViewModel::OnRefreshAsync() {
+    if (co_await needs_.Subscriptions->IsSubscriberAsync(PageToken()))
+        co_await NavigateIntoAppAsync(false);
 }
 
 // A failure is reported to the developers and shown to the user.

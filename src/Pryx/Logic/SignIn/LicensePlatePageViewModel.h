@@ -34,12 +34,15 @@ public:
     };
     explicit LicensePlatePageViewModel(Needs needs)
         : SignInViewModelBase(needs.SignIn),
-          needs_(std::move(needs)) {}
+          needs_(std::move(needs)) {
+        SetRefreshInterval(15s);
+    }
 
 protected:
     void OnInitialize() override;
     void OnUninitialize() override;
     Task<> OnActivateAsync(CancellationToken cancellation) override;
+    Task<> OnRefreshAsync() override;
 
     QString PageLoadEventName() const override;
     QString ContainerViewEventName() const override;
