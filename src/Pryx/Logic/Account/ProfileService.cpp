@@ -194,6 +194,7 @@ Task<Ref<Account>> ProfileService::ReadAsync(
 List<Ref<Profile>> ProfileService::Take(const Ref<Account>& account) {
     auto profiles = List<Ref<Profile>>::Empty();
     known_.Clear();
+    listedAt_ = Clock::Now();
     readAt_.reset();
     if (account)
         for (const auto& given : account->Profiles) {
@@ -266,6 +267,7 @@ Task<> ProfileService::SetActiveProfileAsync(
     co_await SwitchAsync(profile->Id, entryPin);
     const Ref<Profile> entered = Remember(*profile);
     Use(entered);
+    readAt_ = listedAt_; // the list may have been on the screen for hours
     if (!isOpen) {
         entered->IsPinProtected = true; // the profile may have been read before it had a PIN
         co_await Try(speakItsLanguage(), "Unable to use the language of the profile");

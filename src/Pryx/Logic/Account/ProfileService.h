@@ -194,7 +194,8 @@ private:
     std::optional<Audience> audience_; // as the caches know it; absent until a profile has been read
     List<Ref<Profile>> known_;
     std::optional<DateTime> readAt_; // absent when it must be read again
-    int changes_ = 0;                // an answer from before the last one is out of date
+    std::optional<DateTime> listedAt_;
+    int changes_ = 0; // an answer from before the last one is out of date
     SharedRun<Ref<Profile>> reading_;
     AsyncLock changing_;
     std::optional<Task<Ref<Account>>> ahead_;

@@ -2,12 +2,14 @@
 
 namespace Pryx::Logic {
 
-// A child stays one offline, on a line that is silent, and after its profile was deleted on another device.
+// The service is asked: a parent may have switched the question on just now. A child stays one offline, on a
+// line that is silent, and after its profile was deleted on another device.
 Task<bool> KidProofExit::MayLeaveAsync(CancellationToken cancellation) {
     if (!pcon_->IsKidProofExitEnabled)
         co_return true;
-    const auto read = Wait(profiles_->GetActiveProfileAsync(cancellation), cancellation, 2s);
-    const auto active = co_await Try(read, "Unable to get active profile.", profiles_->ActiveProfile());
+    const auto read = Wait(profiles_->GetProfilesAsync(cancellation), cancellation, 2s);
+    co_await Try(read, "Unable to read the profiles anew", {});
+    const auto active = profiles_->ActiveProfile();
     if (!active || !active->IsKidsModeEnabled || !active->IsKidProofExitEnabled)
         co_return true;
     const auto answer =
