@@ -735,6 +735,35 @@ TEST_F(Profiles, OfGuardedKidsAreLeftOnlyWithTheSpelledCode) {
     EXPECT_EQ(ActiveProfile(), "Robin");
 }
 
+TEST_F(Profiles, OfKidsAreGuardedAsSoonAsAParentWantsItElsewhere) {
+    Start();
+    ASSERT_TRUE(Choose("Pip") && Driver::WaitUntil([&] { return Page() == NavigationPage::HomePage; }))
+        << WhatIsSeen();
+    const auto pip = AtService("Pip");
+    pip->Attributes = LocalService::Merged(
+        pip->Attributes, Json::Parse(R"({"parentalControls": {"kidProofExitEnabled": true}})")
+    );
+    EXPECT_TRUE(Choose("Pip") && Shows("For grown-ups: enter these numbers to leave the kids profile"))
+        << WhatIsSeen();
+}
+
+TEST_F(Profiles, OneStepLeadsBackFromTheEditor) {
+    for (const auto family : {System::DeviceFamily::Desktop, System::DeviceFamily::TenFoot}) {
+        System::Machine::Current().Device.Family = family;
+        Start();
+        ASSERT_TRUE(
+            Choose("Edit profiles") && Choose("Pip") &&
+            Driver::WaitUntil([this] { return FindButton("Delete profile"); })
+        ) << WhatIsSeen();
+        user_->Press(Qt::Key_Escape);
+        ASSERT_TRUE(Driver::WaitUntil([this] { return !HasModal(); })) << WhatIsSeen();
+        EXPECT_TRUE(FindButton("Done")) << WhatIsSeen();
+        user_->Press(Qt::Key_Escape);
+        EXPECT_TRUE(Driver::WaitUntil([this] { return FindButton("Edit profiles"); })) << WhatIsSeen();
+        Stop();
+    }
+}
+
 TEST_F(Profiles, AProtectedOneIsClosedAfterALongSleepAlsoWithoutALine) {
     Start({}, R"({"configuration": {"inactiveCutoffTime": "00:00:00"}})");
     ASSERT_TRUE(Choose("Noor") && Shows(AskingForPin));

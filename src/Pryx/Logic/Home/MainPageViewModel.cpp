@@ -285,10 +285,11 @@ void MainPageViewModel::OnBackRequested(Ui::NavigationRequest& request) {
         return;
     if (needs_.Modals->IsPersistentBackgroundMode() && !needs_.Modals->HasView()) {
         needs_.Modals->SetIsPersistentBackgroundMode(false); // the next of the series takes too long
-        request.IsHandled = true;
+        request.IsHandled = request.HasLedBack = true;
         return;
     }
     const auto way = isGoingBack_ ? std::nullopt : FindWayBack();
+    request.HasLedBack = way.has_value();
     // On the television, the button never leads out of the application.
     request.IsHandled = way || Core::EnvironmentHelper::DeviceType() == Core::DeviceType::Xbox;
     if (way)

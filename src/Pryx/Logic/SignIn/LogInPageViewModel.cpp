@@ -54,7 +54,7 @@ Task<> LogInPageViewModel::OnActivateAsync(CancellationToken) {
     if (!NavigationService()->CanNavigateBack())
         backRequests_ =
             needs_.NavigationHelper->BackRequested.Connect([this](Ui::NavigationRequest& request) {
-                if (!Services().Modals->HasView() && tryNavigateBack())
+                if (!request.HasLedBack && !Services().Modals->HasView() && tryNavigateBack())
                     request.IsHandled = true;
             });
     TrackPageLoad(Clock::Now(), 0s);
