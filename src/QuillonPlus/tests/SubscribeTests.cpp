@@ -189,6 +189,18 @@ TEST_F(Subscribe, WhoIsBeingLetInCanLogOutInstead) {
     EXPECT_TRUE(Texts().contains("Great stories start here")) << WhatIsSeen();
 }
 
+TEST_F(LumraIntro, WhoIsBeingLetInAndLogsOutStaysOut) {
+    account_->Standing = Standing::Never;
+    Start({}, R"({"configuration": {"lumra": {"isEnabled": true}}})");
+    ASSERT_TRUE(Shows("One last step")) << WhatIsSeen();
+    AddFault(R"({"where": "orchestration/switchProfile", "delay": 2, "status": 503, "times": 1})");
+    Post("/subscribe", "account=" + account_->Id);
+    ASSERT_TRUE(user_->WaitUntil([this] { return service_->Faults.All().empty(); }));
+    ASSERT_TRUE(Choose("Log out") && Reaches(NavigationPage::WelcomePage)) << WhatIsSeen();
+    user_->Wait(3s); // for the late answer
+    EXPECT_EQ(Navigation()->GetCurrentPage(), NavigationPage::WelcomePage) << WhatIsSeen();
+}
+
 TEST_F(Subscribe, ThePageFollowsTheAccountWhenItIsRefreshed) {
     ASSERT_NO_FATAL_FAILURE(StartAs(Standing::OnHold, "Your subscription is on hold"));
     EXPECT_TRUE(Texts().join(u' ').contains("your last payment for QuillonPlus")) << WhatIsSeen();
