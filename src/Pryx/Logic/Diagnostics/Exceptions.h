@@ -21,8 +21,6 @@ FAILURE(QuendaMediaUnavailableException, Failure, "Media content is not availabl
 
 // ---- Why a page cannot be shown: it decides what stands in its place. Some bring texts of their own.
 
-FAILURE(AccountGrantInvalidActivationException, Ui::ActivationException,
-    "Invalid account grant based exception occurred during view model activation.")
 FAILURE(ActiveProfileNotFoundActivationException, Ui::ActivationException,
     "ActiveProfileNotFound occurred during view model activation.")
 FAILURE(ContentNotFoundActivationException, Ui::ActivationException,
@@ -45,6 +43,18 @@ struct NoInternetConnectionActivationException : Ui::ActivationException {
           IsMediaException(isMediaException) {}
 
     bool IsMediaException;
+};
+
+struct AccountGrantInvalidActivationException : Ui::ActivationException {
+    explicit AccountGrantInvalidActivationException(
+        QString message = "Invalid account grant based exception occurred during view model activation.",
+        QString title = {},
+        Caught inner = {}
+    )
+        : ActivationException(std::move(message), std::move(inner)),
+          Title(std::move(title)) {}
+
+    QString Title;
 };
 
 struct StreamConcurrencyActivationException : Ui::ActivationException {

@@ -83,11 +83,7 @@ Task<QString> ProfilePageViewModelBase::FindFreeDefaultAvatarAsync(
 }
 
 void ProfilePageViewModelBase::OfferNotNow(const Ref<Ui::Command>& command) {
-    const auto error = ActivationErrorViewModel();
-    if (!error || error->PrimaryButtonCommand() != RetryCommand())
-        return;
-    error->SetSecondaryButtonContent(Services().DrevikStrings->btn_notnow());
-    error->SetSecondaryButtonCommand(command);
+    OfferBesidesRetry(Services().DrevikStrings->btn_notnow(), command);
 }
 
 Ref<RichTextBlockImageModel> ProfilePageViewModelBase::MakeRatingImage(

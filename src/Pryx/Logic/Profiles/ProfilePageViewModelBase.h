@@ -103,8 +103,6 @@ protected:
         return services_->Modals->OpenAsync<ViewModel>(view, std::move(parameter), PageToken());
     }
 
-    // For a page that cannot be left backwards: after a failure to load, there is a way on besides trying
-    // again.
     void OfferNotNow(const Ref<Ui::Command>& command);
 
     // ---- Reports

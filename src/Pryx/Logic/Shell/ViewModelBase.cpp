@@ -280,7 +280,8 @@ struct ActivationErrorTable {
             {Is<ContentNotFoundActivationException>, &Text::btn_ok, Run<&Page::NavigateAway>},
             {Is<AccountGrantInvalidActivationException>,
              &Text::btn_logout,
-             Run<&Page::HandleAccountGrantInvalidActivationErrorAsync>},
+             Run<&Page::HandleAccountGrantInvalidActivationErrorAsync>,
+             TitleOf<AccountGrantInvalidActivationException>},
             {Is<ActiveProfileNotFoundActivationException>,
              &Text::btn_ok,
              Run<&Page::HandleActiveProfileNotFoundErrorAsync>},
@@ -352,6 +353,14 @@ void ViewModelBase::SetActivationErrorViewModelFor(const Caught& failure) {
         SetActivationErrorViewModel(ActivationErrorTable::Make(this, failure));
     if (const auto error = ActivationErrorViewModel())
         Messenger()->Send(ContainerViewMessage(PageViewId(), error->ErrorContainer));
+}
+
+void ViewModelBase::OfferBesidesRetry(const QString& text, const Ref<Ui::Command>& command) const {
+    const auto error = ActivationErrorViewModel();
+    if (!error || error->PrimaryButtonCommand() != RetryCommand())
+        return;
+    error->SetSecondaryButtonContent(text);
+    error->SetSecondaryButtonCommand(command);
 }
 
 void ViewModelBase::NavigateAway() {

@@ -3,6 +3,7 @@
 #include "Kest/Sdk/Orchestration/Requests.h"
 #include "Pryx/Logic/Navigation/Parameters/AccountParameters.h"
 #include "Pryx/Logic/Strings/AppStrings.h"
+#include "Pryx/Logic/Strings/DrevikStrings.h"
 #include "Pryx/Logic/Strings/Replacer.h"
 
 namespace Pryx::Logic {
@@ -28,6 +29,13 @@ Task<> MarketingOptInPageViewModel::LoadAsync(CancellationToken cancellation) {
     SetAcceptOffers(marketingEntity_->IsChecked);
     SetSubcopy(Replacer(StringService()->docomo_marketing_optin_subcopy()).Add("email", email_).Render());
     SetDisclaimerText((*plain)->Content->Text);
+}
+
+void MarketingOptInPageViewModel::SetActivationErrorViewModelFor(const Caught& failure) {
+    SignInViewModelBase::SetActivationErrorViewModelFor(failure);
+    OfferBesidesRetry(
+        needs_.DrevikStrings->btn_notnow(), New<Ui::Command>(this, &MarketingOptInPageViewModel::EnterAsync)
+    );
 }
 
 Task<> MarketingOptInPageViewModel::ContinueAsync() {

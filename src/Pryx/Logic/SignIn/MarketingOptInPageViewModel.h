@@ -28,6 +28,7 @@ public:
         Ref<Corvent::ICorventService> Corvent;
         Ref<ILocalizationService> Localization;
         Ref<Kest::Sdk::SdkSession> Session;
+        Ref<IDrevikStringService> DrevikStrings;
     };
     explicit MarketingOptInPageViewModel(Needs needs)
         : SignInViewModelBase(needs.SignIn),
@@ -40,6 +41,7 @@ protected:
     Task<> OnActivateAsync(CancellationToken cancellation) override {
         return LoadPageAsync([=, this] { return LoadAsync(cancellation); });
     }
+    void SetActivationErrorViewModelFor(const Caught& failure) override;
 
 private:
     Task<> LoadAsync(CancellationToken cancellation);

@@ -288,12 +288,14 @@ void ErrorService::ThrowActivationException(const Caught& failure, bool isMediaE
             failure
         );
     case ProfileNotFoundError: throw ActiveProfileNotFoundActivationException(text, failure);
+    case AccountBlocked:
+        throw AccountGrantInvalidActivationException(needs_.Strings->contact_csr_subtitle(), text, failure);
     default: break;
     }
     if (isMediaException)
         throw MediaActivationException(text, failure);
-    if (IsAccountGrantInvalid(failure))
-        throw AccountGrantInvalidActivationException(needs_.SdkErrors->invalidtokenexception(), failure);
+    if (IsAccountGrantInvalid(failure) || failure.As<Kest::Sdk::Account::InvalidTokenException>())
+        throw AccountGrantInvalidActivationException(needs_.SdkErrors->invalidtokenexception(), {}, failure);
     throw Ui::ActivationException(text, failure);
 }
 

@@ -20,8 +20,11 @@ Task<> LumraIntroViewModel::OnActivateAsync(CancellationToken cancellation) {
 
 Task<> LumraIntroViewModel::FindVideoAsync(CancellationToken cancellation) {
     const auto& lumra = needs_.Lumra;
-    const auto collection =
-        co_await needs_.Content->GetCollectionBySlugAsync(lumra->Slug, lumra->ContentClass, {}, cancellation);
+    const auto collection = co_await Try( // without the film, the page goes on
+        needs_.Content->GetCollectionBySlugAsync(lumra->Slug, lumra->ContentClass, {}, cancellation),
+        "Unable to find the film that introduces the second brand",
+        nullptr
+    );
     KavoAsset art;
     if (collection)
         art.VideoArt = collection->VideoArt;
