@@ -117,6 +117,8 @@ TEST_F(Errors, ReplaceAPageThatCannotBeShown) {
     EXPECT_EQ(thrown(Make(NetworkConnectionException()), true), "MediaActivationException");
     EXPECT_EQ(thrown(Make(ContentUnavailableException())), "ContentNotFoundActivationException");
     EXPECT_EQ(thrown(Make(Failure("Odd"))), "ActivationException");
+    EXPECT_EQ(thrown(Make(Account::InvalidTokenException())), "AccountGrantInvalidActivationException");
+    EXPECT_EQ(thrown(Make(Account::AccountBlockedException())), "AccountGrantInvalidActivationException");
     Network->Now = System::ConnectionKind::None;
     EXPECT_EQ(thrown(Make(NetworkConnectionException())), "NoInternetConnectionActivationException");
 }
