@@ -24,6 +24,7 @@ void PlayerControls::Attach(
     keys_ = New<Logic::PlayerTransportControlsKeyDownBehavior>(
         controls, session, std::move(userInteractedCommand)
     );
+    attachedAt_ = Clock::Elapsed();
     mediaKeys_ = New<Logic::SystemTransportControlsBehavior>(controls, *session);
     connections_.clear();
     const auto follow = [this](auto& event, auto handler) { connections_.push_back(event.Connect(handler)); };
@@ -33,6 +34,12 @@ void PlayerControls::Attach(
         leaving->BackClicked.Raise();
     });
     follow(session->MediaController()->MediaError, [this] { RestorePointerCursor(); });
+    follow(controls->PropertyChanged, [this](Ui::PropertyChange& change) {
+        const Ref controls(Controls()); // hidden behind a question, where the pointer was needed
+        if (change.Name == Logic::CustomPlayerTransportControls::IsPlayingProperty && controls->IsPlaying() &&
+            !controls->AreTransportControlsShowing())
+            HidePointerCursor();
+    });
     follow(controls->Opened, [this] { RestorePointerCursor(); });
     follow(controls->Closed, [this] { OnClosed(); });
     follow(controls->MenuOpened, [this] { FollowMenu(); });
@@ -95,10 +102,19 @@ void PlayerControls::keyPressEvent(QKeyEvent* event) {
     const bool isShortcut = event->modifiers() & (Qt::ControlModifier | Qt::AltModifier | Qt::MetaModifier);
     if (!keys_ || isShortcut)
         event->ignore();
+    else if (IsStillOpening(*event))
+        Controls()->Show();
     else
         event->setAccepted(
             (!event->isAutoRepeat() && mediaKeys->PressKey(event->key())) || keys_->KeyDown(*event)
         );
+}
+
+// Who presses twice to open a film does not want to pause it. Events without a time come from no user.
+bool PlayerControls::IsStillOpening(const QKeyEvent& press) const {
+    const bool isSame =
+        press.key() == Qt::Key_Return || press.key() == Qt::Key_Enter || press.key() == Qt::Key_Select;
+    return isSame && press.timestamp() != 0 && Clock::Elapsed() - attachedAt_ < 1s;
 }
 
 bool PlayerControls::eventFilter(QObject* watched, QEvent* event) {

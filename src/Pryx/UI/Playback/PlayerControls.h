@@ -41,6 +41,7 @@ private:
     bool IsInUse() const; // attached, in sight, and under no modal
     bool IsDesktop() const;
     void OnKeyInWindow(const QKeyEvent& key);
+    bool IsStillOpening(const QKeyEvent& press) const;
     void OnPointerMoved(const QMouseEvent& move);
     void OnClosed();
     void FollowMenu();
@@ -54,6 +55,7 @@ private:
     QPointer<QQuickItem> focusedBeforeScrub_;
     QPointer<QWindow> cursorHiddenIn_;
     QPointF pointer_;
+    TimeSpan attachedAt_{};
 };
 
 } // namespace Pryx::UI

@@ -11,6 +11,7 @@ import Pryx.UI.Tiles
 
 UpNextPageCode {
     id: page
+    mustBeSeen: true
     videoView: video
     readonly property int layout: vm.upNextContentState
     readonly property bool isHosting: layout === UpNextContentStates.TandroEpisode
@@ -22,6 +23,7 @@ UpNextPageCode {
 
     initialFocus: !isInGroup ? play : isHosting ? playTogether : leave
     restoresFocus: false
+    Keys.onSpacePressed: stopCountdown() // which was to pause the film
     onIsHostingChanged: if (isHosting && isReady) promoted.start()
     narrated: isInGroup ? [header, title] : [eyebrow]
     onReady: if (vm.isMediaPlayerShown) ConnectedAnimations.tryStart("UpNextPage", player)
@@ -110,6 +112,7 @@ UpNextPageCode {
             ActionButton {
                 id: play
                 objectName: "PlayButton"
+                ignoresSpace: true
                 visible: !page.isInGroup
                 width: Math.max(implicitWidth + countdown.width + 7, 288) // the numbers move nothing
                 icon: "play"

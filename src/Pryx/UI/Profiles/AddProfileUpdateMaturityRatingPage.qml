@@ -6,6 +6,7 @@ import Pryx.UI.Shell
 
 AddProfileUpdateMaturityRatingPageCode {
     id: page
+    mustBeSeen: true
     narrated: frame.narrated
     QuestionFrame {
         id: frame

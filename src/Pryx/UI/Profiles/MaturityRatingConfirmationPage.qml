@@ -5,6 +5,7 @@ import Pryx.UI.Profiles
 
 MaturityRatingConfirmationPageCode {
     id: page
+    mustBeSeen: true
     initialFocus: gotIt
     Card {
         id: card

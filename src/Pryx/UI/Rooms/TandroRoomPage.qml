@@ -9,6 +9,7 @@ import Pryx.UI.Shell
 // What the group will watch, who is there, and the way to begin.
 TandroRoomPageCode {
     id: page
+    mustBeSeen: true
     readonly property RoomTitleViewModel title: vm.title
 
     restoresFocus: false

@@ -3,6 +3,7 @@ import Pryx.UI.Shell
 
 DialogPageCode {
     id: page
+    mustBeSeen: true
     initialFocus: message.firstFocus
 
     Card {

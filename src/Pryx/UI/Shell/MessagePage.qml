@@ -3,6 +3,7 @@ import Pryx.UI.Shell
 
 MessagePageCode {
     id: page
+    mustBeSeen: true
     initialFocus: message.firstFocus
 
     Card {

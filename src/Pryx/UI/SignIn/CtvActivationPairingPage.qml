@@ -7,6 +7,7 @@ import Pryx.UI.SignIn
 
 CtvActivationPairingPageCode {
     id: page
+    mustBeSeen: true
     readonly property bool isOffered: vm.offeredAccount !== ""
 
     // This appears unasked: a key that was meant for something else must not confirm.

@@ -7,6 +7,7 @@ import Pryx.UI.SignIn
 
 MarketingOptInPageCode {
     id: page
+    mustBeSeen: true
     narrated: frame.narrated
     QuestionFrame {
         id: frame
