@@ -308,6 +308,28 @@ TEST_F(Watching, AFilmGivesTheWindowBackAsItWas) {
     }
 }
 
+TEST_F(Watching, TheNextEpisodeIsAsSmallAsTheOneBeforeOnceItPlays) {
+    StartWatching();
+    QWindow& window = app_->Window();
+    ResizeWindow({700, 500});
+    Play(Episode);
+    Model().Controls()->MiniOverlayCommand()->Execute();
+    ASSERT_TRUE(user_->WaitUntil([&] { return window.width() == 480 && Model().Controls()->IsCompact(); }));
+    user_->Wait(500ms); // the window manager may not have ended
+    const QRect chosen(60, 40, 560, 315);
+    window.setGeometry(chosen);
+    user_->Wait(500ms);
+    ReachUpNext();
+    ASSERT_TRUE(user_->WaitUntil([&] { return window.width() == 700; }));
+    AddFault(R"({"where": "/streams/*", "delay": 0.5})");
+    UpNext()->PlayUpNextCommand()->Execute();
+    ASSERT_TRUE(user_->WaitUntil([&] { return Page() && Page()->IsReady(); }));
+    user_->Wait(500ms);
+    EXPECT_EQ(window.width(), 700) << "there may be something to read first";
+    ASSERT_TRUE(Plays()) << WhatIsSeen();
+    EXPECT_TRUE(user_->WaitUntil([&] { return window.geometry() == chosen; }));
+}
+
 TEST_F(Watching, ASmallPlayerThatIsMaximizedByItsTitleBarIsSmallNoMore) {
     StartWatching();
     QWindow& window = app_->Window();
@@ -417,6 +439,9 @@ TEST_F(Watching, TheNextEpisodeStaysMutedAndTheStopKeyIsTheUsersExit) {
     Play(Episode);
     Model().Controls()->MuteCommand()->Execute();
     ReachUpNext();
+    user_->Press(Qt::Key_Space); // which was to pause the film
+    ASSERT_TRUE(UpNext());
+    EXPECT_FALSE(UpNext()->IsAutoStart());
     user_->Press(Qt::Key_Return);
     ASSERT_TRUE(Plays()) << WhatIsSeen();
     EXPECT_EQ(Playing(), NextEpisode);

@@ -83,8 +83,11 @@ bool FilmWindow::IsFullScreen() const {
 }
 
 void FilmWindow::Take(WindowForm form) {
+    rested_ = WindowForm::Own; // who chooses a form wants no other to come back
     if (form == form_)
         return;
+    if (IsMini())
+        small_ = PlaceNow();
     own_ = OwnState();
     form_ = form;
     KeepOnTop(window_, form == WindowForm::Mini);
@@ -99,13 +102,14 @@ void FilmWindow::LeaveFullScreen() {
 }
 
 void FilmWindow::Rest() {
-    rested_ = form_;
+    const WindowForm form = form_;
     Take(WindowForm::Own);
+    rested_ = form;
 }
 
-void FilmWindow::GoOn() {
-    if (const WindowForm form = std::exchange(rested_, WindowForm::Own); form != WindowForm::Own)
-        Take(form);
+void FilmWindow::GoOn(bool isPlaying) {
+    if (rested_ == WindowForm::FullScreen || (rested_ == WindowForm::Mini && isPlaying))
+        Take(rested_);
 }
 
 void FilmWindow::Arrange() {
@@ -150,21 +154,35 @@ void FilmWindow::TakeStep() {
     Changed.Raise();
 }
 
+FilmWindow::Place FilmWindow::PlaceNow() const {
+    return {window_.geometry(), window_.screen()->virtualGeometry()};
+}
+
+bool FilmWindow::IsThere(const Place& place) const {
+    return place.Desktop == window_.screen()->virtualGeometry();
+}
+
 void FilmWindow::Shrink() {
     constexpr QSize Size(480, 270);
     constexpr QPoint Margin(24, 24);
     if (!large_)
-        large_ = {window_.geometry(), window_.minimumSize()};
+        large_ = {PlaceNow(), window_.minimumSize()};
     QRect place({}, Size);
     place.moveBottomRight(window_.screen()->availableGeometry().bottomRight() - Margin);
     window_.setMinimumSize(Size);
-    window_.setGeometry(place);
+    window_.setGeometry(small_ && IsThere(*small_) ? small_->Geometry : place);
 }
 
 void FilmWindow::Grow() {
     const Large large = *std::exchange(large_, std::nullopt);
     window_.setMinimumSize(large.MinimumSize);
-    window_.setGeometry(large.Geometry);
+    if (IsThere(large.Place))
+        return window_.setGeometry(large.Place.Geometry);
+    constexpr QSize Frame(0, 80); // the title, and what else the desktop does not tell of
+    const QRect available = window_.screen()->availableGeometry();
+    QRect place({}, large.Place.Geometry.size().boundedTo(available.size() - Frame));
+    place.moveCenter(available.center());
+    window_.setGeometry(place);
 }
 
 } // namespace Pryx::Media

@@ -28,14 +28,18 @@ public:
     Qt::WindowState OwnState() const; // how the user has it: without the film, and not minimised
 
     // Between two films the user has the window. The second one takes it as the first did, unless it is
-    // forgotten.
+    // forgotten or the user chooses another form. Small is a film that plays, not a page that loads or asks.
     void Rest();
-    void GoOn();
+    void GoOn(bool isPlaying);
     void Forget() { rested_ = WindowForm::Own; }
 
 private:
-    struct Large {
+    struct Place { // counts on the desktop on which it was taken: a display may go
         QRect Geometry;
+        QRect Desktop;
+    };
+    struct Large {
+        FilmWindow::Place Place;
         QSize MinimumSize;
     };
 
@@ -44,6 +48,8 @@ private:
     void Arrange();
     void Wait(TimeSpan span);
     void TakeStep();
+    Place PlaceNow() const;
+    bool IsThere(const Place& place) const;
     void Shrink();
     void Grow();
 
@@ -52,6 +58,7 @@ private:
     WindowForm rested_ = WindowForm::Own;
     Qt::WindowState own_ = Qt::WindowNoState;
     std::optional<Large> large_; // its size before it became small, until it has it again
+    std::optional<Place> small_; // as the user has left it
     bool returnsMaximized_ = false;
     int stepsLeft_ = 0; // none when it has got there
     Timer next_;

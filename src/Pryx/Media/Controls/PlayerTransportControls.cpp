@@ -179,6 +179,8 @@ void PlayerTransportControls::OnPlayerStateChanged(MediaPlayerState state) {
     SetIsWaiting(state == MediaPlayerState::Opening || state == MediaPlayerState::Buffering);
     if (!IsWaiting()) // a short stall is no pause
         SetIsPlaying(state == MediaPlayerState::Playing);
+    if (window_)
+        window_->GoOn(IsPlaying());
     ExpectProgress();
 }
 
@@ -273,13 +275,13 @@ void PlayerTransportControls::UseWindow(QWindow* window) {
     if (!window_)
         return;
     windowChanges_ = window_->Changed.Connect([this] { ShowWindowForm(); });
-    window_->GoOn();
+    window_->GoOn(IsPlaying());
     ShowWindowForm();
 }
 
 void PlayerTransportControls::ShowWindowForm() {
     SetIsFullScreenShown(window_->IsFullScreen());
-    SetIsCompact(window_->IsMini());
+    SetIsCompact(window_->IsMini() && window_->Form() == WindowForm::Mini); // not while it grows
 }
 
 void PlayerTransportControls::EnterCompactOverlay() {
