@@ -513,6 +513,10 @@ void Player::UpdateCues() {
         cues = subtitles->CuesAt(Position());
     if (showsCaptions_ && !caption_.isEmpty())
         cues += {caption_.toHtmlEscaped().replace('\n', "<br>"), {}};
+    // From the lowest up, as they find their places.
+    std::ranges::stable_sort(cues, std::greater(), [](const ShownCue& cue) {
+        return cue.Place.Top.value_or(1);
+    });
     if (std::exchange(cues_, cues) != cues)
         Q_EMIT cuesChanged();
 }

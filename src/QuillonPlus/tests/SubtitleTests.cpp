@@ -1,8 +1,43 @@
 #include "FilmTest.h"
+#include "LyingService.h"
 #include "Pryx/Logic/Shell/NotificationService.h"
 #include "Pryx/Logic/Strings/AppStrings.h"
 
 using Subtitles = FilmTest;
+
+TEST_F(Subtitles, OfTwoSpeakersCoverEachOtherInNoWindow) {
+    const auto liar = New<LyingService>();
+    liar->Lie = Replacing("WEBVTT", {});
+    System::Machine::Current().Http = liar;
+    StartAtHome();
+    const auto words = [this](const QString& text) {
+        return FindItem([&](QQuickItem* item) {
+            return item->property("isLow").isValid() && item->property("text").toString().startsWith(text);
+        });
+    };
+    const std::pair<const char*, const char*> places[]{
+        {"line:-2", "line:-1"}, {"align:start", "align:end"}, {"line:79.33%", "line:84.66%"}
+    };
+    for (const auto& [first, second] : places) {
+        const QString cue = "00:00.000 --> 01:00.000 %1\n%2 speaker, who has a good deal to say\n\n";
+        liar->Lie = Replacing(
+            "WEBVTT", {{"^[\\s\\S]*$", "WEBVTT\n\n" + cue.arg(first, "First") + cue.arg(second, "Second")}}
+        );
+        Open();
+        ASSERT_TRUE(Plays()) << WhatIsSeen();
+        Player().SetSelectedTimedTextTrack(Ref(Player().TimedTextTracks()[0]));
+        ASSERT_TRUE(user_->WaitUntil([&] { return words("First") && words("Second"); })) << first;
+        for (const QSize size : {QSize(1200, 900), QSize(480, 270)}) {
+            app_->Window().resize(size);
+            user_->Wait(200ms);
+            const auto place = [](const QQuickItem* item) {
+                return item->mapRectToScene(item->boundingRect()).adjusted(0, 1, 0, -1);
+            };
+            EXPECT_FALSE(place(words("First")).intersects(place(words("Second")))) << first << size.width();
+        }
+        Service<Pryx::Logic::INavigationService>()->NavigateBack();
+    }
+}
 
 TEST_F(Subtitles, StandAboveTheControlsAndTheirMenuScrolls) {
     StartAtHome();

@@ -18,9 +18,11 @@ Item {
     Behavior on lift { NumberAnimation { duration: Theme.durationMedium } }
 
     Repeater {
+        id: cues
         model: view.player ? view.player.cues : []
         Label {
             required property var modelData
+            required property int index
             readonly property real side: 96
             readonly property real lowest: view.pictureHeight - 72 - height
             readonly property real place: Math.max(54, Math.min(lowest, (modelData.top ?? 1) * view.pictureHeight))
@@ -29,7 +31,15 @@ Item {
             readonly property real drop: place < view.pictureHeight / 4 ? view.drop : 0
 
             x: side + modelData.left * (view.width - 2 * side)
-            y: view.edge + place - Math.max(0, lift - view.edge) + Math.max(0, drop - view.edge)
+            y: {
+                let free = view.edge + place - Math.max(0, lift - view.edge) + Math.max(0, drop - view.edge)
+                for (let i = 0; i < index; ++i) { // it covers none of those below
+                    const below = cues.itemAt(i)
+                    if (below && x < below.x + below.width && below.x < x + width)
+                        free = Math.min(free, below.y - height)
+                }
+                return free
+            }
             width: modelData.width * (view.width - 2 * side)
             text: modelData.text
             textFormat: Text.StyledText
