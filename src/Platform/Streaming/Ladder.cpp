@@ -123,6 +123,10 @@ MasterPlaylist ChooseLadder(const MasterPlaylist& master, int deviceChannels) {
         return rendition.Kind == RenditionKind::Audio && !groups.isEmpty() &&
             !groups.contains(rendition.Group);
     });
+    // The first delivery of a track is heard, and the others only where its server fails.
+    std::ranges::stable_partition(ladder.Renditions, [&](const Rendition& rendition) {
+        return rendition.Group == ladder.Variants.last().AudioGroup;
+    });
     return ladder;
 }
 

@@ -183,6 +183,12 @@ TEST_F(Packagers, TheirStreamsSeekToTheFrameAndPlayToTheEnd) {
              Variant(1, "mp4/0.m3u8", "AUDIO=six") + Variant(2, "mp4/0.m3u8", "AUDIO=two"),
          48'000,
          "surround"},
+        {"poor sound before good",
+         Sound("en", "odd/poor.m3u8", R"(GROUP-ID="64k",CHANNELS="2",DEFAULT=YES)") +
+             Sound("en", "mp4/en.m3u8", R"(GROUP-ID="128k",CHANNELS="2")") +
+             Variant(1, "mp4/0.m3u8", "AUDIO=64k") + Variant(2, "mp4/0.m3u8", "AUDIO=128k"),
+         48'000,
+         "poor"},
         {"packed sound", packed, 44'100},
         {"sound that ends earlier", Sound("en", "short.m3u8") + Variant(1, "mp4/0.m3u8", "AUDIO=a")},
         {"two sounds in one stream", "odd/two-sounds.m3u8"},
