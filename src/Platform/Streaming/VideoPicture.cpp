@@ -67,13 +67,15 @@ SoftwarePicture::SoftwarePicture(Ref<MpvHandle> mpv, PictureReady ready, QQuickI
 QSGNode* SoftwarePicture::updatePaintNode(QSGNode* old, UpdatePaintNodeData*) {
     if (!renderer_)
         renderer_ = std::make_unique<MpvRenderer>(mpv_, this, ready_, MPV_RENDER_API_TYPE_SW);
-    const QSize size = (this->size() * window()->effectiveDevicePixelRatio()).toSize();
+    const QSizeF shown = mapRectToScene(boundingRect()).size(); // the layout may be scaled
+    const QSize size = (shown * window()->effectiveDevicePixelRatio()).toSize();
     if (size.isEmpty() || !Draw(size))
         return old;
     auto* node = static_cast<QSGImageNode*>(old);
     if (!node) {
         node = window()->createImageNode();
         node->setOwnsTexture(true);
+        node->setFiltering(QSGTexture::Linear);
     }
     node->setTexture(window()->createTextureFromImage(image_, QQuickWindow::TextureIsOpaque));
     node->setRect(boundingRect());
