@@ -163,7 +163,9 @@ QString CustomPlayerTransportControls::GetElapsedTimeFormattedToString(TimeSpan 
 
 void CustomPlayerTransportControls::OnCurrentTimeChanged() {
     const TimeSpan remaining = std::max(Timeline()->EndTime() - Timeline()->CurrentTime(), TimeSpan());
-    SetRemainingText(DisplayFormatter::GetMediaTimelineText(remaining));
+    const auto whole =
+        std::chrono::ceil<std::chrono::seconds>(remaining); // with the elapsed time, the length
+    SetRemainingText(DisplayFormatter::GetMediaTimelineText(whole));
     const bool isNearEnd = remaining > 0s && remaining <= ShowRatingOverlayAtEndOfMediaOffsetTime;
     if (!ShowRatingOverlayAtEndOfMedia || !isNearEnd || IsScrubbing() || !RatingsOverlay()->HasCompleted())
         return;
