@@ -15,6 +15,7 @@
 #include "Pryx/Logic/Shell/IStartupService.h"
 #include "Pryx/Logic/Shell/MessageViewModel.h"
 #include "Pryx/Logic/Shell/NotificationService.h"
+#include "Pryx/Logic/Strings/AppStrings.h"
 #include "Pryx/Logic/Strings/LocalizationService.h"
 #include "Pryx/UI/Common/PictureView.h"
 
@@ -446,26 +447,26 @@ TEST_P(PagePictures, OfRooms) {
     };
     const auto tandro = app_->Services().Resolve<ITandroService>();
     const auto navigation = app_->Services().Resolve<INavigationService>();
-    const auto open = [&](const QUuid& groupId, const QString& name) {
-        const auto room = New<TandroNavigation>();
-        room->GroupId = groupId;
-        navigation->NavigateToPage(NavigationPage::TandroRoomPage, room, true);
-        RunToEnd(Delay(2s)); // for the members to arrive
-        Save(name);
-    };
     ASSERT_TRUE(RunToEnd(tandro->TryIsEnabledAsync({})));
     const auto own = RunToEnd(tandro->Api()->CreateGroupAsync("the-varn-ferry.s1.e4", 1h, {}));
     for (const QByteArray name : {"Kim", "Noor", "Mika"})
         phone("join", R"({"who": ")" + name + "\"}");
-    open(own.Playhead->GroupId, "room-host");
+    const auto room = New<TandroNavigation>();
+    room->GroupId = own.Playhead->GroupId;
+    navigation->NavigateToPage(NavigationPage::TandroRoomPage, room);
+    RunToEnd(Delay(2s)); // for the members to arrive
+    Save("room-host");
     Choose("ChangeEpisodeButton");
     user_->WaitUntil([this] { return FindButton("the-varn-ferry.s1"); });
     Save("room-change-episode");
 
     phone("create", R"({"who": "Kim", "contentId": "copper-moon-rising"})");
-    phone("join", R"({"who": "Robin"})");
     phone("pause", R"({"who": "Kim", "playheadPositionMs": 2000000})");
-    open(RunToEnd(tandro->Api()->GetAllGroupStatesAsync({}))->Items[0]->GroupState->GroupId, "room-guest");
+    phone("join", R"({"who": "Robin"})");
+    const auto texts = app_->Services().Resolve<IAppStringService>();
+    ASSERT_TRUE(Choose(texts->tandro_rejoin_group_modal_join_group_cta())) << WhatIsSeen();
+    RunToEnd(Delay(2s));
+    Save("room-guest");
 }
 
 INSTANTIATE_TEST_SUITE_P(, PagePictures, testing::ValuesIn(Forms));
