@@ -171,3 +171,14 @@ TEST_F(Search_, SearchesThatNewerOnesCancelAreNoErrors) {
     ASSERT_TRUE(Shows("Harbour of Glass"));
     EXPECT_EQ(log.Lines() + alerts_.Lines, QStringList());
 }
+
+TEST_F(Search_, AScreenReaderHearsOfEachSearchThatFails) {
+    Open();
+    AddFault(R"({"where": "content/*", "status": 500})");
+    Type("h");
+    ASSERT_TRUE(Shows("Try again")) << WhatIsSeen();
+    const QString failure = heard_.last();
+    EXPECT_TRUE(Texts().contains(failure)) << failure.toStdString();
+    ASSERT_TRUE(Choose("Try again"));
+    EXPECT_TRUE(Testing::Driver::WaitUntil([&] { return heard_.count(failure) == 2; })) << WhatIsSeen();
+}

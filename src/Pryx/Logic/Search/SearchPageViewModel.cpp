@@ -271,6 +271,8 @@ Task<> SearchPageViewModel::RunAsync(
                 : QString()
         );
     SetIsProgressIndicationEnabled(false);
+    if (searched.Failure && !searched.Failed<Cancelled>())
+        SearchFailed.Raise();
     if (searched.Failure)
         searched.Failure.Throw();
 }

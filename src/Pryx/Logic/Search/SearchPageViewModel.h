@@ -95,6 +95,7 @@ public:
     explicit SearchPageViewModel(Needs needs);
 
     Event<SearchCompletedEventArgs> SearchCompleted;
+    Event<> SearchFailed; // each time, also with the same words
 
     const Ref<PagedList<ContentAsset>>& Results() const { return resultsContainer_->Assets(); }
     const Ref<ContentAssetContainer>& SearchResultsContainer() const { return resultsContainer_; }

@@ -35,6 +35,9 @@ void SearchPageBase::OnApplyTemplate() {
     });
     searchCompleted_ =
         ViewModel()->SearchCompleted.Connect([this](auto& search) { OnSearchCompleted(search); });
+    searchFailed_ = ViewModel()->SearchFailed.Connect([this] {
+        Ui::Announcer::Instance().Say(ViewModel()->SearchFailure());
+    });
     resuming_ =
         OnResuming([this] { report_ = Timer(TimeSpan(), [this] { Suggestions()->CheckForViewedEvent(); }); });
     connect(Suggestions(), &QQuickItem::widthChanged, this, &SearchPageBase::KeepFocus);

@@ -36,6 +36,7 @@ private:
     Connection typing_;
     QString typedAhead_;
     Connection searchCompleted_;
+    Connection searchFailed_;
     Connection resuming_;
     Timer report_;
     Timer focusCheck_;
