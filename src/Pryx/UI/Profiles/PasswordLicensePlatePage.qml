@@ -13,7 +13,7 @@ PasswordLicensePlatePageCode {
         function onMoveFocusToPassword() { FocusManager.tryFocus(password) }
         function onIsInLicensePlateSubViewChanged() { refocusing.restart() }
     }
-    Timer { id: refocusing; interval: 0; onTriggered: FocusManager.tryFocus(back.visible ? back : password) }
+    Timer { id: refocusing; interval: 0; onTriggered: FocusManager.tryFocus(back.visible ? plate : password) }
     narrated: vm.isInLicensePlateSubView ? frame.narrated : [
         Strings.fill(AccessibilityStrings.login_password_pageload, {"x-application/enter_your_password": Strings.enter_your_password}),
         vm.onDevicePasswordCopy]
@@ -58,7 +58,17 @@ PasswordLicensePlatePageCode {
             Paragraph { text: OffDeviceStrings.cd_log_in_copy }
             Heading { text: OffDeviceStrings.cd_log_in_url; color: Theme.accent }
             Paragraph { text: OffDeviceStrings.cd_log_in_subcopy }
-            LicensePlateControl { height: 130; firstFourDigits: page.vm.licensePlateCodeFirstFour; lastFourDigits: page.vm.licensePlateCodeLastFour }
+            Item {
+                width: plate.width
+                height: 130
+                LicensePlateControl {
+                    id: plate
+                    firstFourDigits: page.vm.licensePlateCodeFirstFour
+                    lastFourDigits: page.vm.licensePlateCodeLastFour
+                    description: Array.of(OffDeviceStrings.cd_log_in_copy, OffDeviceStrings.cd_log_in_url, OffDeviceStrings.cd_log_in_subcopy).join(" ")
+                }
+                FocusRing { target: plate; anchors.bottomMargin: parent.height - plate.height - space }
+            }
             ActionButton { id: back; width: parent.width; text: DrevikStrings.enterpass_ondevice_chevroncell_copy; command: page.vm.showOnDevicePasswordViewCommand }
         }
     }

@@ -6,7 +6,7 @@ import Pryx.UI.SignIn
 
 LicensePlatePageCode {
     id: page
-    narrated: [page.vm.licensePlateHeader, copy, address, subcopy, code]
+    narrated: [page.vm.licensePlateHeader]
     ChoiceFrame {
         vm: page.vm
         heading: page.vm.licensePlateHeader
@@ -29,9 +29,9 @@ LicensePlatePageCode {
                 anchors.verticalCenter: parent.verticalCenter
                 width: 640
                 spacing: 8
-                Paragraph { id: copy; text: page.vm.licensePlateCopy }
-                Heading { id: address; text: page.vm.licensePlateUrl; color: Theme.accent }
-                Paragraph { id: subcopy; text: page.vm.licensePlateSubcopy; topPadding: 40; bottomPadding: 8 }
+                Paragraph { text: page.vm.licensePlateCopy }
+                Heading { text: page.vm.licensePlateUrl; color: Theme.accent }
+                Paragraph { text: page.vm.licensePlateSubcopy; topPadding: 40; bottomPadding: 8 }
                 RoundedRectangle {
                     width: Math.max(parent.width, code.width + 2 * Theme.gap)
                     height: code.height + 2 * Theme.gap
@@ -42,6 +42,7 @@ LicensePlatePageCode {
                         anchors.centerIn: parent
                         firstFourDigits: page.vm.licensePlateCodeFirstFour
                         lastFourDigits: page.vm.licensePlateCodeLastFour
+                        description: Array.of(page.vm.licensePlateCopy, page.vm.licensePlateUrl, page.vm.licensePlateSubcopy).join(" ")
                     }
                 }
             }
