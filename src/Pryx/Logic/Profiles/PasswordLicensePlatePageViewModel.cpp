@@ -86,7 +86,9 @@ Task<> PasswordLicensePlatePageViewModel::SetTextsAsync(
 
 Task<> PasswordLicensePlatePageViewModel::ConfirmPasswordAsync() {
     TrackButton(PasswordLicensePlatePageUrns::ConfirmClickedUrn, TileElementType::ConfirmButton);
-    if (Password()->IsRefused() || !Password()->Validate())
+    if (Password()->IsRefused()) // and says so again
+        co_return Password()->Refuse(Password()->ValidationText());
+    if (!Password()->Validate())
         co_return;
     co_await TryActionAsync(
         AuthenticateAsync(Password()->Text()),

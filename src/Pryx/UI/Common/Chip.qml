@@ -1,4 +1,5 @@
 import QtQuick
+import Ui
 import Pryx.UI.Common
 
 // One of several filters or sections side by side.
@@ -7,6 +8,7 @@ Pressable {
     property bool isSelected: false
     readonly property color ink: isFocused ? Theme.ink : isSelected ? Theme.accent : Theme.textSoft
 
+    onIsSelectedChanged: if (isSelected && activeFocus) Announcer.say(description) // a screen reader does so only after the space bar
     role: Accessible.PageTab
     Accessible.selected: isSelected
     implicitWidth: Math.ceil(label.implicitWidth) + 48

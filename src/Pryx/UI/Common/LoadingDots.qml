@@ -1,4 +1,5 @@
 import QtQuick
+import Ui
 import Pryx.UI.Common
 
 // Says that something takes long. What is quick never shows it.
@@ -11,6 +12,7 @@ Row {
     spacing: 18
     Accessible.role: Accessible.Indicator
     Accessible.name: description
+    Timer { interval: 2000; running: dots.visible; onTriggered: if (FocusManager.isReachable(dots)) Announcer.say(dots.description) }
     SequentialAnimation on opacity {
         running: dots.visible
         PropertyAction { value: dots.delay ? 0 : 1 }

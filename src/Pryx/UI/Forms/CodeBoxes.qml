@@ -31,7 +31,7 @@ FormInput {
     onSpokenChanged: if (activeFocus || isTarget) settled.restart()
     Accessible.role: Accessible.EditableText
     Accessible.name: spoken
-    Accessible.description: isSecret ? spoken : ""
+    Accessible.description: Array.of(isSecret ? spoken : "", field.refusal).filter(part => part).join(", ")
     Accessible.passwordEdit: isSecret
 
     onTyped: text => { if (!isHeld) field.type(text) }

@@ -24,10 +24,16 @@ Item {
     component Plate: RoundedRectangle { radius: Theme.radius; color: Theme.surface }
 
     Item { // the ghost of what is to come
+        id: ghost
         anchors.fill: parent
         visible: view.isWanted && view.awaitsRows
         Accessible.role: Accessible.Indicator
         Accessible.name: AccessibilityStrings.videoplayer_loading
+        Timer {
+            interval: 2000
+            running: ghost.visible
+            onTriggered: if (FocusManager.isReachable(ghost)) Announcer.say(AccessibilityStrings.videoplayer_loading)
+        }
         SequentialAnimation on opacity {
             PropertyAction { value: 0 }
             PauseAnimation { duration: Theme.busyDelay }

@@ -22,7 +22,7 @@ Column {
     property alias secondaryButton: secondary
     property bool isProgressIndicationEnabled: false
     property bool isCentered: false
-    readonly property string narrationText: Array.of(headingText, copyText).filter(text => text.trim()).join(". ")
+    readonly property string narrationText: Array.of(headingText, copyText).filter(text => text.trim()).join(". ").replace(/([.!?])\.(?=\s)/, "$1")
     // Of several sentences without a title, the first is the heading.
     readonly property string text: headingText
     readonly property int breakAt: copyText ? -1 : headingText.search(/[.!?] [^a-zäöü]/)

@@ -1,6 +1,7 @@
 import QtQuick
 import Ui
 import Pryx.Logic.Shell
+import Pryx.Logic.Strings
 import Pryx.UI.Common
 
 // What every page puts around its content. While the page works, it says so over the content; before it is shown and
@@ -43,7 +44,7 @@ Item {
         spacing: 40
         LoadingDots {
             anchors.horizontalCenter: parent.horizontalCenter
-            description: place.vm.progressIndicationText
+            description: place.vm.progressIndicationText || AccessibilityStrings.videoplayer_loading
         }
         Label {
             anchors.horizontalCenter: parent.horizontalCenter

@@ -1,4 +1,5 @@
 import QtQuick
+import Ui
 import Pryx.Logic.Startup
 import Pryx.Logic.Strings
 import Pryx.UI.Common
@@ -33,6 +34,7 @@ SplashPageCode {
                     ][page.step] ?? ""
                     horizontalAlignment: Text.AlignHCenter
                     color: Theme.textSoft
+                    onTextChanged: if (text) Announcer.say(text)
                 }
                 ProgressLine {
                     width: parent.width
