@@ -246,7 +246,11 @@ double AssetTexts::GetProgress(const KavoAsset& asset) {
 std::optional<DateTime> AssetTexts::GetStartTime(const KavoAsset& asset) {
     const auto* media = Cast<KavoMedia>(asset);
     const auto start = media ? media->ReleaseDate() : std::nullopt;
-    return start && start->Ticks != 0 ? start : std::nullopt;
+    if (!start || start->Ticks == 0)
+        return std::nullopt;
+    // Midnight in UTC is a day without a time. It is the same day everywhere.
+    const bool isDay = TimeSpan(start->Ticks) % 24h == 0s && !Cast<Airing>(asset);
+    return isDay ? *start + 12h - std::chrono::minutes(ToLocalTime(*start).OffsetMinutes) : *start;
 }
 
 VideoBadgeOverlayState AssetTexts::GetVideoBadgeState(const KavoAsset& asset) {

@@ -307,6 +307,18 @@ TEST_F(TileTest, BroadcastsSayWhenTheyAre) {
     Clock::Thaw();
 }
 
+TEST_F(TileTest, AReplayWasAiredOnTheSameDayEverywhere) {
+    const auto restoring = qScopeGuard([zone = qgetenv("TZ")] { qputenv("TZ", zone); });
+    Catalogue.Configuration->Content->AreLiveAiringsEnabled = true;
+    const auto match = Make(R"({"type": "KavoVideo", "programType": "sports",
+        "releases": [{"releaseType": "original", "releaseDate": "2026-07-24T00:00:00Z"}]})");
+    for (const char* zone : {"America/New_York", "Europe/Berlin", "Pacific/Auckland"}) {
+        qputenv("TZ", zone);
+        EXPECT_TRUE(Texts->GetVideoBadgeText(*match).contains("7/24"))
+            << zone << Texts->GetVideoBadgeText(*match).toStdString();
+    }
+}
+
 TEST_F(TileTest, ScreenReadersSayWhatTheRowShows) {
     const auto bookmarked = Make(R"({"type": "KavoVideo", "programType": "movie",
         "text": {"title": {"full": {"program": {"content": "Soup"}}}},
