@@ -28,8 +28,7 @@ Task<> EventDetailsPageViewModel::LoadAsync(
 ) {
     const auto bundling = Services().ContentService->GetKavoProgramBundleAsync(navigation->Id, cancellation);
     const auto personalizing = TryContinueWatchingVideoByFamilyIdAsync(navigation->Id, cancellation);
-    const auto liveNow =
-        Try(liveNowService_->GetLiveNowAsync(cancellation), "Unable to get what is live now", {});
+    const auto liveNow = liveNowService_->GetLiveNowAsync(cancellation);
     co_await WhenAll({bundling, personalizing, liveNow});
     const auto bundle = co_await bundling;
     const auto personal = co_await personalizing;

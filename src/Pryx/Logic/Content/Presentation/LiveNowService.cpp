@@ -10,14 +10,19 @@ LiveNowService::LiveNowService(
     REQUIRE(contentService_, content_);
 }
 
+// Without an answer, lists show what they know: nobody waits for long, and no page fails.
 Task<Dict<Ref<LiveNowAiring>>> LiveNowService::GetLiveNowAsync(CancellationToken cancellation) {
     if (!content_->IsLiveNowServiceEnabled)
         co_return Dict<Ref<LiveNowAiring>>();
-    if (!readAt_ || !Clock::IsWithin(content_->LiveNowTtl, *readAt_)) {
-        airings_ = co_await contentService_->GetLiveNowAsync(cancellation);
+    if (readAt_ && Clock::IsWithin(content_->LiveNowTtl, *readAt_))
+        co_return airings_;
+    const auto asked = Wait(contentService_->GetLiveNowAsync(cancellation), cancellation, 2s);
+    const auto airings = co_await Try(asked, "Unable to get what is live now", {});
+    if (!asked.Failure()) {
+        airings_ = airings;
         readAt_ = Clock::Now();
     }
-    co_return airings_;
+    co_return airings;
 }
 
 void LiveNowService::MergeContentWithLiveNowData(

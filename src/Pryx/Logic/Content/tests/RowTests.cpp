@@ -1,4 +1,5 @@
 #include "Platform/System/Machine.h"
+#include "Pryx/Logic/Content/Presentation/LiveNowService.h"
 #include "Pryx/Testing/LocalCatalogue.h"
 
 using namespace Pryx::Logic;
@@ -121,6 +122,16 @@ TEST_F(RowTest, LayoutsFollowTheWindow) {
     EXPECT_EQ(Alerts.Lines, QStringList());
     EXPECT_FALSE(pages.IsAllowListed("podcasts"));
     EXPECT_EQ(Alerts.Lines.size(), 1);
+}
+
+TEST_F(RowTest, WhatIsLiveNowTakesNoPageAway) {
+    Catalogue.Configuration->Content->IsLiveNowServiceEnabled = true;
+    const auto liveNow = New<LiveNowService>(Catalogue.Service, Catalogue.Configuration->Content);
+    Api->Answer = [](auto&) -> QByteArray { throw InvalidOperation(); };
+    EXPECT_TRUE(RunToEnd(liveNow->GetLiveNowAsync({})).empty());
+    EXPECT_TRUE(RunToEnd(liveNow->GetLiveNowAsync({})).empty());
+    EXPECT_EQ(Api->Asked.size(), 2u); // as soon as it can be had
+    EXPECT_EQ(Alerts.Lines.size(), 2);
 }
 
 // Both packaged documents: every style that the service uses has pictures of the shape of its tiles.
