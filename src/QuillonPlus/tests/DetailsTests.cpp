@@ -13,6 +13,7 @@
 
 #include <QMetaEnum>
 #include <QScopeGuard>
+#include <QWheelEvent>
 
 using namespace Pryx::Logic;
 using Testing::Driver;
@@ -568,6 +569,35 @@ TEST_F(Details, ListsKeepTheirPlaceAtTheTabsAndShowWholeTilesFromTheTopOfThePage
         EXPECT_TRUE(user_->WaitUntil([&] { return firstLine() == viewer->Offset().y(); }));
         EXPECT_EQ(viewer->Goal().y() > 0, page == SeriesDetailsPage); // a long list is not gone through again
     }
+}
+
+TEST_F(Details, TheWheelFindsTheEpisodesBeforeTheOneToGoOnWith) {
+    ASSERT_NO_FATAL_FAILURE(StartAtHome());
+    ASSERT_TRUE(Open(SeriesDetailsPage, "the-varn-ferry")) << WhatIsSeen();
+    const auto* page = Navigation()->GetCurrentPageInstance();
+    const Ui::ItemsPanel* list = nullptr;
+    for (const auto* each : page->findChildren<Ui::ItemsPanel*>())
+        if (each->Items() == Picker()->Episodes().Get())
+            list = each;
+    ASSERT_TRUE(list);
+    const auto first = [&] {
+        return list->FirstVisible() ? list->IndexFromContainer(list->FirstVisible()) : -1;
+    };
+    ASSERT_TRUE(user_->WaitUntil([&] { return first() == 3; })) << first();
+    const Ui::ScrollViewer* viewer = Ui::ScrollViewer::Around(list);
+    const QPointF mouse = Ui::SceneRect(viewer->Flickable()).topLeft() + QPointF(200, 60);
+    const auto turn = [&](int notches) {
+        QWheelEvent wheel(mouse, mouse, {}, {0, 120 * notches}, {}, {}, Qt::NoScrollPhase, false);
+        QCoreApplication::sendEvent(&app_->Window(), &wheel);
+    };
+    for (const int episode : {2, 1, 0}) {
+        turn(1);
+        EXPECT_TRUE(user_->WaitUntil([&] { return first() == episode && !viewer->IsMoving(); })) << first();
+    }
+    const Ui::ScrollViewer* outer = Ui::ScrollViewer::Around(viewer->Flickable());
+    turn(-3); // moves the page, as before
+    EXPECT_TRUE(user_->WaitUntil([&] { return outer->Offset().y() > 0; }));
+    EXPECT_EQ(first(), 0);
 }
 
 TEST_F(Details, ANextEpisodeNearTheEndOfItsSeasonIsTheFirstInSight) {

@@ -6,6 +6,8 @@
 #include "Pryx/Logic/Details/VideoItemViewModel.h"
 #include "Pryx/Logic/Shell/Messages.h"
 
+#include <QWheelEvent>
+
 namespace Pryx::UI {
 
 void VideoItemListView::OnLoaded() {
@@ -86,6 +88,20 @@ void VideoItemListView::ShowWholeLine(bool glides) {
         top = TilePanel()->BoundsOf(i).top();
     }
     viewer->ChangeView({0, top}, glides);
+}
+
+// A column may open in its middle. For each notch, the line above comes into sight.
+void VideoItemListView::wheelEvent(QWheelEvent* event) {
+    constexpr int Notch = 120;
+    auto* viewer = TilePanel() ? Ui::ScrollViewer::Around(TilePanel()) : nullptr;
+    const int turn = event->angleDelta().y();
+    event->setAccepted(viewer && !IsInteractive() && turn > 0 && viewer->Goal().y() > 0);
+    turned_ = event->isAccepted() ? turned_ + turn : 0;
+    if (turned_ < Notch)
+        return;
+    turned_ = 0;
+    viewer->scrollBy(0, -Notch);
+    ShowWholeLine(true);
 }
 
 // ---- Reports

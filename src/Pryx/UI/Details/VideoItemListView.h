@@ -15,7 +15,8 @@ class VideoItemListView : public Ui::Control, public IViewTrackable {
     PROPERTY(Ui::ItemsSource*, Items, items, nullptr)
     PROPERTY(int, Columns, columns, 1)
     PROPERTY(Ui::ItemsPanel*, TilePanel, tilePanel, nullptr)
-    PROPERTY(bool, IsInteractive, isInteractive, true) // otherwise the wheel moves the page
+    // Otherwise the wheel moves the page, but upwards only once the list stands at its beginning.
+    PROPERTY(bool, IsInteractive, isInteractive, true)
 
 public:
     using Control::Control;
@@ -27,6 +28,7 @@ public:
 protected:
     void OnPropertyChanged(const QString& name) override;
     void OnLoaded() override;
+    void wheelEvent(QWheelEvent* event) override;
     void itemChange(ItemChange change, const ItemChangeData& data) override;
 
 private:
@@ -38,6 +40,7 @@ private:
 
     QPointer<Ui::ItemsSource> followed_;
     TileRange seen_;
+    int turned_ = 0; // by the wheel, since the last line
     Timer report_;
     Connection resuming_;
 };
