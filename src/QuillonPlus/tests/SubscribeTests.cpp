@@ -43,13 +43,17 @@ protected:
 
     void StartAtOffer() {
         ASSERT_NO_FATAL_FAILURE(StartAs(Standing::Active, Home));
+        Navigation()->NavigateToPage(NavigationPage::WatchlistPage);
+        OpenOffer();
+        ASSERT_TRUE(Shows("quillonplus.com/early-access")) << WhatIsSeen();
+    }
+
+    void OpenOffer() {
         const auto offer = New<EarlyAccessPurchaseNavigation>();
         offer->MediaId = offer->EncodedFamilyId = "harbour-of-glass";
         offer->Region = "US";
         offer->BackgroundImageUri = service_->Url("/v1/variant/quillon/welcome/scale?width=1920&format=jpeg");
-        Navigation()->NavigateToPage(NavigationPage::WatchlistPage);
         Navigation()->NavigateToPage(NavigationPage::EarlyAccessPurchasePage, offer);
-        ASSERT_TRUE(Shows("quillonplus.com/early-access")) << WhatIsSeen();
     }
 
     // As the user does on another device. This one hears of it through its socket.
@@ -365,10 +369,24 @@ TEST_F(Subscribe, EarlyAccessWaitsForThePurchaseAndGoesBackOnce) {
     EXPECT_EQ(Navigation()->GetCurrentPage(), NavigationPage::WatchlistPage) << WhatIsSeen();
 }
 
+// The event of it may have got lost.
+TEST_F(Subscribe, EarlyAccessIsNotOfferedToWhoHasBoughtItOrCouldNotPlayIt) {
+    const auto hasLeft = [this] { return Reaches(NavigationPage::WatchlistPage); };
+    ASSERT_NO_FATAL_FAILURE(StartAtOffer());
+    account_->Standing = Standing::OnHold;
+    RenewToken();
+    EXPECT_TRUE(hasLeft()) << WhatIsSeen();
+    account_->Standing = Standing::Active;
+    RenewToken();
+    account_->Bought.Add("harbour-of-glass");
+    OpenOffer();
+    EXPECT_TRUE(Shows("Early access is yours. Enjoy the movie!") && hasLeft()) << WhatIsSeen();
+}
+
 TEST_F(Subscribe, EarlyAccessBoughtDuringAnOutageIsNoticedAfterIt) {
     const auto isOffered = [this] { return Texts().join(u' ').contains("Buy it once"); };
     ASSERT_NO_FATAL_FAILURE(StartAtOffer());
-    ASSERT_TRUE(isOffered()) << WhatIsSeen();
+    ASSERT_TRUE(user_->WaitUntil(isOffered)) << WhatIsSeen();
     AddFault(R"({"where": "entitlement/*", "status": 503})");
     account_->Bought.Add("harbour-of-glass");
     RenewToken();

@@ -45,6 +45,8 @@ Task<> EarlyAccessPurchasePageViewModel::CheckPurchaseAsync() {
         ShowCopy(StringService()->ea_checking_movie());
     const auto checked = co_await Settle(LeaveIfBoughtAsync());
     const bool isRefused = FindFailure<EntitlementFailureException>(checked.Failure);
+    if (isRefused && !co_await IsSubscriberAsync())
+        co_return Leave(); // buying would not help: the title's page says what does
     if (isRefused)
         ShowCopy(needs_.CustomStrings->GetEarlyAccessLandingCopy(offer_->Region, offer_->EncodedFamilyId));
     if (isRefused && !isRoutine)
@@ -79,7 +81,7 @@ Task<> EarlyAccessPurchasePageViewModel::ShowOfferAsync() {
         needs_.Crantle->CrantleBaseUrl,
         texts->GetEarlyAccessLandingBadge(id)
     ));
-    ShowCopy(texts->GetEarlyAccessLandingCopy(offer_->Region, id));
+    CheckPurchase(); // it may have been bought since the title's page was read
     co_return;
 }
 
@@ -101,13 +103,25 @@ void EarlyAccessPurchasePageViewModel::OpenShop() {
 
 Task<> EarlyAccessPurchasePageViewModel::LeaveIfBoughtAsync() {
     co_await needs_.Entitlements->VerifyMediaRightsAsync(offer_->MediaId, PageToken());
-    if (std::exchange(isBought_, true))
+    if (hasLeft_)
         co_return;
     needs_.Notifications->OpenNotification(
         NotificationType::PurchaseSuccess,
         needs_.CustomStrings->GetEarlyAccessPurchaseSuccessfulFlash(offer_->Region, offer_->EncodedFamilyId)
     );
-    NavigateAway();
+    Leave();
+}
+
+Task<bool> EarlyAccessPurchasePageViewModel::IsSubscriberAsync() const {
+    const auto session = co_await Try(
+        needs_.Session->GetSessionAsync(PageToken()), "Unable to ask for the subscription", nullptr
+    );
+    co_return !session || session->IsSubscriber;
+}
+
+void EarlyAccessPurchasePageViewModel::Leave() {
+    if (!std::exchange(hasLeft_, true)) // checks may overlap
+        NavigateAway();
 }
 
 QString EarlyAccessPurchasePageViewModel::PageLoadEventName() const {

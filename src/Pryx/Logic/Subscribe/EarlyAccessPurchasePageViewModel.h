@@ -62,13 +62,15 @@ private:
     void CheckPurchase();
     Task<> CheckPurchaseAsync();
     Task<> LeaveIfBoughtAsync();
+    Task<bool> IsSubscriberAsync() const; // also when nobody knows
+    void Leave();
 
     Needs needs_;
     Connection sessionChanges_;
     Ref<EarlyAccessPurchaseNavigation> offer_;
     const Ref<VirtualTileContainer> container_ =
         MakeContainer(TileContainerType::OffDevicePurchase, {TileElementType::UrlText});
-    bool isBought_ = false;
+    bool hasLeft_ = false;
 };
 
 } // namespace Pryx::Logic
