@@ -374,6 +374,16 @@ TEST_F(Details, TheWatchlistFollowsTheButtonAndALink) {
     EXPECT_TRUE(user_->WaitUntil(isSaved)); // though the page was left
 }
 
+TEST_F(Details, WhatAnotherDeviceHasTakenOffTheWatchlistIsNotThere) {
+    Robin()->Watchlist.Add("sea-legs");
+    ASSERT_NO_FATAL_FAILURE(StartAtHome());
+    ASSERT_TRUE(Open(MovieDetailsPage, "sea-legs") && Page()->IsInWatchlist()) << WhatIsSeen();
+    Robin()->Watchlist.Clear();
+    Page()->ModifyWatchlistCommand()->Execute();
+    EXPECT_TRUE(user_->WaitUntil([&] { return !Page()->IsInWatchlist(); })) << WhatIsSeen();
+    EXPECT_FALSE(Service<IModalService>()->HasView()) << WhatIsSeen();
+}
+
 TEST_F(Details, EarlyAccessIsBoughtElsewhereAndThePageFollows) {
     ASSERT_NO_FATAL_FAILURE(StartAtHome());
     ASSERT_TRUE(Open(MovieDetailsPage, "harbour-of-glass")) << WhatIsSeen();

@@ -147,8 +147,12 @@ Task<> TitlePageViewModelBase::ChangeWatchlistAsync(bool isToBeIn) {
                         : watchlist->RemoveFromWatchlistAsync(title, {});
     };
     const auto series = shownTitle_.As<KavoSeries>();
-    const Task<> changing = series ? change(series) : change(shownTitle_.As<KavoMedia>());
-    co_await changing;
+    const auto changed = co_await Settle(series ? change(series) : change(shownTitle_.As<KavoMedia>()));
+    // The service does not remove what another device has removed.
+    const bool isDone = changed.Failed<WatchlistRemoveOperationFailedException>() &&
+        !co_await Try(IsOnWatchlistAsync(), "Unable to ask for the watchlist", true);
+    if (!isDone)
+        co_await changed.Work;
     services_->KeptPages->Remove("Watchlist_Containers");
     Messenger()->Send(WatchlistChanged());
     if (page.stop_requested())
@@ -156,6 +160,13 @@ Task<> TitlePageViewModelBase::ChangeWatchlistAsync(bool isToBeIn) {
     SetIsInWatchlist(isToBeIn);
     if (IsLoaded())
         TrackCallToActionContainerViewImpression();
+}
+
+Task<bool> TitlePageViewModelBase::IsOnWatchlistAsync() const {
+    const auto& content = services_->ContentService;
+    if (shownTitle_.As<KavoSeries>())
+        co_return (co_await content->GetPersonalizedSeriesBundleAsync(PageId(), {}))->IsInWatchlist();
+    co_return (co_await content->GetPersonalizedProgramBundleAsync(PageId(), {}))->IsInWatchlist();
 }
 
 // ---- Reports

@@ -156,6 +156,7 @@ private:
     void RestartSelected(Item item);
     Task<> TryModifyWatchlistAsync();
     Task<> ChangeWatchlistAsync(bool isToBeIn);
+    Task<bool> IsOnWatchlistAsync() const; // as the service has it now
 
     const Ref<TitleServices> services_;
     Ref<KavoTitle> shownTitle_;
