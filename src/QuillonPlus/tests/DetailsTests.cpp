@@ -384,6 +384,21 @@ TEST_F(Details, WhatAnotherDeviceHasTakenOffTheWatchlistIsNotThere) {
     EXPECT_FALSE(Service<IModalService>()->HasView()) << WhatIsSeen();
 }
 
+TEST_F(Details, AnOpenSeriesGoesOnWhereAnotherDeviceIs) {
+    ASSERT_NO_FATAL_FAILURE(StartAtHome());
+    ASSERT_TRUE(Open(SeriesDetailsPage, "the-varn-ferry")) << WhatIsSeen();
+    ASSERT_EQ(Page()->Content()->Id(), "the-varn-ferry.s1.e4");
+    Robin()->Remember("the-varn-ferry.s1.e4", 60s, 60s, 50s);
+    Robin()->Remember("the-varn-ferry.s1.e5", 30s, 60s, 50s);
+    Clock::Freeze(Clock::Now());
+    Clock::Advance(5min);
+    Clock::Thaw();
+    EXPECT_TRUE(user_->WaitUntil([&] {
+        return Page()->IsLoaded() && Page()->Content()->Id() == "the-varn-ferry.s1.e5";
+    })) << Page()->Content()->Id().toStdString();
+    EXPECT_EQ(user_->Focused(), "Play");
+}
+
 TEST_F(Details, EarlyAccessIsBoughtElsewhereAndThePageFollows) {
     ASSERT_NO_FATAL_FAILURE(StartAtHome());
     ASSERT_TRUE(Open(MovieDetailsPage, "harbour-of-glass")) << WhatIsSeen();

@@ -276,6 +276,15 @@ TEST_F(Home, AnEmptyWatchlistIsNotBlamedOnTheRatingOfTheProfile) {
     EXPECT_TRUE(Spoken().filter("titles rated").isEmpty());
 }
 
+TEST_F(Home, WhatCouldNotBeReadIsNotEmpty) {
+    AddFault(R"({"where": "content/getSet*", "status": 500})");
+    Start("quillonplus://watchlist");
+    ASSERT_TRUE(Shows("Try again")) << WhatIsSeen();
+    service_->Faults.Clear();
+    ASSERT_TRUE(Choose("Try again") && Shows("Your watchlist is empty")) << WhatIsSeen();
+    alerts_.Lines.clear();
+}
+
 TEST_F(Home, EverythingIsWhereItWasAfterARestart) {
     Start();
     ASSERT_TRUE(Shows("New this month"));

@@ -134,17 +134,40 @@ TEST_F(ComingBack, ARowThatAppearsAboveTheFocusMovesNothing) {
     EXPECT_EQ(PlaceAtRest(), place);
 }
 
+TEST_F(ComingBack, APageThatStaysOpenGoesOnWhereAnotherDeviceIs) {
+    BeginFilms(2);
+    Watch("the-varn-ferry.s1.e1", 10);
+    Robin().FindBookmark("the-varn-ferry.s1.e1")->Occurred = Clock::Now() - 9h;
+    Start();
+    ASSERT_TRUE(Shows("Continue watching")) << WhatIsSeen();
+    user_->Press({Qt::Key_Down, Qt::Key_Down, Qt::Key_Right, Qt::Key_Right});
+    ASSERT_EQ(Title()->Id(), "the-varn-ferry.s1.e1");
+    const QRectF place = PlaceAtRest();
+    Watch("the-varn-ferry.s1.e1", 99);
+    Watch("the-varn-ferry.s1.e2", 50);
+    Clock::Freeze(Clock::Now());
+    Clock::Advance(5min);
+    Clock::Thaw();
+    EXPECT_TRUE(Driver::WaitUntil([&] { return Title() && Title()->Id() == "the-varn-ferry.s1.e2"; }))
+        << WhatIsSeen();
+    EXPECT_EQ(PlaceAtRest().y(), place.y());
+}
+
+// Also further down than the page begins with.
 TEST_F(ComingBack, WhatIsTakenOffTheWatchlistLeavesTheFocusToItsNeighbour) {
     auto& watchlist = Robin().Watchlist;
-    for (const QString& film : BeginFilms(8))
+    for (const QString& film : BeginFilms(40))
         watchlist.Add(film);
     Start("quillonplus://watchlist");
     ASSERT_TRUE(Shows("Watchlist") && Driver::WaitUntil([] { return Title(); })) << WhatIsSeen();
     const auto& tiles = *(*Page()->Assets())[0]->Assets();
-    const QString gone = tiles[tiles.Count() - 1]->Id(), neighbour = tiles[tiles.Count() - 2]->Id();
-    for (int press = 0; press < 16 && Title()->Id() != gone; ++press)
+    const int last = int(watchlist.size()) - 1;
+    for (int press = 0; press < 2 * last && Title()->PositionIndex < last; ++press) {
         user_->Press(press % 2 ? Qt::Key_Right : Qt::Key_Down);
-    ASSERT_EQ(Title()->Id(), gone);
+        user_->WaitUntil([&] { return !tiles[tiles.Count() - 1]->IsPlaceholder(); });
+    }
+    ASSERT_EQ(Title()->PositionIndex, last);
+    const QString gone = Title()->Id(), neighbour = tiles[last - 1]->Id();
 
     user_->Press(Qt::Key_Return);
     ASSERT_TRUE(Shows("Suggested")) << WhatIsSeen();

@@ -113,7 +113,7 @@ Task<CollectionRows::InTime> CollectionRows::TakeInTimeAsync(
 Task<> CollectionRows::ShowLateAsync(ComingRow coming) {
     if (const auto fresh = co_await Settle(coming.Fresh); !fresh.Failure)
         co_await Try(MergeLiveNowAsync({co_await fresh.Work}), BuildingARow);
-    if (cancellation_.IsCancelled())
+    if (cancellation_.IsCancelled() || !Has(coming.StandIn)) // it was refreshed twice, and has gone
         co_return;
     Replace(coming.StandIn, co_await ResolveAsync(coming));
     Changed.Raise();
@@ -123,12 +123,31 @@ Task<> CollectionRows::ShowLateAsync(ComingRow coming) {
 // cannot be refreshed, what it held is better than nothing.
 Task<Row> CollectionRows::ResolveAsync(ComingRow coming) {
     const Row kept = IsPlaceholder(coming.StandIn) ? nullptr : coming.StandIn;
+    if (const auto built = co_await Settle(coming.Fresh); built.Failure && !kept)
+        failure_ = built.Failure;
     const Row fresh = co_await Try(coming.Fresh, BuildingARow, kept);
     if (!kept || !fresh || fresh == kept ||
         fresh->Assets()->Count() == 0) // an empty one goes, and hands focus on
         co_return fresh;
     needs_.Factory->Refresh(*kept, *fresh);
     co_return kept;
+}
+
+// It waits for all rows, so that two rounds never overlap.
+Task<> CollectionRows::RefreshAsync(LongRows longRows, CancellationToken cancellation) {
+    if (cancellation_.IsCancelled()) // the page has been asleep
+        cancellation_ = CancellationSource(cancellation);
+    std::vector<AnyTask> refreshing;
+    for (const Entry& entry : std::vector(entries_)) {
+        const Row& row = entry.Built;
+        const auto& titles = row->Assets();
+        const bool isLong = titles->PageSize() > 0 && titles->Count() > titles->PageSize();
+        if ((!isLong || longRows == LongRows::AreRefreshed) && !IsPlaceholder(row) && NeedsRefresh(*row))
+            refreshing.push_back(
+                ShowLateAsync({row, BuildReferenceSetAsync(row->OriginalLayoutContainer, titles->Count())})
+            );
+    }
+    co_await WhenAll(refreshing);
 }
 
 // ---- Further rows
@@ -194,16 +213,18 @@ Task<Row> CollectionRows::BuildReferenceSetAsync(Ref<LayoutContainer> layout, in
     const auto build = [=, this, token = cancellation_.Token()] {
         return needs_.Factory->BuildReferenceSetAsync(layout, collection_->CollectionGroup, pageSize, token);
     };
-    // A moment's trouble does not cost the page its row, nor does any time without a line.
+    // A moment's trouble does not cost the page its row, nor does any time without a line. It is given up
+    // only after a round that has begun and ended with one.
+    const auto isOnline = [this] { return needs_.Connectivity->IsOnline(); };
+    bool wasOnline = isOnline();
     Task<Row> building = Persist(20s, build, cancellation_.Token());
-    while (IsTransient((co_await Settle(building)).Failure) && !needs_.Connectivity->IsOnline())
+    while (IsTransient((co_await Settle(building)).Failure) && !(wasOnline && isOnline())) {
+        wasOnline = isOnline();
         building = Persist(20s, build, cancellation_.Token());
-    const Row row = co_await building;
-    for (int added = pageSize; row && added >= pageSize && row->Assets()->Count() < itemCount;) {
-        const int before = row->Assets()->Count();
-        co_await Wait(row->Assets()->LoadMoreAsync(), cancellation_.Token());
-        added = row->Assets()->Count() - before;
     }
+    const Row row = co_await building;
+    if (row)
+        co_await row->Assets()->LoadUntilAsync(itemCount, cancellation_.Token());
     co_return row;
 }
 
@@ -269,6 +290,10 @@ bool CollectionRows::Append(const Rows& rows) {
             added.Add(row);
     Added.Raise(added);
     return CountShown(entries_.size()) > end;
+}
+
+bool CollectionRows::Has(const Row& row) const {
+    return std::ranges::find(entries_, row, &Entry::Built) != entries_.end();
 }
 
 void CollectionRows::Replace(const Row& standIn, const Row& row) {

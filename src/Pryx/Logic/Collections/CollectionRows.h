@@ -20,6 +20,7 @@ struct ContentAssetContainerRestoreData : Object {
 };
 
 enum class KeptRows { AreRefreshed, StayAsTheyAre };
+enum class LongRows { AreRefreshed, StayAsTheyAre };
 
 class CollectionRows : public Object {
 public:
@@ -48,11 +49,15 @@ public:
     // Until another row is shown or none is left. Does nothing while rows are being fetched.
     Task<> FetchMoreAsync(CancellationToken cancellation);
 
+    // Reads again, in their places, the rows that belong to the user. Of a long one, that fetches all pages.
+    Task<> RefreshAsync(LongRows longRows, CancellationToken cancellation);
+
     void Stop() { cancellation_.Cancel(); } // it leaves the list alone from now on
 
     bool HasPlaceholders() const; // for rows that were asked for and are not there yet
     int RealizedCount() const { return int(collection_->Containers.size() - pending_.size()); }
     Ref<ContentAssetContainerRestoreData> Keep() const; // absent without any row
+    const Caught& Failure() const { return failure_; }  // of the last row that is missing because of one
 
     Event<Rows> Added; // to the list
     Event<> Changed;   // what the rows hold, after the first ones
@@ -85,6 +90,7 @@ private:
     Task<> AppendBatchesAsync();
 
     bool Append(const Rows& rows); // whether any is shown
+    bool Has(const Row& row) const;
     void Replace(const Row& standIn, const Row& row);
     Row ChooseShown(const Row& row, int index) const;
     int CountShown(std::size_t entries) const;
@@ -96,6 +102,7 @@ private:
     std::vector<Entry> entries_;               // in their order, also those that are not shown
     std::deque<Ref<LayoutContainer>> pending_; // of rows that are not built yet
     bool isFetching_ = true;                   // the first rows, or further ones
+    Caught failure_;
 };
 
 } // namespace Pryx::Logic

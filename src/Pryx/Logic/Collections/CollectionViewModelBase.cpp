@@ -12,7 +12,10 @@
 namespace Pryx::Logic {
 
 namespace {
-constexpr char RowsKey[] = "Rows"; // in the state of a page: how many it had
+// In the state of a page
+constexpr char RowsKey[] = "Rows";     // how many it had
+constexpr char RowKey[] = "Row";       // in which of them the user was
+constexpr char TitlesKey[] = "Titles"; // how many of its titles lead there
 constexpr char BadgeKey[] = "current_rating_value_image";
 
 QString ExperimentTokenOf(const Ref<ContentAssetContainer>& row) {
@@ -23,6 +26,7 @@ QString ExperimentTokenOf(const Ref<ContentAssetContainer>& row) {
 CollectionViewModelBase::CollectionViewModelBase(Ref<CollectionServices> services)
     : ViewModelBase(services->Page),
       services_(std::move(services)) {
+    SetRefreshInterval(5min);
     ProfileService()->ProfileUpdated.Connect(this, [this, last = Audience::Of(*ProfileService())]() mutable {
         const Audience now = Audience::Of(*ProfileService());
         const bool isOpen = ActivationState() == Ui::Activation::Activated ||
@@ -144,10 +148,42 @@ Task<Ref<CollectionBySlug>> CollectionViewModelBase::LoadCollectionAsync(
     const int atLeast = before ? before->As<int>().value_or(0) : 0;
     rows_ = MakeRows(collection, cancellation);
     co_await (kept ? rows_->RestoreAsync(kept, keptRows) : rows_->ShowAsync(atLeast));
+    if (!kept)
+        co_await LoadUpToLastTitleAsync(cancellation);
     Assets()->SetMore(this, &CollectionViewModelBase::TryFetchAdditionalContainersAsync);
     co_await profile;
     UpdateContentProperties();
+    if (const Caught reason = FindReasonForEmptiness())
+        reason.Throw();
     co_return collection;
+}
+
+Task<> CollectionViewModelBase::LoadUpToLastTitleAsync(CancellationToken cancellation) {
+    const Value* row = State().Find(RowKey);
+    const int index = row ? Assets()->IndexOfId(row->ToText()) : -1;
+    if (index < 0)
+        co_return;
+    const int count = State()[TitlesKey].As<int>().value_or(0);
+    co_await Try(
+        (*Assets())[index]->Assets()->LoadUntilAsync(count, cancellation), "Unable to load a whole row"
+    );
+}
+
+Caught CollectionViewModelBase::FindReasonForEmptiness() const {
+    return NeedsRows() && !HasContent() && !rows_->HasPlaceholders() ? rows_->Failure() : Caught();
+}
+
+void CollectionViewModelBase::FailFor(const Caught& failure) {
+    try {
+        ErrorService()->ThrowActivationException(failure);
+    } catch (const Failure&) {
+        Fail(Caught::Current());
+    }
+}
+
+Task<> CollectionViewModelBase::RefreshRowsAsync(LongRows longRows) {
+    if (rows_)
+        co_await rows_->RefreshAsync(longRows, PageToken());
 }
 
 Ref<CollectionRows> CollectionViewModelBase::MakeRows(
@@ -179,6 +215,8 @@ Ref<CollectionRows> CollectionViewModelBase::MakeRows(
             ReportPageLoad();
         if (hadContent && !HasContent() && isPageLoadOver)
             TrackEmptyContentContainerView();
+        if (const Caught reason = FindReasonForEmptiness())
+            FailFor(reason);
     });
     return rows;
 }
@@ -229,6 +267,10 @@ void CollectionViewModelBase::OnSaveState(Ui::PageState& state) {
     ViewModelBase::OnSaveState(state);
     if (rows_)
         state[RowsKey] = rows_->RealizedCount();
+    if (const auto row = SelectedAsset() ? SelectedAsset()->ParentContainer() : nullptr) {
+        state[RowKey] = row->Id();
+        state[TitlesKey] = SelectedAsset()->PositionIndex + 1;
+    }
 }
 
 Task<> CollectionViewModelBase::TryFetchAdditionalContainersAsync() {

@@ -13,7 +13,9 @@ CollectionViewModelBase::PageTraits WatchlistPageViewModel::Traits() const {
 void WatchlistPageViewModel::OnInitialize() {
     CollectionViewModelBase::OnInitialize();
     Messenger()->Register<WatchlistChanged>(this, [this] {
-        if (ActivationState() != Ui::Activation::Unactivated)
+        if (ActivationState() == Ui::Activation::Activated && HasContent())
+            Detach(RefreshRowsAsync(LongRows::AreRefreshed), "Unable to refresh the watchlist");
+        else if (ActivationState() != Ui::Activation::Unactivated)
             Detach(ActivateAsync(), "Unable to show the watchlist anew");
     });
 }

@@ -53,7 +53,9 @@ SeriesDetailsPageViewModel::SeriesDetailsPageViewModel(
     : DetailsPageViewModelBase(std::move(services), std::move(tandroButton), SeriesTraits),
       episodePicker_(std::move(episodePicker)),
       configuration_(std::move(detailsConfiguration)),
-      lastBookmark_(std::move(lastBookmark)) {}
+      lastBookmark_(std::move(lastBookmark)) {
+    SetRefreshInterval(5min);
+}
 
 // ---- Loading
 
@@ -98,6 +100,24 @@ Task<> SeriesDetailsPageViewModel::LoadAsync(
     SetListsState(navigation->TabIndex);
     co_await OpenEpisodesAsync(cancellation);
     co_await ShowTandroButtonAsync(false, cancellation);
+}
+
+// The series may have gone on on another device. The place in an episode is asked for when it starts.
+Task<> SeriesDetailsPageViewModel::OnRefreshAsync() {
+    const CancellationToken page = PageToken();
+    if (IsStudioShow() || !IsLoaded())
+        co_return;
+    const auto personal = co_await TryContinueWatchingSeriesBySeriesIdAsync(page);
+    ThrowIfCancelled(page);
+    const Ref<KavoVideo> resume = MemberOf(personal, &PersonalizedSeriesBundle::Resume);
+    const bool isOther = resume ? !Content() || Content()->Id() != resume->Id() : IsResuming();
+    if (personal && isOther)
+        co_await ActivateAsync();
+}
+
+Task<> SeriesDetailsPageViewModel::OnResumeAsync() {
+    co_await DetailsPageViewModelBase::OnResumeAsync();
+    co_await OnRefreshAsync(); // no timer runs while the machine sleeps
 }
 
 Task<Ref<PersonalizedSeriesBundle>> SeriesDetailsPageViewModel::TryContinueWatchingSeriesBySeriesIdAsync(

@@ -28,6 +28,8 @@ public:
 
 protected:
     Task<> LoadAsync(Ref<DetailsNavigation> navigation, CancellationToken cancellation) override;
+    Task<> OnRefreshAsync() override;
+    Task<> OnResumeAsync() override;
     QString SourceOfTilePictures() const override { return "series"; } // episodes have others besides
     bool IsTabAvailable(DetailsTab::Kind tab) const override;
     Task<> PlaySelectedAsync(Item item) override;

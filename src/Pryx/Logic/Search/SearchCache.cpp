@@ -6,6 +6,7 @@ namespace {
 constexpr char TextKey[] = "SearchTextStateKey";
 constexpr char SuggestionsKey[] = "SearchSuggestionsStateKey";
 constexpr char CategoryKey[] = "SerachCategoryStateKey"; // as stored pages have it
+constexpr char ResultCountKey[] = "SearchResultCount";
 
 Value TakeOne(Ui::PageState& state, const char* key) {
     const Value* found = state.Find(key);
@@ -20,6 +21,7 @@ std::optional<KeptSearch> KeptSearch::Take(Ui::PageState& state) {
     KeptSearch kept{.Text = TakeOne(state, TextKey).ToText()};
     const Value suggestions = TakeOne(state, SuggestionsKey);
     kept.Category = TakeOne(state, CategoryKey).ToText();
+    kept.ResultCount = TakeOne(state, ResultCountKey).As<int>().value_or(0);
     if (!isThere)
         return {};
     if (suggestions.ToList())
@@ -40,6 +42,7 @@ void KeptSearch::Store(Ui::PageState& state) const {
     state[TextKey] = Text;
     state[SuggestionsKey] = suggestions;
     state[CategoryKey] = Category;
+    state[ResultCountKey] = ResultCount;
 }
 
 } // namespace Pryx::Logic

@@ -14,6 +14,7 @@ struct KeptSearch {
     QString Text;
     List<QString> Suggestions; // may be absent
     QString Category;
+    int ResultCount = 0; // with the pages that were added by scrolling
 
     static std::optional<KeptSearch> Take(Ui::PageState& state); // good for one return
     void Store(Ui::PageState& state) const;                      // nothing without a text

@@ -153,6 +153,9 @@ Task<> SearchPageViewModel::RestoreSearchAsync(KeptSearch kept, CancellationToke
         search.KnownSuggestions = kept.Suggestions;
     }
     co_await RunInTurnAsync(search, cancellation);
+    co_await Try(
+        Results()->LoadUntilAsync(kept.ResultCount, cancellation), "Unable to load the further results"
+    );
 }
 
 void SearchPageViewModel::OnSaveState(Ui::PageState& state) {
@@ -160,7 +163,7 @@ void SearchPageViewModel::OnSaveState(Ui::PageState& state) {
     auto suggestions = List<QString>::Empty();
     for (int i = 0; i < SuggestedSearchTerms()->Count(); ++i)
         suggestions.Add((*SuggestedSearchTerms())[i]->Id());
-    KeptSearch{SearchText(), suggestions, SelectedCategory()}.Store(state);
+    KeptSearch{SearchText(), suggestions, SelectedCategory(), Results()->Count()}.Store(state);
 }
 
 // ---- What starts a search

@@ -113,6 +113,7 @@ public:
 
 protected:
     bool BeginsWithArtwork() const override { return false; }
+    bool NeedsRows() const override { return false; } // to search
     QString PageLoadEventName() const override { return SearchPageUrns::PageActivatedUrn; }
     QString ContainerViewEventName() const override { return SearchPageUrns::ContainerViewedUrn; }
 

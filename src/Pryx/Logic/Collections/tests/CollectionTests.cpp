@@ -8,8 +8,29 @@
 
 using namespace Testing;
 
+namespace {
+struct LateApi : CannedApi {
+    std::optional<std::vector<Completion<QByteArray>>> Open; // questions for sets: the test answers them
+
+    Task<QByteArray> QueryAsync(ContentQuery query, CancellationToken cancellation) override {
+        if (!Open || query.Context == "getCollection")
+            return CannedApi::QueryAsync(query, cancellation);
+        return Open->emplace_back().Task();
+    }
+};
+
+struct Line : Object, System::IConnectivity {
+    bool IsThere = true;
+    System::ConnectionKind Kind() const override {
+        return IsThere ? System::ConnectionKind::Unknown : System::ConnectionKind::None;
+    }
+};
+} // namespace
+
 class Collection_ : public testing::Test, protected PageOfRows {
 protected:
+    Collection_() : PageOfRows(New<LateApi>()) {}
+
     // The rows shown, by their sets. "…" stands for those that are on their way.
     static QString Rows(const CollectionViewModelBase& page) {
         QStringList rows;
@@ -72,6 +93,59 @@ TEST_F(Collection_, RowsThatFailComeLater) {
     Clock::Advance(3s);
     RunToEnd(fetching);
     EXPECT_EQ(Rows(*page), "0 1 2 3 4 5 6 7 8 9 10 11");
+}
+
+// Names may be resolved a little later than the line is there, and the rows have all asked at the same time.
+TEST_F(Collection_, RowsOutlastTheEndOfAnOutage) {
+    const auto line = New<Line>();
+    Collections->Connectivity = line;
+    line->IsThere = false;
+    bool isAway = true;
+    Api->Answer = [&isAway](const ContentQuery& query) -> QByteArray {
+        if (query.Context == "getCollection")
+            return Collection(3, 1);
+        if (isAway)
+            throw Kest::Sdk::Services::NetworkException();
+        return Set(std::get<RestQuery>(query.QueryBuilder).Variables.At("setId"));
+    };
+    const auto page = Open();
+    const FrozenClock clock;
+    const auto pass = [](int seconds) {
+        for (int second = 0; second < seconds; ++second) {
+            Clock::Advance(1s);
+            for (int turn = 0; turn < 10; ++turn)
+                RunToEnd(OnWorker([] { return 0; }));
+        }
+    };
+    pass(15);
+    line->IsThere = true;
+    pass(10);
+    isAway = false;
+    pass(5);
+    EXPECT_EQ(Rows(*page), "0 1 2");
+}
+
+// A row of the user is read again on the way back, and at the same time since the page has been open for
+// long.
+TEST_F(Collection_, ARowThatIsReadTwiceMayHaveGone) {
+    Api->Answer = [](const ContentQuery& query) -> QByteArray {
+        return query.Context == "getCollection"
+            ? Collection(3, 1)
+            : Set(std::get<RestQuery>(query.QueryBuilder).Variables.At("setId"));
+    };
+    Press(*Open(), 0);
+    auto& open = Api.As<LateApi>()->Open.emplace();
+    const auto page = Open();
+    page->RefreshCommand()->Execute();
+    ASSERT_EQ(open.size(), 4u);
+    const QByteArray empty = R"({"data": {"ContinueWatchingSet": {"setId": "2"}}})";
+    for (const auto& [question, answer] :
+         {std::pair(1, empty), {3, Set("2")}, {0, Set("1")}, {2, Set("1")}}) {
+        open[question].Set(answer);
+        for (int turn = 0; turn < 10; ++turn)
+            RunToEnd(OnWorker([] { return 0; }));
+    }
+    EXPECT_EQ(Rows(*page), "0 1");
 }
 
 // The first ones of a page as well as those further down.

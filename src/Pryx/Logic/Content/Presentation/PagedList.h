@@ -50,6 +50,14 @@ public:
         return *load_->Running;
     }
 
+    // Further pages, until there are so many items or the service has no more.
+    Task<> LoadUntilAsync(int count, CancellationToken cancellation) {
+        for (int before = -1; this->Count() < count && this->Count() > before;) {
+            before = this->Count();
+            co_await Wait(LoadMoreAsync(), cancellation);
+        }
+    }
+
 private:
     static constexpr int MostUselessPages = 3;
 
