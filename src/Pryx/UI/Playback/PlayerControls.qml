@@ -22,8 +22,10 @@ PlayerControlsCode {
     Accessible.role: Accessible.Pane
     Accessible.name: controls.accessibleTitle
     Accessible.description: pausedText
-    readonly property string pausedText: controls.isPaused ? Strings.fill(AccessibilityStrings.media_player_open_controls_paused,
-        {current_time: controls.elapsedText, remaining_time: controls.remainingText}) : ""
+    readonly property string pausedText: controls.isPaused && controls.layoutType !== "Live"
+        ? Strings.fill(AccessibilityStrings.media_player_open_controls_paused,
+                       {current_time: controls.elapsedText, remaining_time: controls.remainingText})
+        : ""
     onIsCompactChanged: refocusing.restart()
     Timer { // the button with the focus has gone
         id: refocusing

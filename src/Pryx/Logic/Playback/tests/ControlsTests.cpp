@@ -334,6 +334,12 @@ TEST(PlayerControls, TellTheGroupOnlyWhatThisUserDoes) {
         "1 minute and 10 seconds | Playing from 1 minute"
     );
 
+    screen.Do("Space");
+    heard.Take();
+    controls.GoLive.Raise();
+    EXPECT_FALSE(controls.IsPaused());
+    EXPECT_EQ(heard.Take(), "Live") << "not the place of the pause";
+
     told.clear();
     controls.SetIsInTandro(true);
     controls.OnPause();
