@@ -132,10 +132,7 @@ TEST_F(OtherDevice, ACodeLeadsAnAccountWithoutASubscriptionToOne) {
     ASSERT_TRUE(Shows("One last step") && Choose("Complete subscription")) << WhatIsSeen();
     ASSERT_NE(WaitForCode(), "") << WhatIsSeen();
     Control("shop", Fields({{"email", sam}, {"standing", "Active"}})); // without the code
-    EXPECT_TRUE(Driver::WaitUntil([this] {
-        Clock::Advance(1s);
-        return Texts().contains(Greeting);
-    })) << WhatIsSeen();
+    EXPECT_TRUE(Shows(Greeting) || Shows(Greeting)) << WhatIsSeen();   // the page asks every 15 s
 }
 
 TEST_F(OtherDevice, ACodeThatIsNoLongerShownSignsNobodyIn) {
