@@ -111,9 +111,17 @@ Json MediaOf(const Server& server, const Item& item) {
         {"facets", Json::Array()},
         {"playbackUrls", Items(std::vector<Json>{playback})},
         {"audioTracks",
-         Items(std::vector<Json>{Track("en", "English", "PRIMARY"), Track("de", "Deutsch", "PRIMARY")})},
+         Items(std::vector<Json>{
+             Track("en", "English", "PRIMARY"),
+             Track("de", "Deutsch", "PRIMARY"),
+             Track("en", "English (audio description)", "NARRATION"),
+         })},
         {"captions",
-         Items(std::vector<Json>{Track("en", "English", "NORMAL"), Track("de", "Deutsch", "NORMAL")})},
+         Items(std::vector<Json>{
+             Track("en", "English", "NORMAL"),
+             Track("de", "Deutsch", "NORMAL"),
+             Track("en", "English (SDH)", "SDH"),
+         })},
     });
 }
 
@@ -202,8 +210,13 @@ Json AiringOf(const Server& server, const Item& item) {
         {"href", server.Origin() + "/playback/" + id + "/{scenario}"},
         {"templated", true},
     });
-    const Json media =
-        Fields({{"productType", "LIVE"}, {"playbackUrls", Items(std::vector<Json>{playback})}});
+    const Json media = Fields({
+        {"productType", "LIVE"},
+        {"playbackUrls", Items(std::vector<Json>{playback})},
+        {"audioTracks",
+         Items(std::vector<Json>{Track("en", "English", "PRIMARY"), Track("de", "Deutsch", "PRIMARY")})},
+        {"captions", Json::Array()},
+    });
     return Merged(
         AssetOf(server, item),
         Fields({

@@ -21,7 +21,7 @@ namespace {
 constexpr int FramesPerSecond = 24;
 constexpr QSize PaintedSize(1280, 720);
 constexpr int SegmentSeconds = 4;
-const char* const MadeMark = "made-1"; // counts up when the films change; holds the scale of their pictures
+const char* const MadeMark = "made-2"; // counts up when the films change; holds the scale of their pictures
 
 struct Variant {
     QSize Size;
@@ -34,6 +34,26 @@ constexpr Variant Variants[] = {
     {{960, 540}, 1200, "avc1.42c01f"},
     {{640, 360}, 600, "avc1.42c01e"},
 };
+// Without it, a player guesses by the size of the picture, and each variant looks different.
+const QStringList ColorDescription{
+    "-colorspace",
+    "bt709",
+    "-color_primaries",
+    "bt709",
+    "-color_trc",
+    "bt709",
+};
+
+constexpr const char* SoundsAndSubtitles = R"m3u(#EXTM3U
+#EXT-X-VERSION:6
+#EXT-X-INDEPENDENT-SEGMENTS
+#EXT-X-MEDIA:TYPE=AUDIO,GROUP-ID="audio",NAME="English",LANGUAGE="en",DEFAULT=YES,AUTOSELECT=YES,CHANNELS="2",URI="en.m3u8"
+#EXT-X-MEDIA:TYPE=AUDIO,GROUP-ID="audio",NAME="Deutsch",LANGUAGE="de",DEFAULT=NO,AUTOSELECT=YES,CHANNELS="2",URI="de.m3u8"
+#EXT-X-MEDIA:TYPE=AUDIO,GROUP-ID="audio",NAME="English (audio description)",LANGUAGE="en",DEFAULT=NO,AUTOSELECT=YES,CHANNELS="2",CHARACTERISTICS="public.accessibility.describes-video",URI="en-described.m3u8"
+#EXT-X-MEDIA:TYPE=SUBTITLES,GROUP-ID="text",NAME="English",LANGUAGE="en",DEFAULT=NO,AUTOSELECT=YES,FORCED=NO,URI="subtitles-en.m3u8"
+#EXT-X-MEDIA:TYPE=SUBTITLES,GROUP-ID="text",NAME="Deutsch",LANGUAGE="de",DEFAULT=NO,AUTOSELECT=YES,FORCED=NO,URI="subtitles-de.m3u8"
+#EXT-X-MEDIA:TYPE=SUBTITLES,GROUP-ID="text",NAME="English (SDH)",LANGUAGE="en",DEFAULT=NO,AUTOSELECT=YES,FORCED=NO,CHARACTERISTICS="public.accessibility.describes-music-and-sound",URI="subtitles-en-sdh.m3u8"
+)m3u";
 
 struct Shot {
     Motif Motif;
@@ -92,7 +112,7 @@ QImage PaintMoment(const Shot& shot, QSize frame, double seconds, double length)
     return moment;
 }
 
-QImage DrawText(QSize frame, const QString& title, const Palette& palette, const QStringList& below) {
+QImage DrawText(QSize frame, const QString& title, const Palette& palette, const QString& below) {
     QImage image(frame, QImage::Format_ARGB32_Premultiplied);
     image.fill(Qt::transparent);
     QPainter painter(&image);
@@ -105,10 +125,7 @@ QImage DrawText(QSize frame, const QString& title, const Palette& palette, const
     font.setLetterSpacing(QFont::PercentageSpacing, 112);
     painter.setFont(font);
     painter.setPen(Faded(Qt::white, 0.85));
-    for (int i = 0; i < below.size(); ++i)
-        painter.drawText(
-            QRectF(0, height * (0.67 + 0.055 * i), frame.width(), height * 0.05), Qt::AlignCenter, below[i]
-        );
+    painter.drawText(QRectF(0, height * 0.67, frame.width(), height * 0.05), Qt::AlignCenter, below);
     return image;
 }
 
@@ -181,10 +198,13 @@ public:
         QDir().mkpath(folder_);
         MakeKey();
         MakePictures();
-        MakeSound("en", script_[u"key"].ToInteger().value_or(0), true);
-        MakeSound("de", script_[u"key"].ToInteger().value_or(0), false);
-        MakeSubtitles("en");
-        MakeSubtitles("de");
+        const QByteArray music = Music(true);
+        MakeSound("en", music);
+        MakeSound("de", Music(false));
+        MakeDescription(music);
+        MakeSubtitles("en", "en");
+        MakeSubtitles("de", "de");
+        MakeSubtitles("en-sdh", "en", "[Harp music]");
         MakeMaster();
     }
 
@@ -222,7 +242,7 @@ private:
             "-i",
             "-",
         };
-        QString graph = "[0:v]format=yuv420p,split=4[s0][s1][s2][s3]";
+        QString graph = "[0:v]scale=out_color_matrix=bt709,format=yuv420p,split=4[s0][s1][s2][s3]";
         for (int i = 0; i < int(std::size(Variants)); ++i) {
             const QSize size = Scaled(Variants[i].Size, format_.Scale);
             graph +=
@@ -254,6 +274,7 @@ private:
                 "-sc_threshold",
                 "0",
             };
+            arguments += ColorDescription;
             if (IsEncrypted())
                 arguments += {"-hls_key_info_file", folder_ + "/key-info"};
             arguments += Playlist(folder_, QString::number(i), IsFragmented());
@@ -261,25 +282,22 @@ private:
         return arguments;
     }
 
-    // The first shot, the title over the second, the story, the credits over the last.
+    // The first shot, a title over the second, the story, the end over the last. Many titles of the catalogue
+    // play it, so that it has no name.
     void MakePictures() {
         Encoder encoder(Arguments());
         const auto& shots = script_[u"shots"].Members();
         const int perShot = int(ShotSeconds() * FramesPerSecond);
-        const QString title = script_[u"title"].ToText();
         Shot before;
         for (int number = 0; number < int(shots.size()); ++number) {
             const Motif motif{shots[number][u"scene"].ToText(), shots[number][u"tone"].ToText(), 40 + number};
             const Shot shot = PaintShot(motif, frame_);
             QImage text;
             if (number == 1)
-                text = DrawText(frame_, title, Palette::Of(motif.Tone), {"A QUILLON SHORT"});
+                text = DrawText(frame_, "A Quillon Film", Palette::Of(motif.Tone), "FIFTY SECONDS OF IT");
             if (number + 1 == int(shots.size()))
                 text = DrawText(
-                    frame_,
-                    "The End",
-                    Palette::Of(motif.Tone),
-                    {"PAINTED AND PLAYED ON YOUR OWN MACHINE", title}
+                    frame_, "The End", Palette::Of(motif.Tone), "PAINTED AND PLAYED ON YOUR OWN MACHINE"
                 );
             PaintFrames(encoder, before, shot, text, number * perShot, perShot);
             before = shot;
@@ -351,54 +369,64 @@ private:
         }
     }
 
-    void MakeSound(const QString& language, qint64 key, bool isPlucked) const {
+    QByteArray Music(bool isPlucked) const {
         const double seconds = ShotSeconds() * double(script_[u"shots"].Members().size());
-        const QByteArray samples = ComposeMusic(seconds, int(key), isPlucked);
+        return ComposeMusic(seconds, int(script_[u"key"].ToInteger().value_or(0)), isPlucked);
+    }
+
+    void MakeSound(const QString& name, const QByteArray& music, const QStringList& changes = {}) const {
         Encoder encoder(
-            QStringList{"-f", "s16le", "-ar", "48000", "-ac", "2", "-i", "-", "-c:a", "aac", "-b:a", "128k"} +
-            Playlist(folder_, language, IsFragmented())
+            QStringList{"-f", "s16le", "-ar", "48000", "-ac", "2", "-i", "-"} + changes +
+            QStringList{"-c:a", "aac", "-b:a", "128k"} + Playlist(folder_, name, IsFragmented())
         );
-        encoder.Write(samples.constData(), samples.size());
+        encoder.Write(music.constData(), music.size());
         encoder.Finish();
     }
 
-    void MakeSubtitles(const QString& language) const {
+    // What is to be seen, spoken by ffmpeg over quieter music.
+    void MakeDescription(const QByteArray& music) const {
+        const auto& shots = script_[u"shots"].Members();
+        QStringList voices;
+        QString graph = "[0:a]volume=0.5[music]";
+        QString all = "[music]";
+        for (int i = 0; i < int(shots.size()); ++i) {
+            voices +=
+                {"-f", "lavfi", "-i", QString("flite=text='%1':voice=slt").arg(shots[i][u"seen"].ToText())};
+            graph += QString(";[%1:a]aformat=sample_rates=48000:channel_layouts=stereo,adelay=%2:all=1[v%1]")
+                         .arg(i + 1)
+                         .arg(int((i + 0.05) * ShotSeconds() * 1000));
+            all += QString("[v%1]").arg(i + 1);
+        }
+        graph += QString(";%1amix=inputs=%2:duration=first:normalize=0").arg(all).arg(shots.size() + 1);
+        MakeSound("en-described", music, voices + QStringList{"-filter_complex", graph});
+    }
+
+    // Where nobody speaks, the sound is told, if there is a word for it.
+    void MakeSubtitles(const QString& name, const QString& language, const QString& sound = {}) const {
         const auto clock = [](double seconds) {
             return QTime(0, 0).addMSecs(int(seconds * 1000)).toString("HH:mm:ss.zzz");
         };
         QString text = "WEBVTT\nX-TIMESTAMP-MAP=LOCAL:00:00:00.000,MPEGTS:0\n\n";
         const auto& shots = script_[u"shots"].Members();
         const double length = ShotSeconds();
-        for (int i = 0; i < int(shots.size()); ++i)
-            if (const QString line = shots[i][language].ToText(); !line.isEmpty())
+        for (int i = 0; i < int(shots.size()); ++i) {
+            const QString spoken = shots[i][language].ToText();
+            if (const QString line = spoken.isEmpty() ? sound : spoken; !line.isEmpty())
                 text +=
                     clock((i + 0.12) * length) + " --> " + clock((i + 0.8) * length) + '\n' + line + "\n\n";
-        WriteFile("subtitles-" + language + ".vtt", text.toUtf8());
+        }
+        WriteFile("subtitles-" + name + ".vtt", text.toUtf8());
         const int seconds = int(std::ceil(length * double(shots.size())));
         const QString list =
             QString("#EXTM3U\n#EXT-X-VERSION:3\n#EXT-X-TARGETDURATION:%1\n#EXT-X-PLAYLIST-TYPE:VOD\n"
                     "#EXTINF:%1,\nsubtitles-%2.vtt\n#EXT-X-ENDLIST\n")
                 .arg(seconds)
-                .arg(language);
-        WriteFile("subtitles-" + language + ".m3u8", list.toUtf8());
+                .arg(name);
+        WriteFile("subtitles-" + name + ".m3u8", list.toUtf8());
     }
 
     void MakeMaster() const {
-        QString text = "#EXTM3U\n#EXT-X-VERSION:6\n#EXT-X-INDEPENDENT-SEGMENTS\n";
-        const std::pair<const char*, const char*> languages[] = {{"en", "English"}, {"de", "Deutsch"}};
-        for (const auto& [language, name] : languages) {
-            const QString isDefault = language == QString("en") ? "YES" : "NO";
-            text +=
-                QString("#EXT-X-MEDIA:TYPE=AUDIO,GROUP-ID=\"audio\",NAME=\"%2\",LANGUAGE=\"%1\",DEFAULT=%3,"
-                        "AUTOSELECT=YES,CHANNELS=\"2\",URI=\"%1.m3u8\"\n")
-                    .arg(language, name, isDefault);
-            text +=
-                QString(
-                    "#EXT-X-MEDIA:TYPE=SUBTITLES,GROUP-ID=\"text\",NAME=\"%2\",LANGUAGE=\"%1\",DEFAULT=NO,"
-                    "AUTOSELECT=YES,FORCED=NO,URI=\"subtitles-%1.m3u8\"\n"
-                )
-                    .arg(language, name);
-        }
+        QString text = SoundsAndSubtitles;
         constexpr int SoundRate = 140;
         for (int i = 0; i < int(std::size(Variants)); ++i)
             text +=
@@ -433,19 +461,22 @@ QByteArray MakeClip(const Motif& motif, const QString& folder) {
     const QSize size = Scaled(PaintedSize, scale > 0 ? scale : 1);
     const QTemporaryDir work;
     const QString path = work.filePath("clip.mp4");
-    Encoder encoder({
-        "-f",        "rawvideo",
-        "-pix_fmt",  "bgra",
-        "-s",        QString("%1x%2").arg(size.width()).arg(size.height()),
-        "-r",        QString::number(FramesPerSecond),
-        "-i",        "-",
-        "-c:v",      "libx264",
-        "-preset",   "ultrafast",
-        "-crf",      "22",
-        "-pix_fmt",  "yuv420p",
-        "-movflags", "+faststart",
-        path,
-    });
+    Encoder encoder(
+        QStringList{
+            "-f",        "rawvideo",
+            "-pix_fmt",  "bgra",
+            "-s",        QString("%1x%2").arg(size.width()).arg(size.height()),
+            "-r",        QString::number(FramesPerSecond),
+            "-i",        "-",
+            "-c:v",      "libx264",
+            "-preset",   "ultrafast",
+            "-crf",      "22",
+            "-vf",       "scale=out_color_matrix=bt709",
+            "-pix_fmt",  "yuv420p",
+            "-movflags", "+faststart",
+        } +
+        ColorDescription + QStringList{path}
+    );
     const Shot shot = PaintShot(motif, size);
     for (int i = 0; i < Seconds * FramesPerSecond; ++i) { // there and back, so that it can be repeated
         const double turn = (1 - std::cos(i / (Seconds * FramesPerSecond) * 6.283)) / 2;

@@ -1,6 +1,6 @@
 #pragma once
 // FilmMaker: makes the films behind the catalogue, once. The painter moves the layers of its scenes past each
-// other, ffmpeg encodes them as HLS with sound and subtitles in two languages.
+// other, ffmpeg encodes them as HLS with sound and subtitles in two languages, and speaks what is to be seen.
 
 #include "LocalService/Painting/Scene.h"
 #include "Platform/Foundation/Foundation.h"

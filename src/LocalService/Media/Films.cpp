@@ -13,6 +13,7 @@ namespace LocalService {
 
 namespace {
 constexpr Film Films[] = {
+    // in the order of films.json
     {"harbour", 50s, 5s, 10s, 45s},
     {"orbit", 50s, 5s, 10s, 45s},
     {"winter", 50s, 5s, 10s, 41s, 46s, 48s},
@@ -72,6 +73,21 @@ Answer SendClip(const Server& server, const Request& request) {
     return answer;
 }
 
+// What the channel shows of a film: a voyage, without title and end. It has no words, which would tell the
+// film's story.
+QByteArray OnChannel(const QString& name, const QByteArray& playlist) {
+    if (name.startsWith("master")) {
+        QString text = playlist;
+        text.remove(QRegularExpression("#EXT-X-MEDIA:[^\n]*(TYPE=SUBTITLES|describes-video)[^\n]*\n"));
+        return text.remove(",SUBTITLES=\"text\"").toUtf8();
+    }
+    const QString tag = "#EXTINF:";
+    const QStringList segments = QString(playlist).split(tag).mid(1);
+    const qsizetype first = segments.size() * 2 / 5;
+    const QStringList voyage = segments.mid(first, segments.size() * 6 / 7 - first);
+    return LivePlaylist((tag + voyage.join(tag)).toUtf8(), Clock::Now());
+}
+
 Answer FileOf(const Server& server, const Request& request) {
     const QString film = request.Parts["film"];
     const QString name = request.Parts["file"];
@@ -85,8 +101,8 @@ Answer FileOf(const Server& server, const Request& request) {
     answer.Type = TypeOf(name);
     answer.Headers.Add("Accept-Ranges", "bytes");
     answer.Body = ReadFile(folder + name);
-    if (isLive && name.endsWith(".m3u8") && !name.startsWith("master")) {
-        answer.Body = LivePlaylist(answer.Body, Clock::Now());
+    if (isLive && name.endsWith(".m3u8")) {
+        answer.Body = OnChannel(name, answer.Body);
         answer.Headers.Add("Cache-Control", "no-cache");
     }
     if (request.Parts["cdn"].endsWith(Protected) && name.endsWith(".m3u8") && !name.startsWith("subtitles"))
@@ -173,7 +189,8 @@ Answer Payload(const Server& server, const Request& request) {
     Json stream = Fields({
         {isLive ? "slide" : "complete", Playlists(server, film, isProtected, tracking)},
         {"attributes", Fields({{"videoRanges", Items(QStringList{"SDR"})}, {"drms", Items(drms)}})},
-        {"renditions", Fields({{"audio", Tracks("audio")}, {"subtitles", Tracks("subtitles")}})},
+        {"renditions",
+         Fields({{"audio", Tracks("audio")}, {"subtitles", isLive ? Json::Array() : Tracks("subtitles")}})},
     });
     const Json thumbnails = Fields({
         {"rel", "bif"},
@@ -218,7 +235,15 @@ Answer Thumbnails(const Server& server, const Request& request) {
 
 const Film& FilmFor(const QString& itemId) {
     const Ref<Title> title = Catalogue::Get().FindTitle(itemId.section('.', 0, 0));
-    return Films[title ? title->Number % int(std::size(Films)) : 0];
+    if (!title)
+        return Films[0];
+    const auto& scripts = ReadData("films.json").Members();
+    const auto found = std::ranges::find_if(scripts, [&](const Json& script) {
+        return std::ranges::any_of(script[u"shots"].Members(), [&](const Json& shot) {
+            return shot[u"scene"].ToText() == title->Scene;
+        });
+    });
+    return Films[found == scripts.end() ? title->Number % int(std::size(Films)) : found - scripts.begin()];
 }
 
 QString ClipFor(const Server& server, const QString& titleId) {

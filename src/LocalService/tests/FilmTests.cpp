@@ -75,10 +75,37 @@ TEST_F(FilmTest, EveryFilmPlaysFromBothNetworks) {
     }
 }
 
+// The client offers a track by the name that the catalogue and the playlist share.
+TEST_F(FilmTest, EachPromisedTrackPlaysAndTheChannelHasNoWords) {
+    for (const auto& [id, count] : {
+             std::pair("low-orbit", 6),
+             std::pair("the-pearl-interpreter", 6), // has tracks of its own
+             std::pair("harbour-cup-final-northgate-rovers-v-saltmarsh-athletic", 2),
+         }) {
+        const Json answer = client_.Content("getKavoProgramBundle", QString("encodedFamilyId=") + id).Content;
+        const Json& bundle = answer[u"KavoProgramBundle"];
+        const Json* airing = bundle.Find(u"airing");
+        const Json& media = (airing ? *airing : bundle[u"video"])[u"mediaMetadata"];
+        const Json streams = At(Play(airing ? QString("live-") + id : id), "stream");
+        const QUrl url(streams[airing ? u"slide" : u"complete"].Members()[0][u"url"].ToText());
+        const QString master = client_.Send("GET", url.toString()).Body;
+        EXPECT_EQ(master.count("#EXT-X-MEDIA:"), count) << id;
+        EXPECT_EQ(media[u"audioTracks"].Members().size() + media[u"captions"].Members().size(), count) << id;
+        for (const QString kind : {"audioTracks", "captions"})
+            for (const Json& track : media[kind].Members()) {
+                const QString name = track[u"renditionName"].ToText();
+                const QString line = master.section("NAME=\"" + name + '"', 1).section('\n', 0, 0);
+                const QUrl playlist = url.resolved(line.section("URI=\"", 1).section('"', 0, 0));
+                EXPECT_TRUE(client_.Send("GET", playlist.toString()).Body.contains("#EXTINF"))
+                    << id << ' ' << name.toStdString();
+            }
+    }
+}
+
 TEST_F(FilmTest, AKeyIsForSignedInDevicesOnly) {
     EXPECT_EQ(client_.Send("GET", "/keys/winter").Body.size(), 16);
     EXPECT_EQ(client_.Send("GET", "/keys/winter", {}, "").Status, 401);
-    for (const char* path : {"/streams/a/winter/key", "/streams/a/winter/..", "/streams/a/../made-1"})
+    for (const char* path : {"/streams/a/winter/key", "/streams/a/winter/..", "/streams/a/../made-2"})
         EXPECT_EQ(client_.Send("GET", path).Status, 404) << path;
 }
 
