@@ -37,7 +37,9 @@ int main(int argc, char** argv) {
         "folder", "What it keeps.", "folder", QStandardPaths::writableLocation(QStandardPaths::CacheLocation)
     );
     const QCommandLineOption signedOut("signed-out", "A new device finds nobody signed in.");
-    const QCommandLineOption noHistory("no-history", "The demo account has begun and saved no titles.");
+    const QCommandLineOption noHistory(
+        "no-history", "At the first start: the demo account has begun and saved no titles."
+    );
     const QCommandLineOption oneProfile(
         "one-profile", "The demo account has only its first profile: nobody is asked who is watching."
     );
@@ -70,8 +72,8 @@ int main(int argc, char** argv) {
             .AccessLifetime = FromSeconds(parser.value(lifetime).toDouble()),
             .TakesTokensOnce = parser.isSet(once)
         });
-        if (auto& profiles = server->State.Accounts[0]->Profiles; parser.isSet(oneProfile))
-            profiles = {profiles[0]};
+        if (parser.isSet(oneProfile))
+            server->State.HideOtherProfiles();
         for (const QString& text : parser.values(fault))
             server->Faults.Add(*FromJson<Fault>(Json::Parse(text.toUtf8())));
         out << "The service answers at " << server->Url().toString() << '\n'

@@ -107,11 +107,24 @@ void State::Open(const QString& folder) {
 void State::Changed() const {
     if (file_.isEmpty())
         return;
+    const auto shown = Accounts.empty() ? List<Ref<Profile>>() : Accounts[0]->Profiles;
+    for (const Ref<Profile>& profile : Hidden)
+        Accounts[0]->Profiles.Add(profile);
     QSaveFile file(file_);
     if (file.open(QFile::WriteOnly)) {
         file.setPermissions(QFile::ReadOwner | QFile::WriteOwner);
         file.write(ToJson(*this).Write());
         file.commit();
+    }
+    if (!Hidden.empty())
+        Accounts[0]->Profiles = shown;
+}
+
+void State::HideOtherProfiles() {
+    List<Ref<Profile>>& profiles = Accounts[0]->Profiles;
+    while (profiles.size() > 1) {
+        Hidden.Add(profiles[1]);
+        profiles.RemoveAt(1);
     }
 }
 

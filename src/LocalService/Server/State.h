@@ -113,18 +113,21 @@ struct State : RecordOf<State> {
     QByteArray Key; // seals all tokens
     Dict<Ref<Device>> Devices{};
     List<Ref<Account>> Accounts{};
-    Dict<Dict<bool>> Consents; // by e-mail address, then by mailing list or disclosure
+    Dict<Dict<bool>> Consents;   // by e-mail address, then by mailing list or disclosure
+    List<Ref<Profile>> Hidden{}; // of the first account, while the service runs: they are kept
 
     RECORD(
         LOCAL(Key),
         FIELD(Devices, "devices"),
         FIELD(Accounts, "accounts"),
         FIELD(Consents, "consents"),
+        LOCAL(Hidden),
         LOCAL(file_)
     )
 
     void Open(const QString& folder); // an empty one: kept in memory
     void Changed() const;
+    void HideOtherProfiles(); // of the first account, all but its first
 
     Ref<Account> FindAccount(const QString& id) const; // absent when there is none
     Ref<Account> FindByEmail(const QString& email) const;

@@ -56,6 +56,7 @@ TEST(PeopleTest, ChangesOutlastARestart) {
     const QTemporaryDir folder;
     {
         Client client({.Folder = folder.path()});
+        client.Server->State.HideOtherProfiles(); // Noor is there again below
         client.SignIn("Robin");
         client.Ask("updateProfileAutoplay", Fields({{"autoplay", false}}));
         client.Ask("updateProfileName", Fields({{"profileName", "Robyn"}}));
