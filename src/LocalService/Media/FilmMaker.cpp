@@ -194,10 +194,35 @@ public:
         return int(ToSeconds(format.ShotLength) * FramesPerSecond) * int(script[u"shots"].Members().size());
     }
 
-    void Make() {
-        QDir().mkpath(folder_);
+    // The first shot, a title over the second, the story, the end over the last. Many titles of the catalogue
+    // play it, so that it has no name.
+    void MakePictures() {
         MakeKey();
-        MakePictures();
+        Encoder encoder(Arguments());
+        const auto& shots = script_[u"shots"].Members();
+        const int perShot = int(ShotSeconds() * FramesPerSecond);
+        Shot before;
+        for (int number = 0; number < int(shots.size()); ++number) {
+            const Motif motif{shots[number][u"scene"].ToText(), shots[number][u"tone"].ToText(), 40 + number};
+            const Shot shot = PaintShot(motif, frame_);
+            QImage text;
+            if (number == 1)
+                text = DrawText(
+                    frame_, "A\u00a0Quillon\u00a0Film", Palette::Of(motif.Tone), "FIFTY SECONDS OF IT"
+                );
+            if (number + 1 == int(shots.size()))
+                text = DrawText(
+                    frame_, "The End", Palette::Of(motif.Tone), "PAINTED AND PLAYED ON YOUR OWN MACHINE"
+                );
+            PaintFrames(encoder, before, shot, text, number * perShot, perShot);
+            before = shot;
+        }
+        encoder.Finish();
+        MakeThumbnails();
+    }
+
+    // All that goes with the pictures. It does not wait for them.
+    void MakeSoundsAndSubtitles() const {
         const QByteArray music = Music(true);
         MakeSound("en", music);
         MakeSound("de", Music(false));
@@ -280,30 +305,6 @@ private:
             arguments += Playlist(folder_, QString::number(i), IsFragmented());
         }
         return arguments;
-    }
-
-    // The first shot, a title over the second, the story, the end over the last. Many titles of the catalogue
-    // play it, so that it has no name.
-    void MakePictures() {
-        Encoder encoder(Arguments());
-        const auto& shots = script_[u"shots"].Members();
-        const int perShot = int(ShotSeconds() * FramesPerSecond);
-        Shot before;
-        for (int number = 0; number < int(shots.size()); ++number) {
-            const Motif motif{shots[number][u"scene"].ToText(), shots[number][u"tone"].ToText(), 40 + number};
-            const Shot shot = PaintShot(motif, frame_);
-            QImage text;
-            if (number == 1)
-                text = DrawText(frame_, "A Quillon Film", Palette::Of(motif.Tone), "FIFTY SECONDS OF IT");
-            if (number + 1 == int(shots.size()))
-                text = DrawText(
-                    frame_, "The End", Palette::Of(motif.Tone), "PAINTED AND PLAYED ON YOUR OWN MACHINE"
-                );
-            PaintFrames(encoder, before, shot, text, number * perShot, perShot);
-            before = shot;
-        }
-        encoder.Finish();
-        MakeThumbnails();
     }
 
     // Several at a time: painting takes as long as encoding.
@@ -503,8 +504,12 @@ Task<> MakeFilmsAsync(QString folder, FilmFormat format, std::shared_ptr<std::at
     for (const Json& script : ReadData("films.json").Members()) {
         all += FilmInMaking::FramesOf(script, format);
         const QString own = folder + '/' + script[u"id"].ToText();
+        QDir().mkpath(own);
         films.push_back(OnWorker([&script, own, format, frames] {
-            FilmInMaking(script, own, format, *frames).Make();
+            FilmInMaking(script, own, format, *frames).MakePictures();
+        }));
+        films.push_back(OnWorker([&script, own, format, frames] {
+            FilmInMaking(script, own, format, *frames).MakeSoundsAndSubtitles();
         }));
     }
     const Task<> made = WhenAll(std::move(films));
