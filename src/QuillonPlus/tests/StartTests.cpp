@@ -856,7 +856,7 @@ TEST_F(Sleep_, ChangesNothingWhileTheStartSaysWhatIsWrong) {
     Start();
     ASSERT_TRUE(Shows(Home)) << WhatIsSeen();
     Stop();
-    AddFault(R"({"where": "orchestration/*", "status": 503})");
+    AddFault(R"({"where": "orchestration/*", "status": 500})");
     const QString trouble = "Something went wrong. Please try again.";
     Start({}, impatient_);
     ASSERT_TRUE(Shows(trouble)) << WhatIsSeen();
