@@ -50,9 +50,13 @@ Json GenresOf(const Title& title) {
 Json RatingOf(const Title& title) {
     const QString system = title.Rating.startsWith("TV-") ? "TVPG" : "MPAA";
     Json advisories = Json::Array();
+    const bool isViolent = std::ranges::any_of(title.Genres, [](const QString& genre) {
+        return QStringList{"action", "crime", "thriller", "horror", "western"}.contains(genre);
+    });
     if (RankOf(title.Rating) >= RankOf("TV-14"))
         for (const char* advisory : {"V", "L"})
-            advisories.Add(advisory);
+            if (isViolent || advisory == QString("L"))
+                advisories.Add(advisory);
     return Fields({{"value", title.Rating}, {"system", system}, {"advisories", advisories}});
 }
 
@@ -76,14 +80,17 @@ Json PeopleOf(const Title& title) {
     return Fields({{"actor", actors}, {title.IsSeries() ? "creator" : "director", director}});
 }
 
+// An event was on the air a few days ago.
 Json ReleasesOf(const Title& title) {
-    const QString date = QString("%1-%2-%3")
-                             .arg(title.Year)
-                             .arg(1 + title.Number % 12, 2, 10, QChar('0'))
-                             .arg(1 + title.Number % 28, 2, 10, QChar('0'));
+    const QString date = title.Kind == TitleKind::Event
+        ? (Clock::Now() - 24h * (2 + title.Number % 20)).ToText(DateTime::Form::Date)
+        : QString("%1-%2-%3")
+              .arg(title.ReleaseYear())
+              .arg(1 + title.Number % 12, 2, 10, QChar('0'))
+              .arg(1 + title.Number % 28, 2, 10, QChar('0'));
     const Json release = Fields({
         {"releaseType", "original"},
-        {"releaseYear", title.Year},
+        {"releaseYear", date.section('-', 0, 0).toInt()},
         {"releaseDate", date + "T00:00:00Z"},
     });
     return Items(std::vector<Json>{release});
@@ -179,8 +186,8 @@ Json SeriesAsset(const Server& server, const Title& title) {
         {"typedGenres", GenresOf(title)},
         {"ratings", Items(std::vector<Json>{RatingOf(title)})},
         {"releases", ReleasesOf(title)},
-        {"seasonsMinYear", title.Year},
-        {"seasonsMaxYear", title.Year + int(title.Episodes.size()) - 1},
+        {"seasonsMinYear", title.ReleaseYear()},
+        {"seasonsMaxYear", title.ReleaseYear() + int(title.Episodes.size()) - 1},
         {"family", family},
         {"mediaRights", Fields({{"pconBlocked", false}})},
         {"labels", Json::Array()},
@@ -223,7 +230,7 @@ Json AiringOf(const Server& server, const Item& item) {
             {"type", "Airing"},
             {"airingId", id},
             {"kavoContentId", item.Id()},
-            {"startDate", day.ToText(DateTime::Form::Milliseconds)},
+            {"startDate", (days == 0 ? day : day + 13h).ToText(DateTime::Form::Milliseconds)},
             {"endDate", (day + 24h).ToText(DateTime::Form::Milliseconds)},
             {"state", "A"},
             {"eventState", days == 0 ? "MID" : state},
@@ -330,6 +337,8 @@ Json AssetOf(const Server& server, const Item& item) {
     } else {
         asset.Add("family", Fields({{"encodedFamilyId", id}, {"parent", true}}));
     }
+    if (title.Kind == TitleKind::Film && !item.IsExtra() && !IsOut(title))
+        asset.Add("meta", Nested({"labels", "promoLabels"}, PromoLabelsOf(title)));
     return InItsState(server, item, asset);
 }
 

@@ -4,6 +4,7 @@
 #include "States.h"
 
 #include <QRandomGenerator>
+#include <QRegularExpression>
 
 namespace LocalService {
 
@@ -33,8 +34,16 @@ const Json& StoriesFor(const Title& title) {
     const Json& all = ReadData("episodes.json");
     if (title.IsForChildren())
         return all[u"kids"];
-    const bool isLight = Contains(title.Genres, "comedy");
-    return all[isLight ? u"light" : u"serious"];
+    if (Contains(title.Genres, "comedy"))
+        return all[u"light"];
+    const bool isReal = std::ranges::any_of(title.Genres, [](const QString& genre) {
+        return QStringList{"documentary", "food", "sport", "music"}.contains(genre);
+    });
+    return all[isReal ? u"real" : u"serious"];
+}
+
+QString WithLeads(const Title& title, QString story) {
+    return story.replace("{a}", title.Leads[0]).replace("{b}", title.Leads[1]);
 }
 
 // Which of the texts an episode gets: each once before any comes again.
@@ -55,6 +64,14 @@ int RunningNumber(const Item& item) {
     return number;
 }
 
+QString EpisodeName(const Item& item) {
+    const auto& names = StoriesFor(*item.Title)[u"titles"].Members();
+    const int number = RunningNumber(item);
+    const int part = 1 + number / int(names.size());
+    const QString name = ChoiceFor(*item.Title, names, number, 1).ToText();
+    return part == 1 ? name : QString("%1, part %2").arg(name).arg(part);
+}
+
 // As they stand on the pages, in each language.
 QString GenreNames(const Title& title) {
     const Json& english = ReadData("dictionaries.json");
@@ -62,7 +79,15 @@ QString GenreNames(const Title& title) {
     for (const QString& genre : title.Genres)
         for (const Json* texts : {&english, &english[u"de"]})
             names += (*texts)[u"application"][QString("genre_" + genre)].ToText();
-    return names.join(' ').toCaseFolded();
+    return names.join(' ');
+}
+
+// As somebody types it: without case, accents and apostrophes, and other signs are spaces.
+QString Folded(QString text) {
+    static const QRegularExpression silent("[\\p{Mn}'’]");
+    static const QRegularExpression signs("[^\\p{L}\\p{N}]+");
+    text = text.normalized(QString::NormalizationForm_KD).toCaseFolded().replace('&', " and ");
+    return text.remove(silent).replace(signs, " ").trimmed();
 }
 
 const ExtraKind* FindExtra(const QString& id) {
@@ -72,6 +97,11 @@ const ExtraKind* FindExtra(const QString& id) {
     return found == std::end(ExtraKinds) ? nullptr : found;
 }
 } // namespace
+
+int Title::ReleaseYear() const {
+    constexpr int Newest = 2025; // in the data
+    return Year + Clock::Now().ToText(DateTime::Form::Date).section('-', 0, 0).toInt() - Newest;
+}
 
 int Title::EpisodeCount() const {
     return std::accumulate(Episodes.begin(), Episodes.end(), 0);
@@ -85,7 +115,7 @@ QString Item::Id() const {
 
 QString Item::Name() const {
     if (IsEpisode())
-        return ChoiceFor(*Title, StoriesFor(*Title)[u"titles"].Members(), RunningNumber(*this), 1).ToText();
+        return EpisodeName(*this);
     if (FindExtra(Extra) == &Clip)
         return QString(Clip.Name).arg(Title->Name) + ' ' + Extra.mid(qstrlen(Clip.Id));
     return IsExtra() ? QString(FindExtra(Extra)->Name).arg(Title->Name) : Title->Name;
@@ -96,12 +126,8 @@ QString Item::Brief() const {
         return FindExtra(Extra)->Brief;
     if (!IsEpisode())
         return Title->Brief;
-    QString story =
-        ChoiceFor(*Title, StoriesFor(*Title)[u"stories"].Members(), RunningNumber(*this), 2).ToText();
-    const auto nameOf = [&](std::size_t lead) {
-        return Title->Leads.size() > lead ? Title->Leads[lead] : "Nobody";
-    };
-    return story.replace("{a}", nameOf(0)).replace("{b}", nameOf(1));
+    const auto& stories = StoriesFor(*Title)[u"stories"].Members();
+    return WithLeads(*Title, ChoiceFor(*Title, stories, RunningNumber(*this), 2).ToText());
 }
 
 TimeSpan Item::Length() const {
@@ -182,6 +208,8 @@ List<Ref<Title>> Catalogue::Like(const Title& title, int count) const {
         int shared = 0;
         for (const QString& genre : other.Genres)
             shared += Contains(title.Genres, genre) ? 4 : 0;
+        if (shared == 0)
+            return 0;
         shared += other.Kind == title.Kind ? 2 : 0;
         shared += other.IsForChildren() == title.IsForChildren() ? 5 : 0;
         return shared + (other.Scene == title.Scene ? 1 : 0);
@@ -198,19 +226,22 @@ List<Ref<Title>> Catalogue::Like(const Title& title, int count) const {
 }
 
 List<Ref<Title>> Catalogue::Search(const QString& text) const {
-    const QStringList words = text.simplified().toCaseFolded().split(' ', Qt::SkipEmptyParts);
+    const QStringList words = Folded(text).split(' ', Qt::SkipEmptyParts);
     const auto scoreOf = [&](const Title& title) {
-        const QString name = title.Name.toCaseFolded();
-        const QString people = (Cast(title, 6) + QStringList(Director(title))).join(' ').toCaseFolded();
-        const QString genres = GenreNames(title);
+        const QString name = Folded(title.Name);
+        const QStringList leads(title.Leads.begin(), title.Leads.end());
+        const QString people =
+            ' ' + Folded((leads + Cast(title, 6) + QStringList(Director(title))).join(' '));
+        const QString genres = Folded(GenreNames(title));
+        const QString brief = Folded(title.Brief);
         int score = 0;
         for (const QString& word : words) {
-            const int found = name.startsWith(word)               ? 40
-                : name.contains(' ' + word)                       ? 20
-                : genres.contains(word)                           ? 10
-                : people.contains(word)                           ? 8
-                : title.Brief.toCaseFolded().contains(' ' + word) ? 3
-                                                                  : 0;
+            const int found = name.startsWith(word) ? 40
+                : name.contains(' ' + word)         ? 20
+                : genres.contains(word)             ? 10
+                : people.contains(' ' + word)       ? 8
+                : brief.contains(' ' + word)        ? 3
+                                                    : 0;
             if (found == 0)
                 return 0;
             score += found;
@@ -244,6 +275,33 @@ QStringList Catalogue::Cast(const Title& title, int count) const {
 
 QString Catalogue::Director(const Title& title) const {
     return Cast(title, 8).last();
+}
+
+static QHash<QString, QString> GermanTexts() {
+    const Json& known = ReadData("german.json");
+    QHash<QString, QString> texts;
+    const auto add = [&](const Json& text, const auto& fill) {
+        texts.insert(fill(text.Name), fill(text.ToText()));
+    };
+    for (const Json& text : known.Members()) {
+        add(text, [](const QString& each) { return each; });
+        if (text.Name.contains("{title}"))
+            for (const auto& title : Catalogue::Get().Titles())
+                add(text, [&](QString each) { return each.replace("{title}", title->Name); });
+    }
+    for (const auto& title : Catalogue::Get().Titles()) {
+        texts.insert(title->Brief + ' ' + title->More, texts.value(title->Brief));
+        if (title->IsSeries())
+            for (const Json& story : StoriesFor(*title)[u"stories"].Members())
+                if (const Json* german = known.Find(story.ToText()))
+                    add(*german, [&](const QString& each) { return WithLeads(*title, each); });
+    }
+    return texts;
+}
+
+QString GermanFor(const QString& text) {
+    static const QHash<QString, QString> texts = GermanTexts();
+    return texts.value(text);
 }
 
 int RankOf(const QString& rating) {

@@ -42,6 +42,7 @@ struct Title : RecordOf<Title> {
         LOCAL(Number)
     )
 
+    int ReleaseYear() const; // the newest titles are always this year's
     bool IsSeries() const { return Kind == TitleKind::Series; }
     bool IsForChildren() const {
         return Rating == "G" || Rating == "TV-Y" || Rating == "TV-Y7" || Rating == "TV-G";
@@ -89,6 +90,9 @@ private:
 
 // The rank of a rating, for what a profile may watch.
 int RankOf(const QString& rating);
+
+// Of a text that the catalogue shows; null when it stays in English, as titles do.
+QString GermanFor(const QString& text);
 
 // The first of these that the service speaks, else English.
 QString ChosenLanguage(const QStringList& preferred);

@@ -237,23 +237,22 @@ Json StartedVideo(const Viewer& viewer, const Request& request) {
 }
 
 // The episode to go on with: the one begun last, else the one after it. None before the first.
+std::optional<Item> NextEpisode(const Viewer& viewer, const Title& series) {
+    const Ref<Bookmark> latest = viewer.LatestOf(series.Id);
+    if (!latest)
+        return {};
+    const std::optional<Item> episode = Catalogue::Get().Find(latest->ContentId);
+    return latest->IsFinished() ? Catalogue::Get().After(*episode) : episode;
+}
+
 Json StartedSeries(const Viewer& viewer, const Request& request) {
     TakeLastBookmark(viewer, request);
     const Ref<Title> series = SeriesNamed(request, "encodedSeriesId");
     Json progress = Json::Array();
-    Ref<Bookmark> latest;
     for (const auto& bookmark : viewer.Profile ? viewer.Profile->Bookmarks : List<Ref<Bookmark>>())
-        if (bookmark->ContentId.startsWith(series->Id + ".s")) {
+        if (bookmark->ContentId.startsWith(series->Id + ".s"))
             progress.Add(BookmarkIn(viewer, *viewer.BookmarkOf(bookmark->ContentId)));
-            if (!latest || latest->Occurred < bookmark->Occurred)
-                latest = bookmark;
-        }
-    std::optional<Item> next;
-    if (latest) {
-        next = Catalogue::Get().Find(latest->ContentId);
-        if (latest->IsFinished())
-            next = Catalogue::Get().After(*next);
-    }
+    const std::optional<Item> next = NextEpisode(viewer, *series);
     Json bundle = Fields({{"episodesWithProgress", progress}, {"labels", Labels(viewer, series->Id)}});
     if (next)
         bundle.Add("resume", WithBookmark(viewer, AssetOf(viewer.Server, *next), next->Id()));
@@ -281,13 +280,25 @@ Json StartedSeason(const Viewer& viewer, const Request& request) {
     return Fields({{"ContinueWatchingSeason", Fields({{"bookmarks", bookmarks}})}});
 }
 
+// After an extra its own title, else one like it that the viewer has not begun.
+std::optional<Item> Recommended(const Viewer& viewer, const Item& item) {
+    const auto beginningOf = [](const Ref<Title>& title) {
+        return title->IsSeries() ? Item{title, 1, 1} : Item{title};
+    };
+    if (item.IsExtra() && IsOut(*item.Title))
+        return NextEpisode(viewer, *item.Title).value_or(beginningOf(item.Title));
+    for (const auto& like : Catalogue::Get().Like(*item.Title, 40))
+        if (viewer.MayWatch(*like) && IsOut(*like) && !viewer.LatestOf(like->Id))
+            return beginningOf(like);
+    return {};
+}
+
 Json UpNext(const Viewer& viewer, const Request& request) {
     const Item item = ItemNamed(request, "contentId");
     std::optional<Item> next = Catalogue::Get().After(item);
     const char* type = next ? "sequential" : "recommendation";
-    for (const auto& like : Catalogue::Get().Like(*item.Title, 10))
-        if (!next && viewer.MayWatch(*like))
-            next = like->IsSeries() ? Item{like, 1, 1} : Item{like};
+    if (!next)
+        next = Recommended(viewer, item);
     if (!next)
         return Fields({{"UpNext", Fields({{"upNextType", "stop"}})}});
     const Json asset = AssetOf(viewer.Server, *next);
@@ -467,13 +478,13 @@ Json ChangeWatchlist(const Viewer& viewer, const QString& id, const Json& conten
     );
 }
 
-// Titles keep their names. What german.json leaves out is in English.
+// Titles keep their names.
 Json InGerman(const Json& answer) {
     if (answer.Members().empty())
         return IsPictureOfPage(answer.ToText()) ? Json(answer.ToText() + "~de") : answer;
     const Json* text = answer.Find(u"content");
-    if (const Json* german = text ? ReadData("german.json").Find(text->ToText()) : nullptr)
-        return Merged(answer, Fields({{"language", "de"}, {"content", *german}}));
+    if (const QString german = text ? GermanFor(text->ToText()) : QString(); !german.isNull())
+        return Merged(answer, Fields({{"language", "de"}, {"content", german}}));
     Json translated = answer.GetKind() == Json::Kind::Array ? Json::Array() : Json::Object();
     for (const Json& member : answer.Members())
         translated.Add(member.Name, InGerman(member));

@@ -2,6 +2,7 @@
 
 #include "Avatars.h"
 #include "Pictures.h"
+#include "States.h"
 
 #include <QRandomGenerator>
 
@@ -102,21 +103,41 @@ Json DescriptionOf(const QString& id) {
 }
 
 bool HasTitlesFor(const Viewer& viewer, const Json& page) {
-    return std::ranges::any_of(Catalogue::Get().Titles(), [&](const Ref<Title>& title) {
-        return viewer.MayWatch(*title) && Fits(*title, page[u"pick"]);
-    });
+    constexpr int Fewest = 3;
+    return Fewest <= std::ranges::count_if(Catalogue::Get().Titles(), [&](const Ref<Title>& title) {
+               return viewer.MayWatch(*title) && Fits(*title, page[u"pick"]);
+           });
+}
+
+// Null when it names the title that was watched last, and there is none.
+QString TextOfSet(const Viewer& viewer, const Json& set) {
+    const QString text = set[u"title"].ToText();
+    if (!text.contains("{title}"))
+        return text;
+    const Ref<Bookmark> latest = viewer.LatestOf();
+    return latest ? QString(text).replace("{title}", Catalogue::Get().Find(latest->ContentId)->Title->Name)
+                  : QString();
+}
+
+QString WithoutArticle(const QString& name) {
+    static const QRegularExpression article("^(The|An?) ");
+    return QString(name).remove(article);
 }
 
 // In an order of the set's own, so that rows do not all begin with the same titles.
 std::vector<QString> Pick(const Viewer& viewer, const QString& id, const Json& set) {
+    const bool holdsAll = set[u"order"].ToText() == "name";
+    const bool isPersonal = set[u"type"].ToText() == "RecommendationSet";
     std::vector<Ref<Title>> titles;
     for (const auto& title : Catalogue::Get().Titles())
-        if (viewer.MayWatch(*title) && Fits(*title, set[u"pick"]))
+        if (viewer.MayWatch(*title) && Fits(*title, set[u"pick"]) && (holdsAll || IsOut(*title)) &&
+            !(isPersonal && viewer.LatestOf(title->Id)))
             titles.push_back(title);
-    if (set[u"order"].ToText() == "name") {
-        std::ranges::sort(titles, {}, [](auto& title) { return title->Name; });
+    if (holdsAll) {
+        std::ranges::sort(titles, {}, [](auto& title) { return WithoutArticle(title->Name); });
     } else {
-        QRandomGenerator dice(qChecksum(id.toUtf8())); // the same at each start, unlike qHash
+        const QString owner = isPersonal && viewer.Profile ? viewer.Profile->Name : QString();
+        QRandomGenerator dice(qChecksum((id + owner).toUtf8())); // the same at each start, unlike qHash
         for (int i = int(titles.size()) - 1; i > 0; --i)
             std::swap(titles[i], titles[dice.bounded(i + 1)]);
         titles = Varied(std::move(titles));
@@ -170,6 +191,15 @@ std::vector<QString> MembersOf(const Viewer& viewer, const QString& id, const Js
             avatars.push_back(AvatarId(int(i)));
         return avatars;
     }
+    if (id == "because") {
+        std::vector<QString> like;
+        if (const Ref<Bookmark> latest = viewer.LatestOf())
+            for (const auto& title :
+                 Catalogue::Get().Like(*Catalogue::Get().Find(latest->ContentId)->Title, 40))
+                if (IsOut(*title) && !viewer.LatestOf(title->Id))
+                    like.push_back(title->Id);
+        return like;
+    }
     if (const Json* pageClass = set.Find(u"pages")) {
         std::vector<QString> slugs;
         for (const Json& page : Pages())
@@ -181,7 +211,8 @@ std::vector<QString> MembersOf(const Viewer& viewer, const QString& id, const Js
     if (const Json* series = set.Find(u"episodes")) {
         std::vector<QString> first;
         for (const QString& name : Texts(*series))
-            first.push_back(name + ".s1.e1");
+            if (!viewer.LatestOf(name))
+                first.push_back(name + ".s1.e1");
         return first;
     }
     if (const Json* forChildren = viewer.IsChild ? set.Find(u"titlesForChildren") : nullptr)
@@ -209,7 +240,7 @@ Json RowOf(const Viewer& viewer, const Json& row) {
             {"refType", TypeOfSet(id)},
             {"refId", id},
             {"refIdType", "setId"},
-            {"text", TextsOf("set", TextOfSet(id))},
+            {"text", TextsOf("set", TextOfSet(viewer, DescriptionOf(id)))},
         });
     else
         set = SetOf(viewer, id, 1, FirstPageSize);
@@ -256,8 +287,15 @@ Ref<Bookmark> Viewer::BookmarkOf(const QString& contentId) const {
     return bookmark && item ? bookmark->StretchedTo(item->Length()) : bookmark;
 }
 
-QString TextOfSet(const QString& id) {
-    return DescriptionOf(id)[u"title"].ToText();
+Ref<Bookmark> Viewer::LatestOf(const QString& titleId) const {
+    Ref<Bookmark> latest;
+    for (const auto& bookmark : Profile ? Profile->Bookmarks : List<Ref<Bookmark>>()) {
+        const std::optional<Item> item = Catalogue::Get().Find(bookmark->ContentId);
+        if (item && !item->IsExtra() && (titleId.isNull() || item->Title->Id == titleId) &&
+            (!latest || latest->Occurred < bookmark->Occurred))
+            latest = bookmark;
+    }
+    return latest;
 }
 
 QString TypeOfSet(const QString& id) {
@@ -265,10 +303,12 @@ QString TypeOfSet(const QString& id) {
     return type.isEmpty() ? "CuratedSet" : type;
 }
 
-Json WithBookmark(const Viewer& viewer, Json asset, const QString& id) {
-    if (const Ref<Bookmark> bookmark = viewer.BookmarkOf(id))
-        asset.Add("meta", Fields({{"bookmarkData", bookmark->Shown(viewer.Profile->Id)}}));
-    return asset;
+Json WithBookmark(const Viewer& viewer, const Json& asset, const QString& id) {
+    const Ref<Bookmark> bookmark = viewer.BookmarkOf(id);
+    if (!bookmark)
+        return asset;
+    const Json meta = Fields({{"bookmarkData", bookmark->Shown(viewer.Profile->Id)}});
+    return Merged(asset, Fields({{"meta", meta}}));
 }
 
 Json CollectionTile(const Server& server, const Json& page) {
@@ -293,15 +333,21 @@ Json CollectionTile(const Server& server, const Json& page) {
 Json CollectionOf(const Viewer& viewer, const QString& slug) {
     const Json& page = FindPage(slug);
     Json rows = Json::Array();
+    const auto add = [&](const Json& description) {
+        const Json row = RowOf(viewer, description);
+        const Json& set = row[u"set"];
+        const bool isFetchedApart = set[u"type"].ToText() == "SetRef";
+        const bool isShown = isFetchedApart
+            ? !At(set, "text.title.full.set.default.content").ToText().isEmpty()
+            : !set[u"items"].Members().empty();
+        if (isShown)
+            rows.Add(row);
+    };
     for (const Json& row : page[u"rows"].Members())
-        rows.Add(RowOf(viewer, row));
+        add(row);
     if (page[u"rows"].IsNull())
-        for (const OwnRow& own : OwnRows) {
-            const QString set = slug + ':' + own.Id;
-            const Json row = RowOf(viewer, Fields({{"type", own.Type}, {"style", own.Style}, {"set", set}}));
-            if (!At(row, "set.items").Members().empty())
-                rows.Add(row);
-        }
+        for (const OwnRow& own : OwnRows)
+            add(Fields({{"type", own.Type}, {"style", own.Style}, {"set", slug + ':' + own.Id}}));
     return Merged(CollectionTile(viewer.Server, page), Fields({{"containers", rows}}));
 }
 
@@ -331,7 +377,7 @@ Json SetOf(const Viewer& asking, const QString& id, int page, int pageSize) {
         {"contentId", id},
         {"type", TypeOfSet(id)},
         {"meta", PageOf(int(members.size()), page, pageSize)},
-        {"text", TextsOf("set", set[u"title"].ToText())},
+        {"text", TextsOf("set", TextOfSet(viewer, set))},
         {"items", items},
     });
 }

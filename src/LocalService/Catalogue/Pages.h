@@ -18,6 +18,8 @@ struct Viewer {
     // In the title's own time: the film that stands behind it is much shorter. Absent when it was never
     // begun.
     Ref<Bookmark> BookmarkOf(const QString& contentId) const;
+    // Of a title or of all, but not of extras. Absent when none was begun.
+    Ref<Bookmark> LatestOf(const QString& titleId = {}) const;
 };
 
 Viewer ViewerOf(const Server& server, const Claims& caller);
@@ -25,8 +27,7 @@ Viewer ViewerOf(const Server& server, const Claims& caller);
 Json CollectionOf(const Viewer& viewer, const QString& slug); // refused when there is no such page
 Json SetOf(const Viewer& viewer, const QString& id, int page, int pageSize);
 Json CollectionTile(const Server& server, const Json& page); // as an item of a row
-Json WithBookmark(const Viewer& viewer, Json asset, const QString& id);
+Json WithBookmark(const Viewer& viewer, const Json& asset, const QString& id);
 QString TypeOfSet(const QString& id);
-QString TextOfSet(const QString& id);
 
 } // namespace LocalService

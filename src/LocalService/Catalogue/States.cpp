@@ -16,6 +16,12 @@ Json InItsState(const Server& server, const Item& item, const Json& asset) {
     return Merged(asset, Json::Parse(changes.Write().replace("{pictures}", pictures)));
 }
 
+bool IsOut(const Title& title) {
+    return std::ranges::none_of(StateOf(title)[u"labels"].Members(), [](const Json& label) {
+        return label[u"type"].ToText() == "ComingSoon" && label[u"subType"].ToText() != "season";
+    });
+}
+
 Json PromoLabelsOf(const Title& title) {
     Json labels = Json::Array();
     for (const Json& label : StateOf(title)[u"labels"].Members()) {

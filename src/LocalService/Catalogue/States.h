@@ -9,6 +9,7 @@ namespace LocalService {
 const Json& StateOf(const Title& title); // null for most
 
 Json InItsState(const Server& server, const Item& item, const Json& asset);
+bool IsOut(const Title& title);         // may be watched by everybody, of a series at least one season
 Json PromoLabelsOf(const Title& title); // their dates move with today's
 
 } // namespace LocalService

@@ -54,6 +54,8 @@ TEST(ContentTest, AChildFindsOnlyWhatIsForChildren) {
         EXPECT_FALSE(all[u"items"].Members().empty());
         for (const Json& item : all[u"items"].Members())
             EXPECT_LE(RankOf(At(item[u"ratings"].Members()[0], "value").ToText()), RankOf(highest));
+        const Json films = client.Content("getSet", "setId=films").Content[u"CuratedSet"];
+        EXPECT_GE(films[u"items"].Members().size(), 4U);
         const Json search = client.Content("getSiteSearch", "query=thriller").Content[u"Search"];
         EXPECT_TRUE(search[u"hits"].Members().empty());
         const Json brands = client.Content("getSet", "setId=brands").Content[u"CuratedSet"];
@@ -118,8 +120,15 @@ TEST(ContentTest, SearchPutsTitlesFirstAndAnswersWithWhatWasMeant) {
     const Client client = SignedIn("Robin");
     const Json search = client.Content("getSiteSearch", "query=harb&page=1&pageSize=30").Content[u"Search"];
     EXPECT_EQ(NamesIn(search[u"hits"], "contentId").first(), "harbour-of-glass");
-    const Json thrillers = client.Content("getSiteSearch", "query=krimi").Content[u"Search"]; // in German
-    EXPECT_TRUE(NamesIn(thrillers[u"hits"], "contentId").contains("kill-fee"));
+    for (const auto& [typed, id] : {
+             std::pair("krimi", "kill-fee"), // in German
+             std::pair("cartographers", "the-cartographers-apology"),
+             std::pair("pan%20fried", "pan-fried"),
+             std::pair("ines%20calder", "the-varn-ferry"), // a character
+         }) {
+        const Json found = client.Content("getSiteSearch", QString("query=") + typed).Content[u"Search"];
+        EXPECT_TRUE(NamesIn(found[u"hits"], "contentId").contains(id)) << typed;
+    }
     const QByteArray typed = R"({"id": "core/suggest", "variables": {"prefix": "the varn"}})";
     const Json suggested = client.Send("POST", "/content/stored/autoSuggestPersisted", typed).Content;
     EXPECT_EQ(NamesIn(At(suggested, "data.suggestions"), "suggestionTerm").first(), "The Varn Ferry");
@@ -141,6 +150,42 @@ TEST(ContentTest, ListsSayOfAnEventWhatItsPageSays) {
         ASSERT_GE(place, 0) << id;
         EXPECT_EQ(hits.Members()[place][u"eventState"].ToText(), state) << id;
     }
+}
+
+TEST(ContentTest, WhatComesNextIsNewToTheViewerAndOut) {
+    Client client({.HasHistory = true});
+    client.SignIn("Robin");
+    const auto next = [&](const QString& id) {
+        const Json answer = client.Content("getUpNext", "contentId=" + id).Content;
+        return At(answer, "UpNext.items").Members()[0];
+    };
+    EXPECT_EQ(next("small-claims.trailer")[u"contentId"].ToText(), "small-claims.s1.e1");
+    EXPECT_EQ(next("the-cold-ground.trailer")[u"contentId"].ToText(), "the-cold-ground.s2.e1"); // begun
+    for (const auto& title : Catalogue::Get().Titles()) {
+        const Item last{
+            title,
+            int(title->Episodes.size()),
+            title->IsSeries() ? title->Episodes[title->Episodes.size() - 1] : 0
+        };
+        const Json found = next(last.Id());
+        EXPECT_TRUE(found[u"meta"].IsNull()) << title->Id.toStdString(); // neither begun nor to come
+        EXPECT_NE(found[u"contentId"].ToText(), "sundial.s1.e1") << title->Id.toStdString();
+        QStringList genres = NamesIn(found[u"typedGenres"], "partnerId");
+        EXPECT_TRUE(std::ranges::any_of(title->Genres, [&](auto& genre) { return genres.contains(genre); }))
+            << title->Id.toStdString() << ' ' << found[u"contentId"].ToText().toStdString();
+    }
+}
+
+TEST(ContentTest, EachEpisodeOfASeasonHasAStoryOfItsOwnInBothLanguages) {
+    const Catalogue& catalogue = Catalogue::Get();
+    for (const auto& title : catalogue.Titles())
+        for (int season = 1; season <= int(title->Episodes.size()); ++season) {
+            QSet<QString> stories;
+            for (const Item& episode : catalogue.Episodes(title, season))
+                stories += {episode.Brief(), GermanFor(episode.Brief())};
+            const int episodes = std::min(title->Episodes[season - 1], 20); // one season has 200
+            EXPECT_EQ(stories.size(), 2 * episodes) << title->Id.toStdString() << ' ' << season;
+        }
 }
 
 TEST(ContentTest, TextsComeInTheLanguageOfTheClient) {

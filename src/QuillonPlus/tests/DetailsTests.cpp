@@ -149,7 +149,7 @@ TEST_F(Details, EachKindOfTitleHasItsLayoutButtonsAndTabs) {
         const char* Failing = nullptr;
     } cases[]{
         // clang-format off
-        {MovieDetailsPage, "glass-orchard", ": Play, Trailer, + | Suggested, Extras, Details", "2025  ·  1h 44m  ·  Drama, Romance"},
+        {MovieDetailsPage, "glass-orchard", ": Play, Trailer, + | Suggested, Extras, Details", "{this year}  ·  1h 44m  ·  Drama, Romance"},
         {MovieDetailsPage, "copper-moon-rising", ": Continue, Start over, + | Suggested, Extras, Details", "1h 26m left"},
         {MovieDetailsPage, "ash-and-amber", ": Play, Trailer, + | Suggested, Extras, Details"},
         {MovieDetailsPage, "the-pearl-interpreter", "PromoMultiLineLayout: Play, Trailer, + | Suggested, Extras, Versions, Details", "Now in IMAX Enhanced"},
@@ -192,7 +192,8 @@ TEST_F(Details, EachKindOfTitleHasItsLayoutButtonsAndTabs) {
         if (each.Failing)
             AddFault(R"({"status": 500, "where": ")" + QByteArray(each.Failing) + "\"}");
         EXPECT_EQ(Open(each.Page, each.Id) ? Summary() : "failed", each.Expected);
-        EXPECT_TRUE(!*each.Text || Shows(each.Text)) << WhatIsSeen();
+        const QString year = Clock::Now().ToText(DateTime::Form::Date).section('-', 0, 0);
+        EXPECT_TRUE(!*each.Text || Shows(QString(each.Text).replace("{this year}", year))) << WhatIsSeen();
     }
 }
 

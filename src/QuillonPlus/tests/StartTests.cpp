@@ -326,7 +326,9 @@ TEST_F(Start_, OpensALinkInAFreshAndInARunningApplication) {
     Start(Link);
     ASSERT_TRUE(Shows(Series)) << WhatIsSeen();
     app_->Activate({.Link = QUrl("quillonplus://movie_details/low-orbit"), .IsFirst = false});
-    EXPECT_TRUE(Shows("2024  ·  2h 7m  ·  Science fiction, Thriller")) << WhatIsSeen();
+    const int thisYear = Clock::Now().ToText(DateTime::Form::Date).section('-', 0, 0).toInt();
+    EXPECT_TRUE(Shows(QString("%1  ·  2h 7m  ·  Science fiction, Thriller").arg(thisYear - 1)))
+        << WhatIsSeen();
 }
 
 TEST_F(Start_, OpensTheNewestLinkThatCameWhileItStarted) {
