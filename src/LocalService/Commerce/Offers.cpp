@@ -120,12 +120,6 @@ Answer LookUpPlace(Server&, const Request& request) {
     throw Refusal(404, "zipcode.not-found");
 }
 
-bool IsSoldSeparately(const QString& mediaId) {
-    return std::ranges::any_of(Shop()[u"earlyAccess"][u"media"].Members(), [&](const Json& media) {
-        return media.ToText() == mediaId;
-    });
-}
-
 Answer VerifyMediaRights(Server& server, const Request& request) {
     const QString media = request.Parts["mediaId"];
     const Ref<Account> account = server.State.FindAccount(request.Caller->Account);
@@ -133,8 +127,7 @@ Answer VerifyMediaRights(Server& server, const Request& request) {
         throw Refusal(403, "login.required");
     if (!media.startsWith("live-") && !Catalogue::Get().Find(media))
         throw Refusal(404, "media.missing", media);
-    if (account->Standing != Standing::Active ||
-        (IsSoldSeparately(media) && !Contains(account->Bought, media)))
+    if (!MayPlay(*account, media))
         throw Refusal(403, "not-entitled");
     return Answer(204);
 }

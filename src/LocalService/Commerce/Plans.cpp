@@ -13,6 +13,14 @@ Json PlanOf(const QString& sku) {
     throw Refusal(400, "product.unknown", sku);
 }
 
+bool MayPlay(const Account& account, const QString& media) {
+    const bool isSoldSeparately =
+        std::ranges::any_of(Shop()[u"earlyAccess"][u"media"].Members(), [&](const Json& sold) {
+            return sold.ToText() == media;
+        });
+    return account.Standing == Standing::Active && (!isSoldSeparately || Contains(account.Bought, media));
+}
+
 void SetStanding(Server& server, Account& account, Standing standing, const QString& sku) {
     account.Standing = standing;
     if (!sku.isNull())

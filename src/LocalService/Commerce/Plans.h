@@ -8,6 +8,9 @@ namespace LocalService {
 const Json& Shop();              // data/commerce.json
 Json PlanOf(const QString& sku); // refused when there is none
 
+// Its subscription runs, and includes the title or else the account has bought it.
+bool MayPlay(const Account& account, const QString& media);
+
 // Devices hear that their tokens are out of date, and with the new ones of the change.
 void SetStanding(Server& server, Account& account, Standing standing, const QString& sku = {});
 

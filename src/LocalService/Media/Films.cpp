@@ -4,6 +4,7 @@
 #include "Licences.h"
 #include "LocalService/Catalogue/Pages.h"
 #include "LocalService/Catalogue/States.h"
+#include "LocalService/Commerce/Plans.h"
 #include "Module.h"
 
 #include <QFile>
@@ -174,7 +175,7 @@ Answer Payload(const Server& server, const Request& request) {
     if (!isLive && !item)
         throw Refusal(404, "media.missing", content);
     const Viewer viewer = ViewerOf(server, *request.Caller);
-    if (!viewer.Account || viewer.Account->Standing != Standing::Active)
+    if (!viewer.Account || !MayPlay(*viewer.Account, content))
         throw Refusal(403, "not-entitled");
     if (item)
         if (const auto missing = MissingFor(*item->Title, viewer); !missing.empty())

@@ -133,6 +133,10 @@ TEST_F(FilmTest, PlaybackResumesAndRefusesWhatIsNotThere) {
     );
     EXPECT_EQ(At(Play("low-orbit"), "playhead.position").ToInteger(), 20);
     EXPECT_EQ(client_.Code(client_.Send("GET", "/playback/nothing/x")), "media.missing");
+    const auto early = [&] { return client_.Code(client_.Send("GET", "/playback/harbour-of-glass/x")); };
+    EXPECT_EQ(early(), "not-entitled");
+    client_.Server->State.Accounts[0]->Bought.Add("harbour-of-glass");
+    EXPECT_EQ(early(), "");
 }
 
 // A film of three segments, seen by somebody who asks again and again.

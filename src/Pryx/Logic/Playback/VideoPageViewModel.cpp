@@ -1,6 +1,7 @@
 #include "VideoPageViewModel.h"
 
 #include "GroupOnScreen.h"
+#include "Kest/Sdk/SdkSession.h"
 #include "MediaDescriber.h"
 #include "MediaFinder.h"
 #include "Platform/Foundation/Persist.h"
@@ -15,6 +16,7 @@
 #include "Pryx/Logic/MediaSession/AgeVerificationService.h"
 #include "Pryx/Logic/MediaSession/AppStoreReviewService.h"
 #include "Pryx/Logic/MediaSession/ProfileTrackPreferences.h"
+#include "Pryx/Logic/Navigation/ContentNavigation.h"
 #include "Pryx/Logic/Strings/AppStrings.h"
 #include "Pryx/Logic/Strings/SdkErrorsStrings.h"
 #include "Pryx/Logic/Tracking/EventNames.h"
@@ -341,6 +343,29 @@ void VideoPageViewModel::ThrowActivationFailure(const Caught& failure) const {
                            : needs_.SdkErrors->generic(),
         failure
     );
+}
+
+void VideoPageViewModel::SetActivationErrorViewModelFor(const Caught& failure) {
+    PlaybackPageViewModelBase::SetActivationErrorViewModelFor(failure);
+    if (!media_ || !failure.As<NotEntitledActivationException>())
+        return;
+    subscribe_ = ActivationErrorViewModel()->PrimaryButtonCommand();
+    ActivationErrorViewModel()->SetPrimaryButtonCommand(
+        New<Ui::Command>(this, &VideoPageViewModel::ShowHowToGetItAsync)
+    );
+}
+
+// A subscriber lacks only this title: its page says how to get it. Only the service knows who is one by now.
+Task<> VideoPageViewModel::ShowHowToGetItAsync() {
+    const CancellationToken page = PageToken();
+    co_await Try(needs_.Session->ReauthorizeAsync(page), "Unable to ask for the subscription");
+    const auto session = co_await needs_.Profiles->GetSessionAsync(page);
+    if (session->IsSubscriber)
+        needs_.ContentNavigation->NavigateToContentDestinationPage(
+            media_, {.RemoveFromBackStack = true, .ForceLoadDetails = true}
+        );
+    else
+        subscribe_->Execute();
 }
 
 // ---- While it plays

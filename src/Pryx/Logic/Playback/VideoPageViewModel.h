@@ -9,6 +9,10 @@
 #include "Pryx/Logic/Tracking/PlaybackExitedReason.h"
 #include "SkipButtons.h"
 
+namespace Kest::Sdk {
+class SdkSession;
+}
+
 namespace Pryx::Config {
 struct MediaConfiguration;
 } // namespace Pryx::Config
@@ -17,6 +21,7 @@ namespace Pryx::Logic {
 
 class BingeLimitService;
 class BriscaStateService;
+class ContentNavigation;
 class GroupOnScreen;
 class IAgeVerificationService;
 class ILocalizationService;
@@ -57,6 +62,8 @@ public:
         Ref<System::IConnectivity> Connectivity;
         Ref<BingeLimitService> BingeLimit;
         Ref<BriscaStateService> Interactions;
+        Ref<Kest::Sdk::SdkSession> Session;
+        Ref<Logic::ContentNavigation> ContentNavigation;
         Ref<ISdkErrorsStringService> SdkErrors;
         Ref<Config::MediaConfiguration> MediaConfiguration;
         Ref<Config::MediaPlaybackConfiguration> Configuration;
@@ -74,6 +81,7 @@ protected:
     Task<> OnDeactivateAsync() override;
     Task<> OnSuspendAsync() override;
     Task<> OnResumeAsync() override;
+    void SetActivationErrorViewModelFor(const Caught& failure) override;
 
     QString PageLoadEventName() const override;
     QString ContainerViewEventName() const override;
@@ -96,6 +104,7 @@ private:
     Task<> VerifyAgeAsync(Caught refusal, CancellationToken cancellation);
     Task<> LeaveIfItFailsAsync(Task<> loading, CancellationToken cancellation);
     [[noreturn]] void ThrowActivationFailure(const Caught& failure) const;
+    Task<> ShowHowToGetItAsync();
 
     // While it plays
     void FollowMilestones();
@@ -124,6 +133,7 @@ private:
     const Ref<VirtualTileContainer> playerContainer_;
     Ref<KavoMedia> media_; // absent until it is found
     Ref<Profile> profile_; // may be absent
+    Ref<Ui::Command> subscribe_;
     QString locationCountryCode_;
     PauseLimit pauseLimit_;
     bool isWaiting_ = false;
