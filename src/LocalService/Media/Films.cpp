@@ -74,7 +74,7 @@ Answer SendClip(const Server& server, const Request& request) {
     return answer;
 }
 
-// What the channel shows of a film: a voyage, without title and end. It has no words, which would tell the
+// What the channel shows of a film: boats, without title and end. It has no words, which would tell the
 // film's story.
 QByteArray OnChannel(const QString& name, const QByteArray& playlist) {
     if (name.startsWith("master")) {
@@ -84,9 +84,9 @@ QByteArray OnChannel(const QString& name, const QByteArray& playlist) {
     }
     const QString tag = "#EXTINF:";
     const QStringList segments = QString(playlist).split(tag).mid(1);
-    const qsizetype first = segments.size() * 2 / 5;
-    const QStringList voyage = segments.mid(first, segments.size() * 6 / 7 - first);
-    return LivePlaylist((tag + voyage.join(tag)).toUtf8(), Clock::Now());
+    const qsizetype first = segments.size() * 5 / 8;
+    const QStringList boats = segments.mid(first, segments.size() * 7 / 8 - first);
+    return LivePlaylist((tag + boats.join(tag)).toUtf8(), Clock::Now());
 }
 
 Answer FileOf(const Server& server, const Request& request) {
