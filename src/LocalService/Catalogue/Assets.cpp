@@ -80,17 +80,29 @@ Json PeopleOf(const Title& title) {
     return Fields({{"actor", actors}, {title.IsSeries() ? "creator" : "director", director}});
 }
 
-// An event was on the air a few days ago.
+int YearOf(const QString& date) {
+    return date.section('-', 0, 0).toInt();
+}
+
+// The newest titles are always this year's, and an event was on the air a few days ago.
+QString ReleaseDateOf(const Title& title) {
+    constexpr int Newest = 2025; // in the data
+    const DateTime now = Clock::Now();
+    if (!IsOut(title))
+        return TextAt(PromoLabelsOf(title).Members()[0], "sunset").section('T', 0, 0);
+    if (title.Kind == TitleKind::Event)
+        return (now - 24h * (2 + title.Number % 20)).ToText(DateTime::Form::Date);
+    return QString("%1-%2-%3")
+        .arg(title.Year + YearOf(now.ToText(DateTime::Form::Date)) - Newest)
+        .arg(1 + title.Number % 12, 2, 10, QChar('0'))
+        .arg(1 + title.Number % 28, 2, 10, QChar('0'));
+}
+
 Json ReleasesOf(const Title& title) {
-    const QString date = title.Kind == TitleKind::Event
-        ? (Clock::Now() - 24h * (2 + title.Number % 20)).ToText(DateTime::Form::Date)
-        : QString("%1-%2-%3")
-              .arg(title.ReleaseYear())
-              .arg(1 + title.Number % 12, 2, 10, QChar('0'))
-              .arg(1 + title.Number % 28, 2, 10, QChar('0'));
+    const QString date = ReleaseDateOf(title);
     const Json release = Fields({
         {"releaseType", "original"},
-        {"releaseYear", date.section('-', 0, 0).toInt()},
+        {"releaseYear", YearOf(date)},
         {"releaseDate", date + "T00:00:00Z"},
     });
     return Items(std::vector<Json>{release});
@@ -186,8 +198,8 @@ Json SeriesAsset(const Server& server, const Title& title) {
         {"typedGenres", GenresOf(title)},
         {"ratings", Items(std::vector<Json>{RatingOf(title)})},
         {"releases", ReleasesOf(title)},
-        {"seasonsMinYear", title.ReleaseYear()},
-        {"seasonsMaxYear", title.ReleaseYear() + int(title.Episodes.size()) - 1},
+        {"seasonsMinYear", YearOf(ReleaseDateOf(title))},
+        {"seasonsMaxYear", YearOf(ReleaseDateOf(title)) + int(title.Episodes.size()) - 1},
         {"family", family},
         {"mediaRights", Fields({{"pconBlocked", false}})},
         {"labels", Json::Array()},

@@ -98,11 +98,6 @@ const ExtraKind* FindExtra(const QString& id) {
 }
 } // namespace
 
-int Title::ReleaseYear() const {
-    constexpr int Newest = 2025; // in the data
-    return Year + Clock::Now().ToText(DateTime::Form::Date).section('-', 0, 0).toInt() - Newest;
-}
-
 int Title::EpisodeCount() const {
     return std::accumulate(Episodes.begin(), Episodes.end(), 0);
 }

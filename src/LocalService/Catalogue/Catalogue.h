@@ -42,7 +42,6 @@ struct Title : RecordOf<Title> {
         LOCAL(Number)
     )
 
-    int ReleaseYear() const; // the newest titles are always this year's
     bool IsSeries() const { return Kind == TitleKind::Series; }
     bool IsForChildren() const {
         return Rating == "G" || Rating == "TV-Y" || Rating == "TV-Y7" || Rating == "TV-G";

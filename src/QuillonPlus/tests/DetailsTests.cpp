@@ -192,7 +192,7 @@ TEST_F(Details, EachKindOfTitleHasItsLayoutButtonsAndTabs) {
         if (each.Failing)
             AddFault(R"({"status": 500, "where": ")" + QByteArray(each.Failing) + "\"}");
         EXPECT_EQ(Open(each.Page, each.Id) ? Summary() : "failed", each.Expected);
-        const QString year = Clock::Now().ToText(DateTime::Form::Date).section('-', 0, 0);
+        const QString year = Clock::Now().ToText().section('-', 0, 0);
         EXPECT_TRUE(!*each.Text || Shows(QString(each.Text).replace("{this year}", year))) << WhatIsSeen();
     }
 }

@@ -326,7 +326,7 @@ TEST_F(Start_, OpensALinkInAFreshAndInARunningApplication) {
     Start(Link);
     ASSERT_TRUE(Shows(Series)) << WhatIsSeen();
     app_->Activate({.Link = QUrl("quillonplus://movie_details/low-orbit"), .IsFirst = false});
-    const int thisYear = Clock::Now().ToText(DateTime::Form::Date).section('-', 0, 0).toInt();
+    const int thisYear = Clock::Now().ToText().section('-', 0, 0).toInt();
     EXPECT_TRUE(Shows(QString("%1  ·  2h 7m  ·  Science fiction, Thriller").arg(thisYear - 1)))
         << WhatIsSeen();
 }
