@@ -350,9 +350,13 @@ void Groups::CreatePlayhead(const Claims& caller, const Json& data) {
     if (data[u"currentPlayheadId"].ToText() != group->Playhead.Id)
         throw Refusal(409, "PLAYHEAD_ALREADY_EXISTS", "The group has gone on already.");
     const bool isPlaying = IsPlaying(data);
-    group->Playhead = NewPlayhead(data, *member, device);
+    const GroupPlayhead before = std::exchange(group->Playhead, NewPlayhead(data, *member, device));
     group->Playhead.IsPlaying = isPlaying;
-    WatchOver(); // whoever has accepted another invitation is not taken along
+    WatchOver();                        // whoever has accepted another invitation is not taken along
+    if (!group->Find(caller.Profile)) { // and a title that nobody starts is none: the next host chooses
+        group->Playhead = before;
+        return;
+    }
     TellWatchers(*group, "playhead:playheadUpdated", group->ShownPlayhead());
 }
 

@@ -301,6 +301,14 @@ TEST_F(InvitationTest, ToANewerGroupEndsAMembershipThatHoldsNothingMore) {
     }
 }
 
+TEST_F(InvitationTest, EndsTheRoleOfHostBeforeTheOthersAreLedToAnEpisodeThatNobodyStarts) {
+    Begin("the-varn-ferry.s1.e1");
+    for (const char* deed : {"Noor join next", "Noor skip", "Noor choose"})
+        Do(QString(deed).split(' '));
+    EXPECT_EQ(MembersOf(group_), "Robin");
+    EXPECT_EQ(Titles(), "sea-legs the-varn-ferry.s1.e1");
+}
+
 TEST_F(GroupTest, KeepsAPlaceAsLongAsThereIsSomethingToComeBackTo) {
     struct Case {
         const char* Title;
