@@ -191,7 +191,8 @@ void Groups::TakeOut(Ref<Group> group, Ref<GroupMember> leaver) {
         if (!leaver->IsAway || member == leaver) // else the others know
             TellProfile(*member, "group:profileLeft", left);
     group->Members.RemoveAt(std::ranges::find(group->Members, leaver) - group->Members.begin());
-    if (!leaver->Left || *leaver->Left > leaver->Joined)
+    const bool wasThere = !leaver->Left || *leaver->Left > leaver->Joined;
+    if (wasThere && !group->Find(leaver->Profile)) // else it has just accepted once more
         group->Parted = Clock::Now();
     if (wasHost) // the next is somebody who is there
         std::ranges::stable_sort(group->Members, {}, [this](const auto& each) {

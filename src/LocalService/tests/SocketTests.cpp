@@ -278,6 +278,7 @@ TEST_F(InvitationTest, ToANewerGroupEndsAMembershipThatHoldsNothingMore) {
         {Film, "Robin join next, Noor join next, Noor pause, Noor hides, Noor comes next, 10s", ""},
         {Film, "Robin join next, Noor pause, 4min, Noor hides, 4min", "Noor Robin"},
         {Film, "Robin join next, Noor pause, Noor hides, 6min", ""},
+        {Film, "Robin join next, Noor pause, Noor hides, Noor join, 10s", "Noor Robin"}, // invited once more
         {Film, "Robin join next, Noor pause, Robin hides, 10min", "Noor Robin"},
         {Film, "Noor hides, Robin join next, 10s", "Noor Robin"},
         {Film, "Noor pause, Noor hides, Robin join next", "Noor"},
