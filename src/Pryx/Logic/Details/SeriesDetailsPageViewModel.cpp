@@ -82,13 +82,7 @@ Task<> SeriesDetailsPageViewModel::LoadAsync(
         pageId_ = "";
 
     ShowAnswers(answers, pageId_);
-    PopulateSeriesDetails();
-    co_await ChooseEpisodeToPlayAsync(personal, cancellation);
-    const Ref<KavoVideo> episode = Content() ? Content()->Video() : nullptr;
-    if (episode)
-        Detach(TryDisplayMediaFormatsAsync(episode), "Unable to show the formats");
-    const Ref<Rating> ofEpisode = IsResuming() && !episode->Ratings.empty() ? episode->Ratings[0] : nullptr;
-    co_await ShowRatingsAsync(ofEpisode, cancellation);
+    co_await ShowEpisodeToPlayAsync(personal, cancellation);
     if (!PromoLabels().empty())
         co_await SetPromotionalLabelAsync(PromoLabels()[0], cancellation);
     ShowPlayButtonTexts();
@@ -102,7 +96,8 @@ Task<> SeriesDetailsPageViewModel::LoadAsync(
     co_await ShowTandroButtonAsync(false, cancellation);
 }
 
-// The series may have gone on on another device. The place in an episode is asked for when it starts.
+// The series may have gone on on another device. The place in an episode is asked for when it starts. The
+// lists stay as they are: the user may be in them.
 Task<> SeriesDetailsPageViewModel::OnRefreshAsync() {
     const CancellationToken page = PageToken();
     if (IsStudioShow() || !IsLoaded())
@@ -111,8 +106,11 @@ Task<> SeriesDetailsPageViewModel::OnRefreshAsync() {
     ThrowIfCancelled(page);
     const Ref<KavoVideo> resume = MemberOf(personal, &PersonalizedSeriesBundle::Resume);
     const bool isOther = resume ? !Content() || Content()->Id() != resume->Id() : IsResuming();
-    if (personal && isOther)
-        co_await ActivateAsync();
+    if (!personal || !isOther)
+        co_return;
+    co_await ShowEpisodeToPlayAsync(personal, page);
+    ShowPlayButtonTexts();
+    co_await ShowTandroButtonAsync(false, page);
 }
 
 Task<> SeriesDetailsPageViewModel::OnResumeAsync() {
@@ -184,6 +182,18 @@ bool SeriesDetailsPageViewModel::IsTabAvailable(DetailsTab::Kind tab) const {
 
 // ---- The episode to play
 
+Task<> SeriesDetailsPageViewModel::ShowEpisodeToPlayAsync(
+    Ref<PersonalizedSeriesBundle> personal, CancellationToken cancellation
+) {
+    PopulateSeriesDetails();
+    co_await ChooseEpisodeToPlayAsync(personal, cancellation);
+    const Ref<KavoVideo> episode = Content() ? Content()->Video() : nullptr;
+    if (episode)
+        Detach(TryDisplayMediaFormatsAsync(episode), "Unable to show the formats");
+    const Ref<Rating> ofEpisode = IsResuming() && !episode->Ratings.empty() ? episode->Ratings[0] : nullptr;
+    co_await ShowRatingsAsync(ofEpisode, cancellation);
+}
+
 // A studio show lists its newest episode first, and offers that one.
 Task<> SeriesDetailsPageViewModel::ChooseEpisodeToPlayAsync(
     Ref<PersonalizedSeriesBundle> personal, CancellationToken cancellation
@@ -210,6 +220,7 @@ Task<> SeriesDetailsPageViewModel::ChooseEpisodeToPlayAsync(
         SetupForResume(*personal);
         co_return;
     }
+    ShowResumePoint(nullptr, {});
     const auto& episodes = bundle_->Episodes->Videos;
     const auto numberOf = [](const Ref<KavoVideo>& video) { return video->EpisodeSequenceNumber; };
     const auto first = IsStudioShow() ? episodes.begin() : std::ranges::min_element(episodes, {}, numberOf);

@@ -48,6 +48,7 @@ private:
         return MemberOf(bundle_, &KavoSeriesBundle::Seasons, &KavoSeasonsBundle::Seasons);
     }
     void PopulateSeriesDetails();
+    Task<> ShowEpisodeToPlayAsync(Ref<PersonalizedSeriesBundle> personal, CancellationToken cancellation);
     Task<> ChooseEpisodeToPlayAsync(Ref<PersonalizedSeriesBundle> personal, CancellationToken cancellation);
     QString FirstSeasonId() const;
     Task<List<Ref<KavoVideo>>> GetEpisodesForFirstSeasonAsync(CancellationToken cancellation) const;
