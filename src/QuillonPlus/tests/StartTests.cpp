@@ -5,8 +5,10 @@
 #include "Platform/Testing/XServer.h"
 #include "Pryx/Core/UpdateService.h"
 #include "Pryx/Logic/Account/IdentityService.h"
+#include "Pryx/Logic/Account/ProfileService.h"
 #include "Pryx/Logic/Navigation/ModalService.h"
 #include "Pryx/Logic/Shell/IAppExitService.h"
+#include "Pryx/Logic/Shell/IErrorService.h"
 #include "Pryx/Logic/Shell/IStartupService.h"
 #include "Pryx/Logic/Startup/SplashPageViewModel.h"
 #include "Pryx/Media/Controls/FilmWindow.h"
@@ -145,6 +147,23 @@ TEST_F(Start_, WhoIsLoggedOutFromElsewhereLearnsIt) {
     ++service_->State.Accounts[0]->Era;
     ASSERT_TRUE(Choose("Movies") && Shows("You’ve been logged out") && Choose("OK")) << WhatIsSeen();
     EXPECT_TRUE(Choose("Log in") && Asks("Log in with your email")) << WhatIsSeen();
+}
+
+TEST_F(Start_, WhatSeveralRequestsFindOutAtOnceIsToldOnce) {
+    using namespace Pryx::Logic;
+    Start();
+    ASSERT_TRUE(Shows(Home)) << WhatIsSeen();
+    ++service_->State.Accounts[0]->Era;
+    auto& services = app_->Services();
+    const auto refused = RunToEnd(Settle(services.Resolve<IProfileService>()->GetProfilesAsync({})));
+    const auto errors = services.Resolve<IErrorService>();
+    const Task<> told[]{
+        errors->HandleExceptionAsync(refused.Failure, {}), errors->HandleExceptionAsync(refused.Failure, {})
+    };
+    ASSERT_TRUE(Shows("You’ve been logged out") && Choose("OK")) << WhatIsSeen();
+    EXPECT_TRUE(Choose("Log in") && Asks("Log in with your email")) << WhatIsSeen();
+    for (const Task<>& each : told)
+        RunToEnd(each);
 }
 
 TEST_F(Start_, AsksForAnUpdateAndEnds) {

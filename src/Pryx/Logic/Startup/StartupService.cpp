@@ -507,13 +507,19 @@ Task<> StartupService::ChangeAccountAsync() {
     co_await entered.Work;
 }
 
-// Who was logged out from elsewhere learns it where they can log in again.
+// Several requests may find out at once that the sign-in has run out.
 Task<> StartupService::HandleLogoutResetAppAsync() {
+    co_await leaving_.Join({}, [this](const CancellationToken&) { return LeaveAsync(); });
+}
+
+// Who was logged out from elsewhere learns it where they can log in again.
+Task<bool> StartupService::LeaveAsync() {
     const bool hasRunOut = needs_.Session->HasSignInRunOut();
     co_await TryLogoutAsync();
     co_await HandlePostLogoutStateAsync({});
     if (hasRunOut)
         Tell(needs_.SdkErrors->expiredauthenticationexception());
+    co_return true;
 }
 
 // Where this is will be asked again before anybody is let in.

@@ -103,6 +103,7 @@ private:
     bool IsInside() const;
     Task<> AskAgainWhoWatchesAsync(CancellationToken cancellation);
     Task<> FollowLinkAsync(CancellationToken cancellation);
+    Task<bool> LeaveAsync();
     Task<> ForgetAccountAsync();
     void Tell(const QString& text);
     Task<> ChangeAccountAsync();
@@ -114,7 +115,8 @@ private:
     const Needs needs_;
     std::optional<QUrl> link_; // absent until the start has brought one; empty when nothing waits
     LatestOnly following_;
-    std::optional<Task<>> followed_;         // the last link
+    std::optional<Task<>> followed_; // the last link
+    SharedRun<bool> leaving_;
     std::optional<DateTime> backgroundedAt_; // while the application is in the background
 };
 
