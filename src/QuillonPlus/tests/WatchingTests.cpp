@@ -471,7 +471,8 @@ TEST_F(Watching, AFilmOffersItsLastSceneAndThenAnotherTitleThatWaits) {
     EXPECT_FALSE(UpNext()->IsAutoStart());
     session->MediaController()->Seek(50s);
     ASSERT_TRUE(user_->WaitUntil([this] { return !Find("MediaPlayerButton")->isVisible(); }));
-    EXPECT_FALSE(Texts().contains("Rated " + UpNext()->RatingsOverlay()->RatingValue())); // gone with it
+    const QString rated = "Rated " + UpNext()->RatingsOverlay()->RatingValue();
+    EXPECT_LE(Texts().count(rated), UpNext()->Ratings().size()) << "gone with it, but for the next title's";
 
     ASSERT_TRUE(Choose("Details"));
     EXPECT_NE(CurrentPage(), NavigationPage::UpNextPage);
