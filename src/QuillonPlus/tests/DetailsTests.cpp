@@ -600,21 +600,24 @@ TEST_F(Details, ListsKeepTheirPlaceAtTheTabsAndShowWholeTilesFromTheTopOfThePage
 TEST_F(Details, ASeriesThatGoesOnElsewhereIsOfferedSoAndLeavesTheUserInItsLists) {
     ASSERT_NO_FATAL_FAILURE(StartAtHome());
     ASSERT_TRUE(Open(SeriesDetailsPage, "the-varn-ferry")) << WhatIsSeen();
-    user_->Press({Qt::Key_Down, Qt::Key_Down, Qt::Key_Down, Qt::Key_Right});
-    const auto season = Picker()->SelectedSeason();
-    const QString tile = user_->Focused();
-    ASSERT_NE(season->Id(), (*Picker()->Seasons())[0]->Id()) << tile.toStdString();
-    ASSERT_TRUE(user_->WaitUntil([&] { return Picker()->Episodes() == season->Items; }));
     const auto offers = [&](const char* episode, const char* button) {
         return user_->WaitUntil([&] {
             return Page()->Content()->Id() == episode && Page()->PlayButtonLabel() == button;
         });
     };
+    user_->Press(Qt::Key_Right);
+    ASSERT_EQ(user_->Focused(), "Restart");
     Robin()->Remember("the-varn-ferry.s1.e4", 60s, 60s, 50s);
     Clock::Freeze(Clock::Now());
     Clock::Advance(5min);
     Clock::Thaw();
     EXPECT_TRUE(offers("the-varn-ferry.s1.e5", "Play episode")) << Summary();
+    EXPECT_TRUE(user_->WaitUntil([this] { return user_->Focused() == "Play"; })) << WhatIsSeen();
+
+    user_->Press({Qt::Key_Down, Qt::Key_Down, Qt::Key_Down, Qt::Key_Right});
+    const auto season = Picker()->SelectedSeason();
+    const QString tile = user_->Focused();
+    ASSERT_NE(season->Id(), (*Picker()->Seasons())[0]->Id()) << tile.toStdString();
     Robin()->Remember("the-varn-ferry.s3.e8", 60s, 60s, 50s); // its end
     ASSERT_TRUE(user_->WaitUntil([this] { return !Page()->RefreshCommand()->IsExecuting(); }));
     Page()->RefreshCommand()->Execute();

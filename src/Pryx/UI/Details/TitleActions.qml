@@ -47,6 +47,9 @@ Column {
             description: AccessibilityStrings.details_restart
             command: actions.vm.restartSelectedCommand
             parameter: actions.vm.content
+            onVisibleChanged: if (!visible && activeFocus) gone.start() // the next episode has not begun
+
+            Timer { id: gone; interval: 0; onTriggered: FocusManager.tryFocus(actions) }
         }
         ActionButton {
             objectName: "Trailer"
