@@ -576,12 +576,16 @@ TEST_F(Profiles, ADoubleClickOnALanguageChangesNothingElse) {
 TEST_F(Profiles, AnotherLanguageThatCannotBeHadIsNoSuccess) {
     Start();
     ASSERT_TRUE(Choose("Robin") && Shows(Home) && Choose("Robin") && Edit("Robin")) << WhatIsSeen();
+    const auto robin = AtService("Robin");
+    robin->Attributes =
+        LocalService::Merged(robin->Attributes, Json::Parse(R"({"playbackSettings": {"autoplay": false}})"));
     AddFault(R"({"where": "content/*", "status": 503})");
     ASSERT_TRUE(Choose("App language") && Choose("Deutsch") && Choose("Done") && Choose("OK"))
         << WhatIsSeen();
     service_->Faults.Clear();
     ASSERT_TRUE(Choose("Done")) << WhatIsSeen();
     EXPECT_TRUE(Driver::WaitUntil([&] { return FindButton("Fertig") && !HasModal(); })) << WhatIsSeen();
+    EXPECT_FALSE(AtService("Robin")->Attributes[u"playbackSettings"][u"autoplay"].ToBool()); // set elsewhere
 }
 
 TEST_F(Profiles, CanBeEditedOnceTheFirstHasBeenIntroducedToTheSecondBrand) {

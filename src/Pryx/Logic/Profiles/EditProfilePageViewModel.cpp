@@ -72,8 +72,8 @@ Task<> EditProfilePageViewModel::SaveProfileAsync() {
     if ((*stored)->AvatarId != Profile()->AvatarId)
         SetProfileAvatar(co_await TryGetAvatarAsync((*stored)->AvatarId, {}));
     SetProfile(*stored);
-    opened_ = ToJson(**stored);
-    Result = EditProfilePageResult::ProfileUpdated;                      // whatever becomes of the language
+    opened_ = now;                                  // as the form shows it, for another attempt
+    Result = EditProfilePageResult::ProfileUpdated; // whatever becomes of the language
     if (hasChosenLanguage_ && Services().Profiles->IsActive(*Profile())) // asks only if that has failed above
         co_await Services().Localization->SetPreferredUiLanguageAndResourcesAsync(
             Profile()->ApplicationLanguage, {}
