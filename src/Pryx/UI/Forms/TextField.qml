@@ -32,9 +32,10 @@ FormInput {
         if (isHeld)
             return
         dropSelection()
+        const isFull = input.length === input.maximumLength
         input.insert(input.length, text)
         edited()
-        echo(text)
+        echo(isFull ? remark : text)
     }
     onErased: {
         if (isHeld)

@@ -1,3 +1,4 @@
+#include "Platform/Ui/Announcer.h"
 #include "Platform/UiTesting/QmlTest.h"
 #include "Pryx/UI/Common/Appearance.h"
 #include "Pryx/UI/Forms/KeyboardControl.h"
@@ -89,6 +90,19 @@ TEST_F(Keyboard, BesideANameBeginsItWithACapitalUnlessTheUserWantsNone) {
     keyboard.SetLanguage("de");
     Ui::UpdateLayout(&keyboard);
     EXPECT_EQ(type(" möß"), "Rob Möß");
+}
+
+TEST_F(Keyboard, SaysNoLetterThatAFullFieldDoesNotTake) {
+    KeyboardControl& keyboard = Open(R"(
+        FormKeyboard { objectName: 'Keyboard'; y: 200; target: field }
+        TextField { id: field; input.maximumLength: 2; remark: 'Two letters' }
+    )");
+    QStringList heard;
+    const auto hearing =
+        Ui::Announcer::Instance().Announced.Connect([&](Ui::Announcement& said) { heard += said.Text; });
+    for (const char* key : {"a", "b", "c"})
+        user_.Click(keyboard.getButtonForKey(key));
+    EXPECT_EQ(heard, QStringList({"a", "b", "Two letters"}));
 }
 
 TEST_F(Keyboard, TellsOnlyWhatItsKeysHaveChanged) {
