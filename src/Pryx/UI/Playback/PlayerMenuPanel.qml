@@ -81,6 +81,7 @@ RoundedRectangle {
             excuse: card.controls.isTimedTextSelectionAvailable ? "" : MediaStrings.subtitles_not_available
             ListRow {
                 objectName: "CaptionSwitch"
+                role: Accessible.Button
                 width: parent.width
                 visible: card.controls.isTimedTextToggleVisible
                 text: card.controls.timedTextToggleText
