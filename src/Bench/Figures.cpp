@@ -27,6 +27,10 @@ static QString Limits(const Figure& figure, double ours, double times) {
     };
     add(figure.AtMost, ours, figure.Unit);
     add(figure.AtMostTimes, times, "times");
+    if (const auto least = figure.AtLeastTimes) {
+        hasMissed |= times < *least;
+        texts += QStringLiteral("at least %1 times%2").arg(*least).arg(times < *least ? ": MISSED" : "");
+    }
     return texts.join(", ");
 }
 

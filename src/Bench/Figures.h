@@ -13,8 +13,9 @@ struct Figure {
     std::function<double()> Ours; // one sample
     QString Baseline;
     std::function<double()> Theirs;
-    std::optional<double> AtMost;      // what ours may be
-    std::optional<double> AtMostTimes; // and how many times the baseline
+    std::optional<double> AtMost;       // what ours may be
+    std::optional<double> AtMostTimes;  // and how many times the baseline
+    std::optional<double> AtLeastTimes; // where more is better
     int Samples = 15;
 };
 
@@ -29,6 +30,7 @@ double BusyTime();
 void MeasureData();
 void MeasureDetails();
 void MeasureHome();
+void MeasureLine();
 void MeasurePlayback();
 void MeasureStart();
 void MeasureTasks();

@@ -14,6 +14,7 @@ int main(int argc, char** argv) {
     Bench::MeasureDetails();
     Bench::MeasureWatching();
     Bench::MeasurePlayback();
+    Bench::MeasureLine();
     Bench::MeasureData();
     Bench::MeasureTasks();
     Bench::MeasureTelemetry();

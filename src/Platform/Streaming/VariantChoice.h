@@ -17,7 +17,7 @@ const Variant& ChooseVariant(
     const QList<Variant>& byBandwidth, const BitrateLimits& limits, std::optional<double> bitsPerSecond
 );
 
-// The speed of the line. A slow download counts at once, a fast one by half: it may have been luck.
+// The speed of the line. A slow download counts at once, a fast one by a third: it may have been luck.
 class Throughput {
 public:
     void Add(qint64 bytes, TimeSpan duration);
