@@ -78,7 +78,7 @@ Task<EarlyAccessState> EarlyAccessViewModel::FindStateAsync(
     using enum EarlyAccessState;
     if (type.compare(needs_.Promotion->EarlyAccessComingSoonTypeKey, Qt::CaseInsensitive) == 0)
         co_return ComingSoon;
-    const EarlyAccessState verified = co_await VerifyAsync(video->MediaId(), cancellation);
+    const EarlyAccessState verified = co_await IsEntitledAsync(video->MediaId(), cancellation);
     if (verified != Purchase)
         co_return verified;
     if (needs_.Promotion->IsEarlyAccessGapPeriodEnabled) {
@@ -93,7 +93,7 @@ Task<EarlyAccessState> EarlyAccessViewModel::FindStateAsync(
 }
 
 // Without a subscription, the service refuses also what was bought.
-Task<EarlyAccessState> EarlyAccessViewModel::VerifyAsync(QString mediaId, CancellationToken cancellation)
+Task<EarlyAccessState> EarlyAccessViewModel::IsEntitledAsync(QString mediaId, CancellationToken cancellation)
     const {
     using enum EarlyAccessState;
     const auto verified = co_await Settle(needs_.Entitlements->VerifyMediaRightsAsync(mediaId, cancellation));

@@ -72,8 +72,8 @@ private:
     Ref<PromotionalLabel> FindOffer(const PromotionalLabels& labels) const;
     Task<EarlyAccessState> FindStateAsync(Ref<KavoVideo> video, QString type, CancellationToken cancellation)
         const;
-    Task<EarlyAccessState> VerifyAsync(QString mediaId, CancellationToken cancellation)
-        const; // Purchase: not bought
+    Task<EarlyAccessState> IsEntitledAsync(QString mediaId, CancellationToken cancellation)
+        const; // else why not; Purchase: not bought
     Task<bool> IsPurchasableAsync(QString familyId, CancellationToken cancellation) const;
     Task<QString> GetPriceAsync(QString familyId, CancellationToken cancellation);
     QString ChooseHeadline(EarlyAccessState state, bool hasPrice, const QString& id) const;
