@@ -51,6 +51,9 @@ protected:
         const auto& tracks = Player().AudioTracks();
         return tracks[Player().SelectedAudioTrack() == tracks[0] ? 1 : 0];
     }
+    QString KeptLanguage() {
+        return RunToEnd(Service<Logic::IProfileService>()->GetProfilesAsync({}))[0]->PlaybackLanguage;
+    }
 
     void FailWithAnotherLanguage() {
         Model().Controller().Configuration->BufferingTimeout = 1s;
@@ -412,12 +415,14 @@ TEST_F(Playback, AFilmGoesOnInItsFormerLanguageWhenAllServersLackTheChosenOne) {
         Play();
         SeekTo(10s);
         AddFault(Refusal(isOnSecond ? "/streams/a/*/de.m3u8" : "/streams/*/de.m3u8", 404, "missing"));
+        const auto closed = Player().MediaClosed.Next();
         Player().SetSelectedAudioTrack(OtherSound());
-        EXPECT_TRUE(user_->WaitUntil([this] { return !Player().IsMediaOpen(); }));
+        RunToEnd(Wait(closed, {}, 20s));
         ASSERT_TRUE(Plays()) << WhatIsSeen();
         const QString language = isOnSecond ? "de" : "en";
         EXPECT_EQ(Player().SelectedAudioTrack()->Language, language);
         EXPECT_GE(Player().Position(), 10s);
+        EXPECT_TRUE(user_->WaitUntil([&] { return KeptLanguage() == language; }));
         Leave();
         service_->Faults.Clear();
         Play(Film(1));
@@ -429,15 +434,12 @@ TEST_F(Playback, AFilmGoesOnInItsFormerLanguageWhenAllServersLackTheChosenOne) {
 TEST_F(Playback, ALanguageChosenWithoutALineIsHeardAtTheNextAttempt) {
     StartAtHome();
     Play();
-    const auto kept = [this] {
-        return RunToEnd(Service<Logic::IProfileService>()->GetProfilesAsync({}))[0]->PlaybackLanguage;
-    };
     ASSERT_NO_FATAL_FAILURE(FailWithAnotherLanguage());
-    EXPECT_EQ(kept(), "en") << "the servers may lack it, and then no film would open";
+    EXPECT_EQ(KeptLanguage(), "en") << "the servers may lack it, and then no film would open";
     ASSERT_NO_FATAL_FAILURE(TryAgain());
     ASSERT_TRUE(Plays()) << WhatIsSeen();
     EXPECT_EQ(Player().SelectedAudioTrack()->Language, "de");
-    EXPECT_TRUE(user_->WaitUntil([&] { return kept() == "de"; }));
+    EXPECT_TRUE(user_->WaitUntil([&] { return KeptLanguage() == "de"; }));
 }
 
 TEST_F(Playback, ALanguageThatTheServersCannotGiveLocksNoFilm) {
