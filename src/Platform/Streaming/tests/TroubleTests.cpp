@@ -84,8 +84,10 @@ TEST(Trouble, PlaybackGoesOnWithoutAStall) {
 
     Playback refused;
 
-    for (Playback* playback : {&slow, &orphaned, &keyed, &refused})
+    for (Playback* playback : {&slow, &orphaned, &keyed, &refused}) {
+        playback->Player->Mpv()->Set("cache-secs", "12"); // else all that is watched here would lie ahead
         playback->Start();
+    }
     ASSERT_TRUE(slow.WaitUntil(4s));
     slow.Network->BitsPerSecond = 5e5;
     orphaned.Network->SilentPorts = {firstServer->Url("").port()};
@@ -215,4 +217,16 @@ TEST(Trouble, ASeekDoesNotWaitForASlowSegment) {
     film.Player->Seek(50s);
     RunToEnd(Wait(film.Player->SeekCompleted.Next(), {}, 15s));
     EXPECT_LT(Clock::Elapsed() - start, 2s);
+}
+
+TEST(Trouble, AJumpWithinWhatLiesAheadLeavesLessOfIt) {
+    Playback film;
+    film.Start();
+    ASSERT_TRUE(film.WaitUntil(2s));
+    film.Network->BitsPerSecond = 6e5; // a segment of the best variant would take 16 s
+    film.Player->Seek(32s);
+    RunToEnd(Wait(film.Player->SeekCompleted.Next(), {}, 15s));
+    film.Stalls = 0;
+    EXPECT_TRUE(film.WaitUntil(42s));
+    EXPECT_EQ(film.Stalls, 0);
 }
