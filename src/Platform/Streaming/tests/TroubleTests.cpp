@@ -222,11 +222,9 @@ TEST(Trouble, ASeekDoesNotWaitForASlowSegment) {
 TEST(Trouble, AJumpWithinWhatLiesAheadLeavesLessOfIt) {
     Playback film;
     film.Start();
-    ASSERT_TRUE(film.WaitUntil(2s));
-    film.Network->BitsPerSecond = 6e5; // a segment of the best variant would take 16 s
-    film.Player->Seek(32s);
-    RunToEnd(Wait(film.Player->SeekCompleted.Next(), {}, 15s));
-    film.Stalls = 0;
-    EXPECT_TRUE(film.WaitUntil(42s));
-    EXPECT_EQ(film.Stalls, 0);
+    const auto& left = film.Player->Source()->PlayerHas; // by which the next variant is chosen
+    ASSERT_TRUE(WaitUntil([&] { return left > 25s; }));
+    const TimeSpan before = *left;
+    film.Player->Seek(film.Player->Position() + 20s);
+    EXPECT_LT(left, before - 15s);
 }
