@@ -62,6 +62,7 @@ Task<> MediaSessionService::LoadMediaAsync(PlaybackRequest request, Cancellation
     EndPlayback(MediaClosedReason::User);
     const Ref<Playback> playback = playback_;
     playback->Request = request;
+    playback->Place = PlaybackPlace(request);
     playback->HasUnheardSound = bool(request.Sound);
     const KavoMedia& media = *request.Media;
     constexpr int PictureWidth = 480;
@@ -116,7 +117,9 @@ Task<> MediaSessionService::LoadAsync(Ref<Playback> playback, CancellationToken 
         co_await Persist(needs_.Configuration->MediaReadyTimeout.value_or(20s), fetch, cancellation);
     ThrowIfCancelled(cancellation);
 
-    const std::optional<TimeSpan> start = GetStartupPosition(request, *item);
+    const std::optional<TimeSpan> start = playback->Place.GetStartupPosition(
+        request, item->Playhead(), {needs_.LastBookmark, needs_.Tandro, needs_.TandroConfiguration}
+    );
     playback->Milestones = PlaybackMilestones(
         *request.Media, start.value_or(0s), needs_.PlaybackConfiguration->SkipCreditsMinimumDelta
     );
@@ -167,44 +170,6 @@ void MediaSessionService::OpenClientSession(Playback& playback) {
                                                                      ) { OnMediaUpdateFailed(e.Exception); });
 }
 
-std::optional<TimeSpan> MediaSessionService::GetStartupPosition(
-    const PlaybackRequest& request, const MediaItem& item
-) const {
-    if (request.ResumeFrom && !request.IsLive() && !request.GroupId)
-        return request.ResumeFrom;
-    if (request.Media->ProgramContentType != ProgramContentType::Full || request.StartFromBeginning)
-        return {};
-    if (request.GroupId) {
-        const auto group = needs_.Tandro ? needs_.Tandro->GetPosition(*request.GroupId) : std::nullopt;
-        if (!group)
-            return {};
-        if (!group->IsPlaying)
-            return group->Position;
-        return group->Position + needs_.TandroConfiguration->DefaultVideoStartTime +
-            group->TimeSinceCreation +
-            needs_.Tandro->GetWeightedLatency(); // where the group will be when this playback has started
-    }
-    if (request.IsLive() || request.ResumeFromPdt)
-        return {};
-    const auto bookmark = item.Playhead();
-    const bool isKnown = bookmark && bookmark->Status == Client::MediaPlayheadStatus::Success;
-    // The service learns of a place some time later. A film left without a line may be opened before that.
-    const auto last = needs_.LastBookmark->Get();
-    if (last && last->ContentId == request.Media->ContentId &&
-        (!isKnown || bookmark->LastUpdated < DateTime::FromUnix(std::chrono::milliseconds(last->OccurredOn))))
-        return last->IsComplete() ? std::nullopt
-                                  : std::optional<TimeSpan>(std::chrono::seconds(last->PlayheadInSeconds));
-    if (isKnown)
-        return bookmark->Position;
-    // When the place could not be looked up, the title itself has brought it, a moment before.
-    const auto video = request.Media.As<KavoVideo>();
-    Bookmark shown;
-    shown.UserMetadata = video ? video->BookmarkData() : nullptr;
-    const bool isHidden = bookmark && bookmark->Status == Client::MediaPlayheadStatus::Unavailable;
-    return isHidden && shown.ShouldResume() ? std::optional(shown.UserMetadata->PlayheadPosition)
-                                            : std::nullopt;
-}
-
 Ref<MainContentMediaResource> MediaSessionService::BuildMediaResource(
     const KavoMedia& media, const MediaItem& item, const Ref<Playlist>& playlist
 ) const {
@@ -241,7 +206,7 @@ Task<> MediaSessionService::OpenOnAnyNetworkAsync(Ref<Playback> playback, Cancel
             playback->Resource->SourceUri = next->StreamUri();
             playback->Resource->HasSubstitute = next->HasSubstitute();
             if (!playback->Request.IsLive())
-                playback->Resource->StartupPosition = playback->Request.ResumeFrom;
+                playback->Resource->StartupPosition = playback->Place.ResumeFrom();
             PlaybackDescriber::AddTrackingData(*next, playback->Resource->ConvivaTrackingInfo);
             if (playback->Analytics->ContentInfo())
                 playback->Analytics->UpdateTrackingInformation(*playback->Resource);

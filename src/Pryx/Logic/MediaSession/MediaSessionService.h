@@ -8,6 +8,7 @@
 #include "PlaybackDescriber.h"
 #include "PlaybackFailureHandler.h"
 #include "PlaybackMilestones.h"
+#include "PlaybackPlace.h"
 #include "PlaybackService.h"
 #include "PlaylistFilterService.h"
 #include "ProfileTrackPreferences.h"
@@ -69,7 +70,8 @@ public:
 
 private:
     struct Playback : Object {
-        PlaybackRequest Request;
+        PlaybackRequest Request; // as it was given
+        PlaybackPlace Place;
         CancellationSource Life;
         QString SessionId;
         Ref<Kest::Sdk::Media::PlaybackSession> Session; // the service client's
@@ -80,8 +82,7 @@ private:
         PlaybackMilestones Milestones;
         std::optional<Task<bool>> Advisory; // true when the title may start
         Ref<Playlist> Networks;
-        Ref<Playlist> CdnFallback;      // the same, moved on to a network that is still to be tried
-        std::optional<DateTime> Moment; // of a broadcast; none at the live edge
+        Ref<Playlist> CdnFallback; // the same, moved on to a network that is still to be tried
         Caught MediaUpdateFailure;
         bool HasStarted = false;
         bool HasNewPlace = false; // it has played since its place was told
@@ -94,7 +95,6 @@ private:
     Task<> LoadAsync(Ref<Playback> playback, CancellationToken cancellation);
     void JoinGroup(Playback& playback);
     void OpenClientSession(Playback& playback);
-    std::optional<TimeSpan> GetStartupPosition(const PlaybackRequest& request, const MediaItem& item) const;
     Task<bool> ShowNegativeContentAdvisoryAsync(Ref<Playback> playback);
     Ref<MainContentMediaResource> BuildMediaResource(
         const KavoMedia& media, const MediaItem& item, const Ref<Playlist>& playlist
@@ -111,9 +111,7 @@ private:
     Task<> StartAsync(Ref<Playback> playback);
     Task<> FallBackAsync(Ref<Playback> playback);
     void KeepSound();
-    void KeepPlace();
     Ref<SoundChoice> SoundAfter(const Playback& failed) const;
-    void KeepMoment();
     Task<> FailAsync(Ref<Playback> playback, Caught failure);
     void FailPlayer(const Pryx::Media::MediaFailedException& failure);
     void OnMediaReadyTimeoutReached();

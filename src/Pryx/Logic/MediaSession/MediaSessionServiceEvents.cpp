@@ -28,7 +28,7 @@ void MediaSessionService::FollowController() {
     });
     controller.MediaError.Connect(this, [this](MediaErrorEventArgs& e) {
         playback_->CdnFallback = e.IsCdnFallbackRequested ? e.State.As<Playlist>() : nullptr;
-        KeepPlace();
+        playback_->Place.Keep(playback_->Request, *needs_.Controller);
     });
     controller.MediaClosed.Connect(this, [this](MediaClosedEventArgs& e) {
         if (e.Reason == MediaClosedReason::Failure && playback_->CdnFallback)
@@ -56,7 +56,7 @@ void MediaSessionService::FollowPlayer() {
     IMediaPlayer& player = *needs_.Controller->MediaPlayer();
     player.MediaClosing.Connect(this, [this] {
         TrySendCurrentBookmark();
-        KeepMoment();
+        playback_->Place.KeepMoment(*needs_.Controller);
     });
     player.SeekCompleted.Connect(this, [this] { KeepSound(); });
     player.SelectedAudioTrackChanged.Connect(this, [this](SelectedAudioTrackChangedEventArgs& e) {
@@ -114,7 +114,7 @@ Task<> MediaSessionService::StartAsync(Ref<Playback> playback) {
     const Ref<IMediaPlayer> player = needs_.Controller->MediaPlayer();
     if (playback->TandroAddIn || !player || !player->IsMediaOpen()) // a group is started by its add-in
         co_return;
-    if (const auto moment = std::exchange(playback->Request.ResumeFromPdt, {})) // not again after a reload
+    if (const auto moment = playback->Place.TakeMoment())
         player->Seek(*moment, SeekReason::Seek);
     needs_.Controller->Start();
     needs_.LastBookmark->Clear();
@@ -173,27 +173,6 @@ void MediaSessionService::TrySendCurrentBookmark() {
 
 // ---- Failures
 
-// Another attempt goes on there, from whichever network.
-void MediaSessionService::KeepPlace() {
-    PlaybackRequest& request = playback_->Request;
-    const std::optional<TimeSpan> place = needs_.Controller->LastGoodPosition();
-    if (!request.IsLive()) {
-        request.ResumeFrom = place;
-    } else if (place > 0s) { // it has played: 0 means the live edge
-        KeepMoment();
-        request.ResumeFromPdt = playback_->Moment;
-    }
-}
-
-// While a broadcast is opened again, the player does not know its moment: that of its closing counts.
-void MediaSessionService::KeepMoment() {
-    const CustomMediaController& controller = *needs_.Controller;
-    // The end of a broadcast leaves the threshold as it was.
-    const bool isAtEdge = controller.IsLive() && controller.IsInsideLiveThreshold();
-    if (const auto moment = controller.MediaPlayer()->GetProgramDateTime())
-        playback_->Moment = isAtEdge ? std::nullopt : moment;
-}
-
 // For the next attempt. A choice that was not heard is tried once more: no film must be locked by it.
 Ref<SoundChoice> MediaSessionService::SoundAfter(const Playback& failed) const {
     const bool wasTriedAgain = failed.HasUnheardSound && failed.Request.Sound;
@@ -221,12 +200,10 @@ Task<> MediaSessionService::FailAsync(Ref<Playback> playback, Caught failure) {
             co_return co_await FallBackAsync(playback);
         }
         Alert("The chosen language cannot be played.", failure);
-        playback->Request.Sound = nullptr; // the film goes on in the language of the profile
-        co_return needs_.Failures->PlayAgain(playback->Request);
+        co_return needs_.Failures->PlayAgain(playback->Place, nullptr); // in the language of the profile
     }
-    playback->Request.Sound = SoundAfter(*playback);
     co_await needs_.Failures->HandleAsync(
-        failure, playback->MediaUpdateFailure, playback->Request, playback->Life.Token()
+        failure, playback->MediaUpdateFailure, playback->Place, SoundAfter(*playback), playback->Life.Token()
     );
 }
 

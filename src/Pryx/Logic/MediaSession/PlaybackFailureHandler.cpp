@@ -18,7 +18,11 @@ bool IsLostConnection(const Caught& failure) {
 }
 
 Task<> PlaybackFailureHandler::HandleAsync(
-    Caught failure, Caught mediaUpdateFailure, PlaybackRequest request, CancellationToken cancellation
+    Caught failure,
+    Caught mediaUpdateFailure,
+    PlaybackPlace place,
+    Ref<SoundChoice> sound,
+    CancellationToken cancellation
 ) {
     if (mediaUpdateFailure.As<Kest::Sdk::ExpiredAuthenticationException>()) {
         Alert("Media Update Failed Exception.", mediaUpdateFailure);
@@ -32,19 +36,19 @@ Task<> PlaybackFailureHandler::HandleAsync(
     const bool isRetryOffered = reaction.Message == MessageType::PlaybackError ||
         reaction.Message == MessageType::PlaybackNetworkError;
     if (isRetryOffered && answer == MessagePageResult::PrimaryButtonClicked)
-        co_return PlayAgain(request);
+        co_return PlayAgain(place, sound);
     if (!reaction.Page)
         co_return needs_.Navigation->NavigateBack();
     needs_.Navigation->NavigateToPage(*reaction.Page, {}, reaction.Page == NavigationPage::NotEntitledPage);
     needs_.Navigation->ClearNavigationHistory();
 }
 
-void PlaybackFailureHandler::PlayAgain(const PlaybackRequest& request) {
+void PlaybackFailureHandler::PlayAgain(const PlaybackPlace& place, const Ref<SoundChoice>& sound) {
     const Value parameter = needs_.Navigation->GetCurrentPageInstance()->GetViewModel()->Parameter();
     if (const auto video = parameter.To<VideoNavigation>()) {
-        video->ResumeFrom = request.ResumeFrom;
-        video->ResumeFromPdt = request.ResumeFromPdt;
-        video->Sound = request.Sound;
+        video->ResumeFrom = place.ResumeFrom();
+        video->ResumeFromPdt = place.ResumeFromPdt();
+        video->Sound = sound;
         video->PageViewId.reset(); // the new page is reported as one, also after that of the next title
     }
     // Also from the page that offers the next title, which only takes over a film that plays.

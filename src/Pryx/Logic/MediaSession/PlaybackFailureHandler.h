@@ -2,7 +2,7 @@
 // PlaybackFailureHandler: tells the user why a playback has ended, and leads away from the player.
 
 #include "Platform/System/Connectivity.h"
-#include "PlaybackRequest.h"
+#include "PlaybackPlace.h"
 #include "Pryx/Logic/Navigation/NavigationService.h"
 #include "Pryx/Logic/Shell/IErrorService.h"
 #include "Pryx/Logic/Shell/IMessageService.h"
@@ -26,13 +26,17 @@ public:
     explicit PlaybackFailureHandler(Needs needs) : needs_(std::move(needs)) {}
 
     // The second failure is what the service has said when it was last asked for a key or a licence; often
-    // absent. Tried again, the title goes on where the request says. Cancelling closes the message and leads
-    // nowhere.
+    // absent. Tried again, the title goes on at the place, with the sound if one is wanted. Cancelling closes
+    // the message and leads nowhere.
     Task<> HandleAsync(
-        Caught failure, Caught mediaUpdateFailure, PlaybackRequest request, CancellationToken cancellation
+        Caught failure,
+        Caught mediaUpdateFailure,
+        PlaybackPlace place,
+        Ref<SoundChoice> sound,
+        CancellationToken cancellation
     );
 
-    void PlayAgain(const PlaybackRequest& request); // from there, with a session of its own
+    void PlayAgain(const PlaybackPlace& place, const Ref<SoundChoice>& sound); // with a session of its own
 
 private:
     struct Reaction {

@@ -134,7 +134,7 @@ TEST(PlaybackFailures, EachHasItsMessageAndItsWayOut) {
         const auto handler = New<PlaybackFailureHandler>(PlaybackFailureHandler::Needs{
             user, services.Navigation, services.Application, services.Application, New<Online>()
         });
-        RunToEnd(handler->HandleAsync(each.Failure, each.OfTheService, {}, {}));
+        RunToEnd(handler->HandleAsync(each.Failure, each.OfTheService, {}, {}, {}));
         EXPECT_EQ(user->Seen.join(' ') + ": " + services.Calls(), each.Outcome);
     }
 }
