@@ -197,7 +197,10 @@ TEST_F(RoomTest, AFilmThatIsOverIsNotOfferedAgain) {
 
 TEST_F(RoomTest, GoingBackLeavesOnlyWithTheDeviceAndTheOfferWaitsForAContentPage) {
     EnterAsHost();
+    const auto arrow = The<Pryx::Core::UI::NavigationHelper>();
+    EXPECT_TRUE(arrow->IsBackButtonVisible());
     user_->Press(Qt::Key_Back);
+    EXPECT_FALSE(arrow->IsBackButtonVisible()) << "the service is told first";
     ASSERT_TRUE(Reaches(NavigationPage::HomePage));
     EXPECT_EQ(Group()[u"profiles"].Members()[0][u"deviceCount"].ToInteger(), 0);
 

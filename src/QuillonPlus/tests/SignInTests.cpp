@@ -221,6 +221,22 @@ TEST_F(SigningIn, AConsentThatCannotBeRecordedKeepsNobodyOutAndIsAskedAgain) {
     EXPECT_TRUE(account->MustConsent);
 }
 
+TEST_F(SigningIn, BackWaitsForTheAnswerAboutConsentAndSoDoesTheArrow) {
+    const auto account = service_->State.FindByEmail(Robin);
+    account->MustConsent = true;
+    Start();
+    ASSERT_TRUE(GiveAddress(Robin) && Answer(AskingForPassword, RobinsPassword)) << WhatIsSeen();
+    ASSERT_TRUE(Shows("News and offers by email?")) << WhatIsSeen();
+    const auto arrow = app_->Services().Resolve<Pryx::Core::UI::NavigationHelper>();
+    EXPECT_TRUE(arrow->IsBackButtonVisible());
+    AddFault(R"({"where": "orchestration/onboardMarketingPreferences", "delay": 0.7, "times": 1})");
+    ASSERT_TRUE(Choose("Continue"));
+    EXPECT_FALSE(arrow->IsBackButtonVisible());
+    user_->Press(Qt::Key_Escape);
+    EXPECT_TRUE(Shows(Choice)) << WhatIsSeen();
+    EXPECT_FALSE(account->MustConsent);
+}
+
 TEST_F(SigningIn, ThePageForConsentKeepsNobodyOutWhenItCannotBeShown) {
     service_->State.FindByEmail(Robin)->MustConsent = true;
     AddFault(R"({"where": "*/configuration/site", "drop": true})");

@@ -45,14 +45,12 @@ Task<> AgeVerificationViewModel::VerifyAgeAsync() {
         Close();
         co_return;
     }
-    SetIsProgressIndicationEnabled(true);
     const Proof proof{
         PasswordLicensePlateState::R21,
         {AuthenticateReason::EnableProfileAge21Verified, AuthenticateReason::UpdateProfilePin}
     };
-    const auto marked =
-        co_await Settle(StayDuringAsync(ChangeProtectedAsync(proof, [this] { return MarkProfileAsync(); })));
-    SetIsProgressIndicationEnabled(false);
+    const auto change = ChangeProtectedAsync(proof, [this] { return MarkProfileAsync(); });
+    const auto marked = co_await Settle(WithProgressAsync(StayDuringAsync(change)));
     if (marked.Failed<Cancelled>() || (!marked.Failure && !co_await marked.Work))
         co_return;
     if (marked.Failure)

@@ -241,9 +241,7 @@ Task<bool> ProfileSelectionPageViewModel::OnBackRequestedAsync() {
     }
     goingBack_ = CancellationSource(PageToken());
     const CancellationToken asking = goingBack_.Token();
-    SetIsProgressIndicationEnabled(true);
-    const auto asked = co_await Settle(StartupService()->MayGoOnWatchingAsync(asking));
-    SetIsProgressIndicationEnabled(false);
+    const auto asked = co_await Settle(WithProgressAsync(StartupService()->MayGoOnWatchingAsync(asking)));
     if (asking.stop_requested()) // the user has chosen a profile, or the page was left
         co_return false;
     const bool mayGo = !asked.Failure && co_await asked.Work;
@@ -265,9 +263,8 @@ void ProfileSelectionPageViewModel::NavigateAway() {
 Task<> ProfileSelectionPageViewModel::DisplayProfileAsync(Ref<ProfileItemViewModel> tile) {
     TrackTile(ProfileSelectionPageUrns::ProfileClickedUrn, *tile->Profile);
     ToggleEditingStateCommand()->SetIsEnabled(false);
-    SetIsProgressIndicationEnabled(true);
-    const Caught failure = (co_await Settle(StayDuringAsync(CheckPinAndSetActiveProfileAsync(tile)))).Failure;
-    SetIsProgressIndicationEnabled(false);
+    const auto entering = StayDuringAsync(CheckPinAndSetActiveProfileAsync(tile));
+    const Caught failure = (co_await Settle(WithProgressAsync(entering))).Failure;
     ToggleEditingStateCommand()->SetIsEnabled(true);
     if (failure.As<InvalidOrMissingDeepLinkException>()) {
         TrackFailure(ProfileSelectionPageUrns::DeeplinkErrorUrn, failure);
@@ -330,11 +327,9 @@ Task<> ProfileSelectionPageViewModel::CompleteProfileActivationAsync(Ref<Profile
 // ---- Adding and editing
 
 Task<> ProfileSelectionPageViewModel::CreateProfileAsync() {
-    SetIsProgressIndicationEnabled(true); // the content is hidden
-    const auto asked =
-        co_await Settle(Services().Profiles->CheckIsProfileCreationProtectedAsync(PageToken()));
-    SetIsProgressIndicationEnabled(false);
-    if (co_await asked.Work && !co_await PromptForNewActionGrantAsync(ProofForCreation()))
+    const auto asked = Services().Profiles->CheckIsProfileCreationProtectedAsync(PageToken());
+    const bool isProtected = co_await WithProgressAsync(asked); // the content is hidden
+    if (isProtected && !co_await PromptForNewActionGrantAsync(ProofForCreation()))
         co_return;
     TrackClick(
         ProfileSelectionPageUrns::CreateProfileClickedUrn,

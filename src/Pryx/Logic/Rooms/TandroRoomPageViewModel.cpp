@@ -56,7 +56,6 @@ void TandroRoomPageViewModel::OnPropertyChanged(const QString& name) {
         return;
     JoinVideoPlaybackCommand()->RaiseCanExecuteChanged();
     LeaveGroupCommand()->RaiseCanExecuteChanged();
-    canNavigateBackChanged();
 }
 
 // ---- Entering
@@ -245,7 +244,7 @@ Task<> TandroRoomPageViewModel::TellAndGoBackAsync(Caught failure) {
 Task<> TandroRoomPageViewModel::TryJoinVideoPlaybackAsync() {
     const CancellationToken page = PageToken();
     const auto refresh = [this, page]() -> Task<> { co_await Api().GetGroupStateAsync(groupId_, page); };
-    const auto refreshed = co_await Settle(WithProgressAsync(Async(this, refresh)));
+    const auto refreshed = co_await Settle(WithProgressAsync(StayDuringAsync(Async(this, refresh))));
     ThrowIfCancelled(page);
     if (refreshed.Failed<Tandro::GroupStateException>() && !needs_.Group->Group())
         co_await TellAndGoBackAsync(refreshed.Failure);
@@ -308,7 +307,7 @@ Task<> TandroRoomPageViewModel::ChangeEpisodeAsync() {
         );
         co_await Title()->ShowAsync(episode, page);
     };
-    co_await WithProgressAsync(Async(this, change));
+    co_await WithProgressAsync(StayDuringAsync(Async(this, change)));
 }
 
 Task<> TandroRoomPageViewModel::TryLeaveGroupAsync() {
@@ -316,13 +315,14 @@ Task<> TandroRoomPageViewModel::TryLeaveGroupAsync() {
         TandroRoomPageUrns::LeaveTandroClickedUrn, callToActionContainer_, TileElementType::LeaveTandroButton
     );
     if (co_await needs_.Group->PromptUserToLeaveAsync())
-        co_await TryActionAsync(WithProgressAsync(needs_.Group->LeaveAsync()));
+        co_await TryActionAsync(WithProgressAsync(StayDuringAsync(needs_.Group->LeaveAsync())));
 }
 
 Task<bool> TandroRoomPageViewModel::OnBackRequestedAsync() {
     const CancellationToken page = PageToken();
     co_await Try(
-        WithProgressAsync(LeaveWithDeviceAsync()), "Unable to complete a Tandro Device Leave request."
+        WithProgressAsync(StayDuringAsync(LeaveWithDeviceAsync())),
+        "Unable to complete a Tandro Device Leave request."
     );
     co_return !page.stop_requested(); // hiding the window has led back already
 }

@@ -65,7 +65,6 @@ public:
 
     QString PageId() const override { return Title()->PageId(); }
     QString PageKey() const override { return PageId(); }
-    bool CanNavigateBack() const override { return !IsProgressIndicationEnabled(); }
     Task<bool> OnBackRequestedAsync() override;
 
 protected:

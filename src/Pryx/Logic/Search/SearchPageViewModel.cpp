@@ -265,15 +265,13 @@ Task<> SearchPageViewModel::RunAsync(
     Search search, CancellationToken cancellation, CancellationToken newerOne
 ) {
     const CancellationSource either(cancellation, newerOne);
-    SetIsProgressIndicationEnabled(true);
-    const auto searched = co_await Settle(SearchAsync(search, either.Token()));
+    const auto searched = co_await Settle(WithProgressAsync(SearchAsync(search, either.Token())));
     if (!searched.Failed<Cancelled>())
         SetSearchFailure(
             searched.Failure && !LeadsAway(searched.Failure)
                 ? ErrorService()->GetExceptionMessage(searched.Failure)
                 : QString()
         );
-    SetIsProgressIndicationEnabled(false);
     if (searched.Failure && !searched.Failed<Cancelled>())
         SearchFailed.Raise();
     if (searched.Failure)

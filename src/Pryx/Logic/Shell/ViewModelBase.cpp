@@ -23,6 +23,10 @@ ViewModelBase::ViewModelBase(const Ref<PageServices>& services, bool handleConta
         if (RetryCommand()->IsExecuting())
             Messenger()->Send(TryingAgain{});
     });
+    // The arrow over the page belongs to the main page.
+    connect(this, &ViewModelBase::canNavigateBackChanged, this, [this] {
+        Messenger()->Send(UpdateBackButtonVisibilityMessage());
+    });
 }
 
 // ---- One showing of the page
@@ -91,19 +95,6 @@ Task<bool> ViewModelBase::ReactAsync(Task<> action, std::vector<Reaction> rows) 
     const auto row = std::ranges::find_if(rows, [&](const Reaction& each) { return each.Matches(failure); });
     co_await (row != rows.end() ? row->React(failure) : ErrorService()->HandleExceptionAsync(failure));
     co_return false;
-}
-
-Task<> ViewModelBase::WithProgressAsync(Task<> work) {
-    SetIsProgressIndicationEnabled(true);
-    co_await WaitUntilCompleted(work);
-    SetIsProgressIndicationEnabled(false);
-    co_await work;
-}
-
-void ViewModelBase::SetIsBusy(bool isBusy) {
-    isBusy_ = isBusy;
-    Q_EMIT canNavigateBackChanged();
-    Messenger()->Send(UpdateBackButtonVisibilityMessage());
 }
 
 QString ViewModelBase::ContinueInBrowser(const QUrl& address) const {

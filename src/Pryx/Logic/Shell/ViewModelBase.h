@@ -66,7 +66,7 @@ public:
     Task<> SuspendAsync() override;
     Task<> ResumeAsync() override;
 
-    bool CanNavigateBack() const override { return !isBusy_; }
+    bool CanNavigateBack() const override { return requests_ == 0; }
 
 protected:
     const Ref<INavigationService>& NavigationService() const { return services_->NavigationService; }
@@ -99,14 +99,29 @@ protected:
         return ReactAsync(std::move(action), {std::move(rows)...});
     }
 
-    // Shows that the page works, for what no button does or where its ring is out of sight.
-    Task<> WithProgressAsync(Task<> work);
+    // Shows that the page works, for what no button does or where its ring is out of sight. The dots go with
+    // the last of several works. Where they are to go sooner, before a modal or a film, the page sets
+    // IsProgressIndicationEnabled by hand.
+    template <class T>
+    Task<T> WithProgressAsync(Task<T> work) {
+        ++works_;
+        SetIsProgressIndicationEnabled(true);
+        const QScopeGuard ended([this] {
+            if (--works_ == 0)
+                SetIsProgressIndicationEnabled(false);
+        });
+        co_return co_await work;
+    }
 
     // The page stays during a request: the user would not learn what has become of it.
     template <class T>
     Task<T> StayDuringAsync(Task<T> request) {
-        SetIsBusy(true);
-        const QScopeGuard ended([this] { SetIsBusy(false); });
+        ++requests_;
+        Q_EMIT canNavigateBackChanged();
+        const QScopeGuard ended([this] {
+            --requests_;
+            Q_EMIT canNavigateBackChanged();
+        });
         co_return co_await request;
     }
 
@@ -178,7 +193,6 @@ protected:
 private:
     friend struct ActivationErrorTable;
 
-    void SetIsBusy(bool isBusy);
     Task<bool> ReactAsync(Task<> action, std::vector<Reaction> rows);
     void OnContainerViewMessageReceived(ContainerViewMessage message);
     void OnBackgroundPlaybackStarted(Ref<BackgroundVideoMetadata> metadata) {
@@ -194,7 +208,8 @@ private:
     Ref<PageServices> services_;
     const bool handleContainerViews_;
     bool wasPageLoadCanceled_ = false;
-    bool isBusy_ = false;
+    int works_ = 0;    // that show dots
+    int requests_ = 0; // for which the page stays
     Connection containerViews_;
 };
 

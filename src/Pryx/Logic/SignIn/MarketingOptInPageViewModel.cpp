@@ -39,9 +39,9 @@ void MarketingOptInPageViewModel::SetActivationErrorViewModelFor(const Caught& f
 }
 
 Task<> MarketingOptInPageViewModel::ContinueAsync() {
-    if (std::exchange(isLeaving_, true))
+    if (!CanNavigateBack()) // which lets them in already
         co_return;
-    if (const Caught failure = (co_await Settle(RecordAnswerAsync())).Failure)
+    if (const Caught failure = (co_await Settle(StayDuringAsync(RecordAnswerAsync()))).Failure)
         Alert("Failed to update marketing preferences", failure);
     co_await EnterAsync();
 }
@@ -73,8 +73,7 @@ Task<bool> MarketingOptInPageViewModel::OnBackRequestedAsync() {
 }
 
 Task<> MarketingOptInPageViewModel::EnterAsync() {
-    isLeaving_ = true;
-    isLeaving_ = co_await TryActionAsync(StartupService()->LoggedInAsync({}));
+    co_await StayDuringAsync(TryActionAsync(StartupService()->LoggedInAsync({})));
 }
 
 Task<> MarketingOptInPageViewModel::ViewPoliciesAsync() {

@@ -34,7 +34,6 @@ public:
         : SignInViewModelBase(needs.SignIn),
           needs_(std::move(needs)) {}
 
-    bool CanNavigateBack() const override { return !isLeaving_; }
     Task<bool> OnBackRequestedAsync() override; // goes on without an answer
 
 protected:
@@ -54,7 +53,6 @@ private:
     QString email_;
     List<Ref<Corvent::LegalSiteDisclosure>> disclosures_;
     Ref<Corvent::MarketingEntityConfig> marketingEntity_;
-    bool isLeaving_ = false;
 };
 
 } // namespace Pryx::Logic

@@ -21,9 +21,11 @@ namespace {
 class Page : public Pryx::Logic::ViewModelBase {
 public:
     using ViewModelBase::CreateContainerTrackingVars;
+    using ViewModelBase::StayDuringAsync;
     using ViewModelBase::TrackBackgroundPlaybackStarted;
     using ViewModelBase::TryLogoutAllDevicesAsync;
     using ViewModelBase::ViewModelBase;
+    using ViewModelBase::WithProgressAsync;
 
     std::exception_ptr Failure;
     std::optional<Completion<>> Loading; // until then
@@ -189,6 +191,20 @@ TEST(ViewModelTest, LoggingOutEverywhereTellsWhatWentWrong) {
     EXPECT_EQ(services.Calls(), "Log out everywhere, Tell about InvalidOperation");
     services.Application->Failure = Thrown(Cancelled());
     EXPECT_TRUE(Throws<Cancelled>(page->TryLogoutAllDevicesAsync("a@b.c", "secret", {})));
+}
+
+TEST(ViewModelTest, OfSeveralWorksTheLastEndsTheDotsAndFreesTheWayBack) {
+    const FakeServices services;
+    const auto page = New<Page>(services.Page);
+    const Completion<int> outer, inner;
+    const auto work = page->WithProgressAsync(page->StayDuringAsync(outer.Task()));
+    const auto other = page->WithProgressAsync(page->StayDuringAsync(inner.Task()));
+    inner.Cancel();
+    EXPECT_TRUE(Throws<Cancelled>(other));
+    EXPECT_TRUE(page->IsProgressIndicationEnabled() && !page->CanNavigateBack());
+    outer.Set(7);
+    EXPECT_EQ(RunToEnd(work), 7);
+    EXPECT_TRUE(!page->IsProgressIndicationEnabled() && page->CanNavigateBack());
 }
 
 // ---- Reports
