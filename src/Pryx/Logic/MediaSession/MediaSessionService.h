@@ -110,7 +110,7 @@ private:
     void FollowTrackChoices();
     Task<> StartAsync(Ref<Playback> playback);
     Task<> FallBackAsync(Ref<Playback> playback);
-    void KeepSound();
+    void StoreLanguageThatPlays();
     Ref<SoundChoice> SoundAfter(const Playback& failed) const;
     Task<> FailAsync(Ref<Playback> playback, Caught failure);
     void FailPlayer(const Pryx::Media::MediaFailedException& failure);

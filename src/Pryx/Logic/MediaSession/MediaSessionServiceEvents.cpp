@@ -12,7 +12,7 @@ void MediaSessionService::FollowController() {
     controller.Initialized.Connect(this, [this] { FollowPlayer(); });
     controller.MediaLoaded.Connect(this, [this] { playback_->HasReportedAudioLanguage = false; });
     controller.MediaReady.Connect(this, [this] {
-        KeepSound();
+        StoreLanguageThatPlays();
         Detach(StartAsync(playback_), "Unable to start playback");
     });
     controller.MediaStarted.Connect(this, [this] { playback_->HasStarted = playback_->HasNewPlace = true; });
@@ -58,7 +58,7 @@ void MediaSessionService::FollowPlayer() {
         TrySendCurrentBookmark();
         playback_->Place.KeepMoment(*needs_.Controller);
     });
-    player.SeekCompleted.Connect(this, [this] { KeepSound(); });
+    player.SeekCompleted.Connect(this, [this] { StoreLanguageThatPlays(); });
     player.SelectedAudioTrackChanged.Connect(this, [this](SelectedAudioTrackChangedEventArgs& e) {
         ReportAudioLanguage(e.NewValue->Language);
     });
@@ -88,7 +88,7 @@ void MediaSessionService::FollowTrackChoices() {
 }
 
 // The profile has a chosen language once it plays: the servers may lack it.
-void MediaSessionService::KeepSound() {
+void MediaSessionService::StoreLanguageThatPlays() {
     if (std::exchange(playback_->HasUnheardSound, false))
         Detach(
             needs_.ProfilePreferences->StoreAudioAsync(Media()), "Unable to persist the selected audio track."
