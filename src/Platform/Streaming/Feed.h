@@ -90,6 +90,12 @@ private:
         Task<QByteArray> Data;
     };
 
+    struct Attempts : Object { // at one segment
+        TimeSpan Start = Clock::Elapsed();
+        int Refused = 0;
+        int Unanswered = 0;
+    };
+
     struct PictureParameters {
         qint64 Discontinuity = 0; // the period for which they count
         QByteArray Sets;
@@ -103,10 +109,12 @@ private:
     bool MayRecover(const Caught& failure) const;
     void Avoid(const QUrl& rendition, const Caught& failure) const;
     Wanted Want(qint64 sequence, Beginning beginning) const;
-    bool IsRest(const Wanted& wanted) const;
+    bool IsLastOfFilm(const Wanted& wanted) const;
     Making Start(Wanted wanted);
     Task<> GiveWayAsync(qint64 sequence, CancellationToken cancellation) const;
     Task<QByteArray> MakeAsync(Wanted wanted, CancellationToken cancellation);
+    bool NeedsOtherVariant(const Caught& failure, const Choice& choice);
+    Task<bool> MayTryAgainAsync(Ref<Attempts> attempts, Caught failure, Wanted wanted, Choice choice);
     Task<bool> IsAllRefusedAsync(QUrl rendition);
     Task<QByteArray> MakeFromAsync(Choice choice, Wanted wanted, CancellationToken cancellation);
     Task<> FindPeriodAsync(Segment segment, Choice choice, CancellationToken cancellation);
