@@ -321,12 +321,12 @@ TEST_F(OtherDevice, APhoneLeadsHomeOnceItIsConfirmedHere) {
     The<TrackingService>()->RegisterTracker(reports);
     Control("phone", Json::Object());
     ASSERT_TRUE(Shows("Log in with Robin’s phone?") && Shows(Robin)) << WhatIsSeen();
-    EXPECT_TRUE(Shows("Continue only if this is your account."));
+    EXPECT_TRUE(Shows("Log in only if this is your account."));
     EXPECT_TRUE(Focuses("Cancel"));
     EXPECT_FALSE(IsLoggedIn());
     user_->Press(Ui::Input::GamepadUp);
     user_->Press(Ui::Input::GamepadA);
-    ASSERT_TRUE(Shows("Your device is connected") && Shows(Greeting)) << WhatIsSeen();
+    ASSERT_TRUE(Shows("You’re logged in") && Shows(Greeting)) << WhatIsSeen();
     EXPECT_EQ(
         reports->Lines.join(", "),
         "ctvActivation:state:Activated, onboarding:state:LogInSuccess, ctvActivation:interaction:LoginSuccess"
@@ -364,7 +364,7 @@ TEST_F(OtherDevice, TheOutcomeDoesNotDependOnTellingThePhone) {
     Start();
     ASSERT_TRUE(Shows(Welcome));
     for (const auto& [password, outcome] :
-         {std::pair<QString, QString>{"wrong", "Your device couldn’t be connected"},
+         {std::pair<QString, QString>{"wrong", "Logging in with your phone didn’t work. Please try again."},
           {RobinsPassword, Greeting}}) {
         const auto phone = StartPhone(2, "Phone", password);
         Answer(phone, "login.granted");
@@ -384,7 +384,7 @@ TEST_F(OtherDevice, GoingBackRefusesThePhone) {
     user_->Press(Ui::Input::GamepadB);
     EXPECT_TRUE(HasNoModal() && Hears(phone, "login.failed")) << WhatIsSeen();
     EXPECT_FALSE(IsLoggedIn());
-    EXPECT_FALSE(Texts().contains("Your device couldn’t be connected"));
+    EXPECT_FALSE(Texts().contains("Logging in with your phone didn’t work. Please try again."));
     StartPhone(3, "Other");
     EXPECT_TRUE(Shows("Log in with Other?")) << WhatIsSeen(); // not with the first again
 }

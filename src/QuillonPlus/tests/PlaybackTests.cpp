@@ -276,7 +276,7 @@ TEST_F(Playback, AFilmForAdultsFollowsPasswordDateOfBirthAndANewPin) {
         System::Machine::Current().LifeCycle->SetHidden(isHidden);
     ASSERT_TRUE(Answer("Enter your password", "lantern-harbour-7")) << WhatIsSeen();
     user_->SavePicture("adults-birth");
-    ASSERT_TRUE(Answer("Enter your date of birth", "12311990")) << WhatIsSeen();
+    ASSERT_TRUE(Answer("Enter your date of birth", "31121990")) << WhatIsSeen();
     ASSERT_TRUE(Answer("Create a PIN", "1357")) << WhatIsSeen();
     EXPECT_TRUE(Plays()) << WhatIsSeen();
     const LocalService::Profile& viewer = *service_->State.Accounts[0]->Profiles[0];

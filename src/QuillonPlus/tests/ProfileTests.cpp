@@ -319,15 +319,15 @@ TEST_F(Profiles, AScreenReaderIsToldWhatABoxIsForAndWhatStandsInIt) {
 
     open(ModalView::AgeVerificationPage, New<AgeVerificationNavigation>());
     ASSERT_TRUE(Asks("Enter your date of birth")) << WhatIsSeen();
-    EXPECT_EQ(spoken(), "Enter your date of birth, Month, digit 1 of 2");
+    EXPECT_EQ(spoken(), "Enter your date of birth, Day, digit 1 of 2");
     Type("3");
     QKeyEvent held(QEvent::KeyPress, Qt::Key_3, Qt::NoModifier, "3", true); // is typed once
     QCoreApplication::sendEvent(&app_->Window(), &held);
-    EXPECT_EQ(spoken(), "Month, digit 2 of 2");
+    EXPECT_EQ(spoken(), "Day, digit 2 of 2");
     Type("112");
     EXPECT_EQ(spoken(), "Year, digit 1 of 4");
     user_->Press(Qt::Key_Left);
-    EXPECT_EQ(spoken(), "Day, digit 2 of 2, 2");
+    EXPECT_EQ(spoken(), "Month, digit 2 of 2, 2");
 
     const auto pin = New<ProfilePinNavigation>();
     pin->Profile = app_->Services().Resolve<IProfileService>()->ActiveProfile();

@@ -506,14 +506,14 @@ TEST_F(Watching, APauseEndsThePlaybackWhereTheCountryLimitsIt) {
 TEST_F(Watching, AnAdvisoryCountsDownToItsTitleOrIsLeftWithIt) {
     StartWatching();
     Open(FilmWithAdvisory);
-    ASSERT_TRUE(Shows("Your video starts in 24")) << WhatIsSeen();
+    ASSERT_TRUE(Shows("Your video starts in 24s")) << WhatIsSeen();
     EXPECT_NE(Player().CurrentState(), MediaPlayerState::Playing);
     user_->Press(Qt::Key_Escape);
     ASSERT_TRUE(user_->WaitUntil([this] { return !Page(); })) << WhatIsSeen();
 
     Service<Config::MediaPlaybackConfiguration>()->NegativeStereotypeInterstitialTime = 900ms;
     Open(FilmWithAdvisory);
-    ASSERT_TRUE(Shows("Your video starts in 0")) << WhatIsSeen();
+    ASSERT_TRUE(Shows("Your video starts in 0s")) << WhatIsSeen();
     ASSERT_TRUE(Plays()) << WhatIsSeen();
     user_->Press(Qt::Key_Space);
     EXPECT_TRUE(user_->WaitUntil([this] { return Player().CurrentState() == MediaPlayerState::Paused; }));
