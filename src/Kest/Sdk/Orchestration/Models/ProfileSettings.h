@@ -93,50 +93,11 @@ struct Tandro : RecordOf<Tandro> {
     RECORD(FIELD(Enabled, "enabled", OmitNull))
 };
 
-struct AvatarInput : RecordOf<AvatarInput> {
-    QString Id;
-    bool UserSelected = false;
-
-    RECORD(FIELD(Id, "id"), FIELD(UserSelected, "userSelected"))
-};
-
-struct SubtitleAppearanceInput : RecordOf<SubtitleAppearanceInput> {
-    QString BackgroundColor;
-    std::optional<int> BackgroundOpacity;
-    QString Description;
-    QString Font;
-    QString Size;
-    QString TextColor;
-
-    RECORD(
-        FIELD(BackgroundColor, "backgroundColor"),
-        FIELD(BackgroundOpacity, "backgroundOpacity", OmitNull),
-        FIELD(Description, "description"),
-        FIELD(Font, "font"),
-        FIELD(Size, "size"),
-        FIELD(TextColor, "textColor")
-    )
-};
-
-struct LanguagePreferencesInput : RecordOf<LanguagePreferencesInput> {
-    QString AppLanguage;
-    QString PlaybackLanguage;
-    std::optional<bool> PreferAudioDescription;
-    std::optional<bool> PreferSDH;
-    Ref<SubtitleAppearanceInput> SubtitleAppearance;
-    QString SubtitleLanguage;
-    std::optional<bool> SubtitlesEnabled;
-
-    RECORD(
-        FIELD(AppLanguage, "appLanguage"),
-        FIELD(PlaybackLanguage, "playbackLanguage"),
-        FIELD(PreferAudioDescription, "preferAudioDescription", OmitNull),
-        FIELD(PreferSDH, "preferSDH", OmitNull),
-        FIELD(SubtitleAppearance, "subtitleAppearance"),
-        FIELD(SubtitleLanguage, "subtitleLanguage"),
-        FIELD(SubtitlesEnabled, "subtitlesEnabled", OmitNull)
-    )
-};
+// The service takes these as it gives them.
+using AvatarInput = ProfileAvatar;
+using SubtitleAppearanceInput = SubtitleAppearance;
+using LanguagePreferencesInput = LanguagePreferences;
+using TandroInput = Tandro;
 
 struct PlaybackSettingsInput : RecordOf<PlaybackSettingsInput> {
     std::optional<bool> Autoplay;
@@ -160,12 +121,6 @@ struct ParentalControlsInput : RecordOf<ParentalControlsInput> {
     std::optional<bool> KidProofExitEnabled;
 
     RECORD(FIELD(KidProofExitEnabled, "kidProofExitEnabled", OmitNull))
-};
-
-struct TandroInput : RecordOf<TandroInput> {
-    std::optional<bool> Enabled;
-
-    RECORD(FIELD(Enabled, "enabled", OmitNull))
 };
 
 struct ProfileAttributesInput : RecordOf<ProfileAttributesInput> {

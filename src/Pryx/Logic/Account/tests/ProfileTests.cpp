@@ -118,6 +118,12 @@ TEST_F(ProfileTest, EverySettingIsAskedForAnsweredAndRead) {
     const auto answer = RunToEnd(session_->Orchestration->SendAsync(request, nullptr, {}));
     const Json answered = answer->Data[u"me"][u"account"][u"activeProfile"];
     const Json read = ToJson(*FromJson<Models::Profile>(answered));
+    const Json sent = ToJson(*FromJson<Models::CreateProfileFieldInput>(answered)); // with a new profile
+    const QStringList neverSent{
+        "attributes.isDefault",
+        "attributes.parentalControls.isPinProtected",
+        "attributes.parentalControls.liveAndUnratedContent.enabled"
+    };
     const QString document = DocumentOf(request);
     const Json settings = ToJson(Profile());
     for (const Json& setting : settings.Members()) {
@@ -126,6 +132,8 @@ TEST_F(ProfileTest, EverySettingIsAskedForAnsweredAndRead) {
                 << setting.Name.toStdString();
         EXPECT_FALSE(LocalService::At(answered, setting.Name).IsNull()) << setting.Name.toStdString();
         EXPECT_FALSE(LocalService::At(read, setting.Name).IsNull()) << setting.Name.toStdString();
+        if (setting.Name.startsWith("attributes.") && !neverSent.contains(setting.Name))
+            EXPECT_FALSE(LocalService::At(sent, setting.Name).IsNull()) << setting.Name.toStdString();
     }
 }
 
