@@ -346,20 +346,20 @@ static QString AccountOf(const Ref<Orchestration::Models::Session>& session) {
 // sign-in: from then on, whoever was signed in before is, however long it takes to read the new account. Once
 // it has been read, the application lets it in, and may leave the page for that.
 Task<> SocketManager::SignInAsync(
-    Ref<OffDeviceTokenRefreshMessageData> granted, CancellationToken nobodyAccepts
+    Ref<OffDeviceTokenRefreshMessageData> granted, CancellationToken codeIsGone
 ) {
-    const auto alone = co_await signingIn_.Enter(nobodyAccepts); // a code may be confirmed twice
+    const auto alone = co_await signingIn_.Enter(codeIsGone); // a code may be confirmed twice
     const bool wasSignedIn = session_.Access->IsAccessModeSet();
     const QString accountBefore = AccountOf(session_.StashedSession());
-    const auto signIn = Async(this, [this, granted, nobodyAccepts]() -> Task<> {
+    const auto signIn = Async(this, [this, granted, codeIsGone]() -> Task<> {
         const auto exchange = [=, this] { // the other device says already that it is done
-            return session_.ExchangeOffDeviceTokenAsync(granted->RefreshToken, "kest", nobodyAccepts);
+            return session_.ExchangeOffDeviceTokenAsync(granted->RefreshToken, "kest", codeIsGone);
         };
-        co_await Persist(20s, exchange, nobodyAccepts);
+        co_await Persist(20s, exchange, codeIsGone);
         co_await Settle(session_.GetSessionAsync({})); // the application drops the last user here
     });
-    auto exchanged = co_await Settle(Wait(signIn, nobodyAccepts));
-    if (nobodyAccepts.stop_requested()) {
+    auto exchanged = co_await Settle(Wait(signIn, codeIsGone));
+    if (codeIsGone.stop_requested()) {
         const bool isLetIn = wasSignedIn && AccountOf(session_.StashedSession()) != accountBefore;
         if (!isLetIn) {
             if (!wasSignedIn && session_.Access->IsAccessModeSet())

@@ -115,7 +115,7 @@ private:
     bool TryResend(const ReceivedMessageData& received);
     Task<> RenewTokenAsync(QString reason);
     Task<> RenewTokenAfterAsync(TimeSpan pause, QString reason, CancellationToken cancellation);
-    Task<> SignInAsync(Ref<OffDeviceTokenRefreshMessageData> granted, CancellationToken nobodyAccepts);
+    Task<> SignInAsync(Ref<OffDeviceTokenRefreshMessageData> granted, CancellationToken codeIsGone);
     Task<> FollowAgeVerificationAsync(
         AgeVerificationFlowState state, Ref<AgeVerificationMessageData> details
     );

@@ -132,7 +132,7 @@ Task<Ref<Models::Session>> ProfileService::GetSessionAsync(CancellationToken can
 
 // ---- Reading
 
-void ProfileService::Use(Ref<Profile> remembered) {
+void ProfileService::SetActive(Ref<Profile> remembered) {
     active_ = std::move(remembered);
     readAt_ = active_ ? std::optional(Clock::Now()) : std::nullopt;
     if (active_ && !audience_)
@@ -174,7 +174,7 @@ Task<Ref<Profile>> ProfileService::ReadActiveProfileAsync(CancellationToken canc
     const bool hasProfile = account && account->ActiveProfile;
     if (active_ && !hasProfile) // deleted on another device: its limits stay until another one is entered
         throw ActiveProfileNotFoundException();
-    Use(hasProfile ? Remember(*ReadProfile(*account->ActiveProfile)) : nullptr);
+    SetActive(hasProfile ? Remember(*ReadProfile(*account->ActiveProfile)) : nullptr);
     FollowAudience();
     co_return active_;
 }
@@ -191,7 +191,7 @@ Task<Ref<Account>> ProfileService::ReadAsync(
     }
 }
 
-List<Ref<Profile>> ProfileService::Take(const Ref<Account>& account) {
+List<Ref<Profile>> ProfileService::ReadList(const Ref<Account>& account) {
     auto profiles = List<Ref<Profile>>::Empty();
     known_.Clear();
     listedAt_ = Clock::Now();
@@ -201,7 +201,7 @@ List<Ref<Profile>> ProfileService::Take(const Ref<Account>& account) {
             const Ref<Profile> profile = profiles.Add(ReadProfile(*given));
             const Ref<Profile> kept = Remember(*profile);
             if (account->ActiveProfile && account->ActiveProfile->Id == profile->Id)
-                Use(kept); // an answer without an active profile leaves the one that is known
+                SetActive(kept); // an answer without an active profile leaves the one that is known
         }
     FollowAudience();
     return profiles;
@@ -216,9 +216,9 @@ void ProfileService::ReadProfilesAhead() {
 Task<List<Ref<Profile>>> ProfileService::GetProfilesAsync(CancellationToken cancellation) {
     if (const auto ahead = std::exchange(ahead_, {}); ahead && Clock::IsWithin(1min, aheadSince_))
         if (const auto read = co_await Settle(Wait(*ahead, cancellation)); !read.Failure)
-            co_return Take(co_await read.Work);
+            co_return ReadList(co_await read.Work);
     const auto read = [=, this] { return ReadAsync(ProfilesRequest, cancellation); };
-    co_return Take(co_await Persist(5s, read, cancellation)); // nobody gets in without them
+    co_return ReadList(co_await Persist(5s, read, cancellation)); // nobody gets in without them
 }
 
 // ---- Who is watching
@@ -266,7 +266,7 @@ Task<> ProfileService::SetActiveProfileAsync(
         co_await speakItsLanguage();
     co_await SwitchAsync(profile->Id, entryPin);
     const Ref<Profile> entered = Remember(*profile);
-    Use(entered);
+    SetActive(entered);
     readAt_ = listedAt_; // the list may have been on the screen for hours
     if (!isOpen) {
         entered->IsPinProtected = true; // the profile may have been read before it had a PIN
@@ -277,7 +277,7 @@ Task<> ProfileService::SetActiveProfileAsync(
 
 Task<> ProfileService::ClearActiveProfileAsync(CancellationToken cancellation) {
     Expire();
-    Use(nullptr);
+    SetActive(nullptr);
     const auto reset = localizationService_->ResetPreferredUiLanguageAndResourcesAsync(cancellation);
     co_await TellOfViewerAsync({}); // not after the texts: a profile may be active by then
     co_await reset;
@@ -291,7 +291,7 @@ Task<> ProfileService::UpdateProfileAsync(Ref<Profile> profile, CancellationToke
     const Ref<Profile> stored = Remember(*profile);
     if (IsActive(*stored)) {
         Expire();
-        Use(stored);
+        SetActive(stored);
         const QString& language = stored->ApplicationLanguage;
         co_await Try(
             localizationService_->SetPreferredUiLanguageAndResourcesAsync(language, cancellation),
@@ -320,7 +320,7 @@ Task<> ProfileService::UpdateImaxPreferenceAsync(bool preferImax, CancellationTo
         co_await session_->Orchestration->QueryAsync(UpdateProfileImaxPreferenceRequest, input, cancellation);
     Expire();
     if (answer && answer->Profile && answer->Profile->Attributes) // else it is read again
-        Use(Remember(*ReadProfile(*answer->Profile)));
+        SetActive(Remember(*ReadProfile(*answer->Profile)));
     FollowAudience();
 }
 
@@ -343,9 +343,9 @@ Task<> ProfileService::OnboardNewProfileToLumraAsync(Ref<Profile> profile) {
     profile->IsOnboardedToLumra = !onboarded.Failure;
     const bool hasViewer = viewer && !viewer->IsPinProtected;
     if (hasViewer && !(co_await Settle(SwitchAsync(viewer->Id))).Failure) {
-        Use(viewer);
+        SetActive(viewer);
     } else {
-        Use(Remember(*profile));
+        SetActive(Remember(*profile));
         co_await TellOfViewerAsync({{}, active_});
     }
     co_await onboarded.Work;
@@ -359,7 +359,7 @@ Task<bool> ProfileService::CheckIsProfileCreationProtectedAsync(CancellationToke
     co_return isProtected.value_or(false);
 }
 
-Ref<Profile> ProfileService::TakeNew(const Ref<Models::CreateProfileResult>& created) {
+Ref<Profile> ProfileService::ReadCreated(const Ref<Models::CreateProfileResult>& created) {
     if (!created || !created->Profile)
         throw Core::UnexpectedServiceException();
     const Ref<Profile> profile = ReadProfile(*created->Profile);
@@ -375,7 +375,8 @@ Task<Ref<Profile>> ProfileService::CreateProfileAsync(Ref<Profile> profile, Canc
     }
     const auto input = New<Models::CreateProfileInput>();
     input->CreateProfile = InputOf(*profile);
-    co_return TakeNew(co_await session_->Orchestration->QueryAsync(CreateProfileRequest, input, cancellation)
+    co_return ReadCreated(
+        co_await session_->Orchestration->QueryAsync(CreateProfileRequest, input, cancellation)
     );
 }
 
@@ -386,7 +387,7 @@ Task<Ref<Profile>> ProfileService::CreateProfileAsync(
     const auto input = New<Models::CreateProfileWithActionGrantInput>();
     input->ActionGrant = actionGrant;
     input->CreateProfile = InputOf(*profile);
-    co_return TakeNew(
+    co_return ReadCreated(
         co_await session_->Orchestration->QueryAsync(CreateProfileWithActionGrantRequest, input, cancellation)
     );
 }
@@ -400,7 +401,7 @@ Task<List<Ref<Profile>>> ProfileService::DeleteProfileAsync(
     const auto account =
         co_await session_->Orchestration->QueryAsync(DeleteProfileRequest, input, cancellation);
     Expire();
-    co_return Take(account);
+    co_return ReadList(account);
 }
 
 // ---- What takes a proof

@@ -171,13 +171,15 @@ private:
     Task<Ref<Account>> ReadAsync(
         Kest::Sdk::Orchestration::Request<NoInput, Account> request, CancellationToken cancellation
     );
-    List<Ref<Profile>> Take(const Ref<Account>& account);
-    void Use(Ref<Profile> remembered);
+    List<Ref<Profile>> ReadList(const Ref<Account>& account);
+    // Then tell of it. Of another viewer, or none: TellOfViewerAsync. Of the same one, as the service has
+    // just given it: FollowAudience; as it was stored from here: TellCachesOfAudience, then ProfileUpdated.
+    void SetActive(Ref<Profile> remembered);
     bool TellCachesOfAudience(); // false when it is the one that they know
     void FollowAudience();
     Task<> TellOfViewerAsync(ProfileChange change);
     Ref<Profile> Remember(const Profile& profile); // gives the copy that it keeps
-    Ref<Profile> TakeNew(const Ref<Kest::Sdk::Orchestration::Models::CreateProfileResult>& created);
+    Ref<Profile> ReadCreated(const Ref<Kest::Sdk::Orchestration::Models::CreateProfileResult>& created);
     void TakePinUpdate(
         const QString& profileId, const Ref<Kest::Sdk::Orchestration::Models::UpdateProfilePinResult>& updated
     );

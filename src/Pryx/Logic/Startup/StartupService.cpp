@@ -148,7 +148,8 @@ Task<> StartupService::NavigateToLandingPageAsync() {
 Task<> StartupService::LoggedInAsync(
     QString desiredProfileId, ModalState modalState, CancellationToken cancellation
 ) {
-    co_await needs_.ProfileService->GetSessionAsync(cancellation); // a new account is heard of here
+    // Reading the session tells of another account, which ends the old one's pages.
+    co_await needs_.ProfileService->GetSessionAsync(cancellation);
     if (co_await IsUnsupportedLocationAsync(cancellation)) {
         Show(NavigationPage::ServiceUnavailablePage);
         co_return;
@@ -182,7 +183,8 @@ Task<bool> StartupService::MayGoOnWatchingAsync(CancellationToken cancellation) 
 Task<> StartupService::SelectProfileAsync(
     QString desiredProfileId, ModalState modalState, CancellationToken cancellation
 ) {
-    co_await needs_.ProfileService->GetSessionAsync(cancellation); // a new account is heard of here
+    // Reading the session tells of another account, which ends the old one's pages.
+    co_await needs_.ProfileService->GetSessionAsync(cancellation);
     needs_.Gate->IsOpen = false;
     const List<Ref<Profile>> profiles = co_await needs_.ProfileService->GetProfilesAsync(cancellation);
     if (!needs_.IdentityService->IsLoggedIn())
