@@ -237,6 +237,21 @@ TEST_F(SigningIn, BackWaitsForTheAnswerAboutConsentAndSoDoesTheArrow) {
     EXPECT_FALSE(account->MustConsent);
 }
 
+TEST_F(SigningIn, BackClosesTheMessageThatItHasLedToFromTheQuestionAboutConsent) {
+    service_->State.FindByEmail(Robin)->MustConsent = true;
+    Start();
+    ASSERT_TRUE(GiveAddress(Robin) && Answer(AskingForPassword, RobinsPassword)) << WhatIsSeen();
+    ASSERT_TRUE(Shows("News and offers by email?")) << WhatIsSeen();
+    AddFault(R"({"where": "orchestration/*", "status": 500})");
+    user_->Press(Qt::Key_Escape);
+    ASSERT_TRUE(Driver::WaitUntil([&] { return FindButton("OK"); })) << WhatIsSeen();
+    user_->Press(Qt::Key_Escape);
+    EXPECT_TRUE(Driver::WaitUntil([&] { return !FindButton("OK"); })) << WhatIsSeen();
+    service_->Faults.Clear();
+    user_->Press(Qt::Key_Escape);
+    EXPECT_TRUE(Shows(Choice)) << WhatIsSeen();
+}
+
 TEST_F(SigningIn, ThePageForConsentKeepsNobodyOutWhenItCannotBeShown) {
     service_->State.FindByEmail(Robin)->MustConsent = true;
     AddFault(R"({"where": "*/configuration/site", "drop": true})");

@@ -68,7 +68,8 @@ Task<> MarketingOptInPageViewModel::RecordAnswerAsync() {
 }
 
 Task<bool> MarketingOptInPageViewModel::OnBackRequestedAsync() {
-    co_await WithProgressAsync(EnterAsync());
+    // Not awaited: when it fails, Back closes the message.
+    Detach(WithProgressAsync(EnterAsync()), "Unable to go on without an answer about marketing");
     co_return false; // behind lies the log-in, or already the page before a link
 }
 
