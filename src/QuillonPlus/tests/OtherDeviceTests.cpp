@@ -364,7 +364,7 @@ TEST_F(OtherDevice, TheOutcomeDoesNotDependOnTellingThePhone) {
     Start();
     ASSERT_TRUE(Shows(Welcome));
     for (const auto& [password, outcome] :
-         {std::pair<QString, QString>{"wrong", "Logging in with your phone didn’t work. Please try again."},
+         {std::pair<QString, QString>{"wrong", "Logging in with your phone didn’t work"},
           {RobinsPassword, Greeting}}) {
         const auto phone = StartPhone(2, "Phone", password);
         Answer(phone, "login.granted");
@@ -384,7 +384,7 @@ TEST_F(OtherDevice, GoingBackRefusesThePhone) {
     user_->Press(Ui::Input::GamepadB);
     EXPECT_TRUE(HasNoModal() && Hears(phone, "login.failed")) << WhatIsSeen();
     EXPECT_FALSE(IsLoggedIn());
-    EXPECT_FALSE(Texts().contains("Logging in with your phone didn’t work. Please try again."));
+    EXPECT_FALSE(Texts().contains("Logging in with your phone didn’t work"));
     StartPhone(3, "Other");
     EXPECT_TRUE(Shows("Log in with Other?")) << WhatIsSeen(); // not with the first again
 }

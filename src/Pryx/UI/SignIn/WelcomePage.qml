@@ -60,8 +60,13 @@ WelcomePageCode {
                     command: page.vm.logInCommand
                 }
             }
-            Footnote { visible: page.vm.ctvActivationEnabled; text: page.vm.loginOrCopy + " " + page.vm.paywallMobileLink }
+            Footnote {
+                width: brands.width // in a small window, bright pictures begin beside it
+                visible: page.vm.ctvActivationEnabled
+                text: page.vm.loginOrCopy + " " + page.vm.paywallMobileLink
+            }
             Item {
+                id: brands
                 width: Math.min(680, parent.width)
                 height: 96
                 Accessible.role: Accessible.Graphic
