@@ -153,7 +153,7 @@ TEST_F(Subscribe, OneFailedAnswerKeepsNobodyOutWhoHasPaid) {
         AddFault(fault);
         Post("/subscribe", "account=" + account_->Id);
         user_->Wait(1s);
-        Clock::Advance(10s); // until the next attempt
+        Clock::Advance(15s); // until the next attempt
         EXPECT_TRUE(Shows(Home)) << WhatIsSeen();
         Stop();
     }

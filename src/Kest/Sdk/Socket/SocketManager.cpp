@@ -305,7 +305,6 @@ void SocketManager::Receive(const LogSynchronizer* connection, SocketMessage& me
 }
 
 // Of many wishes in a row, the first is met at once and the others by one more token, after the last of them.
-// One that fails in passing is made anew: it may tell of a payment, and the user waits for that.
 Task<> SocketManager::RenewTokenAsync(QString reason) {
     Life& life = *life_;
     const TimeSpan now = Clock::Elapsed();
@@ -323,12 +322,10 @@ Task<> SocketManager::RenewTokenAfterAsync(TimeSpan pause, QString reason, Cance
             session_.Access->MarkAsDue();
         co_await waited.Work;
     }
-    const auto refreshed = co_await Settle(session_.Access->RefreshAccessTokenAsync(true, reason));
-    const bool isUnanswered =
-        refreshed.Failed<Services::NetworkException>() || refreshed.Failed<Services::ServerErrorException>();
-    if (isUnanswered && !cancellation.stop_requested()) // a sign-in that has run out stays so
-        Detach(RenewTokenAsync(reason), "Unable to ask again for the access token that the service wants");
-    co_await Try(refreshed.Work, "Unable to refresh the access token for the service");
+    co_await Try(
+        session_.Access->RefreshAccessTokenAsync(true, reason),
+        "Unable to refresh the access token for the service"
+    );
 }
 
 AnyRef SocketManager::AcceptSignIns() {

@@ -30,8 +30,6 @@ public:
 
     Task<> RefreshAccessTokenAsync(bool, QString reason, CancellationToken) override {
         Refreshes += reason;
-        if (Refusal)
-            Refusal.Throw();
         Refresh();
         co_return;
     }
@@ -41,7 +39,6 @@ public:
     Ref<Kest::Sdk::AccessToken> Token;
     bool IsDue = false;
     QStringList Refreshes; // that were asked for, by their reason
-    Caught Refusal;        // of any more
 
 private:
     void Refresh() {

@@ -13,9 +13,7 @@ namespace Pryx::Logic {
 
 EarlyAccessPurchasePageViewModel::EarlyAccessPurchasePageViewModel(Needs needs)
     : ViewModelBase(needs.Page),
-      needs_(std::move(needs)) {
-    SetRefreshInterval(15s); // the socket that tells of a payment may be closed or blocked
-}
+      needs_(std::move(needs)) {}
 
 void EarlyAccessPurchasePageViewModel::OnInitialize() {
     ViewModelBase::OnInitialize();
@@ -97,6 +95,7 @@ void EarlyAccessPurchasePageViewModel::ShowCopy(const QString& copy) {
 
 // Without a browser on this machine, the user can read the address.
 void EarlyAccessPurchasePageViewModel::OpenShop() {
+    pressedAt_ = Clock::Elapsed();
     const QString address = EarlyAccessUrl();
     needs_.Launcher->Open(QUrl(address.contains("://") ? address : "https://" + address));
 }

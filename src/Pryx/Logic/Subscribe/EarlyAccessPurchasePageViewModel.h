@@ -50,6 +50,10 @@ protected:
     void OnUninitialize() override;
     Task<> OnActivateAsync(CancellationToken cancellation) override;
     Task<> OnRefreshAsync() override;
+    // The socket that tells of a payment may be closed or blocked.
+    std::optional<TimeSpan> CalculateRefreshInterval() override {
+        return Clock::Elapsed() - pressedAt_ < 10min ? 15s : 5min;
+    }
 
     QString PageLoadEventName() const override;
     QString ContainerViewEventName() const override;
@@ -70,6 +74,7 @@ private:
     Ref<EarlyAccessPurchaseNavigation> offer_;
     const Ref<VirtualTileContainer> container_ =
         MakeContainer(TileContainerType::OffDevicePurchase, {TileElementType::UrlText});
+    TimeSpan pressedAt_ = Clock::Elapsed(); // a button, or the page was opened
     bool hasLeft_ = false;
 };
 

@@ -29,7 +29,6 @@ struct NotEntitledPageViewModel::Content {
 NotEntitledPageViewModel::NotEntitledPageViewModel(Needs needs)
     : ViewModelBase(needs.Page),
       needs_(std::move(needs)) {
-    SetRefreshInterval(15s); // the socket that tells of a payment may be closed or blocked
     LogOutCommand()->SetCondition([identity = needs_.Identity] { return identity->IsLoggedIn(); });
 }
 
@@ -164,6 +163,7 @@ Task<> NotEntitledPageViewModel::RestartSubscriptionAsync() {
 }
 
 Task<> NotEntitledPageViewModel::LeadToShopAsync(QString webUrl) {
+    pressedAt_ = Clock::Elapsed();
     if (Core::EnvironmentHelper::DeviceType() != Core::DeviceType::Desktop) {
         const auto parameter = New<LicensePlateNavigation>();
         parameter->IsSignUp = true;
@@ -182,6 +182,7 @@ Task<> NotEntitledPageViewModel::TryRefreshAsync() {
 }
 
 Task<> NotEntitledPageViewModel::ReauthorizeAsync() {
+    pressedAt_ = Clock::Elapsed();
     SetRemark({});
     co_await WithProgressAsync(AskAgainAsync());
     if (context_ == Context::AccountOnBillingHold && !IsLeaving())

@@ -63,6 +63,10 @@ protected:
     void OnUninitialize() override;
     Task<> OnActivateAsync(CancellationToken cancellation) override;
     Task<> OnRefreshAsync() override;
+    // The socket that tells of a payment may be closed or blocked.
+    std::optional<TimeSpan> CalculateRefreshInterval() override {
+        return Clock::Elapsed() - pressedAt_ < 10min ? 15s : 5min;
+    }
 
     QString PageLoadEventName() const override;
     QString ContainerViewEventName() const override;
@@ -98,6 +102,7 @@ private:
     Connection sessionChanges_;
     Context context_ = Context::Other;
     Ref<VirtualTileContainer> callToActionContainer_;
+    TimeSpan pressedAt_ = Clock::Elapsed(); // a button, or the page was opened
     bool isEntering_ = false;
     bool isLoggingOut_ = false; // also while the user is being let in, which may take long
 };

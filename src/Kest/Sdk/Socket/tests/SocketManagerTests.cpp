@@ -430,21 +430,6 @@ TEST_F(SocketManagerTest, ManyWishesForAnotherTokenCostTwo) {
     EXPECT_TRUE(access_->IsDue);
 }
 
-TEST_F(SocketManagerTest, AWishForAnotherTokenIsRepeatedUntilItIsAnswered) {
-    Services::Token::TokenExchangeBadRequestException expired;
-    expired.Read(Json::Parse(R"({"error": "invalid_grant", "error_description": "expired-token"})"));
-    Start();
-    access_->Refusal = std::make_exception_ptr(Services::ServerErrorException());
-    Write(TokenRefreshMessageData::EventUrn, "1", R"({"reason":"x"})");
-    for (int i = 0; i < 3; ++i)
-        Clock::Advance(10s);
-    EXPECT_EQ(access_->Refreshes.size(), 4);
-    access_->Refusal = std::make_exception_ptr(expired);
-    for (int i = 0; i < 3; ++i)
-        Clock::Advance(10s);
-    EXPECT_EQ(access_->Refreshes.size(), 5);
-}
-
 TEST_F(SocketManagerTest, OnlyACompleteConfigurationEnablesIt) {
     const char* extras = R"("client":{},"extras":{"retryPolicy":{"retryMaxAttempts":1}})";
     const struct {
