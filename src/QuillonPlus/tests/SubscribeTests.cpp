@@ -387,6 +387,7 @@ TEST_F(Subscribe, EarlyAccessBoughtDuringAnOutageIsNoticedAfterIt) {
     const auto isOffered = [this] { return Texts().join(u' ').contains("Buy it once"); };
     ASSERT_NO_FATAL_FAILURE(StartAtOffer());
     ASSERT_TRUE(user_->WaitUntil(isOffered)) << WhatIsSeen();
+    user_->Wait(500ms); // for the first check, whose late answer would put the offer back
     AddFault(R"({"where": "entitlement/*", "status": 503})");
     account_->Bought.Add("harbour-of-glass");
     RenewToken();
