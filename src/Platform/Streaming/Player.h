@@ -86,7 +86,7 @@ public:
     void OpenStream(Ref<IRandomAccessStream> file, TimeSpan start = {}); // one that may still be arriving
     void Close() override;
 
-    void Play() override { mpv_->Set("pause", "no"); }
+    void Play() override;
     void Pause() override { mpv_->Set("pause", "yes"); }
     void Seek(TimeSpan position) override;
     void SelectAudio(qsizetype index) override;

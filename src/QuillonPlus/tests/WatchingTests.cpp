@@ -241,6 +241,23 @@ TEST_F(Watching, CreditsThatAreWantedAreNotInterruptedUntilTheyBeginAnew) {
     EXPECT_TRUE(UpNext()->IsMediaPlayerShown()) << "at the film's end";
 }
 
+TEST_F(Watching, AFilmThatWasSkippedToItsEndInAPauseEndsWhenItPlays) {
+    StartWatching();
+    Play(Episode);
+    Model().Controller().Seek(41s);
+    ASSERT_TRUE(Plays()) << WhatIsSeen();
+    user_->Press(Qt::Key_Space);
+    ASSERT_TRUE(user_->WaitUntil([this] { return Player().CurrentState() == MediaPlayerState::Paused; }));
+    const auto reached = Player().SeekCompleted.Next();
+    user_->Press(Qt::Key_PageDown);
+    RunToEnd(reached);
+    ASSERT_TRUE(user_->WaitUntil([this] { return UpNext(); })) << WhatIsSeen();
+    UpNext()->ReturnToVideoCommand()->Execute();
+    ASSERT_TRUE(Page());
+    ASSERT_TRUE(user_->WaitUntil([this] { return UpNext(); })) << WhatIsSeen();
+    EXPECT_FALSE(UpNext()->IsMediaPlayerShown());
+}
+
 // Also with a window manager: ON_SCREEN=1 xvfb-run -s "-screen 0 1920x1080x24" sh -c 'openbox & …'
 TEST_F(Watching, AFilmGivesTheWindowBackAsItWas) {
     StartWatching();
