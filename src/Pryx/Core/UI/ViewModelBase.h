@@ -61,6 +61,7 @@ private:
     bool isActivated_ = false;
     std::optional<TimeSpan> refreshInterval_;
     Timer refreshTimer_;
+    Connection returning_;
 };
 
 } // namespace Pryx::Core::UI

@@ -24,6 +24,12 @@ Task<Row> Ready(Row row) {
     co_return row;
 }
 
+// An answer without data says nothing of the row that is shown.
+Task<Row> OrAsItWas(Row row, Task<Row> fresh) {
+    const Row read = co_await fresh;
+    co_return read ? read : row;
+}
+
 bool IsPlaceholder(const Row& row) {
     return row && row->Kind() == RowKind::Placeholder;
 }
@@ -143,9 +149,9 @@ Task<> CollectionRows::RefreshAsync(LongRows longRows, CancellationToken cancell
         const auto& titles = row->Assets();
         const bool isLong = titles->PageSize() > 0 && titles->Count() > titles->PageSize();
         if ((!isLong || longRows == LongRows::AreRefreshed) && !IsPlaceholder(row) && NeedsRefresh(*row))
-            refreshing.push_back(
-                ShowLateAsync({row, BuildReferenceSetAsync(row->OriginalLayoutContainer, titles->Count())})
-            );
+            refreshing.push_back(ShowLateAsync(
+                {row, OrAsItWas(row, BuildReferenceSetAsync(row->OriginalLayoutContainer, titles->Count()))}
+            ));
     }
     co_await WhenAll(refreshing);
 }
