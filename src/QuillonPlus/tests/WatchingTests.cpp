@@ -484,7 +484,8 @@ TEST_F(Watching, AFilmOffersItsLastSceneAndThenAnotherTitleThatWaits) {
     user_->Click(Find("SkipButton"));
     EXPECT_TRUE(user_->WaitUntil([this] { return !Page() || Player().Position() >= 46s; }));
     ASSERT_TRUE(Shows("Because you watched " + watched)) << WhatIsSeen();
-    EXPECT_FALSE(UpNext()->RatingsOverlay()->IsOpen()) << "it has had its time";
+    const RatingsOverlayControl& overlay = *UpNext()->RatingsOverlay();
+    EXPECT_TRUE(overlay.IsOpen() || overlay.HasCompleted());
     EXPECT_FALSE(UpNext()->IsAutoStart());
     session->MediaController()->Seek(50s);
     ASSERT_TRUE(user_->WaitUntil([this] { return !Find("MediaPlayerButton")->isVisible(); }));

@@ -154,7 +154,7 @@ void UpNextPageViewModel::LoadUpNext() {
     SetRatings(content_->Ratings);
     ChooseLayout();
     SetElements({TileElementType::PlayNextButton, TileElementType::SeeMoreButton});
-    RatingsOverlay()->AutoOpen = IsMediaPlayerShown() && videoNavigation_->ShowRatingOverlay;
+    RatingsOverlay()->AutoOpen = IsMediaPlayerShown();
     RatingsOverlay()->SetRatings(*videoNavigation_);
 
     if (!videoNavigation_->AutoPlayUpNext || !LifeCycle().IsAnybodyThere())

@@ -528,7 +528,6 @@ void VideoPageViewModel::ShowUpNext() {
     MediaSessionService()->DisableSystemTransportControls();
     videoNavigation_->PageId = PageId();
     videoNavigation_->PageViewId = PageViewId();
-    videoNavigation_->ShowRatingOverlay = !Controls()->RatingsOverlay()->HasCompleted();
     HandOverTo(NavigationPage::UpNextPage);
 }
 

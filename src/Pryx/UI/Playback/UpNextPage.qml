@@ -172,7 +172,7 @@ UpNextPageCode {
         VideoView { id: video; anchors.fill: parent }
     }
     RatingsOverlay {
-        anchors { left: player.left; top: player.top; margins: 16 }
+        anchors { left: player.left; bottom: player.top; bottomMargin: 16 }
         maximumWidth: page.playerWidth - 32
         overlay: page.vm.ratingsOverlay
         visible: player.visible && opacity > 0 // it belongs to the small picture
