@@ -459,7 +459,7 @@ TEST_F(Watching, TheNextEpisodeStaysMutedAndTheStopKeyIsTheUsersExit) {
     user_->Press(Qt::Key_Space); // which was to pause the film
     ASSERT_TRUE(UpNext());
     EXPECT_FALSE(UpNext()->IsAutoStart());
-    user_->Press(Qt::Key_Return);
+    user_->Press(Qt::Key_Space);
     ASSERT_TRUE(Plays()) << WhatIsSeen();
     EXPECT_EQ(Playing(), NextEpisode);
     EXPECT_TRUE(Player().IsMuted());

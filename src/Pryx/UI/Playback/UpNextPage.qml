@@ -112,7 +112,7 @@ UpNextPageCode {
             ActionButton {
                 id: play
                 objectName: "PlayButton"
-                ignoresSpace: true
+                ignoresSpace: page.vm.isAutoStart // it stops the countdown first
                 visible: !page.isInGroup
                 width: Math.max(implicitWidth + countdown.width + 7, 288) // the numbers move nothing
                 icon: "play"
