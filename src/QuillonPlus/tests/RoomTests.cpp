@@ -512,7 +512,9 @@ TEST_F(WatchingTogether, AReviewIsAskedForOnTheWayBackAndNeverOverAFilmOrWhileFr
 TEST_F(WatchingTogether, WhoComesAfterTheEndIsOfferedTheNextEpisode) {
     EnterAsGuest();
     Phone("Kim", "play", LocalService::Fields({{"playheadPositionMs", 60'000}}));
-    EXPECT_TRUE(Reaches(NavigationPage::UpNextPage)) << WhatIsSeen();
+    ASSERT_TRUE(Reaches(NavigationPage::UpNextPage)) << WhatIsSeen();
+    user_->Press(Qt::Key_Back);
+    EXPECT_TRUE(Shows("Your group has already started")) << WhatIsSeen();
 }
 
 TEST_F(WatchingTogether, WhoComesDuringTheCreditsIsInTimeForTheSceneAfterThem) {

@@ -152,12 +152,12 @@ void TandroRoomPageViewModel::ReplaceInSlot(const Member& before, const Member& 
 // ---- What the user is offered
 
 bool TandroRoomPageViewModel::CanJoinVideoPlayback() const {
-    return !IsBusy() && (!HasEnded() || Title()->IsSeriesEpisode()) && // which may lead to the next
+    return !IsBusy() && !HasEnded() &&
         (IsHost() || initiallyLoadedPlayheadStarted_ || (playhead_ && playhead_->HasStreamStarted()));
 }
 
-bool TandroRoomPageViewModel::HasEnded() const {
-    return Title()->Video() && playhead_ && playhead_->HasStreamStarted() &&
+bool TandroRoomPageViewModel::HasEnded() const { // after an episode there may be another
+    return Title()->Video() && !Title()->IsSeriesEpisode() && playhead_ && playhead_->HasStreamStarted() &&
         GroupFollower::HasSeen(*Title()->Video(), *playhead_);
 }
 
