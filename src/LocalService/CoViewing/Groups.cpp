@@ -313,9 +313,9 @@ void Groups::Join(const Claims& caller, const Json& data) {
             member->Left = member->Joined;
         group->Members.Add(member);
         if (before)
-            TakeOut(group, before);   // invited once more
-        LeaveForNewer(*member, true); // told first, or it would close the question about this group
+            TakeOut(group, before); // invited once more
         TellOfNewMember(*group, caller);
+        LeaveForNewer(*member, true);
     }
     Tell(caller.Device, "group:joined", group->ShownTo(*group->Find(caller.Profile), caller.Device));
 }

@@ -259,6 +259,17 @@ TEST_F(RoomTest, EachInvitationIsAskedAboutWhereItsReceiverSits) {
     accept("Noor", "low-orbit", "Low Orbit");
 }
 
+TEST_F(RoomTest, WhoDoesNotComeBackAfterACrashTakesThisDeviceOutOfTheGroup) {
+    RunToEnd(Api().CreateGroupAsync(Episode, 1h, {}));
+    const auto socket = The<IQuendaSocketService>();
+    socket->Stop();
+    Api().ClearState();
+    RunToEnd(socket->ConnectAsync({}));
+    ASSERT_TRUE(Choose("Not now")) << WhatIsSeen();
+    EXPECT_TRUE(WaitUntil([&] { return Group()[u"profiles"].Members()[0][u"deviceCount"].ToInteger() == 0; })
+    );
+}
+
 TEST_F(RoomTest, WhatAnInterruptionHasHiddenIsAskedForAfterIt) {
     const auto socket = The<IQuendaSocketService>();
     socket->Stop();

@@ -58,7 +58,7 @@ void RejoinPrompt::Start(std::function<bool()> isOnContentPage) {
             return;
         std::erase(waiting_, e.ProfileLeft->GroupId);
         if (askedGroupId_ == e.ProfileLeft->GroupId)
-            std::exchange(check_, CancellationSource()).Cancel(); // closes the question
+            question_.Cancel();
     });
 }
 
@@ -143,11 +143,13 @@ Task<> RejoinPrompt::PromptToRejoinTandroAsync(QUuid groupId, CancellationToken 
                              .Add("title", video->TitleOrSeriesTitle())
                              .Render();
     askedGroupId_ = groupId;
+    question_ = CancellationSource(cancellation);
     const auto answer =
-        co_await Settle(needs_.Messages->ShowAsync(MessageType::RejoinTandro, text, video, cancellation));
+        co_await Settle(needs_.Messages->ShowAsync(MessageType::RejoinTandro, text, video, question_.Token())
+        );
     askedGroupId_.reset();
     if (co_await answer.Work != MessagePageResult::PrimaryButtonClicked)
-        co_return;
+        co_return co_await LeaveWithThisDeviceAsync(groupId); // a crash may have left it there
     const auto room = New<TandroNavigation>();
     room->GroupId = groupId;
     needs_.Navigation->NavigateToPage(NavigationPage::TandroRoomPage, room);
@@ -177,8 +179,8 @@ void RejoinPrompt::LetWait(const QUuid& groupId) {
 bool RejoinPrompt::MayAskNow() const {
     const auto home = PageOpenedWith().To<HomeNavigation>();
     const bool isModalDue = home && home->ModalState != ModalState::None;
-    return needs_.LifeCycle->IsAnybodyThere() && isOnContentPage_() && !needs_.Modals->HasView() &&
-        !isModalDue;
+    return !needs_.Profiles->IsInKidsMode() && needs_.LifeCycle->IsAnybodyThere() && isOnContentPage_() &&
+        !needs_.Modals->HasView() && !isModalDue;
 }
 
 Task<> RejoinPrompt::LeaveWithThisDeviceAsync(QUuid groupId) const {

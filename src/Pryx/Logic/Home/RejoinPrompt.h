@@ -55,6 +55,7 @@ private:
     std::function<bool()> isOnContentPage_;
     std::vector<Connection> connections_;
     CancellationSource check_;          // a newer check ends all that is under way
+    CancellationSource question_;       // closes the one that is open
     std::vector<QUuid> waiting_;        // the latest is asked about first
     std::optional<QUuid> askedGroupId_; // while the question is open
     std::optional<QUuid> shownGroupId_; // on the page that was opened last
