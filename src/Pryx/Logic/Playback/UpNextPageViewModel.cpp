@@ -1,5 +1,6 @@
 #include "UpNextPageViewModel.h"
 
+#include "Platform/Foundation/Persist.h"
 #include "Platform/System/LifeCycle.h"
 #include "PlaybackDisplay.h"
 #include "Pryx/Config/PlaybackConfiguration.h"
@@ -329,12 +330,20 @@ void UpNextPageViewModel::GoBackToVideo() {
 
 // ---- With a group
 
+// When the service does not answer, the page goes by what is known of the group. It must not wait long: the
+// film's picture is given up after a second without a page.
 Task<> UpNextPageViewModel::InitializeTandroAsync(CancellationToken cancellation) {
+    constexpr TimeSpan Patience = 500ms;
     const QUuid groupId = *videoNavigation_->GroupId;
-    const auto group = co_await Group().Api()->GetGroupStateAsync(groupId, cancellation);
+    const auto asking = Settle(Group().Api()->GetGroupStateAsync(groupId, cancellation));
+    co_await Settle(Wait(asking, cancellation, Patience));
     ThrowIfCancelled(cancellation);
+    auto group = Group().Api()->GetGroupState(groupId);
+    if (!group) // it has ended, or was forgotten with a change of the profile
+        group = co_await (co_await asking).Work;
     Group().Follow(groupId, videoNavigation_->PlayheadId, TandroProfiles(), cancellation);
-    Detach(Group().ShowMembersAsync(), "Unable to show the members of the group");
+    const auto show = [follower = Ref(&Group())] { return follower->ShowMembersAsync(); };
+    Detach(Persist(5min, show, cancellation), "Unable to show the members of the group");
     // The role may have changed since the video page chose the offer.
     const Ref<UpNextContent> forHost = videoNavigation_->HostUpNextContent;
     LoadTandro(group->IsHost() && forHost ? forHost : videoNavigation_->UpNextContent, group->IsHost());
