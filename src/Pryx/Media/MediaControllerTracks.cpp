@@ -226,7 +226,7 @@ void MediaController::WireTransportControls() {
     });
     follow(timeline.TrickPlayEnded, [this, &timeline](TrickPlayEndedEventArgs& e) {
         // After the viewer's own command, playback stays paused until the next one. So it does while the
-        // search waits at an end of the film.
+        // search waits at the film's end.
         const bool isDone = e.Reason != TrickPlayEndedReason::UserInteraction && !timeline.IsScrubbing();
         if (isDone && PlaysAfterTrickPlay())
             mediaPlayer_->Play(MediaResumedReason::User);

@@ -175,9 +175,9 @@ void TimelineSlider::EndTrickPlay(TrickPlayEndedReason reason) {
     trickPlay_ = {};
     rate_.reset();
     AnnounceSpeed(DefaultPlaybackSpeed);
-    // At an end of the film the search has only run out. It waits there, as after steps by key, for the
+    // At the end of the film the search has only run out. It waits there, as after steps by key, for the
     // viewer to take that place or to go back.
-    const bool isAtEnd = Value() <= Minimum() || Value() >= Limited(Maximum());
+    const bool isAtEnd = Value() >= Limited(Maximum());
     if (reason != TrickPlayEndedReason::LimitReached || !isAtEnd)
         OnSimulatedScrubbingCompleted(reason == TrickPlayEndedReason::Closed);
     SetIsInTrickPlay(false);

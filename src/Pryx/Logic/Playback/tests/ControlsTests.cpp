@@ -244,9 +244,8 @@ TEST(PlayerControls, TheMapOfKeysAndPad) {
         {"Right PadRightTrigger PadA", "Playing 60.6, shown"},
         {"Right PadRightTrigger PadB", "Playing 50, shown"},
         {"PadA Right PadRightTrigger PadB", "Paused 50, held, shown"},
-        {"Left PadLeftTrigger 7s", "Paused 50, to 0, shown"}, // a search that runs out has chosen nothing
-        {"Left PadLeftTrigger 7s PadA", "Playing 0, shown"},
-        {"Right PadRightTrigger 60s", "Paused 50, to 100, shown"},
+        {"Left PadLeftTrigger 7s", "Playing 0, shown"},
+        {"Right PadRightTrigger 60s", "Paused 50, to 100, shown"}, // run out, it has chosen nothing
         {"Right PadRightTrigger 60s PadB", "Playing 50, shown"},
         {"Space Right PadRightTrigger 60s PadB", "Paused 50, held, shown"},
         {"AudioForward 60s PadLeftTrigger 1s PadA", "Playing 93.4, shown"},
