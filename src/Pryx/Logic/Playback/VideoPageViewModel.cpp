@@ -144,8 +144,6 @@ void VideoPageViewModel::ReadNavigation() {
 }
 
 Task<> VideoPageViewModel::LoadMediaAsync(CancellationToken cancellation) {
-    if (videoNavigation_->PlaybackIntent != MediaPlaybackIntent::AutoAdvance) // somebody is there
-        needs_.BingeLimit->ResetTimer();
     const auto location = FindLocationAsync(cancellation);
     const auto profile =
         Try(needs_.Profiles->GetActiveProfileAsync(cancellation),
