@@ -849,6 +849,14 @@ TEST_F(Playback, GoesOnAtItsPlaceAfterSleepAndAfterTwentySecondsWithoutALine) {
     EXPECT_TRUE(user_->WaitUntil([this] { return !Texts().contains(WaitingForTheLine); }));
 }
 
+TEST_F(Playback, WithoutALinePlaySaysSoAtOnce) {
+    StartAtHome();
+    SetOnline(false);
+    AddFault(R"({"where": "*", "drop": true})");
+    Open();
+    EXPECT_TRUE(Shows("Try again")) << WhatIsSeen();
+}
+
 TEST_F(Playback, AFilmThatDoesNotOpenSoonSaysWhyAndCanBeLeftByMouse) {
     StartAtHome();
     AddFault(R"({"where": "/playback/*", "delay": 600})");

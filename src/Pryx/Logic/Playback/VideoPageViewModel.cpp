@@ -152,8 +152,11 @@ Task<> VideoPageViewModel::LoadMediaAsync(CancellationToken cancellation) {
     const auto find = [=, finder = needs_.Finder, wanted = videoNavigation_] {
         return finder->GetMediaAsync(wanted, cancellation);
     };
-    const auto finding =
-        Persist(needs_.MediaConfiguration->MediaReadyTimeout.value_or(20s), find, cancellation);
+    const bool isHopeless = !needs_.Connectivity->IsOnline() && // and the user is there to try again
+        videoNavigation_->PlaybackIntent != MediaPlaybackIntent::AutoAdvance;
+    const auto finding = isHopeless
+        ? find()
+        : Persist(needs_.MediaConfiguration->MediaReadyTimeout.value_or(20s), find, cancellation);
     co_await WhenAll({finding, profile, location});
     ThrowIfCancelled(cancellation);
     profile_ = co_await profile;
