@@ -116,8 +116,9 @@ Task<> MediaSessionService::StartAsync(Ref<Playback> playback) {
         co_return;
     if (const auto moment = playback->Place.TakeMoment())
         player->Seek(*moment, SeekReason::Seek);
+    if (!playback->HasStarted) // else it may still be paused, and tells its place only once
+        needs_.LastBookmark->Clear();
     needs_.Controller->Start();
-    needs_.LastBookmark->Clear();
 }
 
 void MediaSessionService::ReportAudioLanguage(const QString& language) {

@@ -360,13 +360,16 @@ void VideoPageViewModel::SetActivationErrorViewModelFor(const Caught& failure) {
 Task<> VideoPageViewModel::ShowHowToGetItAsync() {
     const CancellationToken page = PageToken();
     co_await Try(needs_.Session->ReauthorizeAsync(page), "Unable to ask for the subscription");
-    const auto session = co_await needs_.Profiles->GetSessionAsync(page);
-    if (session->IsSubscriber)
-        needs_.ContentNavigation->NavigateToContentDestinationPage(
-            media_, {.RemoveFromBackStack = true, .ForceLoadDetails = true}
-        );
-    else
+    const auto session =
+        co_await Try(needs_.Profiles->GetSessionAsync(page), "Unable to read the session", nullptr);
+    const ContentNavigationOptions toDetails{.RemoveFromBackStack = true, .ForceLoadDetails = true};
+    const auto details = needs_.ContentNavigation->GetDetailPageAndParameter(media_, toDetails);
+    if (session && !session->IsSubscriber)
         subscribe_->Execute();
+    else if (!details || details->Page == NavigationPage::VideoPage) // an extra has no page of its own
+        NavigateAway();
+    else
+        needs_.ContentNavigation->NavigateToContentDestinationPage(media_, toDetails);
 }
 
 // ---- While it plays
@@ -396,6 +399,7 @@ void VideoPageViewModel::FollowController() {
         ));
     });
     Listen(controller.MediaResumed, [this] { pauseLimit_.Cancel(); });
+    Listen(controller.MediaStarted, [this] { pauseLimit_.Cancel(); }); // also on another network
     Listen(pauseLimit_.Reached, [this] { NavigateAway(); });
     Listen(controller.MediaEnded, [this] { OnMediaEnded(); });
     Listen(controller.MediaError, [this](MediaErrorEventArgs& e) { OnMediaError(e); });

@@ -11,7 +11,8 @@ Item {
     property int margin
     readonly property bool isDesktop: controls.inputMode === "DesktopTablet"
     readonly property bool hasButtons: isDesktop && controls.interactivityMode !== "Limited"
-    readonly property bool isLive: controls.layoutType === "Live" && controls.isLive // one that is over is a recording
+    readonly property bool isReloading: controls.reloadingState === "Reloading"
+    readonly property bool isLive: controls.layoutType === "Live" && (controls.isLive || isReloading) // one that is over is a recording
     readonly property bool hasTimes: controls.timelineSlider.maximum > 0 && controls.remainingText !== ""
     readonly property Item liveButton: live
     readonly property Item volumeSlider: flyout.slider
@@ -71,7 +72,7 @@ Item {
                 objectName: "GoLiveButton"
                 anchors.verticalCenter: parent.verticalCenter
                 height: 56
-                visible: bar.isLive && bar.controls.isGoLiveEnabled
+                visible: bar.isLive && !bar.isReloading && bar.controls.isGoLiveEnabled
                 icon: "live"
                 text: MediaStrings.indicator_at_live
                 command: bar.controls.goLiveCommand
