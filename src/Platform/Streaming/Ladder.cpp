@@ -123,9 +123,11 @@ MasterPlaylist ChooseLadder(const MasterPlaylist& master, int deviceChannels) {
         return rendition.Kind == RenditionKind::Audio && !groups.isEmpty() &&
             !groups.contains(rendition.Group);
     });
-    // The first delivery of a track is heard, and the others only where its server fails.
+    // The first delivery of a track is heard, and the others only where its server fails. Of equals,
+    // max_element gives the first, as ChooseVariant does.
+    const QString heard = std::ranges::max_element(ladder.Variants, {}, &Variant::Bandwidth)->AudioGroup;
     std::ranges::stable_partition(ladder.Renditions, [&](const Rendition& rendition) {
-        return rendition.Group == ladder.Variants.last().AudioGroup;
+        return rendition.Group == heard;
     });
     return ladder;
 }

@@ -176,6 +176,14 @@ TEST(Ladder, OffersNoSubtitlesThatItCanNotRead) {
     }
 }
 
+TEST(Ladder, TheSoundComesFromTheServerOfThePicture) {
+    const QByteArray master = "#EXTM3U\n#EXT-X-MEDIA:TYPE=AUDIO,GROUP-ID=\"reserve\",URI=\"b/en.m3u8\"\n"
+                              "#EXT-X-MEDIA:TYPE=AUDIO,GROUP-ID=\"main\",URI=\"a/en.m3u8\"\n"
+                              "#EXT-X-STREAM-INF:BANDWIDTH=1,AUDIO=\"main\"\na/0.m3u8\n"
+                              "#EXT-X-STREAM-INF:BANDWIDTH=1,AUDIO=\"reserve\"\nb/0.m3u8\n";
+    EXPECT_EQ(ChooseLadder(ParseMasterPlaylist(master, {}), 2).Renditions.first().Group, "main");
+}
+
 TEST(VariantChoice, FollowsLineAndLimits) {
     const QList<Variant> variants{{.Bandwidth = 1000}, {.Bandwidth = 2000}, {.Bandwidth = 5000}};
     struct {
