@@ -84,9 +84,12 @@ void CustomPlayerTransportControls::Show() {
     if (!ShowQuietly())
         return;
     const TimeSpan current = Timeline()->CurrentTime();
+    const QString state = IsPaused() ? Spoken().media_player_open_controls_paused()
+                                     : Spoken().media_player_open_controls_playing();
+    const bool hasMenuKey =
+        InputMode() == TransportControlInputMode::ConnectedDevice && OpenMenuCommand()->CanExecute();
     Narrate(
-        IsPaused() ? Spoken().media_player_open_controls_paused()
-                   : Spoken().media_player_open_controls_playing(),
+        hasMenuKey ? state + ' ' + Spoken().videoplayer_menu_key() : state,
         {{"current_time", current}, {"remaining_time", Timeline()->EndTime() - current}}
     );
 }
