@@ -43,17 +43,10 @@ bool Playlist::AdvanceNextUrl() {
     return index_ < urls_.size();
 }
 
-// Where one network refuses, the next is asked at once. The last one gets a second chance: all of them may
-// have been busy for a moment.
 Task<FetchResult> Playlist::FetchMasterPlaylistAsync(CancellationToken cancellation) const {
-    constexpr TimeSpan Moment = 1s;
     if (!fetch_)
         throw InvalidOperation("This playlist is for the player to load.");
     try {
-        const auto fetched = co_await Settle(fetch_(*this, cancellation));
-        if (HasSubstitute() || !fetched.Failed<Services::ServiceException>())
-            co_return co_await fetched.Work;
-        co_await Delay(Moment, cancellation);
         co_return co_await fetch_(*this, cancellation);
     } catch (const Services::NetworkException&) {
         throw NetworkConnectionException(Caught::Current());
