@@ -81,7 +81,7 @@ TEST_F(VideoViewTest, AFilmThatPlaysIsLeftAtOnce) {
         Window.grabWindow();
         shortest = std::min(shortest, Clock::Elapsed() - start);
     }
-    EXPECT_LT(shortest, 100ms);
+    EXPECT_LT(shortest, __has_feature(address_sanitizer) ? 400ms : 100ms);
     source->Close();
 }
 
