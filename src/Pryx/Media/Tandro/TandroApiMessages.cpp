@@ -229,7 +229,8 @@ void TandroApi::Handle(const Ref<DeviceLeaveError>& error) {
 void TandroApi::Handle(const Ref<GroupStateError>& error) {
     if (error->Code != GroupStateErrorCode::UnexpectedError)
         Forget(error->GroupId);
-    if (groupState_.Pending->Key().value_or(QUuid()) == error->GroupId) // else it answers an earlier question
+    const QUuid asked = groupState_.Pending->Key().value_or(QUuid());
+    if (error->GroupId.isNull() || error->GroupId == asked) // else it answers an earlier question
         groupState_.Pending->Fail(GroupStateException(error));
 }
 
