@@ -220,7 +220,7 @@ List<Ref<Title>> Catalogue::Like(const Title& title, int count) const {
     return like;
 }
 
-List<Ref<Title>> Catalogue::Search(const QString& text) const {
+List<Ref<Title>> Catalogue::Search(const QString& text, bool isGerman) const {
     const QStringList words = Folded(text).split(' ', Qt::SkipEmptyParts);
     const auto scoreOf = [&](const Title& title) {
         const QString name = Folded(title.Name);
@@ -228,7 +228,8 @@ List<Ref<Title>> Catalogue::Search(const QString& text) const {
         const QString people =
             ' ' + Folded((leads + Cast(title, 6) + QStringList(Director(title))).join(' '));
         const QString genres = Folded(GenreNames(title));
-        const QString brief = Folded(title.Brief);
+        const QString german = isGerman ? GermanFor(title.Brief) : QString();
+        const QString brief = Folded(german.isNull() ? title.Brief : german);
         int score = 0;
         for (const QString& word : words) {
             const int found = name.startsWith(word) ? 40

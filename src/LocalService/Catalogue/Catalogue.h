@@ -75,7 +75,7 @@ public:
     std::vector<Item> Extras(const Ref<Title>& title) const;
     std::optional<Item> After(const Item& item) const; // the next episode
     List<Ref<Title>> Like(const Title& title, int count) const;
-    List<Ref<Title>> Search(const QString& text) const; // the best first
+    List<Ref<Title>> Search(const QString& text, bool isGerman = false) const; // the best first
 
     QStringList Cast(const Title& title, int count) const;
     QString Director(const Title& title) const;

@@ -324,7 +324,8 @@ Json Avatars(const Viewer& viewer, const Request& request) {
 
 Json SiteSearch(const Viewer& viewer, const Request& request) {
     std::vector<Item> found;
-    for (const auto& title : Catalogue::Get().Search(request.Value("query")))
+    const bool isGerman = request.Value("appLanguage").startsWith("de");
+    for (const auto& title : Catalogue::Get().Search(request.Value("query"), isGerman))
         if (viewer.MayWatch(*title))
             found.push_back({title});
     Json meta;

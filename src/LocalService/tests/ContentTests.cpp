@@ -122,6 +122,7 @@ TEST(ContentTest, SearchPutsTitlesFirstAndAnswersWithWhatWasMeant) {
     EXPECT_EQ(NamesIn(search[u"hits"], "contentId").first(), "harbour-of-glass");
     for (const auto& [typed, id] : {
              std::pair("krimi", "kill-fee"), // in German
+             std::pair("wal&appLanguage=de", "the-whale-at-number-nine"),
              std::pair("cartographers", "the-cartographers-apology"),
              std::pair("pan%20fried", "pan-fried"),
              std::pair("ines%20calder", "the-varn-ferry"), // a character
