@@ -238,13 +238,15 @@ const Film& FilmFor(const QString& itemId) {
     const Ref<Title> title = Catalogue::Get().FindTitle(itemId.section('.', 0, 0));
     if (!title)
         return Films[0];
-    const auto& scripts = ReadData("films.json").Members();
-    const auto found = std::ranges::find_if(scripts, [&](const Json& script) {
-        return std::ranges::any_of(script[u"shots"].Members(), [&](const Json& shot) {
-            return shot[u"scene"].ToText() == title->Scene;
-        });
-    });
-    return Films[found == scripts.end() ? title->Number % int(std::size(Films)) : found - scripts.begin()];
+    const auto& scripts = ReadData("films.json").Members(); // all of the same length
+    const auto shotOf = [&](const Json& script) { // the first with the title's scene, or behind the last
+        const auto& shots = script[u"shots"].Members();
+        const auto sceneOf = [](const Json& shot) { return shot[u"scene"].ToText(); };
+        return std::ranges::find(shots, title->Scene, sceneOf) - shots.begin();
+    };
+    const auto soonest = std::ranges::min_element(scripts, {}, shotOf);
+    const bool isShown = shotOf(*soonest) < std::ssize((*soonest)[u"shots"].Members());
+    return Films[isShown ? soonest - scripts.begin() : title->Number % int(std::size(Films))];
 }
 
 QString ClipFor(const Server& server, const QString& titleId) {

@@ -15,7 +15,7 @@ struct Film {
     TimeSpan SceneEnd{};
 };
 
-const Film& FilmFor(const QString& itemId); // one that shows the title's scene, if any does
+const Film& FilmFor(const QString& itemId); // the one that shows the title's scene soonest, if any does
 QString ClipFor(
     const Server& server, const QString& titleId
 ); // its picture in motion; null where nothing plays
