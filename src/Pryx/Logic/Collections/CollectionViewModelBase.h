@@ -119,7 +119,6 @@ protected:
     // Of a page that is loaded anew: the row in which the user was goes on to the title that they have left.
     Task<> LoadUpToLastTitleAsync(CancellationToken cancellation);
     Task<> RefreshRowsAsync(LongRows longRows);
-    void FailFor(const Caught& failure); // after the activation
     // Fetches the set of a row that only refers to one. Absent for a row that is not to be shown.
     Task<Ref<ContentAssetContainer>> BuildRowAsync(
         Ref<LayoutContainer> layout,
@@ -193,6 +192,7 @@ private:
     );
 
     Caught FindReasonForEmptiness() const; // none where it is true
+    void FailFor(const Caught& failure);   // after the activation
     void ConnectTiles();                   // of all rows: a press on one runs AssetSelected or AssetPlayback
     Task<> ReadProfileAsync(CancellationToken cancellation);
     void SetNoContentBodyText();

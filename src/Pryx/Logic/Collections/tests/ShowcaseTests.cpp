@@ -165,18 +165,15 @@ TEST_F(Showcase, TheNewestCategoryWinsAlsoAmongEqualTitles) {
     EXPECT_EQ(Services.Tracking->Events.back().Variables.At("setPosition").As<int>(), 1);
 }
 
-TEST_F(Showcase, AnEmptyCategoryIsReportedOnceAndOneThatFailsCanBeTriedAgain) {
+TEST_F(Showcase, AnEmptyCategoryIsReportedOnceAndOneThatFailsIsTold) {
     const auto page = OpenLanding(ContentLandingType::Movies, "none");
     EXPECT_FALSE(page->HasContent());
-    const QString answer = api_->Answers.At("slow");
     api_->Answers.Remove("slow");
     Select(*page, 2);
-    EXPECT_EQ(page->ActivationState(), Ui::Activation::Failed);
-    EXPECT_EQ(Events(), "Activated ContainerViewed SetSelected ContainerViewed"); // the last is the button
-    api_->Answers["slow"] = answer;
-    page->RetryCommand()->Execute();
-    WaitUntil([&] { return page->ActivationState() == Ui::Activation::Activated; });
-    EXPECT_EQ(Rows(*page), "slow");
+    EXPECT_TRUE(Services.Calls().startsWith("Tell about")) << Services.Calls().toStdString();
+    EXPECT_EQ(page->ActivationState(), Ui::Activation::Activated);
+    Select(*page, 3);
+    EXPECT_EQ(Events(), "Activated ContainerViewed SetSelected ContainerViewed SetSelected");
 }
 
 TEST_F(Showcase, MoviesAndSeriesEachComeBackAsTheyWere) {
