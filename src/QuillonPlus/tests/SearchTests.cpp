@@ -99,9 +99,6 @@ TEST_F(Search_, OnTheTelevisionLeftLeadsFromEachLineOfResultsToTheLetters) {
         user_->Press(Qt::Key_Left);
         EXPECT_TRUE(hasFocus("Keyboard")) << "line " << line << ": " << user_->Focused().toStdString();
     }
-    for (int line = 0; line < 9; ++line) // past the uppermost
-        user_->Press(Qt::Key_Up);
-    EXPECT_TRUE(hasFocus("Keyboard")) << user_->Focused().toStdString();
 }
 
 TEST_F(Search_, OnTheTelevisionOneComesFromTheLettersToTheFirstResultInSight) {

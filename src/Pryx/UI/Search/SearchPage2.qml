@@ -43,7 +43,7 @@ SearchPage2Code {
     GridKeyboardControl {
         id: keyboard
         objectName: "Keyboard"
-        Element.closedEdges: Theme.isTenFoot ? Qt.TopEdge : 0 // at a desk the text box is there
+        Element.closedEdges: Theme.isTenFoot && !choices.visible ? Qt.TopEdge : 0 // else the text box or suggestions are there
         x: Theme.edge
         y: box.y + box.height + 24
         visible: page.hasKeyboard

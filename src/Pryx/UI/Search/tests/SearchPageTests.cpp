@@ -110,8 +110,9 @@ TEST_F(SearchPages, OnTheTelevisionKeysLeadFromLettersToResultsAndBack) {
     EXPECT_TRUE(Ui::IsWithin(Focus().GetFocusedElement(), Find("Results"))) << user_.Focused().toStdString();
     user_.Press(Qt::Key_Left);
     EXPECT_EQ(user_.Focused(), "\b");
-    user_.Press(Qt::Key_Up);
-    EXPECT_EQ(user_.Focused(), "\b"); // nothing is above, though suggestions stand beside it
+    for (int i = 0; i < 8; ++i)
+        user_.Press(Qt::Key_Up);
+    EXPECT_EQ(user_.Focused(), (*page.SuggestedSearchTerms())[0]->Id());
 }
 
 TEST_F(SearchPages, AtADeskOneTypesIntoTheTextBoxUntilAGamePadIsTakenUp) {
