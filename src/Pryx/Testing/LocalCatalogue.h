@@ -38,7 +38,7 @@ struct LocalViewer : Object, IContentViewer, IContentTestSettings, ILastBookmark
     void SetActiveDate(const std::optional<DateTime>& date) override { Date = date; }
     Ref<BookmarkUpsert> Get() const override { return LastBookmark; }
     void Clear() override { LastBookmark = nullptr; }
-    Task<Dict<Ref<LiveNowAiring>>> GetLiveNowAsync(CancellationToken) override {
+    Task<Dict<Ref<LiveNowAiring>>> GetLiveNowAsync(CancellationToken, TimeSpan) override {
         co_return Dict<Ref<LiveNowAiring>>();
     }
     void MergeContentWithLiveNowData(const List<Ref<KavoAsset>>&, const Dict<Ref<LiveNowAiring>>&) override {}

@@ -28,7 +28,7 @@ Task<> EventDetailsPageViewModel::LoadAsync(
 ) {
     const auto bundling = Services().ContentService->GetKavoProgramBundleAsync(navigation->Id, cancellation);
     const auto personalizing = TryContinueWatchingVideoByFamilyIdAsync(navigation->Id, cancellation);
-    const auto liveNow = liveNowService_->GetLiveNowAsync(cancellation);
+    const auto liveNow = liveNowService_->GetLiveNowAsync(cancellation, Forever);
     co_await WhenAll({bundling, personalizing, liveNow});
     const auto bundle = co_await bundling;
     const auto personal = co_await personalizing;

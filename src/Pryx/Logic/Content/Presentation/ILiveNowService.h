@@ -9,7 +9,9 @@ namespace Pryx::Logic {
 class ILiveNowService {
 public:
     virtual ~ILiveNowService() = default;
-    virtual Task<Dict<Ref<LiveNowAiring>>> GetLiveNowAsync(CancellationToken cancellation) = 0;
+    virtual Task<Dict<Ref<LiveNowAiring>>> GetLiveNowAsync(
+        CancellationToken cancellation, TimeSpan patience = 2s
+    ) = 0;
     virtual void MergeContentWithLiveNowData(
         const List<Ref<KavoAsset>>& assets, const Dict<Ref<LiveNowAiring>>& liveNow
     ) = 0;

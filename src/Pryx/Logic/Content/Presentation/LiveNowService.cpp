@@ -11,18 +11,21 @@ LiveNowService::LiveNowService(
 }
 
 // Without an answer, lists show what they know: nobody waits for long, and no page fails.
-Task<Dict<Ref<LiveNowAiring>>> LiveNowService::GetLiveNowAsync(CancellationToken cancellation) {
+Task<Dict<Ref<LiveNowAiring>>> LiveNowService::GetLiveNowAsync(
+    CancellationToken cancellation, TimeSpan patience
+) {
     if (!content_->IsLiveNowServiceEnabled)
         co_return Dict<Ref<LiveNowAiring>>();
     if (readAt_ && Clock::IsWithin(content_->LiveNowTtl, *readAt_))
         co_return airings_;
-    const auto asked = Wait(contentService_->GetLiveNowAsync(cancellation), cancellation, 2s);
-    const auto airings = co_await Try(asked, "Unable to get what is live now", {});
-    if (!asked.Failure()) {
-        airings_ = airings;
+    const auto read = [this]() -> Task<Dict<Ref<LiveNowAiring>>> { // to its end: the next page has it
+        airings_ = co_await contentService_->GetLiveNowAsync({});
         readAt_ = Clock::Now();
-    }
-    co_return airings;
+        co_return airings_;
+    };
+    co_return co_await Try(
+        Wait(Async(this, read), cancellation, patience), "Unable to get what is live now", {}
+    );
 }
 
 void LiveNowService::MergeContentWithLiveNowData(

@@ -11,7 +11,8 @@ public:
         Ref<IContentService> contentService, Ref<Config::ContentConfiguration> contentConfiguration
     );
 
-    Task<Dict<Ref<LiveNowAiring>>> GetLiveNowAsync(CancellationToken cancellation) override;
+    Task<Dict<Ref<LiveNowAiring>>> GetLiveNowAsync(CancellationToken cancellation, TimeSpan patience = 2s)
+        override;
     void MergeContentWithLiveNowData(
         const List<Ref<KavoAsset>>& assets, const Dict<Ref<LiveNowAiring>>& liveNow
     ) override;
