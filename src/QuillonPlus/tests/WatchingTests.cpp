@@ -428,7 +428,7 @@ TEST_F(Watching, AllEpisodesLeadsBackToTheDetailsThatTheEpisodeWasOpenedFrom) {
     EXPECT_EQ(Service<INavigationService>()->GetPreviousPage(), NavigationPage::HomePage);
 }
 
-TEST_F(Watching, BackFromANextEpisodeTheDetailsHaveThatInFocus) {
+TEST_F(Watching, BackFromANextEpisodeTheDetailsHaveTheChosenOneInFocus) {
     StartWatching();
     const auto details = New<DetailsNavigation>();
     details->Id = "the-varn-ferry";
@@ -443,7 +443,7 @@ TEST_F(Watching, BackFromANextEpisodeTheDetailsHaveThatInFocus) {
     ASSERT_TRUE(Plays()) << WhatIsSeen();
     ASSERT_EQ(Playing(), NextEpisode);
     Service<INavigationService>()->NavigateBack();
-    EXPECT_TRUE(user_->WaitUntil([this] { return user_->Focused() == NextEpisode; }))
+    EXPECT_TRUE(user_->WaitUntil([this] { return user_->Focused() == Episode; }))
         << user_->Focused().toStdString();
 }
 

@@ -30,13 +30,7 @@ constexpr std::pair<const char*, TileElementType> TabClicks[]{
     {SeriesDetailsPageUrns::DetailsContainerClickedUrn, TileElementType::DetailsTab},
 };
 
-// In the page's state
-constexpr char SelectedSeasonKey[] = "SeriesDetailsSelectedSeasonKey";
-constexpr char LastBeforeKey[] = "SeriesDetailsLastBeforeKey"; // when the last bookmark of then was written
-
-QString WrittenAt(const Ref<BookmarkUpsert>& bookmark) {
-    return bookmark ? QString::number(bookmark->OccurredOn) : QString();
-}
+constexpr char SelectedSeasonKey[] = "SeriesDetailsSelectedSeasonKey"; // in the page's state
 
 bool IsSame(const QString& left, const QString& right) {
     return left.compare(right, Qt::CaseInsensitive) == 0;
@@ -47,13 +41,11 @@ SeriesDetailsPageViewModel::SeriesDetailsPageViewModel(
     Ref<DetailsServices> services,
     Ref<TandroButtonViewModel> tandroButton,
     Ref<EpisodeSelectionControlViewModel> episodePicker,
-    Ref<Config::DetailsConfiguration> detailsConfiguration,
-    Ref<ILastBookmarkService> lastBookmark
+    Ref<Config::DetailsConfiguration> detailsConfiguration
 )
     : DetailsPageViewModelBase(std::move(services), std::move(tandroButton), SeriesTraits),
       episodePicker_(std::move(episodePicker)),
-      configuration_(std::move(detailsConfiguration)),
-      lastBookmark_(std::move(lastBookmark)) {
+      configuration_(std::move(detailsConfiguration)) {
     SetRefreshInterval(5min);
 }
 
@@ -350,27 +342,20 @@ bool SeriesDetailsPageViewModel::IsAnnounced(const QString& subType) const {
 
 // ---- Episodes
 
-// What the user has just watched comes before the episode to go on with, or at least its season does.
+// The season that the user has left comes before that of the episode to go on with.
 Task<> SeriesDetailsPageViewModel::OpenEpisodesAsync(CancellationToken cancellation) {
-    bool hasPlayed = false;
     if (const Value* season = State().Find(SelectedSeasonKey)) {
-        const auto last = lastBookmark_->Get();
-        hasPlayed = last && IsSame(last->SeriesId, bundle_->Series->EncodedSeriesId) &&
-            WrittenAt(last) != State()[LastBeforeKey].ToText();
-        EpisodePicker()->InitialSeasonId = hasPlayed ? last->SeasonId : season->ToText();
-        EpisodePicker()->InitialEpisodeId = hasPlayed ? last->ContentId : QString();
-        EpisodePicker()->InitialEpisodeNumber = 0; // is not known
+        EpisodePicker()->InitialSeasonId = season->ToText();
+        EpisodePicker()->InitialEpisodeId = QString();
         State().Remove(SelectedSeasonKey);
     }
-    co_await EpisodePicker()->OnActivateAsync(bundle_, VideoSelectedCommand(), cancellation);
-    SetPlayedEpisode(hasPlayed ? EpisodePicker()->SelectedEpisode() : nullptr);
+    return EpisodePicker()->OnActivateAsync(bundle_, VideoSelectedCommand(), std::move(cancellation));
 }
 
 void SeriesDetailsPageViewModel::KeepForReturn(const Item& chosen) {
     DetailsPageViewModelBase::KeepForReturn(chosen);
     if (!chosen->SeasonId().isEmpty())
         State()[SelectedSeasonKey] = chosen->SeasonId();
-    State()[LastBeforeKey] = WrittenAt(lastBookmark_->Get());
     EpisodePicker()->CacheEpisodes();
 }
 

@@ -10,8 +10,6 @@ class SeriesDetailsPageViewModel : public Pryx::Logic::DetailsPageViewModelBase 
     Q_OBJECT
     QML_ANONYMOUS
     OBJECT(Pryx::Logic::EpisodeSelectionControlViewModel, EpisodePicker, episodePicker)
-    // What played last since the user chose an episode here: that one, or one that followed it.
-    OBJECT(Pryx::Logic::VideoItemViewModel, PlayedEpisode, playedEpisode)
     PROPERTY(QString, ResumeSeasonAndEpisodeWithTitleText, resumeSeasonAndEpisodeWithTitleText)
     PROPERTY(bool, IsStudioShow, isStudioShow, false)
 
@@ -20,8 +18,7 @@ public:
         Ref<DetailsServices> services,
         Ref<TandroButtonViewModel> tandroButton,
         Ref<EpisodeSelectionControlViewModel> episodePicker,
-        Ref<Config::DetailsConfiguration> detailsConfiguration,
-        Ref<ILastBookmarkService> lastBookmark
+        Ref<Config::DetailsConfiguration> detailsConfiguration
     );
 
     QString PageId() const override { return pageId_; }
@@ -60,7 +57,6 @@ private:
     void TrackDetailsTabChanged();
 
     const Ref<Config::DetailsConfiguration> configuration_;
-    const Ref<ILastBookmarkService> lastBookmark_;
     QString pageId_;
     Ref<KavoSeriesBundle> bundle_;
 };

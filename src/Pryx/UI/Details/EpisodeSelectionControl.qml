@@ -20,7 +20,6 @@ Item {
         if (!episodes.hasFocus)
             episodes.scrollToTop(viewModel.selectedEpisode)
     }
-    function takeFocusTo(episode: VideoItemViewModel) { episodes.takeFocusTo(episode) }
     function showSelectedSeason() {
         const middle = selectedSeason ? selectedSeason.y + selectedSeason.height / 2 : 0
         seasons.contentY = Math.max(0, Math.min(middle - seasons.height / 2, seasons.contentHeight - seasons.height))

@@ -17,13 +17,7 @@ SeriesDetailsPageCode {
             hiddenShare: 1 - frame.scroller.contentY / Math.max(1, frame.tabsPlace)
             Component.onCompleted: if (page.vm.isViewReady) opening.start()
             Timer { id: opening; interval: 0; onTriggered: episodes.scrollSelectedEpisodeIntoView() }
-            Connections {
-                target: page
-                function onReady() {
-                    episodes.scrollSelectedEpisodeIntoView()
-                    episodes.takeFocusTo(page.vm.playedEpisode)
-                }
-            }
+            Connections { target: page; function onReady() { episodes.scrollSelectedEpisodeIntoView() } }
         }
     }
 }

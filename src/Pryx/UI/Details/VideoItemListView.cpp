@@ -1,7 +1,5 @@
 #include "VideoItemListView.h"
 
-#include "Platform/Ui/FocusManager.h"
-#include "Platform/Ui/Page.h"
 #include "Platform/Ui/ScrollViewer.h"
 #include "Pryx/Logic/Details/VideoItemViewModel.h"
 #include "Pryx/Logic/Shell/Messages.h"
@@ -68,11 +66,6 @@ void VideoItemListView::scrollToTop(Ui::ViewModel* item) {
     }
     if (Columns() == 1) // near its end, the list does not go so far
         ShowWholeLine(false);
-}
-
-void VideoItemListView::takeFocusTo(Ui::ViewModel* item) {
-    if (item && Ui::IsWithin(Ui::FocusManager::Instance().GetFocusedElement(), Ui::Page::Around(this)))
-        TilePanel()->TryFocusItem(item);
 }
 
 // For the top of the page, which shows little more than one line of tiles: a grid returns to its first. A

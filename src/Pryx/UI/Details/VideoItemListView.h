@@ -22,7 +22,6 @@ public:
     using Control::Control;
 
     Q_INVOKABLE void scrollToTop(Ui::ViewModel* item); // this tile becomes the first in sight
-    Q_INVOKABLE void takeFocusTo(Ui::ViewModel* item); // unless the user is elsewhere, perhaps in the menu
     void CheckForViewedEvent() override;
 
 protected:
