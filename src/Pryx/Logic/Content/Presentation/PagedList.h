@@ -4,6 +4,7 @@
 //     results->Reset(firstPage, {.GetPage = [=](int page, int size, auto token) { return SearchAsync(…); },
 //                                .PageSize = 30, .MaxNumberOfItems = hits});
 
+#include "Kest/Sdk/Errors/ApiExceptions.h"
 #include "Platform/Ui/ViewModel.h"
 
 namespace Pryx::Logic {
@@ -63,7 +64,8 @@ private:
 
     struct Load : Object { // since the last reset
         PagedList::Source Source;
-        int Page = 1; // the next one
+        int Page = 1;       // the next one
+        int Unanswered = 0; // times, for the next page
         CancellationSource Cancellation;
         std::optional<Task<>> Running;
 
@@ -98,11 +100,16 @@ private:
             if (load != load_)
                 co_return; // the reset has removed the placeholders
             failure = page.Failure;
+            // The third answer without data counts as an empty page, or what follows could not be reached.
+            const bool isEmpty = failure.As<Kest::Sdk::UnexpectedErrorException>() && ++load->Unanswered == 3;
+            if (isEmpty)
+                failure = Caught();
             if (failure) {
                 ErrorLoadingItems.Raise(Caught(failure));
             } else {
                 ++load->Page;
-                hasNew = AddNew(co_await page.Work, placeholders);
+                load->Unanswered = 0;
+                hasNew = !isEmpty && AddNew(co_await page.Work, placeholders);
                 if (!hasNew && ++uselessPages == MostUselessPages)
                     load->Source.MaxNumberOfItems = 0;
             }

@@ -150,6 +150,21 @@ TEST(PagedListTest, AUselessPageEndsNothingButSeveralDo) {
     EXPECT_EQ(asked, 3);
 }
 
+TEST(PagedListTest, APageThatNeverHasDataIsPassed) {
+    const auto list = New<Things>();
+    const auto getPage = [](int page, int size, CancellationToken) {
+        return Async([=]() -> Task<Things::Items> {
+            if (page == 2)
+                throw Kest::Sdk::UnexpectedErrorException();
+            co_return Make("s", (page - 1) * size, size);
+        });
+    };
+    list->Reset(Make("s", 0, 2), {.GetPage = getPage, .PageSize = 2, .MaxNumberOfItems = 6});
+    for (int attempt = 0; attempt < 3; ++attempt)
+        RunToEnd(Settle(list->LoadMoreAsync()));
+    EXPECT_EQ(IdsOf(*list), QStringList({"s0", "s1", "s4", "s5"}));
+}
+
 TEST(PagedListTest, APageSizeOfZeroFails) {
     const auto list = New<Things>();
     list->Reset(Make("s", 0, 3), New<Service>()->SourceOf("s", 10, 0));
