@@ -148,7 +148,8 @@ Task<Ref<VeliskLoginResponse>> CorventClient::WaitForAuthenticationAsync(
     QUrl veliskUri, Ref<VeliskLoginRequest> request, TimeSpan timeout, CancellationToken cancellation
 ) {
     REQUIRE(request);
-    const auto sent = co_await Settle(TransferAsync({"POST", veliskUri}, request, timeout, cancellation));
+    const HttpRequest http{Operations::WaitForAuthentication.Method, veliskUri};
+    const auto sent = co_await Settle(TransferAsync(http, request, timeout, cancellation));
     if (sent.Failed<NetworkTimeoutException>())
         throw AuthenticationTimeoutException("Authentication request timed out.", sent.Failure);
     const Ref<HttpResponse> response = co_await sent.Work;

@@ -16,7 +16,7 @@ enum class Authorization {
 struct OperationRow {
     const char* EventId; // names the operation, for whoever logs its requests
     const char* Method;
-    QString Config::CorventConfiguration::* Url;
+    QString Config::CorventConfiguration::* Url; // absent where the service has named the address
     Authorization Authorization;
     std::array<const char*, 2> Needed{}; // members of the request that must not be absent
     bool NamesDevice = false;            // sends the identifier of this device, and reads the new one
@@ -53,6 +53,9 @@ constexpr Operation<DeviceEmailLogin, CreateLicensePlateResult> DeviceLinkViaEma
      &Urls::DeviceLinkViaEmailUrl,
      ApiKey,
      {"EmailAddress", "DeviceName"}}
+};
+constexpr Operation<VeliskLoginRequest, VeliskLoginResponse> WaitForAuthentication{
+    {"velisk", "POST", nullptr, None}
 };
 
 constexpr Operation<OtpRecoveryBody, BroadcastWithSessionId> NotificationOtpRecovery{
