@@ -63,6 +63,7 @@ SearchPageViewModel::SearchPageViewModel(Needs needs)
       categoriesContainer_(New<VirtualTileContainer>(TileContainerType::SearchCategories)),
       resultsContainer_(MakeResultsContainer(needs_.Presenter, Configuration(), StringService()->nav_search())
       ) {
+    SetIndexFromEndToTriggerFetch(Configuration()->SearchPageDefaultIndexFromEndToTrigger);
     suggestionsContainer_->Kind = VirtualContainerKind::ItemsWrapGrid;
     suggestionsContainer_->PositionIndex = 1;
     categoriesContainer_->PositionIndex = 1;

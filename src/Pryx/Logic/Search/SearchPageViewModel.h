@@ -47,6 +47,7 @@ class SearchPageViewModel : public Pryx::Logic::CollectionViewModelBase {
 
     // What was found
     Q_PROPERTY(Pryx::Logic::ContentAssetContainer* searchResultsContainer READ ResultsInQml CONSTANT FINAL)
+    PROPERTY(int, IndexFromEndToTriggerFetch, indexFromEndToTriggerFetch, 0)
     LIST(Pryx::Logic::SuggestedSearchTerm, SuggestedSearchTerms, suggestedSearchTerms)
     OBJECT(Pryx::Logic::SuggestedSearchTerm, SuggestedTerm, suggestedTerm) // that the user has chosen
 
