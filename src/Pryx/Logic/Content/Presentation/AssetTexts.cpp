@@ -428,7 +428,7 @@ QString AccessibleNames::GetContinueWatchingName(const KavoAsset& asset) const {
         Replacer episode(
             minutesLeft ? strings_->continuewatching_episode() : strings_->continuewatching_newepisode()
         );
-        return episode.Add("content_title", minutesLeft ? asset.SeriesTitle() : asset.Title())
+        return episode.Add("content_title", asset.SeriesTitle())
             .Add("season_number", Format(video->SeasonSequenceNumber))
             .Add("episode_number", Format(video->EpisodeSequenceNumber))
             .Add("episode_title", asset.SeriesProgramTitle())

@@ -336,7 +336,11 @@ TEST_F(TileTest, ScreenReadersSayWhatTheRowShows) {
              Case{Make(Film), "editorialPanelLarge", "Soup"},
              Case{Make(Film), "heroInline", "Soup. 2021. Rated . 1 hour 32 minutes"},
              Case{Make(Series), "heroInline", "Harbour Lights. 2019. Rated "},
-             Case{Make(Episode), "ContinueWatchingSet", "Next up: Low Tide, season 2, episode 4, Low Tide"},
+             Case{
+                 Make(Episode),
+                 "ContinueWatchingSet",
+                 "Next up: Harbour Lights, season 2, episode 4, Low Tide"
+             },
              Case{bookmarked, "ContinueWatchingSet", "Continue Soup. Minutes left: 11."},
              Case{Make(Film), "ContinueWatchingSet", "Soup"},
          })
