@@ -23,7 +23,8 @@ TitleFrame {
     readonly property Item initialFocus: details.isInfoCollapsed ? currentTab : details.isPconRestricted ? notice : actions
     readonly property var narrated: [Strings.fill(AccessibilityStrings.details_pageload, {content_title: details.title}),
                                      details.promotionalLabel, details.metaData, badges.spoken,
-                                     details.canRestart ? details.remainingTimeDescription : "", details.description]
+                                     details.canRestart ? details.remainingTimeDescription : "",
+                                     frame.resumeTitle, details.description]
     property Item currentTab: null
     readonly property real tabsPlace: Math.max(0, scroller.contentHeight - scroller.height)
     readonly property bool isAtRest: scroller.contentY === 0 || scroller.contentY >= tabsPlace - 1
