@@ -6,7 +6,7 @@ import Pryx.UI.SignIn
 
 WelcomePageCode {
     id: page
-    narrated: [header, subHeader]
+    narrated: [header, subHeader, vm.ctvActivationEnabled ? phone.text : ""]
     onReady: entrance.start()
 
     PageFrame {
@@ -61,6 +61,7 @@ WelcomePageCode {
                 }
             }
             Footnote {
+                id: phone
                 width: brands.width // in a small window, bright pictures begin beside it
                 visible: page.vm.ctvActivationEnabled
                 text: page.vm.loginOrCopy + " " + page.vm.paywallMobileLink
