@@ -1,6 +1,7 @@
 import QtQuick
 import Ui
 import Pryx.Logic.Content
+import Pryx.Logic.Strings
 import Pryx.UI.Common
 import Pryx.UI.Home
 import Pryx.UI.Shell
@@ -62,6 +63,7 @@ MainPageCode {
     LoadingDots { // a link asks the service before it leads on
         anchors.centerIn: parent
         visible: page.vm.isProgressIndicationEnabled
+        description: AccessibilityStrings.videoplayer_loading
     }
     DeveloperOverlay { anchors.fill: parent; vm: page.vm }
     Rectangle { // the start ends in one cross-fade, to a page that has its pictures
