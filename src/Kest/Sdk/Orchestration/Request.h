@@ -27,7 +27,7 @@ struct RequestRow {
     Check Check = Check::Given;
     const char* Needed = nullptr; // path of something in the data without which the call fails
     bool WholeProfiles = false;   // accounts and profiles with all their settings
-    bool WantsAll = false;        // fails also when only a part of the result is missing, but for pictures
+    bool WantsAll = false;        // fails also without a part of the result that a profile cannot do without
     bool NamesErrors = true;      // otherwise the application sees each error as an unexpected one
     const GraphQlErrorCases* ErrorCases = nullptr; // by which it names them, in place of the common table
     const char* LastFragments = "";                // names of those that end the document, in their order

@@ -188,13 +188,15 @@ TEST_F(OrchestrationTest, AnAnswerWithoutResultGivesNone) {
     EXPECT_TRUE(FailureOf(api_->QueryAsync(GetMaturityRatingRequest)).As<UnexpectedErrorException>());
 }
 
-TEST_F(OrchestrationTest, WhoWantsAllIsContentWithoutThePicturesOfAnAvatar) {
+TEST_F(OrchestrationTest, WhoWantsAllIsContentWithoutWhatAProfileCanDoWithout) {
     Request<NoInput, Models::Account> request{{.Result = "me.account", .WantsAll = true, .Text = "{ me }"}};
     const struct {
         const char* Path;
         bool IsMissed;
     } cases[]{
         {R"("me","account","profiles",0,"avatar","images")", false},
+        {R"("me","account","profiles",0,"flows","lumra")", false},
+        {R"("me","account","profiles",0,"isAge21Verified")", false},
         {R"("me","account","profiles",0,"attributes","avatar")", true},
         {R"("me","account","profiles")", true},
         {"", true},
