@@ -394,6 +394,11 @@ TEST_F(SigningIn, APasswordIsTypedAnewAfterEachFailure) {
     Type("lantern\n");
     ASSERT_TRUE(Choose("OK") && Asks(AskingForPassword)) << WhatIsSeen();
     service_->Faults.Clear();
+    user_->Press(Qt::Key_Tab);
+    user_->Press(Qt::Key_Return); // reveals it
+    user_->Click(FindButton("Log in"));
+    ASSERT_TRUE(Shows("The email or the password isn’t right. Please try again.")) << WhatIsSeen();
+    EXPECT_EQ(field->property("text").toString(), "lantern"); // it can be read, and mended
     Type(RobinsPassword + '\n');
     EXPECT_TRUE(Shows(Choice)) << WhatIsSeen();
 }

@@ -29,7 +29,8 @@ void FormField::Refuse(const QString& text) {
 }
 
 void FormField::RefuseSecret(const QString& text) {
-    Empty();
+    if (!IsRevealed())
+        Empty();
     Refuse(text);
 }
 

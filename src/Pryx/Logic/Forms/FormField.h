@@ -24,6 +24,7 @@ class FormField : public Ui::ViewModel {
     PROPERTY(Pryx::Logic::Validation::State, ValidationState, validationState, Validation::NotValidated)
     PROPERTY(QString, ValidationText, validationText)
     PROPERTY(bool, IsRequired, isRequired, false)
+    PROPERTY(bool, IsRevealed, isRevealed, false) // of a secret
     PROPERTY(QString, RequiredText, requiredText)
     Q_PROPERTY(QString refusal READ Refusal NOTIFY refusalChanged FINAL)
 
@@ -36,7 +37,7 @@ public:
     Q_INVOKABLE bool validate() { return Validate(); }
     void Accept();
     void Refuse(const QString& text);
-    void RefuseSecret(const QString& text); // and empties it: nobody adds to what cannot be seen
+    void RefuseSecret(const QString& text); // and empties it, unless it can be read
     void Empty();                           // and asks anew, as if nothing had been typed
     void ResetValidation();
 

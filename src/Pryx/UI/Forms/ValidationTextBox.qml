@@ -12,6 +12,7 @@ TextField {
     error: field.refusal
     keepsRoomForError: true
     onEdited: field.text = text
+    onIsRevealedChanged: field.isRevealed = isRevealed
     function take() {
         if (text === field.text)
             return
