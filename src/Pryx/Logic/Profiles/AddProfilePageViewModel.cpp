@@ -20,7 +20,6 @@ Task<> AddProfilePageViewModel::SaveProfileAsync() {
         co_await Services().Profiles->UpdateProfileAsync(Profile(), {});
     } else {
         SetIsPageContentHidden(true);
-        Profile()->IsAutoplayEnabled = !Profile()->IsKidsModeEnabled; // there is no switch for it here
         if (!co_await ChangeProtectedAsync(ProofForCreation(), [this] { return CreateAsync(); }))
             co_return;
         if (Profile()->NeedLumraOnboarding())
