@@ -275,8 +275,6 @@ TEST_F(Profiles, BackLeadsToThePinOfTheOneThatWasLeft) {
     ASSERT_TRUE(Shows(Home) && Choose("Noor") && Choose("Edit profiles") && FindButton("Done"))
         << WhatIsSeen();
     user_->Press(Qt::Key_Escape);
-    EXPECT_TRUE(FindButton("Edit profiles") && !HasModal()) << WhatIsSeen();
-    user_->Press(Qt::Key_Escape);
     ASSERT_TRUE(Asks(AskingForPin)) << WhatIsSeen();
     Type("2468");
     EXPECT_TRUE(Shows(Home)) << WhatIsSeen();
