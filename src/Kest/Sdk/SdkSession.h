@@ -49,8 +49,6 @@ public:
     virtual bool IsAuthorized(const QString& provider) const {
         return Core.Tokens->IsAccessModeSet(provider);
     }
-    // By time, or from elsewhere. Afterwards somebody signs in, or the session is reset.
-    bool HasSignInRunOut() const { return Core.Tokens->HasSignInRunOut(); }
 
     // Asked when a signed-in user has been away for too long. True when somebody is signed in again, or
     // nobody. Meanwhile requests with the expired token fail at once: reset the session before signing in.

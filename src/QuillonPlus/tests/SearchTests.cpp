@@ -50,11 +50,10 @@ TEST_F(Search_, OneComesBackToATitleThatAlsoStandsInTheRowsBelowTheGenres) {
         << user_->Focused().toStdString();
 }
 
-TEST_F(Search_, WhoIsLoggedOutFromElsewhereLearnsItWhereTheyCanLogIn) {
+TEST_F(Search_, WhoIsLoggedOutFromElsewhereCanLogInAgain) {
     Open();
     ++service_->State.Accounts[0]->Era;
     Type("h");
-    ASSERT_TRUE(Shows("You’ve been logged out") && Choose("OK")) << WhatIsSeen();
     EXPECT_TRUE(Choose("Log in") && Asks("Log in with your email")) << WhatIsSeen();
 }
 

@@ -336,7 +336,7 @@ TEST_F(Settings, WhoWasLoggedOutElsewhereIsNotToldOfANewAddress) {
     OpenEmailChange();
     ++account_->Era;
     Type(NewAddress);
-    ASSERT_TRUE(Choose(Everywhere) && Choose("Save") && Shows("You’ve been logged out")) << WhatIsSeen();
+    ASSERT_TRUE(Choose(Everywhere) && Choose("Save") && Shows(Welcome)) << WhatIsSeen();
     EXPECT_EQ(account_->Email, Robin);
 }
 

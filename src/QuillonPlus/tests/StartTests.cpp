@@ -141,15 +141,14 @@ TEST_F(Start_, SurvivesTheEndOfASignIn) {
     EXPECT_TRUE(Shows("Season 3")) << WhatIsSeen();
 }
 
-TEST_F(Start_, WhoIsLoggedOutFromElsewhereLearnsIt) {
+TEST_F(Start_, WhoIsLoggedOutFromElsewhereCanLogInAgain) {
     Start();
     ASSERT_TRUE(Shows(Home)) << WhatIsSeen();
     ++service_->State.Accounts[0]->Era;
-    ASSERT_TRUE(Choose("Movies") && Shows("You’ve been logged out") && Choose("OK")) << WhatIsSeen();
-    EXPECT_TRUE(Choose("Log in") && Asks("Log in with your email")) << WhatIsSeen();
+    EXPECT_TRUE(Choose("Movies") && Choose("Log in") && Asks("Log in with your email")) << WhatIsSeen();
 }
 
-TEST_F(Start_, WhatSeveralRequestsFindOutAtOnceIsToldOnce) {
+TEST_F(Start_, WhatSeveralRequestsFindOutAtOnceLeadsOutOnce) {
     using namespace Pryx::Logic;
     Start();
     ASSERT_TRUE(Shows(Home)) << WhatIsSeen();
@@ -160,7 +159,6 @@ TEST_F(Start_, WhatSeveralRequestsFindOutAtOnceIsToldOnce) {
     const Task<> told[]{
         errors->HandleExceptionAsync(refused.Failure, {}), errors->HandleExceptionAsync(refused.Failure, {})
     };
-    ASSERT_TRUE(Shows("You’ve been logged out") && Choose("OK")) << WhatIsSeen();
     EXPECT_TRUE(Choose("Log in") && Asks("Log in with your email")) << WhatIsSeen();
     for (const Task<>& each : told)
         RunToEnd(each);

@@ -297,12 +297,6 @@ bool TokenManager::IsAccessModeSet(const QString& mode) const {
     return mode.isNull() ? !modes.empty() : Contains(modes, mode);
 }
 
-bool TokenManager::HasSignInRunOut() const {
-    const Caught refusal = IsAccessModeSet() ? refreshes_->Refusal() : Caught();
-    const auto* refused = refusal.As<Services::ServiceException>();
-    return (expired_ && expired_ == active_) || (refused && refused->HasReason(u"invalid_grant"));
-}
-
 QString TokenManager::RefreshToken() const {
     return active_ ? active_->Context->RefreshToken : QString();
 }

@@ -77,7 +77,6 @@ public:
 
     bool IsAccessTokenAvailable() const { return bool(active_); }
     bool IsAccessModeSet(const QString& mode = {}) const override; // without a name: any
-    bool HasSignInRunOut() const;                                  // by time, or from elsewhere
     QString RefreshToken() const;                                  // null without a token
     Ref<AccessState> GetAccessState() const;
 

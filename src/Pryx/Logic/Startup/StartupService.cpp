@@ -514,13 +514,9 @@ Task<> StartupService::HandleLogoutResetAppAsync() {
     co_await leaving_.Join({}, [this](const CancellationToken&) { return LeaveAsync(); });
 }
 
-// Who was logged out from elsewhere learns it where they can log in again.
 Task<bool> StartupService::LeaveAsync() {
-    const bool hasRunOut = needs_.Session->HasSignInRunOut();
     co_await TryLogoutAsync();
     co_await HandlePostLogoutStateAsync({});
-    if (hasRunOut)
-        Tell(needs_.SdkErrors->expiredauthenticationexception());
     co_return true;
 }
 
