@@ -214,7 +214,11 @@ void HttpTransfer::End(CURLcode result) {
         return;
     }
     const char* cause = *errorText_ ? errorText_ : Curl::EasyErrorText(result ? result : CURLE_GOT_NOTHING);
-    Fail(std::make_exception_ptr(NetworkFailure(refusal_.isEmpty() ? QString::fromUtf8(cause) : refusal_)));
+    const QString text = refusal_.isEmpty() ? QString::fromUtf8(cause) : refusal_;
+    Fail(
+        isSent_ ? std::make_exception_ptr(NetworkFailure(text))
+                : std::make_exception_ptr(NotSentFailure(text))
+    );
 }
 
 void HttpTransfer::Fail(std::exception_ptr failure) {

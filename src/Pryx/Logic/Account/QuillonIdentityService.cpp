@@ -183,8 +183,11 @@ static bool IsUnanswered(const Caught& failure) {
 Task<> QuillonIdentityService::MakeSureAsync(
     std::function<Task<>()> change, QString wanted, bool endsSession
 ) {
-    const bool isAgain = std::exchange(unanswered_, {}) == wanted;
+    const bool isAgain = unanswered_ == wanted;
     const auto sent = co_await Settle(change());
+    if (FindFailure<System::NotSentFailure>(sent.Failure)) // tells nothing of the attempt before
+        co_return co_await sent.Work;
+    unanswered_.clear();
     if (isAgain && endsSession && sent.Failed<Kest::Sdk::ExpiredAuthenticationException>())
         co_return;
     if (IsUnanswered(sent.Failure)) {
