@@ -2,10 +2,12 @@
 
 namespace Pryx::Logic {
 
-// The service is asked: a parent may have switched the question on just now. A child stays one offline, on a
-// line that is silent, and after its profile was deleted on another device.
+// About a child, the service is asked: a parent may have switched the question on just now. It stays a child
+// offline, on a line that is silent, and after its profile was deleted on another device.
 Task<bool> KidProofExit::MayLeaveAsync(CancellationToken cancellation) {
     if (!pcon_->IsKidProofExitEnabled)
+        co_return true;
+    if (const auto known = profiles_->ActiveProfile(); known && !known->IsKidsModeEnabled)
         co_return true;
     const auto read = Wait(profiles_->GetProfilesAsync(cancellation), cancellation, 2s);
     co_await Try(read, "Unable to read the profiles anew", {});
