@@ -92,7 +92,9 @@ Task<> EditProfilePageViewModel::TryDeleteProfileAsync() {
     if (Profile()->IsPinProtected && !co_await PromptForNewActionGrantAsync(ProofForDeletion()))
         co_return;
     co_await StayDuringAsync(TryActionAsync(
-        DeleteAsync(), WhenProfileHasGone(), OtherwiseReport(EditProfilePageUrns::UnexpectedErrorUrn)
+        DeleteAsync(),
+        WhenProfileHasGone(EditProfilePageUrns::UnexpectedErrorUrn),
+        OtherwiseReport(EditProfilePageUrns::UnexpectedErrorUrn)
     ));
 }
 

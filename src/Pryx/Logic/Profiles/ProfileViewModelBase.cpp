@@ -111,7 +111,7 @@ Task<> ProfileViewModelBase::TrySaveProfileAsync() {
     TrackingService()->TrackEvent(events_.SaveClick, {});
     const bool isSaved = co_await StayDuringAsync(TryActionAsync(
         SaveProfileAsync(),
-        WhenProfileHasGone(),
+        WhenProfileHasGone(events_.SaveError),
         On<Kest::Sdk::ExpiredAuthenticationException>([this] { return TryHandleLogoutResetAppAsync(); }),
         OtherwiseReport(events_.SaveError)
     ));
@@ -121,8 +121,10 @@ Task<> ProfileViewModelBase::TrySaveProfileAsync() {
         SetIsPageContentHidden(false);
 }
 
-Reaction ProfileViewModelBase::WhenProfileHasGone() {
-    return On<Kest::Sdk::UserProfile::UserProfileNotFoundException>([this] {
+Reaction ProfileViewModelBase::WhenProfileHasGone(const char* errorName) {
+    return On<Kest::Sdk::UserProfile::UserProfileNotFoundException>([this, errorName](const Caught& failure) {
+        if (Services().Profiles->IsActive(*Profile()))
+            TrackFailure(errorName, failure);
         return TellThatProfileHasGoneAsync();
     });
 }

@@ -54,7 +54,7 @@ protected:
     Task<> EditAsync(Ref<Logic::Profile> profile, CancellationToken cancellation);
     virtual Task<> SaveProfileAsync() = 0;
 
-    Reaction WhenProfileHasGone();
+    Reaction WhenProfileHasGone(const char* errorName);
     Reaction OtherwiseReport(const char* errorName);
 
 private:
