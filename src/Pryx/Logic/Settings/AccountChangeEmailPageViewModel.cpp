@@ -62,7 +62,7 @@ Task<> AccountChangeEmailPageViewModel::TrySaveEmailAsync() {
         proof_->ActionGrant = {}; // the next attempt asks for a new pass code
         const Caught expired = std::make_exception_ptr(ActionGrantRejectedException());
         const QString text = ErrorService()->GetExceptionMessage(expired);
-        Password()->Refuse(text);
+        Password()->Refuse(ErrorService()->GetExceptionMessage(failure));
         refuse(AccountChangeEmailPageUrns::InvalidCredentialsErrorUrn, text)(failure);
     };
     const auto startAnew = [this](const Caught& failure) {
