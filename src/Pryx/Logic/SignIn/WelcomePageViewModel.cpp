@@ -60,6 +60,7 @@ Task<> WelcomePageViewModel::LoadAsync(CancellationToken cancellation) {
     if (OffersSignUp())
         buttons.insert(buttons.begin(), TileElementType::SignUpButton);
     loginContainer_ = MakeContainer(TileContainerType::OnboardingCta, buttons);
+    SetProgressIndicationText({}); // later work of the page has nothing to do with it
 }
 
 // For a user who has just logged out, perhaps on a dead line: this page needs the service.
