@@ -16,12 +16,16 @@ inline bool IsTransient(const Caught& failure) { // false without one
 // work is a plain lambda that returns a task, and holds the service that it asks.
 template <class Work>
 std::invoke_result_t<Work> Persist(TimeSpan patience, Work work, CancellationToken cancellation) {
+    constexpr TimeSpan Shortest = 500ms; // sooner, a busy service would only have more to do
+    const TimeSpan longest = std::max<TimeSpan>(patience / 10, 2s);
     const TimeSpan end = Clock::Elapsed() + patience;
-    for (TimeSpan pause = patience / 40;; pause = std::min<TimeSpan>(2 * pause, patience / 10)) {
+    for (TimeSpan pause = std::max<TimeSpan>(patience / 40, Shortest);;
+         pause = std::min<TimeSpan>(2 * pause, longest)) {
         const auto done = co_await Settle(work());
-        if (!IsTransient(done.Failure) || Clock::Elapsed() + pause > end)
+        const TimeSpan left = end - Clock::Elapsed();
+        if (!IsTransient(done.Failure) || left < Shortest)
             co_return co_await done.Work;
-        co_await Delay(pause, cancellation);
+        co_await Delay(std::min(pause, left), cancellation);
     }
 }
 
