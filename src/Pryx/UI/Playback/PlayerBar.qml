@@ -62,7 +62,7 @@ Item {
             Time { visible: bar.hasTimes && !bar.isLive && bar.isDesktop; text: "−" + bar.controls.remainingText; color: Theme.textSoft }
             Row { // at the live edge there is nothing to press
                 anchors.verticalCenter: parent.verticalCenter
-                visible: bar.isLive && !live.visible
+                visible: bar.isLive && !bar.isReloading && !live.visible
                 spacing: 12
                 RoundedRectangle { anchors.verticalCenter: parent.verticalCenter; width: 14; height: 14; radius: 7; color: Theme.bad }
                 Label { text: MediaStrings.indicator_at_live; font.weight: Font.DemiBold }
