@@ -49,14 +49,17 @@ void UpNextPageViewModel::OnInitialize() {
     Listen(Group().MovedOn, [this](Tandro::PlayheadUpdatedEventArgs& e) {
         NavigateToTandroVideo(*e.Playhead, false);
     });
-    Listen(Group().PlayheadUpdated, [this](Tandro::PlayheadUpdatedEventArgs& e) {
-        FollowGroupBack(*e.Playhead);
-    });
-    Listen(Group().BecameHost, [this] {
+    const auto offerAsHost = [this] {
         if (!videoNavigation_->HostUpNextContent)
             return;
         LoadTandro(videoNavigation_->HostUpNextContent, true);
         ReportSeen(upNextContainer_);
+    };
+    Listen(Group().BecameHost, offerAsHost);
+    Listen(Group().PlayheadUpdated, [=, this](Tandro::PlayheadUpdatedEventArgs& e) {
+        if (UpNextContentState() == TandroGuest && Group().IsHost()) // the service has said so late
+            offerAsHost();
+        FollowGroupBack(*e.Playhead);
     });
 }
 
