@@ -34,7 +34,7 @@ public:
     Event<> Completed; // it has had its time, or has nothing to show
 
     TimeSpan AutoDismissTime = 5s;
-    bool AutoOpen = false; // as soon as there is content
+    bool AutoOpen = false; // as soon as there is content, and without a word
 
     void SetRatings(const VideoNavigation& video); // all of the above at once
     bool HasContent() const;
