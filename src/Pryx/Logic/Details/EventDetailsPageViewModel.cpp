@@ -28,7 +28,7 @@ Task<> EventDetailsPageViewModel::LoadAsync(
 ) {
     const auto bundling = Services().ContentService->GetKavoProgramBundleAsync(navigation->Id, cancellation);
     const auto personalizing = TryContinueWatchingVideoByFamilyIdAsync(navigation->Id, cancellation);
-    const auto liveNow = liveNowService_->GetLiveNowAsync(cancellation, Forever);
+    const auto liveNow = liveNowService_->GetLiveNowAsync(cancellation);
     co_await WhenAll({bundling, personalizing, liveNow});
     const auto bundle = co_await bundling;
     const auto personal = co_await personalizing;
@@ -43,6 +43,11 @@ Task<> EventDetailsPageViewModel::LoadAsync(
         ShowFacts(video);
     } else if (const auto airing = MemberOf(bundle, &KavoProgramBundle::Airing)) {
         liveNowService_->UpdateAiring(airing, co_await liveNow);
+        // The catalogue may be minutes old. Only what it has off the air is worth a long wait.
+        if (Contains(std::array{EventState::Pre, EventState::Post}, airing->EventState))
+            liveNowService_->UpdateAiring(
+                airing, co_await liveNowService_->GetLiveNowAsync(cancellation, Forever)
+            );
         ShowAiring(airing);
         ShowFacts(airing);
     } else {

@@ -18,14 +18,14 @@ Task<Dict<Ref<LiveNowAiring>>> LiveNowService::GetLiveNowAsync(
         co_return Dict<Ref<LiveNowAiring>>();
     if (readAt_ && Clock::IsWithin(content_->LiveNowTtl, *readAt_))
         co_return airings_;
-    const auto read = [this]() -> Task<Dict<Ref<LiveNowAiring>>> { // to its end: the next page has it
-        airings_ = co_await contentService_->GetLiveNowAsync({});
-        readAt_ = Clock::Now();
-        co_return airings_;
-    };
-    co_return co_await Try(
-        Wait(Async(this, read), cancellation, patience), "Unable to get what is live now", {}
-    );
+    const auto reading = reading_.Join(cancellation, [this](auto) { return ReadAsync(); });
+    co_return co_await Try(Wait(reading, cancellation, patience), "Unable to get what is live now", {});
+}
+
+Task<Dict<Ref<LiveNowAiring>>> LiveNowService::ReadAsync() {
+    airings_ = co_await contentService_->GetLiveNowAsync({});
+    readAt_ = Clock::Now();
+    co_return airings_;
 }
 
 void LiveNowService::MergeContentWithLiveNowData(

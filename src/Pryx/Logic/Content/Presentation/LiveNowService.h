@@ -18,8 +18,11 @@ public:
     ) override;
 
 private:
+    Task<Dict<Ref<LiveNowAiring>>> ReadAsync();
+
     Ref<IContentService> contentService_;
     Ref<Config::ContentConfiguration> content_;
+    SharedRun<Dict<Ref<LiveNowAiring>>> reading_; // to its end, also when its callers have given up
     Dict<Ref<LiveNowAiring>> airings_;
     std::optional<DateTime> readAt_;
 };
