@@ -100,8 +100,10 @@ private:
             if (load != load_)
                 co_return; // the reset has removed the placeholders
             failure = page.Failure;
-            // The third answer without data counts as an empty page, or what follows could not be reached.
-            const bool isEmpty = failure.As<Kest::Sdk::UnexpectedErrorException>() && ++load->Unanswered == 3;
+            // The third answer without data counts as an empty page, or what follows could not be reached. A
+            // refusal has its reason inside, and may pass.
+            const bool hasNoData = failure.As<Kest::Sdk::UnexpectedErrorException>() && !failure->Inner;
+            const bool isEmpty = hasNoData && ++load->Unanswered == 3;
             if (isEmpty)
                 failure = Caught();
             if (failure) {

@@ -150,19 +150,25 @@ TEST(PagedListTest, AUselessPageEndsNothingButSeveralDo) {
     EXPECT_EQ(asked, 3);
 }
 
-TEST(PagedListTest, APageThatNeverHasDataIsPassed) {
+TEST(PagedListTest, APageThatNeverHasDataIsPassedButNotOneThatIsRefused) {
     const auto list = New<Things>();
-    const auto getPage = [](int page, int size, CancellationToken) {
+    Caught reason;
+    const auto getPage = [&reason](int page, int size, CancellationToken) {
         return Async([=]() -> Task<Things::Items> {
             if (page == 2)
-                throw Kest::Sdk::UnexpectedErrorException();
+                throw Kest::Sdk::UnexpectedErrorException(reason);
             co_return Make("s", (page - 1) * size, size);
         });
     };
-    list->Reset(Make("s", 0, 2), {.GetPage = getPage, .PageSize = 2, .MaxNumberOfItems = 6});
-    for (int attempt = 0; attempt < 3; ++attempt)
-        RunToEnd(Settle(list->LoadMoreAsync()));
-    EXPECT_EQ(IdsOf(*list), QStringList({"s0", "s1", "s4", "s5"}));
+    const auto load = [&] {
+        list->Reset(Make("s", 0, 2), {.GetPage = getPage, .PageSize = 2, .MaxNumberOfItems = 6});
+        for (int attempt = 0; attempt < 3; ++attempt)
+            RunToEnd(Settle(list->LoadMoreAsync()));
+        return IdsOf(*list);
+    };
+    EXPECT_EQ(load(), QStringList({"s0", "s1", "s4", "s5"}));
+    reason = std::make_exception_ptr(InvalidOperation());
+    EXPECT_EQ(load(), QStringList({"s0", "s1"}));
 }
 
 TEST(PagedListTest, APageSizeOfZeroFails) {
