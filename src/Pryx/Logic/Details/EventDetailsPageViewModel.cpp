@@ -46,7 +46,7 @@ Task<> EventDetailsPageViewModel::LoadAsync(
         // The catalogue may be minutes old. Only what it has off the air is worth a long wait.
         if (Contains(std::array{EventState::Pre, EventState::Post}, airing->EventState))
             liveNowService_->UpdateAiring(
-                airing, co_await liveNowService_->GetLiveNowAsync(cancellation, Forever)
+                airing, co_await liveNowService_->GetLiveNowAsync(cancellation, 10s)
             );
         ShowAiring(airing);
         ShowFacts(airing);
