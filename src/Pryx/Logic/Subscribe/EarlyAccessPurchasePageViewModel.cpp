@@ -20,11 +20,6 @@ void EarlyAccessPurchasePageViewModel::OnInitialize() {
     sessionChanges_ = needs_.Session->SessionChanged().Connect([this] { CheckPurchase(); });
 }
 
-Task<> EarlyAccessPurchasePageViewModel::ResumeAsync() {
-    co_await ViewModelBase::ResumeAsync();
-    CheckPurchase(); // the title may have been bought while the machine slept
-}
-
 Task<> EarlyAccessPurchasePageViewModel::OnRefreshAsync() {
     co_await needs_.Session->ReauthorizeAsync(PageToken()); // which changes the session
 }

@@ -46,7 +46,6 @@ public:
 
 protected:
     void OnInitialize() override;
-    Task<> ResumeAsync() override;
     void OnUninitialize() override;
     Task<> OnActivateAsync(CancellationToken cancellation) override;
     Task<> OnRefreshAsync() override;
