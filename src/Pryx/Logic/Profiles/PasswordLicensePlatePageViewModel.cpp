@@ -115,9 +115,10 @@ Task<> PasswordLicensePlatePageViewModel::ForgotPasswordAsync() {
     parameter->Reason = OneTimePasscodeRequestReason::ForgotPassword;
     parameter->IsResetPasswordRequired = true;
     const auto code = co_await OpenAsync<IOneTimePassCodeResult>(ModalView::OneTimePassCodePage, parameter);
-    if (code && code->Result() == OneTimePassCodeResult::PasswordUpdated)
+    if (code && code->Result() == OneTimePassCodeResult::PasswordUpdated) {
+        Password()->Empty(); // it may be the new one, which was refused before
         co_await TryActionAsync(AuthenticateAsync(code->Password()));
-    else if (code && code->Result() == OneTimePassCodeResult::LogoutAllDevices)
+    } else if (code && code->Result() == OneTimePassCodeResult::LogoutAllDevices)
         co_await TryLogoutAllDevicesAsync(email_, code->Password(), LogoutAllDevicesReason::PasswordChanged);
 }
 
