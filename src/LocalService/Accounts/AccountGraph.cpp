@@ -9,8 +9,8 @@ namespace {
 constexpr TimeSpan PlateLifetime = 15min;
 
 // Signs the calling device in: its session takes the tokens from the answer.
-Json SignIn(Server& server, GraphCall& call, const Account& account) {
-    const Claims claims = SignedIn(account, *call.Http.Caller);
+Json SignIn(Server& server, GraphCall& call, const Account& account, const QString& profileId = {}) {
+    const Claims claims = SignedIn(account, *call.Http.Caller, profileId);
     call.Sdk.Add("token", SessionTokens(server, claims));
     call.Sdk.Add("session", SessionOf(server, claims));
     Json all = Everything(server, claims);
@@ -75,7 +75,8 @@ Json Onboard(Server& server, GraphCall& call) {
     return Accepted();
 }
 
-// A device that is signed in stays so. One that is not signs in afterwards, with the same grant.
+// A device that is signed in stays so, with its profile. One that is not signs in afterwards, with the same
+// grant.
 Json UpdatePassword(Server& server, GraphCall& call) {
     const Json& input = call.Input();
     const Json* old = input.Find(u"oldPassword");
@@ -90,8 +91,10 @@ Json UpdatePassword(Server& server, GraphCall& call) {
         account->SparedGrant = grant;
     }
     server.State.Changed();
-    const bool isSignedIn = call.Http.Caller->Account == account->Id;
-    return isSignedIn ? SignIn(server, call, *account) : Fields({{"account", Fields({{"id", account->Id}})}});
+    const Claims& caller = *call.Http.Caller;
+    if (caller.Account == account->Id)
+        return SignIn(server, call, *account, caller.Profile);
+    return Fields({{"account", Fields({{"id", account->Id}})}});
 }
 
 void AddSignIn(Server& server) {

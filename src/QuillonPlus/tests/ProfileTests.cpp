@@ -824,6 +824,28 @@ TEST_F(Profiles, ARatingIsRaisedAndProtectedOnlyWithThePassword) {
     EXPECT_EQ(Page(), NavigationPage::SearchPage);
 }
 
+// The one that was refused becomes the new one, and the line fails just after that.
+TEST_F(Profiles, ARatingIsRaisedWithAPasswordThatWasForgotten) {
+    const QString password = "tall-ladder-93";
+    ASSERT_NO_FATAL_FAILURE(StartAtRatingChoice());
+    const auto texts = app_->Services().Resolve<IDrevikStringService>();
+    ASSERT_TRUE(Choose(texts->btn_fullcatalog()) && Asks("Forgot password?")) << WhatIsSeen();
+    Type(password);
+    user_->Press({Qt::Key_Tab, Qt::Key_Return}); // reveals it
+    ASSERT_TRUE(Choose("Confirm") && Shows("This password isn’t right. Please try again.")) << WhatIsSeen();
+    ASSERT_TRUE(Choose("Forgot password?") && Asks("Check your email")) << WhatIsSeen();
+    Type(service_->Passcodes["robin@quillon.example"] + '\n');
+    ASSERT_TRUE(Asks("Create a new password")) << WhatIsSeen();
+    AddFault(R"({"where": "orchestration/authenticate", "status": 500})");
+    Type(password + '\n');
+    ASSERT_TRUE(Choose("OK")) << WhatIsSeen();
+    service_->Faults.Clear();
+    user_->Press({Qt::Key_Backtab, Qt::Key_Backtab, Qt::Key_Backtab});
+    Type(password + '\n');
+    EXPECT_TRUE(Choose(texts->btn_create_pin())) << WhatIsSeen();
+    EXPECT_EQ(AtService("Robin")->Rating, "TV-MA");
+}
+
 TEST_F(Profiles, RatingsAreRaisedAfterSomebodyAgreesOnAnotherDevice) {
     AtService("Noor")->Rating = "TV-14";
     const auto& account = service_->State.Accounts[0];
