@@ -43,10 +43,10 @@ Task<> EventDetailsPageViewModel::LoadAsync(
         ShowFacts(video);
     } else if (const auto airing = MemberOf(bundle, &KavoProgramBundle::Airing)) {
         liveNowService_->UpdateAiring(airing, co_await liveNow);
-        // The catalogue may be minutes old. Only what it has off the air is worth a long wait.
+        // The catalogue may be minutes old. Only what it has off the air is worth ten seconds in all.
         if (Contains(std::array{EventState::Pre, EventState::Post}, airing->EventState))
             liveNowService_->UpdateAiring(
-                airing, co_await liveNowService_->GetLiveNowAsync(cancellation, 10s)
+                airing, co_await liveNowService_->GetLiveNowAsync(cancellation, 8s)
             );
         ShowAiring(airing);
         ShowFacts(airing);
