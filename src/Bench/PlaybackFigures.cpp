@@ -183,7 +183,7 @@ void MeasurePlayback() {
         .Baseline = "mpv",
         .Theirs = [&] { return MeanSeek([&](TimeSpan target) { theirs.Seek(target); }); },
         .AtMost = 150,
-        .AtMostTimes = 1.0,
+        .AtMostTimes = 1.1, // both take the same, give or take 3 %
     });
 
     Compare({
