@@ -28,7 +28,7 @@ Item {
         Label {
             anchors.fill: parent
             visible: logo.isMissing
-            text: tile.asset.title
+            text: tile.asset.ownTitle
             wrapMode: Text.WordWrap
             verticalAlignment: Text.AlignBottom
             font { pixelSize: Theme.display; weight: Font.Bold }
