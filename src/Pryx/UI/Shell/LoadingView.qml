@@ -49,7 +49,7 @@ Item {
             Row {
                 spacing: Theme.gap
                 Plate { width: 180; height: Theme.control }
-                Plate { width: 180; height: Theme.control }
+                Plate { visible: "playSelectedCommand" in view.vm; width: 180; height: Theme.control }
             }
         }
         Column {

@@ -187,11 +187,10 @@ void CarouselListView::SetHidesMenu(bool hidesMenu) {
         services->Messenger->Send(GlobalNavigationViewShowLeftPaneMessage());
 }
 
-// From its outer elements the arrow keys lead on to the neighbours.
 void CarouselListView::keyPressEvent(QKeyEvent* event) {
     const Ui::Direction direction = Ui::DirectionOf(event->key());
     event->setAccepted(direction == Ui::Direction::Left || direction == Ui::Direction::Right);
-    if (!event->isAccepted() || FocusManager::Instance().TryMoveFocus(direction, this))
+    if (!event->isAccepted())
         return;
     const bool isAtStart =
         rules_.OpensMenuAtFirst || !OpensMenu() ? CurrentIndex() <= 0 : !CanGoToPreviousItem();

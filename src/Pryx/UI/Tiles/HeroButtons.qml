@@ -7,12 +7,10 @@ import Pryx.UI.Tiles
 HeroButtonsCode {
     id: buttons
     readonly property var names: ({content_title: asset?.title ?? "", programmatic_cta: asset?.heroCta ?? ""})
-    readonly property bool isHovered: hover.hovered && FocusManager.usesPointer
 
     implicitWidth: row.width
     implicitHeight: row.height
 
-    HoverHandler { id: hover }
     Row {
         id: row
         spacing: Theme.gap
