@@ -13,6 +13,7 @@ SeriesDetailsPageCode {
         ownTab: EpisodeSelectionControl {
             id: episodes
             viewModel: page.vm.episodePicker
+            isReady: page.vm.isViewReady
             isInteractive: frame.isAtTabs
             hiddenShare: 1 - frame.scroller.contentY / Math.max(1, frame.tabsPlace)
             Component.onCompleted: if (page.vm.isViewReady) opening.start()
