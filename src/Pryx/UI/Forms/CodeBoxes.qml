@@ -49,7 +49,8 @@ FormInput {
         } else if (event.key === Qt.Key_PageUp || event.key === Qt.Key_Left && !Theme.isTenFoot) {
             event.accepted = field.move(-1)
         } else if (event.key === Qt.Key_PageDown || event.key === Qt.Key_Right && !Theme.isTenFoot) {
-            event.accepted = field.move(1)
+            const leadsToKeyboard = event.key === Qt.Key_Right && control.keyboard?.visible
+            event.accepted = field.move(1) || !leadsToKeyboard
         } else if (/^[0-9]$/.test(event.text)) {
             if (!event.isAutoRepeat)
                 typed(event.text)
