@@ -10,7 +10,6 @@ OneTimePassCodePageCode {
     id: page
     Connections {
         target: page.vm.passCode
-        function onCompleted() { FocusManager.tryFocus(verify, Input.Keyboard) }
         function onCleared() { FocusManager.tryFocus(code) }
     }
     Connections { target: page.vm; function onPassCodeRefused() { FocusManager.tryFocus(code) } }
@@ -25,6 +24,7 @@ OneTimePassCodePageCode {
             id: code
             field: page.vm.passCode
             description: page.vm.passCodeAccessibleText
+            next: verify
             command: page.vm.verifyPassCodeCommand
         }
         ActionButton {
