@@ -103,6 +103,26 @@ INSTANTIATE_TEST_SUITE_P(
             Trouble
         },
         WrongAnswer{
+            "AgeCheckThatNoProfileMayLack",
+            Replacing(
+                R"("profiles":[)",
+                {{"^.*$",
+                  R"({"data":{"me":{"account":{"profiles":null}}},"errors":[{"message":"m",)"
+                  R"("path":["me","account","profiles",0,"isAge21Verified"]}]})"}}
+            ),
+            Trouble
+        },
+        WrongAnswer{
+            "ProfileDeletedElsewhere",
+            Replacing(
+                R"("profiles":[)",
+                {{R"("activeProfile":(\{(?:[^{}]|(?1))*\}))", R"("activeProfile":null)"},
+                 {"^.",
+                  R"({"errors":[{"message":"m","path":["me","account","activeProfile"],)"
+                  R"("extensions":{"code":"account.profile.not.found"}}],)"}}
+            )
+        },
+        WrongAnswer{
             "EndlessFile", InPlaceOf("/configs/", R"({"crantle":{"crantleBaseUrl":"file:///dev/zero?"}})")
         },
         WrongAnswer{.Name = "TallPictures", .Lie = MakeTall, .Lies = 6},
