@@ -100,7 +100,7 @@ Task<> MainPageViewModel::BeginAsync(System::ActivatedArgs activated, Cancellati
         co_return;
     co_await StartupService()->HandleAppInitializationAsync(activated, cancellation);
     if (needs_.Identity->IsLoggedIn() && !profile_) // chosen in an earlier run: no message has come
-        co_await ShowActiveProfileAsync(cancellation);
+        co_await Try(ShowActiveProfileAsync(cancellation), "Unable to show the last viewer");
 }
 
 // After a run that the system has ended, the user goes on where they were. A session that is over is no
