@@ -14,7 +14,6 @@
 #include "Pryx/Logic/Startup/StartupService.h"
 #include "Pryx/Logic/Startup/SuspensionService.h"
 #include "Pryx/Logic/Strings/LanguageTag.h"
-#include "Pryx/Logic/Tracking/ActivitySessionService.h"
 #include "SplashPage.h"
 
 namespace Pryx {
@@ -28,7 +27,6 @@ Ref<SuspensionService::Items> ListSuspendables(Core::UI::IApplicationService& se
     items->All = {
         services.Resolve<StartupService>(),
         services.Resolve<ApplicationRefreshService>(),
-        services.Resolve<ActivitySessionService>(),
     };
     return items;
 }

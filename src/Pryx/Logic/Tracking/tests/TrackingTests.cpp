@@ -135,9 +135,9 @@ TEST(ActivitySessionTest, EndsWithALongPause) {
     const Testing::FrozenClock clock;
     ActivitySessionService service(New<Config::Configuration>());
     const auto idAfter = [&](TimeSpan pause) {
-        RunToEnd(service.SuspendAsync());
+        service.Suspend();
         Clock::Advance(pause);
-        RunToEnd(service.ResumeAsync());
+        service.Resume();
         return service.SessionId();
     };
     const QString first = service.SessionId();
