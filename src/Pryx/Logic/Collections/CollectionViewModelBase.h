@@ -180,7 +180,6 @@ protected:
 private:
     using Row = Ref<ContentAssetContainer>;
 
-    Task<> LoadWithProfileAsync(CancellationToken cancellation);
     Task<Ref<CollectionBySlug>> LoadCollectionAsync(
         std::function<Task<Ref<CollectionBySlug>>()> fetch,
         QString cacheKey,
@@ -201,7 +200,6 @@ private:
     Ref<CollectionBySlug> collection_;
     Ref<CollectionRows> rows_;       // absent until the collection is there
     std::function<void()> pageLoad_; // a report that waits for slow rows
-    bool isProfileHidingContent_ = false;
 };
 
 } // namespace Pryx::Logic
