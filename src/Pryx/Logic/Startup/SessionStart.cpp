@@ -58,8 +58,8 @@ Task<> SessionStart::LoadAsync(QUrl link, CancellationToken cancellation) {
     const auto& services = needs_.ApplicationService;
     Detach(services->Resolve<IQuendaSocketService>()->ConnectAsync({}), "Unable to initialize web sockets.");
     ReadAhead(cancellation);
-    const LanguageLoad likely = LoadLikelyLanguage(cancellation);
     co_await services->Resolve<IFerrixService>()->TrySetupExperimentsAsync(cancellation);
+    const LanguageLoad likely = LoadLikelyLanguage(cancellation);
     const auto country = services->Resolve<IUserRegions>()->GetSessionLocationAsync(cancellation);
     const auto activeProfile = TryGetActiveProfileAsync(cancellation);
     co_await WhenAll({country, activeProfile});
