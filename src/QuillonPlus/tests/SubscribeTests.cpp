@@ -411,7 +411,6 @@ TEST_F(Subscribe, EarlyAccessBoughtDuringAnOutageIsNoticedAfterIt) {
     user_->Wait(500ms);
     EXPECT_FALSE(isOffered() || FindButton("OK")) << WhatIsSeen();
     service_->Faults.Clear();
-    Clock::Advance(15s);
     EXPECT_TRUE(Shows("Early access is yours. Enjoy the movie!")) << WhatIsSeen();
 }
 
