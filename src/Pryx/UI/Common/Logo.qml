@@ -4,6 +4,7 @@ import Pryx.UI.Common
 // The name of the service, or its sign where there is little room.
 Row {
     id: logo
+    property string name: "Quillon"
     property bool isWide: true
     property int size: 34
     property string description
@@ -12,7 +13,7 @@ Row {
     Accessible.role: Accessible.Graphic
     Accessible.name: description
     Label {
-        text: logo.isWide ? "Quillon" : "Q"
+        text: logo.isWide ? logo.name : logo.name[0]
         Accessible.ignored: true
         font { pixelSize: logo.size; weight: Font.Bold; letterSpacing: -logo.size / 50 }
     }
