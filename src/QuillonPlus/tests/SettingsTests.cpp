@@ -88,7 +88,7 @@ protected:
         if (!GivesPassCode() || !Asks("Create a new password"))
             return false;
         Type(NewPassword);
-        return (!logsOutEverywhere || Choose(Everywhere)) && Choose("Save");
+        return (!logsOutEverywhere || Choose(Everywhere)) && Choose("Continue");
     }
     void OpenEmailChange() {
         OpenAccount();
