@@ -22,6 +22,7 @@ QtObject {
         caption: isLit ? templates.list.factsOf(item) : ""
         captionMark: isLit ? item.panelRating : ""
         aspectRatio: templates.list.aspectRatio
+        hasBadge: aspectRatio > 1.3
     }
     readonly property Component animated: MotionTileButton {
         width: templates.list.tileWidth
@@ -29,6 +30,7 @@ QtObject {
         caption: isLit ? templates.list.factsOf(item) : ""
         captionMark: isLit ? item.panelRating : ""
         aspectRatio: templates.list.aspectRatio
+        hasBadge: aspectRatio > 1.3
     }
     readonly property Component hero: TileButton {
         id: heroTile
