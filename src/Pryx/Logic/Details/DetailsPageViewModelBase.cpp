@@ -416,8 +416,10 @@ void DetailsPageViewModelBase::SetListsState(std::optional<int> tabIndex) {
         SetScrolledBy(scrolledBy->As<double>().value_or(0));
 
     int index = isNamed ? *tabIndex : left.value_or(-1);
-    for (int next = 0; !isOffered(index) && next < Tabs()->Count(); ++next)
-        index = next;
+    for (const bool withVersions : {false, true}) // they open by themselves only without the others
+        for (int next = 0; !isOffered(index) && next < Tabs()->Count(); ++next)
+            if (withVersions || (*Tabs())[next]->Shows() != DetailsTab::Versions)
+                index = next;
     if (isOffered(index))
         SetSupplementalDefaultTabIndex(index);
 }
