@@ -167,7 +167,9 @@ struct Sign {
 };
 constexpr Sign Signs[] = {
     {"checkmark", PaintCheck},
+    {"crest-cs", [](QPainter& painter) { PaintCrest(painter, QColor(0xb8662b), "CS"); }},
     {"crest-ht", [](QPainter& painter) { PaintCrest(painter, QColor(0x2f7d4f), "HT"); }},
+    {"crest-lr", [](QPainter& painter) { PaintCrest(painter, QColor(0x23718a), "LR"); }},
     {"crest-nr", [](QPainter& painter) { PaintCrest(painter, QColor(0x1f4fa3), "NR"); }},
     {"crest-sa", [](QPainter& painter) { PaintCrest(painter, QColor(0xa3302b), "SA"); }},
     {"phone-and-computer", PaintPhoneAndComputer},

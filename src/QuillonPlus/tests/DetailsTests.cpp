@@ -210,7 +210,8 @@ TEST_F(Details, TheArtworkOfATileIsAskedForWhileThePageLoads) {
         {"glass-orchard", RunToEnd(content->GetVideoBundleByFamilyIdAsync("glass-orchard", {}))->Video},
         {"small-claims", series->Series},
         {"signal-house", episodes->Videos[0]},
-        {"the-long-night-regatta", RunToEnd(content->GetKavoVideoAsync("the-long-night-regatta", {}))},
+        {"quillon-live-the-orchestra-outdoors",
+         RunToEnd(content->GetKavoVideoAsync("quillon-live-the-orchestra-outdoors", {}))},
     };
     QStringList art;
     const Connection asking = service_->Asked.Connect([&](const LocalService::Request& request) {
