@@ -23,29 +23,48 @@ Task<> AvatarSelectionPageViewModel::LoadAsync(CancellationToken cancellation) {
     for (const auto& profile : profiles)
         if (profile->Id != wanted->Profile->Id)
             idsInUse += profile->AvatarId;
-    ShowSets(*co_await collection, idsInUse);
+    const auto sets = ShowSetsAsync(co_await collection, idsInUse, cancellation);
     const QString shown = IsBlank(wanted->AvatarId)
         ? co_await FindFreeDefaultAvatarAsync(profiles, cancellation)
         : wanted->AvatarId;
     SetProfileAvatar(co_await GetAvatarAsync(shown, cancellation));
+    co_await sets;
 }
 
-void AvatarSelectionPageViewModel::ShowSets(const CollectionBySlug& collection, const QStringList& idsInUse) {
-    Sets()->Clear();
-    for (const Ref<LayoutContainer>& row : collection.Containers) {
-        if (!row->Set || Core::AreEqualIgnoringCase(row->Style, configuration_->DefaultAvatarContainerStyle))
+// The collection brings only the first page of each set.
+Task<> AvatarSelectionPageViewModel::ShowSetsAsync(
+    Ref<CollectionBySlug> collection, QStringList idsInUse, CancellationToken cancellation
+) {
+    std::vector<std::pair<Ref<ContentAssetContainer>, Task<bool>>> rows;
+    for (const Ref<LayoutContainer>& layout : collection->Containers) {
+        if (!layout->Set ||
+            Core::AreEqualIgnoringCase(layout->Style, configuration_->DefaultAvatarContainerStyle))
             continue;
-        const auto set = New<AvatarSet>();
-        set->SetTitle(row->Set->Title());
-        set->SetSpokenTitle(Replacer(Services().AccessibilityStrings->profilesetup_category_title())
-                                .Add("category_title", set->Title())
-                                .Render());
-        for (const Ref<KavoAsset>& item : row->Set->Items)
-            if (const auto avatar = item.As<Avatar>(); avatar && !idsInUse.contains(avatar->AvatarId))
-                set->Avatars()->Append({Present(avatar)});
-        if (set->Avatars()->Count() > 0)
-            Sets()->Append({set});
+        const auto row = rows_->Create(layout, collection->CollectionGroup, RowKind::Shelf);
+        const auto whole = row->Assets()->LoadUntilAsync(row->Assets()->MaxNumberOfItems(), cancellation);
+        rows.emplace_back(row, Try(Wait(whole, cancellation, 3s), "Unable to load further avatars"));
     }
+    for (const auto& [row, whole] : rows)
+        co_await whole;
+    Sets()->Clear();
+    for (const auto& [row, whole] : rows)
+        ShowSet(*row, idsInUse);
+}
+
+void AvatarSelectionPageViewModel::ShowSet(const ContentAssetContainer& row, const QStringList& idsInUse) {
+    const auto set = New<AvatarSet>();
+    set->SetTitle(row.Title());
+    set->SetSpokenTitle(Replacer(Services().AccessibilityStrings->profilesetup_category_title())
+                            .Add("category_title", set->Title())
+                            .Render());
+    set->SetBackgroundImageUri(row.BackgroundImageUri());
+    for (int i = 0; i < row.Assets()->Count(); ++i) {
+        const Ref<ContentAsset> item = (*row.Assets())[i];
+        if (const auto avatar = item->Asset().As<Avatar>(); avatar && !idsInUse.contains(avatar->AvatarId))
+            set->Avatars()->Append({item});
+    }
+    if (set->Avatars()->Count() > 0)
+        Sets()->Append({set});
 }
 
 void AvatarSelectionPageViewModel::AssetSelected(Ref<ContentAsset> avatar) {
