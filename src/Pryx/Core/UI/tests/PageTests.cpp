@@ -49,7 +49,7 @@ TEST_F(LifeOfAPage, RefreshesOnlyWhileItIsActivated) {
 
     const AlertLog alerts;
     std::exchange(answer, {}).Fail(TimeoutFailure());
-    EXPECT_EQ(alerts.Lines.size(), 1);
+    EXPECT_EQ(alerts.Lines, QStringList());
     Clock::Advance(1min);
     EXPECT_EQ(TakeLog(), QStringList("refresh"));
 
