@@ -159,7 +159,7 @@ bool PackageKitDouble::handleMessage(const QDBusMessage& call, const QDBusConnec
     if (call.member() == "GetUpdates") {
         for (const QString& update : Known)
             Tell(bus, "Package", {8U, update, "A summary"});
-        Finish(bus, 1);
+        Finish(bus, Search);
     }
     if (call.member() == "UpdatePackages")
         Installed = call.arguments()[1].toStringList();
