@@ -52,12 +52,14 @@ Item {
             kind: Picture.InlineHeroLogo
             isWhole: true
             alignment: Qt.AlignLeft | Qt.AlignBottom
+            Accessible.ignored: heading.visible
             Accessible.role: Accessible.Heading
             Accessible.name: hero.collection?.title ?? ""
         }
         Label {
+            id: heading
             width: parent.width
-            visible: hero.item.shouldRenderTitle && logo.isMissing
+            visible: hero.item.shouldRenderTitle || logo.isMissing
             text: hero.collection?.title || hero.item.title
             font { pixelSize: Theme.title; weight: Font.Bold }
             Accessible.role: Accessible.Heading
