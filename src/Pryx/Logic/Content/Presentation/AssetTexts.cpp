@@ -118,15 +118,14 @@ QString AssetTexts::EditorialPanelLine1(const KavoAsset& asset) const {
         return GetSportsEventLeague(*Cast<KavoMedia>(asset));
     const auto* collection = Cast<StandardCollection>(asset);
     const auto group = collection ? collection->CollectionGroup : nullptr;
-    const auto entity = group ? group->FindSportEntityByContentClass() : nullptr;
-    if (!entity)
+    if (!group)
         return {};
-    if (group->ContentClass.compare(u"team", Qt::CaseInsensitive) == 0)
-        return entity->Leagues.empty() ? QString()
-                                       : NameOfEntity(entity->Leagues[0], TextForm::Full, TextSource::League);
     if (group->ContentClass.compare(u"league", Qt::CaseInsensitive) == 0)
-        return NameOfEntity(entity->GetNestedSportEntity("sport"), TextForm::Full, TextSource::Sport);
-    return {};
+        return NameOfEntity(group->FindSportEntityByContentClass("sport"), TextForm::Full, TextSource::Sport);
+    const bool isTeam = group->ContentClass.compare(u"team", Qt::CaseInsensitive) == 0;
+    const auto team = isTeam ? group->FindSportEntityByContentClass() : nullptr;
+    return team && !team->Leagues.empty() ? NameOfEntity(team->Leagues[0], TextForm::Full, TextSource::League)
+                                          : QString();
 }
 
 QString AssetTexts::EditorialPanelLine2(const KavoAsset& asset) const {
