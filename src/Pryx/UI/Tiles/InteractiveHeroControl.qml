@@ -17,6 +17,7 @@ InteractiveHeroControlCode {
     height: Math.max(pageHeight - 320, tiles.height + (isLow ? 586 : 606))
 
     HeroBackdrop {
+        id: backdrop
         subject: hero.settledAsset
         scrolled: hero.scrolled
         isExpected: true
@@ -26,7 +27,7 @@ InteractiveHeroControlCode {
             anchors.fill: parent
             asset: hero.settledAsset
             source: hero.item.isBackgroundVideoAllowed ? hero.settledAsset?.backgroundVideoUri ?? "" : ""
-            isDwelledOn: hero.hasFocus
+            isDwelledOn: hero.hasFocus && backdrop.front.isSettled
             playsOnce: true
             startDelay: hero.filmDelay
             endDelay: 0
