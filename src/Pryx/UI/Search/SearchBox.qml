@@ -12,6 +12,7 @@ TextField {
 
     icon: "search"
     hint: Strings.search_placeholder
+    description: AccessibilityStrings.cdsearch_pageload
     text: vm.searchText
     onEdited: vm.searchText = text
     Binding { // there the keyboard below types into it

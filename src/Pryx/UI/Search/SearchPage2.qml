@@ -17,7 +17,7 @@ SearchPage2Code {
     screenKeyboard: keyboard
     property bool hasKeyboard: Theme.isTenFoot
 
-    narrated: [AccessibilityStrings.cdsearch_pageload, vm.searchText ? "" : AccessibilityStrings.cdsearch_functions_downnav_explore]
+    narrated: [hasKeyboard ? AccessibilityStrings.cdsearch_pageload : "", vm.searchText ? "" : AccessibilityStrings.cdsearch_functions_downnav_explore]
     initialFocus: hasKeyboard ? keyboard : box.input
     Element.onPreviewKeyDown: key => {
         if (hasKeyboard || key.button === Input.NoButton || key.button === Input.GamepadB)
