@@ -98,7 +98,7 @@ ContainerLayoutListViewCode {
         GridRow {
             readonly property int count: item.assets.count
             dimsOthers: list.dimsRows
-            tiles.wantedColumns: !list.enlargesFew || count > 16 ? list.wantedColumns : count > 9 ? 4 : 3
+            tiles.wantedColumns: !list.enlargesFew || item.style === "poster" || count > 16 ? list.wantedColumns : count > 9 ? 4 : 3
             tiles.tilesBeforeMore: list.tilesBeforeMore
             focusedRow: list.focusedRow
             scrolled: list.offset - list.topMargin
