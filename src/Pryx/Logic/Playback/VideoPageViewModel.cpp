@@ -517,9 +517,9 @@ Task<> VideoPageViewModel::TryLoadUpNextContentAsync(CancellationToken cancellat
     videoNavigation_->HostUpNextContent = offer.HostContent;
     videoNavigation_->AutoPlayUpNext = offer.AutoPlay;
 
-    const TimeSpan credits = media_->Milestones.UpNext().value_or(0s);
-    const bool upNextShowsRating = offer.Content && credits != 0s &&
-        media_->RunTime() - credits > needs_.Configuration->AutoDismissRatingOverlayTime;
+    const TimeSpan storyEnd = media_->Milestones.StoryEnd().value_or(0s);
+    const bool upNextShowsRating = offer.Content && storyEnd != 0s &&
+        media_->RunTime() - storyEnd > needs_.Configuration->AutoDismissRatingOverlayTime;
     Controls()->ShowRatingOverlayAtEndOfMedia = !upNextShowsRating;
 }
 
