@@ -44,6 +44,7 @@ PasswordLicensePlatePageCode {
                 description: page.vm.forgotPasswordAccessibilityText
                 command: page.vm.forgotPasswordCommand
             }
+            Footnote { text: Strings.forgot_password }
             ActionButton {
                 width: parent.width
                 visible: page.vm.isLicensePlateFallbackEnabled
