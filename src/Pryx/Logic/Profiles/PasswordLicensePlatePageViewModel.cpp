@@ -2,6 +2,7 @@
 
 #include "Platform/Foundation/DelayUntil.h"
 #include "Pryx/Core/Logger.h"
+#include "Pryx/Logic/Diagnostics/Diagnostics.h"
 #include "Pryx/Logic/Navigation/Parameters/SignInParameters.h"
 #include "Pryx/Logic/Strings/AccessibilityStrings.h"
 #include "Pryx/Logic/Strings/AppStrings.h"
@@ -70,7 +71,6 @@ Task<> PasswordLicensePlatePageViewModel::SetTextsAsync(
         SetShowProfileAvatar(false);
     } else {
         SetOnDevicePasswordTitle(Services().DrevikStrings->confirm_with_password_title());
-        SetOnDevicePasswordCopy(pcon.auth_password_set_pin_body());
         SetIsLicensePlateFallbackEnabled(Services().Lumra->IsLicensePlateFallbackEnabled);
         HideAvatarFromNewSubscribers();
     }
@@ -162,9 +162,11 @@ Task<> PasswordLicensePlatePageViewModel::ShowCodesAsync(CancellationToken cance
         const TimeSpan lifetime = shown.Failure ? pause : co_await shown.Work;
         co_await DelayUntil(Clock::Now() + lifetime, cancellation);
         if (!shown.Failure)
-            Core::Logger::Current()->Log(QString("License plate code expired after %1s for %2.")
-                                             .arg(ToSeconds(lifetime))
-                                             .arg(metaObject()->className()));
+            Core::Logger::Current()->Log(
+                QString("License plate code expired after %1s for PasswordLicensePlatePageViewModel.")
+                    .arg(qint64(ToSeconds(lifetime))),
+                LogCategories::DevAlert
+            );
         pause = shown.Failure ? std::min(2 * pause, LongestPause) : FirstPause;
         ShowCode({});
     }
