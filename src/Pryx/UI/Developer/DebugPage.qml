@@ -118,10 +118,12 @@ DebugPageCode {
                     width: parent.width - 2 * x
                     field: page.vm.activeDate
                     title: "Active date"
-                    hint: "Like 2027-03-01 20:15 +01:00, then Enter"
+                    hint: "Like 2027-03-01 20:15 +01:00"
                     keepsRoomForError: false
                     onAccepted: page.vm.applyActiveDateCommand.execute()
+                    onDeparted: departed.restart()
                 }
+                Timer { id: departed; interval: 0; onTriggered: page.vm.applyActiveDateCommand.execute() } // its dialog would hold the focus
                 Column { visible: Theme.isTenFoot; padding: Theme.gap; FormKeyboard { target: date } }
                 Item { width: 1; height: Theme.gap }
                 ListRow {
