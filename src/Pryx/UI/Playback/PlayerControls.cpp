@@ -94,7 +94,7 @@ void PlayerControls::OnKeyInWindow(const QKeyEvent& key) {
     if (!FocusManager::Instance().GetFocusedElement()) // a button has gone away with it
         TakeFocus();
     if (key.key() == Qt::Key_Tab || key.key() == Qt::Key_Backtab) // no element is offered these
-        Controls()->Show();
+        keys_->KeyDown(key);
 }
 
 void PlayerControls::keyPressEvent(QKeyEvent* event) {
