@@ -224,17 +224,19 @@ bool PlaybackDescriber::DescribeStream(
     const auto& texts = *conviva.StreamUrlConfiguration;
     if (!texts.IsEnabled)
         return true;
-    const QUrl& source = controller.CurrentResource()->SourceUri;
-    const bool isHevc = VideoSubTypeOf(variant).compare(texts.HevcSubType, Qt::CaseInsensitive) == 0;
-    info.StreamUrl = Core::Format(
-        texts.StreamUrlFormat,
-        {source.scheme(),
-         isHevc ? texts.VideoCodecH265 : texts.VideoCodecH264,
-         GetVideoRangeString(media),
-         GetAudioCodecString(media),
-         GetAudioChannelsString(*playlist),
-         source.toString().section("://", 1)}
-    );
+    Guarded("Unable to update Conviva stream url.", [&] {
+        const QUrl& source = controller.CurrentResource()->SourceUri;
+        const bool isHevc = VideoSubTypeOf(variant).compare(texts.HevcSubType, Qt::CaseInsensitive) == 0;
+        info.StreamUrl = Core::Format(
+            texts.StreamUrlFormat,
+            {source.scheme(),
+             isHevc ? texts.VideoCodecH265 : texts.VideoCodecH264,
+             GetVideoRangeString(media),
+             GetAudioCodecString(media),
+             GetAudioChannelsString(*playlist),
+             source.toString().section("://", 1)}
+        );
+    })();
     return true;
 }
 
