@@ -224,7 +224,7 @@ void PlaybackTelemetryDispatcher::End(EndedEventArgs& args) {
         PlaybackReattemptEventData data;
         data.Error = args.Error;
         data.ErrorDetail = args.ErrorDetail;
-        data.QoS = playlist_->GetTrackingData(MediaAnalyticsKey::QoS);
+        data.QoS = playlist_->GetTrackingDataForPrioritizedUrl(MediaAnalyticsKey::QoS);
         playlist_->PopulateCdnFallback(data);
         Log(data);
         return;
