@@ -107,7 +107,9 @@ Task<QByteArray> SpriteSheetHelper::GetUriContentAsync(QUrl uri, CancellationTok
     }
     const auto response = co_await machine.Http->Send({.Url = uri}, cancellation);
     if (response->Status / 100 != 2)
-        throw SpriteSheetFailure(QString("The answer has the status %1.").arg(response->Status));
+        throw SpriteSheetFailure(
+            QString("'%1' failed to load: %2").arg(uri.toString(), QString::number(response->Status))
+        );
     co_return co_await response->Body(cancellation);
 }
 
