@@ -48,7 +48,7 @@ Task<> WelcomePageViewModel::LoadAsync(CancellationToken cancellation) {
         const Caught failure = (co_await Settle(SetSignUpLogInStateAsync(products, cancellation))).Failure;
         ThrowIfCancelled(cancellation);
         if (failure) // the heading without a price stays
-            Alert("Unable to get price order info - " + failure.Text());
+            Alert("Unable to get price order info", failure);
     }
 
     if (needs_.CtvActivationConfiguration->IsEnabled) // with its port taken, the other ways in remain
