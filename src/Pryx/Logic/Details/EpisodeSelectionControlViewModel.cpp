@@ -214,8 +214,11 @@ Task<VideoItemFactory::Bookmarks> EpisodeSelectionControlViewModel::GetBookmarks
     for (const auto& request : requests) {
         const auto season = co_await request;
         for (const auto& written : MemberOf(season, &ContinueWatchingSeason::Bookmarks))
-            if (written.Value)
-                bookmarks.Add(New<Bookmark>(*written.Value));
+            if (written.Value) {
+                const Ref<Bookmark> bookmark = bookmarks.Add(New<Bookmark>(*written.Value));
+                if (written.Value->RuntimeInSeconds > 0 && written.Value->IsComplete())
+                    bookmark->UserMetadata->PlayheadPosition = bookmark->UserMetadata->Runtime; // a full bar
+            }
     }
     co_return bookmarks;
 }
