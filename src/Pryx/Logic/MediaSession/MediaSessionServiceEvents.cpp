@@ -123,10 +123,13 @@ Task<> MediaSessionService::StartAsync(Ref<Playback> playback) {
 
 void MediaSessionService::ReportAudioLanguage(const QString& language) {
     const auto& analytics = playback_->Analytics;
-    if (!analytics || !analytics->ContentInfo() || std::exchange(playback_->HasReportedAudioLanguage, true))
+    if (!analytics || !playback_->Resource)
         return;
-    analytics->ContentInfo()->Tags[needs_.Configuration->Conviva->CustomTagDefinitions->AudioLanguage] =
-        language;
+    const QString& tag = needs_.Configuration->Conviva->CustomTagDefinitions->AudioLanguage;
+    playback_->Resource->ConvivaTrackingInfo[tag] = language; // for a report that begins after a sleep
+    if (std::exchange(playback_->HasReportedAudioLanguage, true) || !analytics->ContentInfo())
+        return;
+    analytics->ContentInfo()->Tags[tag] = language;
     analytics->UpdateContentInfo();
 }
 
