@@ -136,7 +136,7 @@ Task<bool> StartupService::IsSubscriberAsync(CancellationToken cancellation) {
 Task<> StartupService::NavigateToLandingPageAsync() {
     const auto logInOnly = New<LogInNavigation>();
     logInOnly->AllowSignUp = false;
-    if (co_await Try(IsUnsupportedLocationAsync({}), "Unable to check where this is", false))
+    if (co_await IsUnsupportedLocationAsync({}))
         Show(NavigationPage::LogInPage, logInOnly, History::Replaced);
     else
         Show(NavigationPage::WelcomePage, {}, History::Replaced);
