@@ -41,6 +41,8 @@ struct Profile : RecordOf<Profile> {
     bool IsEligibleForLumraOnboarding = false;
     bool IsOnboardedToLumra = false;
 
+    Profile() { SubtitleAppearance->BackgroundOpacity = 0; } // absent, it would count as 100 elsewhere
+
     bool NeedLumraOnboarding() const {
         return IsEligibleForLumraOnboarding && !IsOnboardedToLumra && !IsKidsModeEnabled;
     }
