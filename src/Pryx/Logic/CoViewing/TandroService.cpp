@@ -11,7 +11,8 @@ namespace Pryx::Logic {
 
 namespace {
 Tandro::TandroUserProfile ForGroups(const Profile& profile) {
-    return {profile.Id, profile.Name, profile.AvatarId};
+    const QString none = QUuid().toString(QUuid::WithoutBraces); // the service takes no null
+    return {profile.Id, profile.Name, profile.AvatarId.isEmpty() ? none : profile.AvatarId};
 }
 
 Value ForReports(const Ref<Tandro::GroupStateResponseItem>& item) {
