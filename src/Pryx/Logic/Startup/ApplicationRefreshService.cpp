@@ -55,6 +55,7 @@ Task<> ApplicationRefreshService::RefreshConfigurationAsync() {
         if (before && now && before->Major != now->Major)
             co_await needs_.Exit->RestartOrExitAppAsync({});
     }
+    needs_.SsoService->Initialize(latest->Sso);
     needs_.Configuration = latest;
 }
 
