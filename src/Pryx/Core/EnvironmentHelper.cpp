@@ -40,7 +40,7 @@ void EnvironmentHelper::SpoofDevice(
 }
 
 double EnvironmentHelper::ScaleFactor() {
-    return spoofedScale.value_or(qGuiApp->devicePixelRatio());
+    return spoofedScale.value_or(shownWindow ? shownWindow->devicePixelRatio() : qGuiApp->devicePixelRatio());
 }
 
 QSizeF EnvironmentHelper::ScreenSize() {
