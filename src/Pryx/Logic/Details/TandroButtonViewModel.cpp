@@ -88,8 +88,10 @@ Task<std::optional<QUuid>> TandroButtonViewModel::GetOrCreateNewGroupAsync(Cance
         co_return found;
     }
     const auto session = co_await needs_.Profiles->GetSessionAsync(cancellation);
-    if (!session->IsSubscriber) // before any group is left for one that the service refuses
+    if (!session->IsSubscriber) { // before any group is left for one that the service refuses
+        Choose(TileElementType::StartTandroButton);
         throw Media::NotEntitledException();
+    }
     bool isWanted = true;
     if (!all->Items.empty()) {
         Working.Raise(false);
