@@ -1,4 +1,5 @@
 #include "ApplicationTest.h"
+#include "LyingService.h"
 #include "Pryx/Core/Logger.h"
 #include "Pryx/Logic/Account/ActionGrants.h"
 #include "Pryx/Logic/Account/IdentityService.h"
@@ -219,6 +220,20 @@ TEST_F(SigningIn, AConsentThatCannotBeRecordedKeepsNobodyOutAndIsAskedAgain) {
         user_->Press(Qt::Key_Return);
     ASSERT_TRUE(Choose("Continue") && Shows(Choice)) << WhatIsSeen();
     EXPECT_TRUE(account->MustConsent);
+}
+
+TEST_F(SigningIn, WorksWhileNobodyKnowsWhetherConsentIsDue) {
+    const auto liar = New<LyingService>();
+    liar->Lie = Replacing(
+        "marketingPreferences",
+        {{R"("eligibleForOnboarding":\w+,"isOnboarded":\w+)",
+          R"("eligibleForOnboarding":null,"isOnboarded":null)"}}
+    );
+    System::Machine::Current().Http = liar;
+    Start();
+    ASSERT_TRUE(GiveAddress(Robin) && Answer(AskingForPassword, RobinsPassword)) << WhatIsSeen();
+    EXPECT_TRUE(Shows(Choice)) << WhatIsSeen();
+    EXPECT_GT(liar->Lies, 0);
 }
 
 TEST_F(SigningIn, BackWaitsForTheAnswerAboutConsentAndSoDoesTheArrow) {

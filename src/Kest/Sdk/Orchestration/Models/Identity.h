@@ -84,7 +84,10 @@ struct IdentityMarketingPreferences : RecordOf<IdentityMarketingPreferences> {
     bool EligibleForOnboarding = false;
     bool IsOnboarded = false;
 
-    RECORD(FIELD(EligibleForOnboarding, "eligibleForOnboarding"), FIELD(IsOnboarded, "isOnboarded"))
+    RECORD(
+        FIELD(EligibleForOnboarding, "eligibleForOnboarding", SkipNull),
+        FIELD(IsOnboarded, "isOnboarded", SkipNull)
+    )
 };
 
 struct IdentityFlows : RecordOf<IdentityFlows> {
