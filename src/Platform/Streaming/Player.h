@@ -123,6 +123,7 @@ private:
     void Load(const QUrl& url, TimeSpan start, QByteArrayList options);
     void StartSeek(TimeSpan position);
     void SendSeek(TimeSpan position);
+    bool CanReach(TimeSpan position) const; // without another playlist
     bool IsBuffered(TimeSpan position) const;
     void Fail(const Caught& failure);
 
