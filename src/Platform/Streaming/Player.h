@@ -129,6 +129,7 @@ private:
 
     void HandleWaitingEvents();
     void Handle(const mpv_event& event);
+    void OnAnswer(const mpv_event_property& property);
     void OnFirstFrame();
     void OnEndOfFile(const mpv_event_end_file& end);
     void OnPropertyChanged(const mpv_event_property& property);
