@@ -36,7 +36,7 @@ LogInPageViewModel::LogInPageViewModel(Needs needs)
 
 static bool IsFilledIn(FormField& field) {
     if (IsBlank(field.Text()))
-        field.Refuse(field.RequiredText());
+        field.RefuseAsMissing();
     else
         field.Accept();
     return !field.IsRefused();
