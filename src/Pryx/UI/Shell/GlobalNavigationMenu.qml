@@ -35,6 +35,9 @@ Item {
 
     width: isWide ? Math.max(entries.x + entries.width + 24, openWidth) : Theme.rail
     HoverHandler { id: hover; onHoveredChanged: menu.hasChosen = false }
+    // Nothing beneath is clicked. While the menu is open, a click beside its entries closes it: see GlobalNavigationView.
+    Element.keepsClicks: !isOpen
+    TapHandler { enabled: !menu.isOpen; gesturePolicy: TapHandler.ReleaseWithinBounds }
 
     Rectangle {
         width: menu.width + 420

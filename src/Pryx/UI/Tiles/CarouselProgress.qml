@@ -1,4 +1,5 @@
 import QtQuick
+import Ui
 import Pryx.UI.Common
 import Pryx.UI.Tiles
 
@@ -11,6 +12,7 @@ Row {
 
     visible: carousel.count > 1
     height: 40
+    Element.keepsClicks: true // or a click on a dot would take focus to the picture
 
     Connections {
         target: dots.carousel
