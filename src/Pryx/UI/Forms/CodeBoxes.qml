@@ -62,7 +62,8 @@ FormInput {
 
     Connections {
         target: control.field
-        function onCompleted() { if (control.next && Theme.isTenFoot) FocusManager.tryFocus(control.next) }
+        // As if the user had moved it: the next press is meant for this button.
+        function onCompleted() { if (control.next && Theme.isTenFoot) FocusManager.tryFocus(control.next, Input.Keyboard) }
     }
     Connections {
         target: control.next

@@ -1,4 +1,5 @@
 import QtQuick
+import Ui
 import Pryx.Logic.Strings
 import Pryx.UI.Common
 import Pryx.UI.Forms
@@ -7,6 +8,8 @@ import Pryx.UI.SignIn
 
 UpdatePasswordPageCode {
     id: page
+    // Return pressed again and again would type into the password. A user who types or moves has seen the page.
+    mustBeSeen: !vm.newPassword.text && FocusManager.state === Input.Programmatic
     narrated: frame.narrated
     QuestionFrame {
         id: frame
