@@ -18,6 +18,7 @@ PlayerControlsCode {
 
     panel: chrome
     menu: menuLayer
+    Element.pausesWithSpace: true
     state: controls.mediaState
     Accessible.role: Accessible.Pane
     Accessible.name: controls.accessibleTitle

@@ -48,6 +48,7 @@ Item {
         icon: "next"
         isPrimary: true
         ignoresSpace: true // which pauses the film, also while this button has focus
+        Element.pausesWithSpace: true
         text: place.choose(Strings.btn_skip_recap, Strings.btn_skip_intro, Strings.btn_skip_credits)
         description: place.choose(AccessibilityStrings.videoplayer_skiprecap, AccessibilityStrings.videoplayer_skipintro,
                                   AccessibilityStrings.videoplayer_skipcredits)
